@@ -35,9 +35,15 @@ public sealed class UITroopCard : Component
             .ToList();
         Show(_mainCommander, leaders.ElementAtOrDefault(0));
         Show(_subCommander, leaders.ElementAtOrDefault(1));
-        _commanderNameText.Text = string.Join(" / ", leaders.Select(static one => StringUtil.FormatUI("RallyTroopCommanderInfo", one.Level, one.Name)));
+        _commanderNameText.Text = string.Join(
+            " / ",
+            leaders.Select(static one => StringUtil.FormatUI("RallyTroopCommanderInfo", one.Level, one.Name))
+        );
         _soldiers = [.. soldiers.Where(static group => group is { state: ESoldierState.Alive, amount: > 0 })];
-        _troopsCountText.Text = StringUtil.FormatUI("RallyTroopUnitValue", _soldiers.Sum(static group => group.amount).ToThousandSeperated());
+        _troopsCountText.Text = StringUtil.FormatUI(
+            "RallyTroopUnitValue",
+            _soldiers.Sum(static group => group.amount).ToThousandSeperated()
+        );
     }
 
     /// <summary>Comes after `SetData`.</summary>
@@ -46,7 +52,10 @@ public sealed class UITroopCard : Component
         _soldierItems.Owner.Active = isOpen;
         _foldMark.LocalScale = new(1, isOpen ? -1 : 1, 1);
         if (isOpen)
-            _soldierItems.AddOrUpdateItems<UIStuffIconSoldier>(_soldiers.Count, (index, icon) => icon.SetDataBySoldier(_soldiers[index]).Apply());
+            _soldierItems.AddOrUpdateItems<UIStuffIconSoldier>(
+                _soldiers.Count,
+                (index, icon) => icon.SetDataBySoldier(_soldiers[index]).Apply()
+            );
     }
 
     private static void Show(UIStuffIconCommanderPortrait portrait, CommanderData? commander)

@@ -63,7 +63,14 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     }
 
     /// <summary>A new troop before the gate of its city, on the side of its goal. It stands until it is told to `Go`.</summary>
-    public March Make(CityData home, Vector2 goal, CommanderData? main, CommanderData? sub, IEnumerable<SoldierData> soldiers, long? id = null)
+    public March Make(
+        CityData home,
+        Vector2 goal,
+        CommanderData? main,
+        CommanderData? sub,
+        IEnumerable<SoldierData> soldiers,
+        long? id = null
+    )
     {
         var troop = new UserTroopData
         {

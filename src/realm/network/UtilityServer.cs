@@ -13,7 +13,8 @@ internal sealed class UtilityServer(RealmHost realm)
 
     /// <summary>For answers that depend on who asks. An account without a character gets none.</summary>
     public void On<T>(Func<Player, T, INetworkSerializable?> answer)
-        where T : INetworkSerializable => _answers.Add(MessageRegistry.Of<T>().Id, (player, message) => player is null ? null : answer(player, (T)message));
+        where T : INetworkSerializable =>
+        _answers.Add(MessageRegistry.Of<T>().Id, (player, message) => player is null ? null : answer(player, (T)message));
 
     public void Welcome(Peer peer)
     {

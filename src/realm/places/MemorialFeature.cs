@@ -17,7 +17,10 @@ internal sealed class MemorialFeature : Feature
         On<CS_MEMORIAL_EXCAVATED_REWARD>((player, message) => player.Send(Excavate(player, message.spawnTemplateId)));
         On<CS_MEMORIAL_DEACTIVE_LOCK>((player, message) => player.Send(Lock(player, message.candidateMemorialTIds)));
         Command("MemorialState", (Player player, EMemorialState state) => SetState(player, SpotsNear(player).First(), state));
-        Command("MemorialWake", (Player player, int count) => SpotsNear(player).Take(count).ToList().ForEach(spotId => Wake(player, spotId)));
+        Command(
+            "MemorialWake",
+            (Player player, int count) => SpotsNear(player).Take(count).ToList().ForEach(spotId => Wake(player, spotId))
+        );
     }
 
     // Waking the one that sleeps brings the first buff.
@@ -88,7 +91,10 @@ internal sealed class MemorialFeature : Feature
 
     private SC_MEMORIAL_EXCAVATED_REWARD Excavate(Player player, int spotId)
     {
-        if (KindOf(spotId)?.MemorialExcavateRewardNode is not { } reward || player.Part<Memorials>().StateOf(spotId) != EMemorialState.Excavatable)
+        if (
+            KindOf(spotId)?.MemorialExcavateRewardNode is not { } reward
+            || player.Part<Memorials>().StateOf(spotId) != EMemorialState.Excavatable
+        )
             return new() { result = EResultCS.FailedMemorialDifferentState };
         SetState(player, spotId, EMemorialState.Restorable);
         List<StuffData> found = [Realm.ToStuff(reward.StuffType, reward.StuffId, reward.StuffAmount)!];

@@ -77,8 +77,10 @@ internal sealed class PlaceFeature : Feature
 
     private void BringBack(BattleRecord record)
     {
-        if (record is { Attacker.HasWon: true, Defender.Shown: MonsterNestData nest }
-            && Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is { } row)
+        if (
+            record is { Attacker.HasWon: true, Defender.Shown: MonsterNestData nest }
+            && Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is { } row
+        )
             Realm.After(NestReturnTime, () => PutNest(row.Level, record.Position, FirstNestReach / 2));
     }
 

@@ -20,12 +20,7 @@ internal sealed partial class ScoutFeature
     );
 
     /// <summary>The states of a scout on the way and at work, and those of its memorial before and during that.</summary>
-    private sealed record MemorialWork(
-        EScoutState Walking,
-        EScoutState Working,
-        EMemorialState Before,
-        EMemorialState During
-    );
+    private sealed record MemorialWork(EScoutState Walking, EScoutState Working, EMemorialState Before, EMemorialState During);
 
     // The scouts are at home again, and what they had begun is undone.
     public override void Return(Player player)

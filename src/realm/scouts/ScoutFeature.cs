@@ -21,7 +21,8 @@ internal sealed partial class ScoutFeature : Feature
     private DataCenter.FieldObjectScout.CommonNode Rules => Realm.Tables.FieldObjectScout.CommonNode;
 
     /// <summary>Those on their way to spy on something, as they stand now.</summary>
-    public IEnumerable<ScoutObjectData> Spies => _scouts.Where(static scout => scout.Record.state == EScoutState.MoveToRecon).Select(Present);
+    public IEnumerable<ScoutObjectData> Spies =>
+        _scouts.Where(static scout => scout.Record.state == EScoutState.MoveToRecon).Select(Present);
 
     protected override void Begin()
     {

@@ -41,7 +41,14 @@ internal static class Armies
         if (soldiers.Find(group => group.templateId == templateId && group.state == state) is { } known)
             known.amount += amount;
         else if (amount > 0)
-            soldiers.Add(new SoldierData { templateId = templateId, state = state, amount = amount });
+            soldiers.Add(
+                new SoldierData
+                {
+                    templateId = templateId,
+                    state = state,
+                    amount = amount,
+                }
+            );
     }
 
     private static void Count(March march)

@@ -145,7 +145,8 @@ internal sealed partial class RallyFeature
     // Null while it goes on.
     private ERallyDisperseReason? ReasonToEnd(Rally rally)
     {
-        var isOnItsWay = rally.Army is null || rally.Army.Move is { state: EMoveState.Move } move && move.targetObjectId == rally.Target.objectId;
+        var isOnItsWay =
+            rally.Army is null || rally.Army.Move is { state: EMoveState.Move } move && move.targetObjectId == rally.Target.objectId;
         var target = Map.Find(rally.Target.objectId);
         if (!rally.Arrived.Contains(rally.Leader))
             return ERallyDisperseReason.UserDisperse;
@@ -170,7 +171,14 @@ internal sealed partial class RallyFeature
     private void SetOut(Rally rally)
     {
         var (leader, record) = (rally.Leader, rally.Record);
-        var army = Marches.Make(leader.Home, rally.Target.position, leader.Commanders.ElementAtOrDefault(0), leader.Commanders.ElementAtOrDefault(1), [], rally.Id);
+        var army = Marches.Make(
+            leader.Home,
+            rally.Target.position,
+            leader.Commanders.ElementAtOrDefault(0),
+            leader.Commanders.ElementAtOrDefault(1),
+            [],
+            rally.Id
+        );
         army.Owner = null;
         army.IsOneOff = army.IsRaid = true;
         army.Troop.radius = ArmyRadius;

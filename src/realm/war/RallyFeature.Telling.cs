@@ -7,7 +7,12 @@ namespace Realm;
 internal sealed partial class RallyFeature
 {
     private void TellList(Player player) =>
-        player.Send(new SC_RALLY_INFO_LIST { rallyInfos = [.. _rallies.Where(rally => Concerns(rally, player)).Select(rally => Describe(rally, player))] });
+        player.Send(
+            new SC_RALLY_INFO_LIST
+            {
+                rallyInfos = [.. _rallies.Where(rally => Concerns(rally, player)).Select(rally => Describe(rally, player))],
+            }
+        );
 
     private void SetState(Rally rally, ERallyStateType state)
     {
@@ -15,20 +20,42 @@ internal sealed partial class RallyFeature
             return;
         rally.Record.state = state;
         rally.Record.lastStateUpdateTime = Now;
-        Tell(rally, _ => new SC_RALLY_UPDATE_STATE { rallyObjectId = rally.Id, stateType = state, lastStateUpdateTime = Now });
+        Tell(
+            rally,
+            _ => new SC_RALLY_UPDATE_STATE
+            {
+                rallyObjectId = rally.Id,
+                stateType = state,
+                lastStateUpdateTime = Now,
+            }
+        );
     }
 
     private void TellMembers(Rally rally)
     {
         rally.ToldMembers = DigestMembers(rally);
         rally.Record.totalSoldierAmount = rally.Soldiers;
-        Tell(rally, player => new SC_RALLY_UPDATE_TROOP { rallyObjectId = rally.Id, curSoldierAmount = rally.Soldiers, rallyParticipantData = DescribeSide(rally, player) });
+        Tell(
+            rally,
+            player => new SC_RALLY_UPDATE_TROOP
+            {
+                rallyObjectId = rally.Id,
+                curSoldierAmount = rally.Soldiers,
+                rallyParticipantData = DescribeSide(rally, player),
+            }
+        );
     }
 
     private int DigestMembers(Rally rally)
     {
         var defenders = rally.DefenderAllianceId == 0 ? null : DescribeDefenders(rally);
-        return HashCode.Combine(rally.Soldiers, rally.Arrived.Count, rally.Following.Count, defenders?.stayTroops.Count, defenders?.followTroops.Count);
+        return HashCode.Combine(
+            rally.Soldiers,
+            rally.Arrived.Count,
+            rally.Following.Count,
+            defenders?.stayTroops.Count,
+            defenders?.followTroops.Count
+        );
     }
 
     private void Tell(Rally rally, Func<Player, INetworkSerializable> message)

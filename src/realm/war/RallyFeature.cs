@@ -21,12 +21,19 @@ internal sealed partial class RallyFeature : Feature
         On<CS_RALLY_GET_LIST>((player, _) => TellList(player));
         On<CS_RALLY_START>((player, message) => player.Send(new SC_RALLY_START { result = Start(player, message) }));
         On<CS_RALLY_PARTICIPATION>((player, message) => player.Send(new SC_RALLY_PARTICIPATION { result = JoinFromHome(player, message) }));
-        On<CS_RALLY_PARTICIPATION_TROOP>((player, message) => player.Send(new SC_RALLY_PARTICIPATION_TROOP { result = JoinFromField(player, message) }));
+        On<CS_RALLY_PARTICIPATION_TROOP>(
+            (player, message) => player.Send(new SC_RALLY_PARTICIPATION_TROOP { result = JoinFromField(player, message) })
+        );
         On<CS_RALLY_DISPERSE>((player, message) => player.Send(new SC_RALLY_DISPERSE { result = Disperse(player, message.rallyObjectId) }));
         On<CS_RALLY_UNJOIN>((player, message) => player.Send(new SC_RALLY_UNJOIN { result = Withdraw(player, message.unjoinObjectId) }));
         On<CS_RALLY_DEPORT>((player, message) => player.Send(new SC_RALLY_DEPORT { result = Expel(player, message) }));
-        On<CS_RALLY_CHANGE_UNITRECOMMAND>((player, message) => player.Send(new SC_RALLY_CHANGE_UNITRECOMMAND { result = Recommend(player, message) }));
-        Command("RallyMoveStart", (Player player) => _rallies.FindAll(rally => rally.Army is null && Concerns(rally, player)).ForEach(SetOut));
+        On<CS_RALLY_CHANGE_UNITRECOMMAND>(
+            (player, message) => player.Send(new SC_RALLY_CHANGE_UNITRECOMMAND { result = Recommend(player, message) })
+        );
+        Command(
+            "RallyMoveStart",
+            (Player player) => _rallies.FindAll(rally => rally.Army is null && Concerns(rally, player)).ForEach(SetOut)
+        );
         Realm.Every(LookTime, () => _rallies.ToList().ForEach(Advance));
     }
 
@@ -61,7 +68,10 @@ internal sealed partial class RallyFeature : Feature
             return EResultCS.FailedUnknownReason;
         if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Castle) < 1)
             return EResultCS.FailedRallyStartNeedsBuilding;
-        if (!Realm.Tables.FieldObjectBasic.DataList.Any(row => row.Type == target.type && row.IsRallyTarget) || Marches.Summarize(target) is null)
+        if (
+            !Realm.Tables.FieldObjectBasic.DataList.Any(row => row.Type == target.type && row.IsRallyTarget)
+            || Marches.Summarize(target) is null
+        )
             return EResultCS.FailedNotRallyTarget;
         if (AllianceOf(target) == home.allianceId)
             return EResultCS.FailedAttackAndRallyTargetAlly;
@@ -74,7 +84,10 @@ internal sealed partial class RallyFeature : Feature
         var soldiers = MarchFeature.ByKind(message.soldierList);
         var rally = Find(message.rallyObjectId);
         var result = CheckJoin(rally, Orders.HomeOf(player), soldiers.Sum(static group => group.amount));
-        if (result == EResultCS.Success && Muster(player, message.commanderId, message.subCommanderId, soldiers, rally!.Target, out result) is { } march)
+        if (
+            result == EResultCS.Success
+            && Muster(player, message.commanderId, message.subCommanderId, soldiers, rally!.Target, out result) is { } march
+        )
             Join(rally, march);
         return result;
     }
@@ -106,14 +119,27 @@ internal sealed partial class RallyFeature : Feature
     }
 
     // Checks the troop, takes the target's price, and puts the troop into its city's gate. Null with the refusal.
-    private March? Muster(Player player, int commanderId, int subCommanderId, List<SoldierData> soldiers, FieldObjectData target, out EResultCS result)
+    private March? Muster(
+        Player player,
+        int commanderId,
+        int subCommanderId,
+        List<SoldierData> soldiers,
+        FieldObjectData target,
+        out EResultCS result
+    )
     {
         result = Orders.CheckTroop(player, commanderId, subCommanderId, soldiers);
         if (result == EResultCS.Success)
             result = Orders.Pay(player, target.objectId, commanderId, subCommanderId, npcKillCount: 0);
         if (result != EResultCS.Success)
             return null;
-        return Orders.Muster(player, commanderId, subCommanderId, soldiers, new MoveTargetData { targetPosition = Orders.HomeOf(player).position });
+        return Orders.Muster(
+            player,
+            commanderId,
+            subCommanderId,
+            soldiers,
+            new MoveTargetData { targetPosition = Orders.HomeOf(player).position }
+        );
     }
 
     private EResultCS Disperse(Player player, long rallyId)
@@ -137,7 +163,12 @@ internal sealed partial class RallyFeature : Feature
     private EResultCS Expel(Player player, CS_RALLY_DEPORT message)
     {
         var march = Marches.Find(message.deportObjectId);
-        if (LedBy(player, message.rallyObjectId) is not { Army: null } rally || march is null || march == rally.Leader || !rally.Members.Contains(march))
+        if (
+            LedBy(player, message.rallyObjectId) is not { Army: null } rally
+            || march is null
+            || march == rally.Leader
+            || !rally.Members.Contains(march)
+        )
             return EResultCS.FailedNotRallyJoinUserExpel;
         SendHome(rally, march);
         TellMembers(rally);
@@ -157,7 +188,9 @@ internal sealed partial class RallyFeature : Feature
 
     // Null for a kind that takes any number of soldiers. The rows of cracks and passes go by level; the largest holds here.
     private long? LimitOf(FieldObjectData target) =>
-        Realm.Tables.RallyBasic.RallyTroopUnitAmountLimitList.Where(row => row.FieldObjectType == target.type).Max(static row => (long?)row.Value);
+        Realm
+            .Tables.RallyBasic.RallyTroopUnitAmountLimitList.Where(row => row.FieldObjectType == target.type)
+            .Max(static row => (long?)row.Value);
 
     private static long AllianceOf(FieldObjectData? one) =>
         one switch

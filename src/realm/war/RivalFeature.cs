@@ -16,7 +16,8 @@ internal sealed class RivalFeature : Feature
     // Allies rally against the weakest of so many nests nearby.
     private const int NestChoice = 4;
 
-    private const ERallyUnitRecommendFlag Wanted = ERallyUnitRecommendFlag.Infantry | ERallyUnitRecommendFlag.Cavalry | ERallyUnitRecommendFlag.Archery;
+    private const ERallyUnitRecommendFlag Wanted =
+        ERallyUnitRecommendFlag.Infantry | ERallyUnitRecommendFlag.Cavalry | ERallyUnitRecommendFlag.Archery;
 
     private static readonly TimeSpan TurnTime = TimeSpan.FromMinutes(3),
         GatheringTime = TimeSpan.FromMinutes(5);
@@ -24,7 +25,16 @@ internal sealed class RivalFeature : Feature
     // One of these a turn, round and round. A player who is away is left alone.
     private static readonly Move[] Round =
     [
-        Move.AllyRally, Move.Scout, Move.Support, Move.Attack, Move.AllyRally, Move.RallyOnAlly, Move.None, Move.AllyRally, Move.None, Move.None,
+        Move.AllyRally,
+        Move.Scout,
+        Move.Support,
+        Move.Attack,
+        Move.AllyRally,
+        Move.RallyOnAlly,
+        Move.None,
+        Move.AllyRally,
+        Move.None,
+        Move.None,
     ];
 
     private int _turn;
@@ -54,7 +64,12 @@ internal sealed class RivalFeature : Feature
     {
         var move = Round[_turn % Round.Length];
         _turn++;
-        foreach (var home in Realm.Players.Where(static player => player.IsOnline).Select(HomeOf).Where(static home => home.templeLevel >= WarTemple))
+        foreach (
+            var home in Realm
+                .Players.Where(static player => player.IsOnline)
+                .Select(HomeOf)
+                .Where(static home => home.templeLevel >= WarTemple)
+        )
             Make(move, home);
     }
 
@@ -63,7 +78,9 @@ internal sealed class RivalFeature : Feature
     {
         var near = Map.Objects.OfType<CityData>().Where(IsFree).OrderBy(city => Distance(city, home)).ToList();
         var allies = near.FindAll(city => home.allianceId != 0 && city.allianceId == home.allianceId);
-        var rivals = near.Except(allies).Where(city => Distance(city, home) > LeastWay && Math.Abs(city.templeLevel - home.templeLevel) <= WarTemple).ToList();
+        var rivals = near.Except(allies)
+            .Where(city => Distance(city, home) > LeastWay && Math.Abs(city.templeLevel - home.templeLevel) <= WarTemple)
+            .ToList();
         var warlord = rivals.Find(static city => city.allianceId != 0);
         return move switch
         {
@@ -82,7 +99,13 @@ internal sealed class RivalFeature : Feature
 
     // The nearest one is left to the player.
     private MonsterNestData? NestNear(CityData home) =>
-        Map.Objects.OfType<MonsterNestData>().OrderBy(nest => Distance(nest, home)).Skip(1).Where(nest => !Rallies.IsTarget(nest, home.allianceId)).Take(NestChoice).MinBy(static nest => nest.levelTemplateId);
+        Map
+            .Objects.OfType<MonsterNestData>()
+            .OrderBy(nest => Distance(nest, home))
+            .Skip(1)
+            .Where(nest => !Rallies.IsTarget(nest, home.allianceId))
+            .Take(NestChoice)
+            .MinBy(static nest => nest.levelTemplateId);
 
     private bool Spy(CityData? rival, CityData home)
     {

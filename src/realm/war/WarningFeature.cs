@@ -46,7 +46,12 @@ internal sealed class WarningFeature : Feature
         if (now.SetEquals(heard.FromGame))
             return;
         var changed = now.Except(heard.FromGame).Concat(heard.FromGame.Except(now)).Select(static one => one.Target).Distinct();
-        player.Send(new SC_CHANGE_TROOP_TARGET_SUMMARY_DATA { targeted = [.. changed.Select(id => Summarize(player, id)).OfType<FieldObjectSummaryData>()] });
+        player.Send(
+            new SC_CHANGE_TROOP_TARGET_SUMMARY_DATA
+            {
+                targeted = [.. changed.Select(id => Summarize(player, id)).OfType<FieldObjectSummaryData>()],
+            }
+        );
         heard.FromGame = now;
     }
 
@@ -68,7 +73,10 @@ internal sealed class WarningFeature : Feature
         [.. PlacesOf(player).SelectMany(place => Coming(player, place).Select(party => (place, party.objectId)))];
 
     private HashSet<long> PlacesOf(Player player) =>
-        [player.Part<Character>().CityId.objectId, .. Marches.OwnedBy(player).Select(static own => own.Troop.stayAt != 0 ? own.Troop.stayAt : own.Troop.objectId)];
+        [
+            player.Part<Character>().CityId.objectId,
+            .. Marches.OwnedBy(player).Select(static own => own.Troop.stayAt != 0 ? own.Troop.stayAt : own.Troop.objectId),
+        ];
 
     private IEnumerable<TargetOnMeDetailData> Coming(Player player, long targetId)
     {
@@ -136,5 +144,6 @@ internal sealed class WarningFeature : Feature
             targetAllianceInitial = party.allianceInitial,
         };
 
-    private static List<System.Numerics.Vector2> WayLeft(FieldObjectData one, FieldObjectMoveData move) => [one.position, .. move.path.Skip(move.pathIndex)];
+    private static List<System.Numerics.Vector2> WayLeft(FieldObjectData one, FieldObjectMoveData move) =>
+        [one.position, .. move.path.Skip(move.pathIndex)];
 }

@@ -22,7 +22,9 @@ public sealed class MemorialTests : BootTest
     private static MemorialManager Memorials => MemorialManager.Instance;
 
     private static FieldObjectMemorial Nearest(EMemorialState state) =>
-        Memorials.Memorials.Where(one => one.State == state).MinBy(one => Vector2.Distance(one.Position, MyCharacterContextManager.Instance.CityPosition))!;
+        Memorials
+            .Memorials.Where(one => one.State == state)
+            .MinBy(one => Vector2.Distance(one.Position, MyCharacterContextManager.Instance.CityPosition))!;
 
     private void Select(FieldObjectMemorial memorial)
     {

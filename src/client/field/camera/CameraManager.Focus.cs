@@ -11,7 +11,8 @@ public sealed partial class CameraManager
     /// <summary>
     /// Answers what stands on the map for a target, or null while it is not shown. For a troop inside something, that is it.
     /// </summary>
-    public Func<ICameraFocusable, IInputProcessable?> FindTarget { get; set; } = static target => FindObject(target) is { IsComponentSpawned: true } shown ? shown : null;
+    public Func<ICameraFocusable, IInputProcessable?> FindTarget { get; set; } =
+        static target => FindObject(target) is { IsComponentSpawned: true } shown ? shown : null;
 
     /// <summary>Goes there, selects it and follows it.</summary>
     public async Task MoveToTargetFieldObjectAndSelect(ICameraFocusable? target)

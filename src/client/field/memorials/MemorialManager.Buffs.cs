@@ -30,7 +30,9 @@ public sealed partial class MemorialManager
     /// <summary>Locks these kinds and no others.</summary>
     public async Task RequestMemorialDeactivationLock(List<int> kinds)
     {
-        var reply = await NetworkManager.Instance.Send<SC_MEMORIAL_DEACTIVE_LOCK>(new CS_MEMORIAL_DEACTIVE_LOCK { candidateMemorialTIds = kinds });
+        var reply = await NetworkManager.Instance.Send<SC_MEMORIAL_DEACTIVE_LOCK>(
+            new CS_MEMORIAL_DEACTIVE_LOCK { candidateMemorialTIds = kinds }
+        );
         if (reply is { result: EResultCS.Success, deactiveLockedMemorialTIds: var locked })
         {
             _deactivationLockedMemorialTIds = [.. locked];

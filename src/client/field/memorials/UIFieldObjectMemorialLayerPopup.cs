@@ -34,7 +34,9 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
 
     protected override string? InfoText =>
         StringTable.GetUILayerPopupHelpString(
-            Memorial is { IsRestored: true } ? "UIFieldObjectMemorialAfterRestoreLayerPopup" : "UIFieldObjectMemorialBeforeRestoreLayerPopup"
+            Memorial is { IsRestored: true }
+                ? "UIFieldObjectMemorialAfterRestoreLayerPopup"
+                : "UIFieldObjectMemorialBeforeRestoreLayerPopup"
         );
 
     protected override void HandleInitialize()

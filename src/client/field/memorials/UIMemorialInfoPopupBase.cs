@@ -49,7 +49,10 @@ public sealed class UIMemorialInfoPopupBase : UIPopupBase
                 .ThenBy(static row => row.TemplateId),
         ];
         Memorials.OnMemorialDataUpdated.Listen(_disposables, UpdateUI);
-        _btnLock.OnClick.Listen(_disposables, () => Pick([.. _kinds.Select(static row => row.TemplateId).Where(Memorials.IsMemorialDeactivationLocked)]));
+        _btnLock.OnClick.Listen(
+            _disposables,
+            () => Pick([.. _kinds.Select(static row => row.TemplateId).Where(Memorials.IsMemorialDeactivationLocked)])
+        );
         _btnConfirm.OnClick.Listen(_disposables, OnConfirmButtonClicked);
         _btnTooltip.OnClick.Listen(_disposables, OnTooltipButtonClicked);
         Pick(null);
@@ -64,7 +67,11 @@ public sealed class UIMemorialInfoPopupBase : UIPopupBase
     private void UpdateUI()
     {
         var active = Math.Min(Memorials.GetTotalActivationCount(), MemorialActiveMax);
-        _txActiveCount.Text = StringUtil.FormatUI("MemorialBuffActiveInfo", active.ToThousandSeperated(), MemorialActiveMax.ToThousandSeperated());
+        _txActiveCount.Text = StringUtil.FormatUI(
+            "MemorialBuffActiveInfo",
+            active.ToThousandSeperated(),
+            MemorialActiveMax.ToThousandSeperated()
+        );
         _btnLock.Owner.Active = _lockedMemorials is null;
         _btnConfirm.Owner.Active = _lockedMemorials is not null;
         _memorialList.AddOrUpdateItems<UIMemorialListItemBase>(

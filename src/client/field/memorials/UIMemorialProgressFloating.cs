@@ -42,7 +42,9 @@ public sealed class UIMemorialProgressFloating : UIFloatingTypeBase<MemorialPlac
             return;
         _sliderProgress.SetData(start, end);
         _txtmStatus.Text =
-            scout.ScoutState == EScoutState.MemorialActivating ? StringUtil.FormatUI("MemorialActivating") : StringUtil.FormatUI("MemorialRestoring");
+            scout.ScoutState == EScoutState.MemorialActivating
+                ? StringUtil.FormatUI("MemorialActivating")
+                : StringUtil.FormatUI("MemorialRestoring");
         _txtmEndTime.Color = _txtmEndTime.Color.WithAlpha(1);
         _txtmStatus.Color = _txtmStatus.Color.WithAlpha(0);
         UIDefaultConfig.Instance.BuildingProgressFadeRoutine(_txtmEndTime, _txtmStatus, _fading);

@@ -74,7 +74,8 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
 
     public IRelationShip.ERelationshipOnwerType GetOwnerType() => IRelationShip.ERelationshipOnwerType.RallyInfoData;
 
-    public CameraActionTargetType GetCameraActionTargetType() => IsGathering ? CameraActionTargetType.City : CameraActionTargetType.RallyTroop;
+    public CameraActionTargetType GetCameraActionTargetType() =>
+        IsGathering ? CameraActionTargetType.City : CameraActionTargetType.RallyTroop;
 
     public ERelationship GetRelationship(bool withStay = true)
     {

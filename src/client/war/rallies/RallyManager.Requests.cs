@@ -34,5 +34,6 @@ public sealed partial class RallyManager
     }
 
     private static async Task<bool> Request<T>(INetworkSerializable request)
-        where T : class, INetworkSerializable, IHasResult => await NetworkManager.Instance.Send<T>(request) is { Result: EResultCS.Success };
+        where T : class, INetworkSerializable, IHasResult =>
+        await NetworkManager.Instance.Send<T>(request) is { Result: EResultCS.Success };
 }

@@ -44,7 +44,8 @@ public sealed partial class RallyManager : ComponentSingleton<RallyManager>
     public bool IsMyCityUnderRallyAttack() =>
         RallyInfos.Any(static rally => rally is { State: ERallyStateType.Battle, Target: CitySummary city } && city.IsMine());
 
-    public bool DoesRallyContainMyTroop(long rallyObjectId) => GetRallyInfoFromRallyObjectId(rallyObjectId)?.StationData.IsJoined() ?? false;
+    public bool DoesRallyContainMyTroop(long rallyObjectId) =>
+        GetRallyInfoFromRallyObjectId(rallyObjectId)?.StationData.IsJoined() ?? false;
 
     /// <summary>Rallies that the list leaves out stay.</summary>
     public void OnSC_RALLY_INFO_LIST(SC_RALLY_INFO_LIST message)

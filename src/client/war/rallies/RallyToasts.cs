@@ -26,7 +26,11 @@ internal static class RallyToasts
     {
         var leader = Markup.Literal(rally.LeaderCity.Name);
         if (!rally.IsAllyRally)
-            Toasts.ShowToastFormat("EnemyAllianceRallyCancelObject", Markup.Literal(rally.AllianceInitial), Markup.Literal(rally.AllianceName));
+            Toasts.ShowToastFormat(
+                "EnemyAllianceRallyCancelObject",
+                Markup.Literal(rally.AllianceInitial),
+                Markup.Literal(rally.AllianceName)
+            );
         else if (reason is UserDisperse or NoneAlliance)
             Toasts.ShowToastFormat("AllianceRallyCancel", leader);
         else if (reason == NoneTarget)

@@ -45,7 +45,8 @@ public sealed class UIRallyAllyMemberListItem : UIWidget
 
         var rallies = RallyManager.Instance;
         _deportButton.Owner.Active = rally is { IsAllyRally: true, IsLeader: true, IsGathering: true } && !isCaptain;
-        _joinCancelButton.Owner.Active = rally is { IsAllyRally: true, IsLeader: false } && TroopManager.Instance.IsMyTroop(member.objectId);
+        _joinCancelButton.Owner.Active =
+            rally is { IsAllyRally: true, IsLeader: false } && TroopManager.Instance.IsMyTroop(member.objectId);
         _deportButton.OnClick.Listen(
             _bound,
             () => UIManager.Instance.Ask("UIRallyJoinUserExpel", () => rallies.RequestRallyDeport(rally, member).Forget(), name)
@@ -102,6 +103,7 @@ public sealed class UIRallyAllyMemberListItem : UIWidget
             return null;
         if (!IsMarching(rally))
             return RallyInfoData.GetArrivalTime(member);
-        return TimeUtil.Now + FieldObjectTimeUtil.GetEstimatedArrivalTime(member.position, rally.GetWorldPosition(), rally.MoveData?.speed ?? 0);
+        return TimeUtil.Now
+            + FieldObjectTimeUtil.GetEstimatedArrivalTime(member.position, rally.GetWorldPosition(), rally.MoveData?.speed ?? 0);
     }
 }

@@ -77,7 +77,11 @@ public sealed class UIRallyInfoPopup : UIPopupBase
             .. station.stayTroops.OrderBy(one => one.objectId != station.leaderObjectId).ThenBy(static one => one.stayStartTime),
             .. station.followTroops,
         ];
-        _members.Show<UIRallyAllyMemberListItem, StationTroopData>(members, (row, member) => row.SetData(rally, member, _unfolded), keepPlace: true);
+        _members.Show<UIRallyAllyMemberListItem, StationTroopData>(
+            members,
+            (row, member) => row.SetData(rally, member, _unfolded),
+            keepPlace: true
+        );
         _emptyObject.Active = members.Count == 0;
     }
 

@@ -18,7 +18,9 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
 
     /// <summary>Null without details.</summary>
     public DateTime? ArrivalTime =>
-        ActionOwnerData.DetailData is { } troop ? StartMoveTime + FieldObjectTimeUtil.GetEstimatedArrivalTime(troop.Path, troop.MoveSpeed) : null;
+        ActionOwnerData.DetailData is { } troop
+            ? StartMoveTime + FieldObjectTimeUtil.GetEstimatedArrivalTime(troop.Path, troop.MoveSpeed)
+            : null;
 
     public void SetEffectEnable(bool isEnable)
     {

@@ -11,7 +11,13 @@ public sealed record EarlyWarningReport(
 )
 {
     /// <summary>Who is coming: a troop, a rally or a scout.</summary>
-    public sealed record ActionOwner(long Id, EFieldObjectType FieldObjectType, string AllianceInitial, string Name, Troop? DetailData = null);
+    public sealed record ActionOwner(
+        long Id,
+        EFieldObjectType FieldObjectType,
+        string AllianceInitial,
+        string Name,
+        Troop? DetailData = null
+    );
 
     /// <summary>The main commander comes first. The path is what was left of the way when the server told of it.</summary>
     public sealed record Troop(

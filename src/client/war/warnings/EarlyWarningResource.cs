@@ -27,7 +27,8 @@ public sealed class EarlyWarningResource : AssetSingleton<EarlyWarningResource>
     private int _maxCount;
     private TakeType _takeType;
 
-    public bool TryGetEffectDuration(EEarlyWarningCategory category, out float duration) => _effectDuration.TryGetValue(category, out duration);
+    public bool TryGetEffectDuration(EEarlyWarningCategory category, out float duration) =>
+        _effectDuration.TryGetValue(category, out duration);
 
     public Sprite? GetCategoryIcon(EEarlyWarningCategory category) => _categoryIcon.Get(category);
 
