@@ -54,6 +54,9 @@ public static class Features
             new MemorialFeature(),
             new TeleportFeature(),
             new ScoutFeature(),
+            new RallyFeature(),
+            new WarningFeature(),
+            new RivalFeature(),
             new MailFeature(),
             new MaintenanceFeature(),
         ];

@@ -15,7 +15,8 @@ internal sealed class PlaceFeature : Feature
     // Hit points that a burning building loses in a second.
     private const double BurningSpeed = 1;
 
-    private static readonly TimeSpan NestTime = TimeSpan.FromHours(12);
+    private static readonly TimeSpan NestTime = TimeSpan.FromHours(12),
+        NestReturnTime = TimeSpan.FromMinutes(3);
 
     private MapFeature Map => Realm.Feature<MapFeature>();
     private TerritoryFeature Territory => Realm.Feature<TerritoryFeature>();
@@ -31,6 +32,7 @@ internal sealed class PlaceFeature : Feature
     protected override void Begin()
     {
         On<CS_GET_ALLIANCE_BUILDING_OBJECT_DATA>((player, message) => player.Send(DescribeBuilding(message.objectId)));
+        Realm.Feature<BattleFeature>().Ended += BringBack;
         foreach (var spot in Realm.Ground.Spots(EFieldObjectType.AllianceResourceObject))
             PutResource(spot.SpawnId, Ground.PlaceOf(spot));
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
@@ -64,10 +66,21 @@ internal sealed class PlaceFeature : Feature
             life,
             () =>
             {
+                if (Map.Find(nest.objectId) is null)
+                    return;
                 Map.Remove(nest.objectId);
                 PutNest(level, around, reach);
             }
         );
+    }
+
+    private void BringBack(BattleRecord record)
+    {
+        if (
+            record is { Attacker.HasWon: true, Defender.Shown: MonsterNestData nest }
+            && Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is { } row
+        )
+            Realm.After(NestReturnTime, () => PutNest(row.Level, record.Position, FirstNestReach / 2));
     }
 
     private void PutResource(int templateId, Vector2 place)
