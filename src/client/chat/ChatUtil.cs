@@ -11,11 +11,11 @@ public static class ChatUtil
 
     public static ChatUserInfo MyChatInfo()
     {
-        var alliance = AllianceManager.Instance;
+        var alliance = AllianceManager.Instance.Info;
         var me = User(Me.CharacterId, Me.MyCharacterContextData?.Name ?? "", Me.ProfileImageIndex, Me.ServerId);
-        me.allianceId = AllianceManager.MyAllianceId;
+        me.allianceId = alliance.Id;
         me.allianceInitial = alliance.Initial;
-        me.allianceName = alliance.AllianceName;
+        me.allianceName = alliance.Name;
         return me;
     }
 

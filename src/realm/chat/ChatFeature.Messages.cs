@@ -32,12 +32,12 @@ public sealed partial class ChatFeature
 
     private SC_SERVER_CHAT ForKingdom(IEnumerable<ChatLine> lines) => new() { messages = [.. lines.Select(line => Read(line, Describe(line.TalkerId), new ChatMessage()))] };
 
-    private SC_ALLIANCE_CHAT ForAlliance(Band band, IEnumerable<ChatLine> lines) =>
+    private SC_ALLIANCE_CHAT ForAlliance(Alliance alliance, IEnumerable<ChatLine> lines) =>
         new()
         {
             socialId = Realm.WorldId,
-            allianceId = band.Id,
-            messages = [.. lines.Select(line => Read(line, TalkerOf(line), new AllianceChatMessage { rank = RankOf(band, line.TalkerId) }))],
+            allianceId = alliance.Id,
+            messages = [.. lines.Select(line => Read(line, TalkerOf(line), new AllianceChatMessage { rank = Alliances.RankOf(line.TalkerId) }))],
         };
 
     private SC_PRIVATE_CHAT ForPlayer(Player player, List<ChatLine> lines) =>
@@ -46,8 +46,6 @@ public sealed partial class ChatFeature
             listeners = [.. lines.Select(static line => line.Room).Distinct().Select(Describe)],
             messages = [.. lines.Select(line => Read(line, Name(line.TalkerId), new PrivateChatMessage { listener = Name(line.TalkerId == line.Room ? player.CharacterId : line.Room) }))],
         };
-
-    private static EAllianceMemberRank RankOf(Band band, long characterId) => band.LeaderId == characterId ? EAllianceMemberRank.Rank6 : EAllianceMemberRank.Rank1;
 
     private ChatUserBase TalkerOf(ChatLine line)
     {
@@ -60,7 +58,7 @@ public sealed partial class ChatFeature
     private ChatUserInfo Describe(long characterId)
     {
         var person = Realm.People.Find(characterId);
-        var band = Profiles.BandOf(characterId);
+        var alliance = Alliances.Of(characterId);
         return new ChatUserInfo
         {
             socialId = Realm.WorldId,
@@ -68,9 +66,9 @@ public sealed partial class ChatFeature
             name = person?.Name ?? "",
             profileImageIndex = person?.Image ?? 0,
             allianceSocialId = Realm.WorldId,
-            allianceId = band?.Id ?? 0,
-            allianceInitial = band?.Initial ?? "",
-            allianceName = band?.Name ?? "",
+            allianceId = alliance?.Id ?? 0,
+            allianceInitial = alliance?.Initial ?? "",
+            allianceName = alliance?.Name ?? "",
         };
     }
 }

@@ -54,8 +54,8 @@ public sealed partial class ChatFeature
             return;
         _pauses = _chance.Next(3);
         TalkToKingdom();
-        foreach (var band in Listeners.Select(player => Profiles.BandOf(player.CharacterId)).OfType<Band>().DistinctBy(static band => band.Id).ToList())
-            TalkTo(band);
+        foreach (var alliance in Listeners.Select(Alliances.Of).OfType<Alliance>().Distinct().ToList())
+            TalkTo(alliance);
         foreach (var player in Listeners.Where(player => !player.Part<PersonalChats>().WasGreeted && MayWhisper(player)))
             Greet(player);
     }
@@ -66,13 +66,13 @@ public sealed partial class ChatFeature
         Say(AnyNeighbour(), text, place);
     }
 
-    private void TalkTo(Band band)
+    private void TalkTo(Alliance alliance)
     {
-        var talkers = band.Members.Where(id => Realm.People.PlayerOf(id) is null).ToArray();
+        var talkers = Alliances.NeighboursOf(alliance).ToArray();
         if (talkers.Length == 0)
             return;
         var (text, place) = NextTalk(Phrases.Alliance);
-        SayToAlliance(Any(talkers), text, place);
+        SayToAlliance(Any(talkers).CharacterId, text, place);
     }
 
     private void Greet(Player player)

@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 using OBase.Network;
 
@@ -10,11 +11,8 @@ public sealed partial class ChatFeature : Feature
     private const int LinesKept = 40,
         LongestText = 1000;
 
-    // Who was in each alliance at the last look.
-    private readonly Dictionary<long, HashSet<long>> _members = [];
-
     private ChatLog Log => Realm.Part<ChatLog>();
-    private ProfileFeature Profiles => Realm.Feature<ProfileFeature>();
+    private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
 
     protected override void Begin()
     {
@@ -22,15 +20,17 @@ public sealed partial class ChatFeature : Feature
         On<CS_ALLIANCE_CHAT>((player, line) => Answer(player, line.message, () => SayToAlliance(player.CharacterId, line.message, line.metaData)));
         On<CS_PRIVATE_CHAT>((player, line) => Answer(player, line.message, () => Whisper(player, line)));
         On<CS_PRIVATE_CHAT_OUT>(Leave);
-        Realm.Every(TimeSpan.FromSeconds(1), WatchAlliances);
+        Alliances.Joined += Welcome;
+        Alliances.Left += (alliance, gone, kick) => Announce(alliance, gone, kick is null ? EChatSystemMessageType.AllianceLeave : EChatSystemMessageType.AllianceKicked);
+        Alliances.Disbanded += alliance => Log.Lines.RemoveAll(line => line.Room == alliance.Id);
         BeginTalk();
     }
 
     public override void Login(Player player)
     {
         player.Send(ForKingdom(Log.Lines.Where(static line => line.Room == Kingdom)));
-        if (Profiles.BandOf(player.CharacterId) is { } band)
-            TellHistory(player, band);
+        if (Alliances.Of(player.CharacterId) is { } alliance)
+            TellHistory(player, alliance);
         player.Send(ForPlayer(player, player.Part<PersonalChats>().Lines));
     }
 
@@ -40,9 +40,9 @@ public sealed partial class ChatFeature : Feature
 
     public EResultCS SayToAlliance(long talkerId, string text, ChatMetaData? attachment = null)
     {
-        if (Profiles.BandOf(talkerId) is not { } band)
-            return EResultCS.FailedNotJoinedAlliance;
-        Post(band, Write(band.Id, talkerId, text, attachment));
+        if (Alliances.Of(talkerId) is not { } alliance)
+            return EResultCS.FailedAllianceNotJoined;
+        Post(alliance, Write(alliance.Id, talkerId, text, attachment));
         return EResultCS.Success;
     }
 
@@ -84,7 +84,7 @@ public sealed partial class ChatFeature : Feature
         return EResultCS.Success;
     }
 
-    private bool MayWhisper(Player player) => Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= Realm.Tables.Setting(EGeneralSetting.PersonalChatCondition);
+    private bool MayWhisper(Player player) => Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.PersonalChatCondition);
 
     private static void Leave(Player player, CS_PRIVATE_CHAT_OUT message)
     {
@@ -92,39 +92,24 @@ public sealed partial class ChatFeature : Feature
         player.Send(new SC_PRIVATE_CHAT_OUT());
     }
 
-    // Looking finds every way into an alliance and out of it.
-    private void WatchAlliances()
+    private void Welcome(Alliance alliance, long characterId)
     {
-        var bands = Profiles.Bands().ToList();
-        foreach (var band in bands)
-        {
-            var before = _members.GetValueOrDefault(band.Id);
-            _members[band.Id] = [.. band.Members];
-            if (before is null)
-                continue;
-            foreach (var joined in band.Members.Except(before))
-            {
-                if (Realm.People.PlayerOf(joined) is { IsOnline: true } player)
-                    TellHistory(player, band);
-                Announce(band, joined, EChatSystemMessageType.AllianceJoin);
-            }
-            foreach (var gone in before.Except(band.Members))
-                Announce(band, gone, EChatSystemMessageType.AllianceLeave);
-        }
-        Log.Lines.RemoveAll(line => line.Room != Kingdom && !bands.Exists(band => band.Id == line.Room));
+        if (Realm.People.PlayerOf(characterId) is { IsOnline: true } player)
+            TellHistory(player, alliance);
+        Announce(alliance, characterId, EChatSystemMessageType.AllianceJoin);
     }
 
-    private void Announce(Band band, long characterId, EChatSystemMessageType what)
+    private void Announce(Alliance alliance, long characterId, EChatSystemMessageType what)
     {
-        var line = Write(band.Id, characterId, "", null);
+        var line = Write(alliance.Id, characterId, "", null);
         line.Notice = what;
-        Post(band, line);
+        Post(alliance, line);
     }
 
-    private void Post(Band band, ChatLine line) =>
-        Tell(Realm.Players.Where(player => band.Members.Contains(player.CharacterId)), ForAlliance(band, [Keep(Log.Lines, line)]));
+    private void Post(Alliance alliance, ChatLine line) =>
+        Tell(Alliances.PlayersOf(alliance), ForAlliance(alliance, [Keep(Log.Lines, line)]));
 
-    private void TellHistory(Player player, Band band) => player.Send(ForAlliance(band, Log.Lines.Where(line => line.Room == band.Id)));
+    private void TellHistory(Player player, Alliance alliance) => player.Send(ForAlliance(alliance, Log.Lines.Where(line => line.Room == alliance.Id)));
 
     private static void Tell(IEnumerable<Player> players, INetworkSerializable message)
     {

@@ -120,7 +120,7 @@ internal sealed class SeasonFeature : Feature
         return EResultCS.Success;
     }
 
-    private IEnumerable<int> Palette() => Realm.Tables.ColorSetting.SvSKingdomColorList.Select(static entry => entry.RefNodeBy_ColorId()!.TemplateId);
+    private IEnumerable<int> Palette() => Realm.Tables.ColorSetting.SvSKingdomColorList.Join(Realm.Tables.ColorSetting.ColorList, static entry => entry.ColorId, static color => color.Id, static (_, color) => color.TemplateId);
 
     private bool IsGrownEnough(Player player) => Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= Row.MinTempleLevel;
 

@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;
 
@@ -13,6 +14,6 @@ public class UIChatItem : UIWidget
     public virtual void SetData(ChatDataBase line)
     {
         _txMessage.SetTextSafe(Markup.Literal(line.Message));
-        MessageTime.SetTextSafe(TimeStringFormatter.GetTimeString(line.DateTime, _timeFormat));
+        MessageTime.SetTextSafe(GetTimeString(line.DateTime, _timeFormat));
     }
 }

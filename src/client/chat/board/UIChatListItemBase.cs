@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;
 
@@ -45,7 +46,7 @@ public sealed class UIChatListItemBase : UIWidget
         TitleText.Text = Markup.Literal(room.ChatRoomName);
         LatestMessage.Text = Markup.Literal(room.LatestChatData?.Message);
         var format = TimeUtil.IsSameDayOfYear(room.LatestMessageTime) ? ETimeFormat.LocalTimeShort : ETimeFormat.LocalDateShort;
-        LatestMessageTime.Text = room.LatestChatData is null ? "" : TimeStringFormatter.GetTimeString(room.LatestMessageTime, format);
+        LatestMessageTime.Text = room.LatestChatData is null ? "" : GetTimeString(room.LatestMessageTime, format);
     }
 
     protected override void CheckBindings()

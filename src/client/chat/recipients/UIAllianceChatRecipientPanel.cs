@@ -33,12 +33,11 @@ public sealed class UIAllianceChatRecipientPanel : UIWidget
     private static List<object> ListRows()
     {
         List<object> rows = [];
-        if (AllianceManager.Instance.Info is not { } alliance)
-            return rows;
+        var alliance = AllianceManager.Instance.Info;
         var me = MyCharacterContextManager.Instance;
         for (var rank = EAllianceMemberRank.Rank6; rank >= EAllianceMemberRank.Rank1; rank--)
         {
-            var members = alliance.GetMemberList(rank).ToList();
+            var members = alliance.GetMemberList(rank);
             if (rank == EAllianceMemberRank.Rank4)
                 members = [.. members.Union(alliance.GetMemberList(EAllianceMemberRank.Rank5))];
             members.RemoveAll(member => me.IsMyCharacter(member.characterId));

@@ -3,6 +3,7 @@ using Engine;
 using NetworkMessage;
 using R3;
 using TitleRow = DataCenter.KingdomTitle.DataNode;
+using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;
 
@@ -94,7 +95,7 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
             _ => StringUtil.FormatUI("KingdomTitleSelect", _fullName),
         };
         _txtmRemainAppointTime.Owner.Active = wait > TimeSpan.Zero;
-        _txtmRemainAppointTime.Text = StringUtil.FormatUI("KingdomTitleRemainAppointTime", TimeStringFormatter.GetTimeString(wait, ETimeFormat.CountDown));
+        _txtmRemainAppointTime.Text = StringUtil.FormatUI("KingdomTitleRemainAppointTime", GetTimeString(wait, ETimeFormat.CountDown));
         _count.Show(IsNeedAppointCost);
         _btnRemove.Owner.Active = isHeld;
         _btnGem.Owner.Active = !isHeld && price is not null;

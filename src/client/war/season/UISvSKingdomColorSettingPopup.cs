@@ -39,7 +39,7 @@ public sealed class UISvSKingdomColorSettingPopup : UIPopupBase
     {
         _selectedColorTemplateID = chosen;
         var table = DataContext.Tables.ColorSetting;
-        var colors = table.SvSKingdomColorList.OrderBy(static entry => entry.Order).Select(static entry => entry.RefNodeBy_ColorId()!.TemplateId).ToList();
+        var colors = table.SvSKingdomColorList.OrderBy(static entry => entry.Order).Join(table.ColorList, static entry => entry.ColorId, static color => color.Id, static (_, color) => color.TemplateId).ToList();
         _colorList.AddOrUpdateItems<UISvSKingdomColorSettingItem>(colors.Count, (i, swatch) => swatch.SetData(colors[i], WearerOf(colors[i]), colors[i] == chosen, () => Select(colors[i])));
         _selectButton.State = Refusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
