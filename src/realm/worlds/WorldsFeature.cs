@@ -66,7 +66,7 @@ internal sealed class WorldsFeature : Feature
     {
         var king = new KingSummaryData { kingCharacterName = "", kingAllianceInitial = "", languageType = id % 3 == 0 ? ELanguageType.ko : ELanguageType.en };
         if (id is < 1 or > Kingdoms)
-            return new UC_KINGDOM_DETAIL { result = EResultCS.FailedServerNotOpen, kingSummaryData = king };
+            return new UC_KINGDOM_DETAIL { result = EResultCS.FailedUnknownReason, kingSummaryData = king };
         if (id == Realm.WorldId && Realm.Feature<TitleFeature>().King is { } ruler)
         {
             king.kingCharacterName = ruler.Name;

@@ -56,7 +56,7 @@ public sealed class UIChatPopupBase : UIPopupBase
         var isUnfit =
             char.GetUnicodeCategory(added)
             is UnicodeCategory.NonSpacingMark or UnicodeCategory.Surrogate or UnicodeCategory.OtherSymbol or UnicodeCategory.OtherNotAssigned;
-        return isUnfit && !StringUtil.IsSpecialLanguageCharacter(added) ? '\0' : added;
+        return isUnfit && !TextUtil.IsSpecialLanguageCharacter(added) ? '\0' : added;
     }
 
     protected override void HandleInitialize()

@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
