@@ -16,6 +16,7 @@ var options = new RealmOptions
     ConfigPort = 18889,
     HasWars = true,
     LogTraffic = args.Contains("--log"),
+    IsLively = true,
     Grown = args.Contains("--grown"),
     NewcomersChoose = !args.Contains("--grown") && !args.Contains("--no-choice"),
 };

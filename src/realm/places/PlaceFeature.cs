@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Monsters' nests and alliances' resource fields, and what the panels ask about alliances and their buildings.</summary>
+/// <summary>Monsters' nests and alliances' resource fields, and what the panels ask about alliances' buildings.</summary>
 internal sealed class PlaceFeature : Feature
 {
     private const int Nests = 60,
@@ -32,7 +32,6 @@ internal sealed class PlaceFeature : Feature
     protected override void Begin()
     {
         On<CS_GET_ALLIANCE_BUILDING_OBJECT_DATA>((player, message) => player.Send(DescribeBuilding(message.objectId)));
-        On<CS_ALLIANCE_DETAIL_INFO_REQUEST>((player, message) => player.Send(DescribeAlliance(message.allianceId)));
         Realm.Feature<BattleFeature>().Ended += BringBack;
         foreach (var spot in Realm.Ground.Spots(EFieldObjectType.AllianceResourceObject))
             PutResource(spot.SpawnId, Ground.PlaceOf(spot));
@@ -122,27 +121,5 @@ internal sealed class PlaceFeature : Feature
         };
     }
 
-    private SC_ALLIANCE_DETAIL_INFO_REQUEST DescribeAlliance(long allianceId)
-    {
-        var reply = new SC_ALLIANCE_DETAIL_INFO_REQUEST { data = [] };
-        if (HolderOf(allianceId) is { } holder)
-            reply.data.Add(
-                new()
-                {
-                    allianceData = new()
-                    {
-                        baseData = new()
-                        {
-                            allianceId = holder.Id,
-                            allianceName = holder.Name,
-                            allianceInitial = holder.Initial,
-                            symbol = holder.Symbol,
-                        },
-                    },
-                }
-            );
-        return reply;
-    }
-
-    private LandHolder? HolderOf(long? allianceId) => Territory.Holders.FirstOrDefault(holder => holder.Id == allianceId);
+    private Alliance? HolderOf(long? allianceId) => Territory.Holders.FirstOrDefault(holder => holder.Id == allianceId);
 }

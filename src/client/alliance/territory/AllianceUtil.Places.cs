@@ -35,8 +35,10 @@ public static partial class AllianceUtil
     }
 
     /// <summary>The reasons that do not depend on the place.</summary>
-    public static EConstructUnavailableReason GetConstructUnavailableReasonPrecalculated(DataCenter.AllianceBuilding.DataNode row) =>
-        AllianceManager.Instance.IsJoined ? 0 : EConstructUnavailableReason.NotJoinedAlliance;
+    public static EConstructUnavailableReason GetConstructUnavailableReasonPrecalculated(
+        DataCenter.AllianceBuilding.DataNode row,
+        bool ignoreCostCheck = false
+    ) => AllianceManager.Instance.Info.GetConstructUnavailableReason(row.TemplateId, ignoreCostCheck);
 
     /// <summary>The reasons that lie in the place.</summary>
     public static EConstructUnavailableReason CanConstructionAllianceBuilding(
