@@ -70,7 +70,7 @@ public sealed class WarPlayTests : GameTest
         Runtime.Run(20, 0.5);
         Picture("war/rally-button");
         Open("rallies", "UIRallyPopup", "rallies");
-        UIRallyInfoPopup.Open(RallyManager.Instance.RallyInfos.First());
+        UIRallyInfoPopup.Open(RallyManager.Instance.RallyInfos.ElementAt(0));
         Wait(0.6);
         Picture("war/rally-details");
         Assert.NotEmpty(Find("UIRallyInfoPopup").FindAllBelow<UIRallyAllyMemberListItem>());
@@ -79,7 +79,7 @@ public sealed class WarPlayTests : GameTest
     [Fact]
     public void A_memorial_is_woken_and_its_blessing_shown()
     {
-        var memorial = MemorialManager.Instance.Memorials.First(one => one.State == EMemorialState.Deactive);
+        var memorial = MemorialManager.Instance.Memorials.Single(one => one.State == EMemorialState.Deactive);
         CameraManager.Instance.MoveToTargetFieldObjectAndSelect(memorial).Forget();
         Until(() => FindOrNull("wake") is not null);
         Wait(0.5);

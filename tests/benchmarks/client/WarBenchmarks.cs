@@ -2,9 +2,9 @@ using System.Numerics;
 using BenchmarkDotNet.Attributes;
 using Engine;
 using NetworkMessage;
-using Verdanth;
+using Tests.Benchmarks;
 
-namespace Tests.Benchmarks;
+namespace Verdanth.Benchmarks;
 
 /// <summary>100 warnings and 50 rallies count down in their open lists. Aim: they add less than 0.5 ms to a frame.</summary>
 [MemoryDiagnoser]

@@ -14,7 +14,7 @@ public sealed class RallyTests : WarTest
         var before = Rallies.RallyInfos.Count;
         Cheat("NeighbourWar", move);
         Until(() => Rallies.RallyInfos.Count > before);
-        return Rallies.RallyInfos.Last();
+        return Rallies.RallyInfos.ElementAt(before);
     }
 
     // From the troop list through the formation window.
