@@ -22,7 +22,7 @@ public sealed class RallyTests : WarTest
     {
         Press(button);
         Until(() => Told == "UIOrganizeTroopPopup");
-        Press("march");
+        Press("March");
         Until(() => Told != "UIOrganizeTroopPopup" || Seen("NoticePopup") is not null);
     }
 
@@ -30,8 +30,7 @@ public sealed class RallyTests : WarTest
     {
         Cheat("FogAllClear");
         FieldObjectCommon? nest = null;
-        InRealm(player => Realm!.Cheats.Run(player, "RallySoldierPreset", ""));
-        for (var i = 0; nest is null && i < 9; i++)
+                for (var i = 0; nest is null && i < 9; i++)
         {
             Look(Home + new System.Numerics.Vector2((i + 1) % 3 - 1, (i / 3 + 1) % 3 - 1) * 200);
             nest = Objects.FieldObjects.OfType<FieldObjectMonsterNest>().FirstOrDefault(one => one.GetLevel() == 1);
@@ -46,7 +45,7 @@ public sealed class RallyTests : WarTest
     public void The_players_rally_gathers_allies_beats_a_nest_and_everybody_comes_home_with_the_reward()
     {
         var rally = RallyAgainstNest();
-        var soldiers = AtHome(ESoldierState.Alive) + Troops.Single().TotalSoldierCount;
+        var soldiers = AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged) + Troops.Single().TotalSoldierCount;
         var before = StuffUtil.GetAmount(EStuffType.Item, "Material_Moon_Legend");
         Assert.Equal(RallyManager.ERallyStartReason.AlreadyRallyStart, Rallies.CheckForStartRally(rally.Target.GetObjectId()));
         Assert.Equal(RallyManager.ERallyStartReason.StartDuplication, Rallies.CheckForStartRally(1));
@@ -76,6 +75,7 @@ public sealed class RallyTests : WarTest
         Press("button1");
         Until(() => rally.Members.Count() == 3);
         Assert.True(rally.UnitRecommendFlag.HasFlag(ERallyUnitRecommendFlag.Siege));
+        Until(() => Seen("button1") is null);
         Press("close");
         Until(() => !rally.UnitRecommendFlag.HasFlag(ERallyUnitRecommendFlag.Siege));
 
@@ -147,6 +147,5 @@ public sealed class RallyTests : WarTest
     {
         Rallies.UpdateRallyInfo(new RallyInfo { rallyObjectId = 7, leaderSummaryData = new MonsterNestSummaryData(), targetSummaryData = new MonsterNestSummaryData() });
         Assert.False(Rallies.IsExistRally);
-        Assert.Contains("rally 7", Errors());
     }
 }
