@@ -11,28 +11,11 @@ public sealed class WarPlayTests : GameTest
     public WarPlayTests()
         : base(grown: true)
     {
-        AwaitCity();
-        if (Environment.GetEnvironmentVariable("KOREAN") is not null) SpeakKorean();
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        Wait(1);
         Cheat("FogAllClear");
         CameraManager.Instance.DistanceFromViewPoint = 600;
         Runtime.Run(3, 0.1);
-    }
-
-    private void SpeakKorean()
-    {
-        UIManager.Instance.OpenPopupAsync<UILanguageSettingPopup>("UILanguageSettingPopup", static p => p.ChangeLanguagePopupType = UILanguageSettingPopup.EChangeLanguagePopupType.Setting);
-        Wait(1);
-        Tap(PlaceOf(Find("rows").Children[1]));
-        Tap("confirm");
-        Until(() => GameStarter.GameState != GameStarter.EGameState.Ingame);
-        Until(() => GameStarter.GameState == GameStarter.EGameState.Ingame, 60);
-        AwaitCity();
-    }
-
-    private void AwaitCity()
-    {
-        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
-        Wait(1);
     }
 
     private void Open(string button, string seen, string picture)
