@@ -54,9 +54,9 @@ public sealed class UITroopCard : Component
         if (!isOpen)
             return;
         _soldierItems.AddOrUpdateItems<UIStuffIconSoldier>(
-                _soldiers.Count,
-                (index, icon) => icon.SetDataBySoldier(_soldiers[index]).Apply()
-            );
+            _soldiers.Count,
+            (index, icon) => icon.SetDataBySoldier(_soldiers[index]).Apply()
+        );
         _soldierItems.Owner.MakeRect().LayoutNow();
     }
 

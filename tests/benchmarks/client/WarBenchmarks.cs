@@ -43,8 +43,21 @@ public class WarBenchmarks
         new()
         {
             rallyObjectId = id,
-            leaderSummaryData = new CitySummaryData { objectId = 100 + id, position = Here, characterName = "Rurik", characterImage = 1, allianceInitial = "" },
-            targetSummaryData = new MonsterNestSummaryData { objectId = 200 + id, position = Here, templateId = 1, levelTemplateId = 1 },
+            leaderSummaryData = new CitySummaryData
+            {
+                objectId = 100 + id,
+                position = Here,
+                characterName = "Rurik",
+                characterImage = 1,
+                allianceInitial = "",
+            },
+            targetSummaryData = new MonsterNestSummaryData
+            {
+                objectId = 200 + id,
+                position = Here,
+                templateId = 1,
+                levelTemplateId = 1,
+            },
             maxSoldierAmount = 200_000,
             startTime = TimeUtil.Now,
             readyTimeSec = 86_400,
@@ -54,7 +67,13 @@ public class WarBenchmarks
     private static EarlyWarningReport Warning(int id) =>
         new(
             (EEarlyWarningCategory)(id % 4),
-            new(id, EFieldObjectType.UserTroop, "", "Rurik", new([(1, 10)], [new SoldierData { templateId = 11, amount = 1000 }], 0.01f, [Vector2.Zero, Here])),
+            new(
+                id,
+                EFieldObjectType.UserTroop,
+                "",
+                "Rurik",
+                new([(1, 10)], [new SoldierData { templateId = 11, amount = 1000 }], 0.01f, [Vector2.Zero, Here])
+            ),
             new(1000, EFieldObjectType.City, 0)
         );
 }

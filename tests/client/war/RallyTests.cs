@@ -30,7 +30,7 @@ public sealed class RallyTests : WarTest
     {
         Cheat("FogAllClear");
         FieldObjectCommon? nest = null;
-                for (var i = 0; nest is null && i < 9; i++)
+        for (var i = 0; nest is null && i < 9; i++)
         {
             Look(Home + new System.Numerics.Vector2((i + 1) % 3 - 1, (i / 3 + 1) % 3 - 1) * 200);
             nest = Objects.FieldObjects.OfType<FieldObjectMonsterNest>().FirstOrDefault(one => one.GetLevel() == 1);
@@ -145,7 +145,14 @@ public sealed class RallyTests : WarTest
     [Fact]
     public void A_record_without_a_leaders_city_is_left_out()
     {
-        Rallies.UpdateRallyInfo(new RallyInfo { rallyObjectId = 7, leaderSummaryData = new MonsterNestSummaryData(), targetSummaryData = new MonsterNestSummaryData() });
+        Rallies.UpdateRallyInfo(
+            new RallyInfo
+            {
+                rallyObjectId = 7,
+                leaderSummaryData = new MonsterNestSummaryData(),
+                targetSummaryData = new MonsterNestSummaryData(),
+            }
+        );
         Assert.False(Rallies.IsExistRally);
     }
 }

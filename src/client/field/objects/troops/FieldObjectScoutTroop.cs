@@ -82,7 +82,9 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
 
     /// <summary>One of the player's own says what its errand is.</summary>
     public override string GetStateText() =>
-        CheckMine(true) && ScoutManager.Instance.GetScoutData(Index) is { IsSpawned: true } scout ? scout.GetStateUIString() : base.GetStateText();
+        CheckMine(true) && ScoutManager.Instance.GetScoutData(Index) is { IsSpawned: true } scout
+            ? scout.GetStateUIString()
+            : base.GetStateText();
 
     public override Sprite? GetStateIcon() => ScoutResource.Instance?.FindScoutStateIcon(ScoutState);
 
