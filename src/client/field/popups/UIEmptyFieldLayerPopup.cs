@@ -63,7 +63,7 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
     {
         base.HandleInitialize();
         IndicatorManager.Instance.ShowFieldSelectorPin(WorldPosition);
-        _coordinates.Text = WorldPosition.ToCoordinateString();
+        _coordinates.Text = WorldPosition.ToCoordinateStringThousandSeparated();
         var isVisiting = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
         _buttonsGroup.Active = !isVisiting;
         _visitObject.Active = isVisiting;
