@@ -23,7 +23,7 @@ public sealed class UIKingdomTitlePopup : UIPopupBase
     public static async Task Open()
     {
         if (await KingdomTitleManager.RequestHolders())
-            UIManager.Instance.OpenPopupAsync("UIKingdomTitlePopup");
+            UIManager.Instance.OpenPopupAsync<UIKingdomTitlePopup>("UIKingdomTitlePopup", static popup => popup.ShowHolders());
     }
 
     protected override void HandleInitialize()
@@ -31,7 +31,6 @@ public sealed class UIKingdomTitlePopup : UIPopupBase
         base.HandleInitialize();
         _btnInfo.OnClick.Listen(_disposables, static () => UIManager.Instance.OpenPopupAsync("UIKingdomTitleHelpPopup"));
         Titles.OnKingdomTitleTierData.Listen(_disposables, _ => ShowHolders());
-        ShowHolders();
     }
 
     private void ShowHolders()
