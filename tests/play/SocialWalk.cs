@@ -40,7 +40,11 @@ public abstract class SocialWalk : GameTest
         camera.Zoom(600, 0).Forget();
         camera.SetViewPointOnField(around, teleport: true);
         Runtime.Run(1.5, 0.1);
-        var target = FieldObjectContextManager.Instance.FieldObjects.OfType<T>().ToList().FindAll(isWanted).MinBy(one => Vector2.Distance(one.GetWorldPosition(), around))!;
+        var target = FieldObjectContextManager
+            .Instance.FieldObjects.OfType<T>()
+            .ToList()
+            .FindAll(isWanted)
+            .MinBy(one => Vector2.Distance(one.GetWorldPosition(), around))!;
         camera.SetViewPointOnField(target.GetWorldPosition(), teleport: true);
         Runtime.Run(1.5, 0.1);
         Tap(Lens.Main!.ToScreen(new Vector3(target.GetWorldPosition(), 0)));

@@ -15,5 +15,8 @@ internal sealed class ChatFeature : GameFeature
     }
 
     public override void Start() =>
-        AllianceManager.Instance.OnResetAlliance.Listen(GameStarter.DisposablesOnGameExit, static () => ChatManager.Instance.ClearAllianceChatLog());
+        AllianceManager.Instance.OnResetAlliance.Listen(
+            GameStarter.DisposablesOnGameExit,
+            static () => ChatManager.Instance.ClearAllianceChatLog()
+        );
 }

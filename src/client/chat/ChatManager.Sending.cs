@@ -51,7 +51,12 @@ public sealed partial class ChatManager
         {
             EChatCategory.KingdomChat => new CS_SERVER_CHAT { message = text, metaData = metaData },
             EChatCategory.AllianceChat => new CS_ALLIANCE_CHAT { message = text, metaData = metaData },
-            _ => new CS_PRIVATE_CHAT { listenerId = room.Listener!.characterId, message = text, metaData = metaData },
+            _ => new CS_PRIVATE_CHAT
+            {
+                listenerId = room.Listener!.characterId,
+                message = text,
+                metaData = metaData,
+            },
         };
         if (!NetworkManager.Instance.SendToServer(request))
             return ESendChatResult.FailUndefined;

@@ -23,7 +23,8 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
     public Signal<ChatRoom> OnChatClosed { get; } = new();
 
     /// <summary>Kingdom, alliance, and then the personal ones, the last spoken in first.</summary>
-    public List<ChatRoom> ChatRooms => [.. _rooms.OrderBy(static room => room.ChatCategory).ThenByDescending(static room => room.LatestMessageTime)];
+    public List<ChatRoom> ChatRooms =>
+        [.. _rooms.OrderBy(static room => room.ChatCategory).ThenByDescending(static room => room.LatestMessageTime)];
 
     public int UnreadCount => _rooms.Sum(static room => room.GetReddotValue());
 
@@ -40,9 +41,11 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
         return room;
     }
 
-    public ChatRoom? GetChatRoom(EChatCategory category, ChatUserInfo? listener = null) => GetChatRoomById(category, ChatRoom.GetRoomId(listener));
+    public ChatRoom? GetChatRoom(EChatCategory category, ChatUserInfo? listener = null) =>
+        GetChatRoomById(category, ChatRoom.GetRoomId(listener));
 
-    public ChatRoom? GetChatRoomById(EChatCategory category, string id) => _rooms.Find(room => room.ChatCategory == category && room.Id == id);
+    public ChatRoom? GetChatRoomById(EChatCategory category, string id) =>
+        _rooms.Find(room => room.ChatCategory == category && room.Id == id);
 
     public bool HasAnyChatRoomInCategory(EChatCategory category) => _rooms.Exists(room => room.ChatCategory == category);
 

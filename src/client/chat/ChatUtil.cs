@@ -19,11 +19,14 @@ public static class ChatUtil
         return me;
     }
 
-    public static ChatUserInfo ToChatUserInfo(this CharacterContextData one) => User(one.CharacterId, one.Name, one.ProfileImageIndex, one.SocialId);
+    public static ChatUserInfo ToChatUserInfo(this CharacterContextData one) =>
+        User(one.CharacterId, one.Name, one.ProfileImageIndex, one.SocialId);
 
-    public static ChatUserInfo ToChatUserInfo(this ProfileData one) => User(one.characterId, one.characterName, one.characterImage, one.socialId);
+    public static ChatUserInfo ToChatUserInfo(this ProfileData one) =>
+        User(one.characterId, one.characterName, one.characterImage, one.socialId);
 
-    public static ChatUserInfo ToChatUserInfo(this KingdomTitleTierData one) => User(one.characterDbId, one.characterName, one.characterImage, Me.ServerOriginId);
+    public static ChatUserInfo ToChatUserInfo(this KingdomTitleTierData one) =>
+        User(one.characterDbId, one.characterName, one.characterImage, Me.ServerOriginId);
 
     /// <summary>A player of another world has its number behind the name.</summary>
     public static string NameWithServer(string name, int socialId) => Me.IsMyServerId(socialId) ? name : $"{name} #{socialId:D4}";
@@ -36,11 +39,26 @@ public static class ChatUtil
             FieldObjectCity city => new CityChatPositionData { userName = city.Nickname },
             FieldObjectNpcTroop npc => new NPCChatPositionData { levelNodeTemplateId = npc.LevelNode?.TemplateId ?? 0 },
             FieldObjectMonsterNest nest => new MonsterNestChatPositionData { level = nest.GetLevel() },
-            FieldObjectGatherable point => new GatherObjectChatPositionData { gatherObjectType = point.GatherObjectType, level = point.Level },
-            FieldObjectMemorial memorial => new MemorialChatPositionData { memorialTemplateId = memorial.Node.TemplateId, memorialState = memorial.State },
-            FieldObjectOccupiedBuilding held => new OccupiedBuildingChatPositionData { fieldObjectType = held.GetObjectType(), templateId = held.TemplateId },
+            FieldObjectGatherable point => new GatherObjectChatPositionData
+            {
+                gatherObjectType = point.GatherObjectType,
+                level = point.Level,
+            },
+            FieldObjectMemorial memorial => new MemorialChatPositionData
+            {
+                memorialTemplateId = memorial.Node.TemplateId,
+                memorialState = memorial.State,
+            },
+            FieldObjectOccupiedBuilding held => new OccupiedBuildingChatPositionData
+            {
+                fieldObjectType = held.GetObjectType(),
+                templateId = held.TemplateId,
+            },
             FieldObjectAllianceBuilding building => new AllianceBuildingChatPositionData { templateId = building.TemplateId },
-            FieldObjectAllianceResource field => new AllianceResourceChatPositionData { allianceResourceObjectType = field.AllianceResourceObjectType },
+            FieldObjectAllianceResource field => new AllianceResourceChatPositionData
+            {
+                allianceResourceObjectType = field.AllianceResourceObjectType,
+            },
             _ => new ChatPositionData(),
         };
         place.socialId = serverId;
@@ -59,11 +77,21 @@ public static class ChatUtil
             CityChatPositionData city => city.userName,
             NPCChatPositionData npc => StringTable.GetNpcNameString(tables.NpcLevel.GetDataNodeByIndex(npc.levelNodeTemplateId)?.Id ?? ""),
             MonsterNestChatPositionData nest => StringTable.GetNpcNameString($"monsterNest_{nest.level}"),
-            GatherObjectChatPositionData point => StringUtil.FormatUI("ShareLocation_LevelName", point.level, StringTable.GetGatherObjectNameString(point.gatherObjectType.ToString())),
+            GatherObjectChatPositionData point => StringUtil.FormatUI(
+                "ShareLocation_LevelName",
+                point.level,
+                StringTable.GetGatherObjectNameString(point.gatherObjectType.ToString())
+            ),
             MemorialChatPositionData memorial => NameOf(memorial),
-            OccupiedBuildingChatPositionData held => Held(OccupiedBuildingExtentions.GetOccupiedBuildingName(held.fieldObjectType, held.templateId)),
-            AllianceBuildingChatPositionData building => Held(StringTable.GetAllianceBuildingNameString(tables.AllianceBuilding.GetDataNodeByIndex(building.templateId)?.Id ?? "")),
-            AllianceResourceChatPositionData field => Held(StringTable.GetAllianceResourceObjectNameString(field.allianceResourceObjectType.ToString())),
+            OccupiedBuildingChatPositionData held => Held(
+                OccupiedBuildingExtentions.GetOccupiedBuildingName(held.fieldObjectType, held.templateId)
+            ),
+            AllianceBuildingChatPositionData building => Held(
+                StringTable.GetAllianceBuildingNameString(tables.AllianceBuilding.GetDataNodeByIndex(building.templateId)?.Id ?? "")
+            ),
+            AllianceResourceChatPositionData field => Held(
+                StringTable.GetAllianceResourceObjectNameString(field.allianceResourceObjectType.ToString())
+            ),
             _ => Held(StringTable.GetUIString("FieldObject_FieldName")),
         };
         return name ?? "";
@@ -90,7 +118,9 @@ public static class ChatUtil
     {
         if (DataContext.Tables.FieldObjectMemorial.GetDataNodeByIndex(memorial.memorialTemplateId) is not { } row)
             return null;
-        return memorial.memorialState == EMemorialState.Active ? StringTable.GetMemorialNameString(row.Id) : StringTable.GetUIString("MemorialNameBeforeRestore");
+        return memorial.memorialState == EMemorialState.Active
+            ? StringTable.GetMemorialNameString(row.Id)
+            : StringTable.GetUIString("MemorialNameBeforeRestore");
     }
 
     private static ChatUserInfo User(long characterId, string name, int portrait, int socialId) =>

@@ -38,7 +38,10 @@ public sealed class UIHUDChat : UIWidget
         CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, city => _objRoot.Active = city is null or { IsMine: true });
         _btnKingdom.OnClick.Listen(_disposables, OnClickKingdomChat);
         _btnAlliance.OnClick.Listen(_disposables, () => ChangeTo(EChatCategory.KingdomChat));
-        _btnLayout.OnClick.Listen(_disposables, static () => ChatManager.OpenChatPopupByRoom(Chat.GetOrCreateChatRoom(Chat.GetHUDChatCategory())));
+        _btnLayout.OnClick.Listen(
+            _disposables,
+            static () => ChatManager.OpenChatPopupByRoom(Chat.GetOrCreateChatRoom(Chat.GetHUDChatCategory()))
+        );
         UpdateChatList();
     }
 

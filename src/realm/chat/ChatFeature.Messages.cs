@@ -14,7 +14,14 @@ public sealed partial class ChatFeature
         var writer = new WireWriter(words);
         carrier.Write(ref writer);
         Log.LastNumber = Math.Max(Log.LastNumber + 1, when.ToUnixTimeMilliseconds());
-        return new ChatLine { Number = Log.LastNumber, Time = when.UtcDateTime, Room = room, TalkerId = talkerId, Words = words[sizeof(ushort)..] };
+        return new ChatLine
+        {
+            Number = Log.LastNumber,
+            Time = when.UtcDateTime,
+            Room = room,
+            TalkerId = talkerId,
+            Words = words[sizeof(ushort)..],
+        };
     }
 
     private static T Read<T>(ChatLine line, ChatUserBase talker, T message)
@@ -30,27 +37,47 @@ public sealed partial class ChatFeature
         return message;
     }
 
-    private SC_SERVER_CHAT ForKingdom(IEnumerable<ChatLine> lines) => new() { messages = [.. lines.Select(line => Read(line, Describe(line.TalkerId), new ChatMessage()))] };
+    private SC_SERVER_CHAT ForKingdom(IEnumerable<ChatLine> lines) =>
+        new() { messages = [.. lines.Select(line => Read(line, Describe(line.TalkerId), new ChatMessage()))] };
 
     private SC_ALLIANCE_CHAT ForAlliance(Alliance alliance, IEnumerable<ChatLine> lines) =>
         new()
         {
             socialId = Realm.WorldId,
             allianceId = alliance.Id,
-            messages = [.. lines.Select(line => Read(line, TalkerOf(line), new AllianceChatMessage { rank = Alliances.RankOf(line.TalkerId) }))],
+            messages =
+            [
+                .. lines.Select(line => Read(line, TalkerOf(line), new AllianceChatMessage { rank = Alliances.RankOf(line.TalkerId) })),
+            ],
         };
 
     private SC_PRIVATE_CHAT ForPlayer(Player player, List<ChatLine> lines) =>
         new()
         {
             listeners = [.. lines.Select(static line => line.Room).Distinct().Select(Describe)],
-            messages = [.. lines.Select(line => Read(line, Name(line.TalkerId), new PrivateChatMessage { listener = Name(line.TalkerId == line.Room ? player.CharacterId : line.Room) }))],
+            messages =
+            [
+                .. lines.Select(line =>
+                    Read(
+                        line,
+                        Name(line.TalkerId),
+                        new PrivateChatMessage { listener = Name(line.TalkerId == line.Room ? player.CharacterId : line.Room) }
+                    )
+                ),
+            ],
         };
 
     private ChatUserBase TalkerOf(ChatLine line)
     {
         var talker = Describe(line.TalkerId);
-        return line.Notice == EChatSystemMessageType.Normal ? talker : new ChatNoticeInfo { socialId = Realm.WorldId, systemType = line.Notice, param = talker.name };
+        return line.Notice == EChatSystemMessageType.Normal
+            ? talker
+            : new ChatNoticeInfo
+            {
+                socialId = Realm.WorldId,
+                systemType = line.Notice,
+                param = talker.name,
+            };
     }
 
     private ChatUserIdInfo Name(long characterId) => new() { socialId = Realm.WorldId, chatUserId = characterId };

@@ -105,7 +105,14 @@ public sealed partial class ChatFeature
         // The nearest of a few, so that it is seldom in a listener's fog.
         var home = Listeners.FirstOrDefault()?.Part<Character>().Position ?? new(Ground.WorldSize / 2);
         var monster = _chance.GetItems(monsters, 40).MinBy(one => (one.position - home).LengthSquared())!;
-        return new NPCChatPositionData { socialId = Realm.WorldId, posX = monster.position.X, posY = monster.position.Y, allianceInitial = "", levelNodeTemplateId = monster.npcTemplateId };
+        return new NPCChatPositionData
+        {
+            socialId = Realm.WorldId,
+            posX = monster.position.X,
+            posY = monster.position.Y,
+            allianceInitial = "",
+            levelNodeTemplateId = monster.npcTemplateId,
+        };
     }
 
     private long AnyNeighbour() => Realm.People.Neighbours[_chance.Next(Math.Min(Talkers, Realm.People.Neighbours.Count))].CharacterId;

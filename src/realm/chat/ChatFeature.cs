@@ -17,11 +17,14 @@ public sealed partial class ChatFeature : Feature
     protected override void Begin()
     {
         On<CS_SERVER_CHAT>((player, line) => Answer(player, line.message, () => SayToKingdom(player, line)));
-        On<CS_ALLIANCE_CHAT>((player, line) => Answer(player, line.message, () => SayToAlliance(player.CharacterId, line.message, line.metaData)));
+        On<CS_ALLIANCE_CHAT>(
+            (player, line) => Answer(player, line.message, () => SayToAlliance(player.CharacterId, line.message, line.metaData))
+        );
         On<CS_PRIVATE_CHAT>((player, line) => Answer(player, line.message, () => Whisper(player, line)));
         On<CS_PRIVATE_CHAT_OUT>(Leave);
         Alliances.Joined += Welcome;
-        Alliances.Left += (alliance, gone, kick) => Announce(alliance, gone, kick is null ? EChatSystemMessageType.AllianceLeave : EChatSystemMessageType.AllianceKicked);
+        Alliances.Left += (alliance, gone, kick) =>
+            Announce(alliance, gone, kick is null ? EChatSystemMessageType.AllianceLeave : EChatSystemMessageType.AllianceKicked);
         Alliances.Disbanded += alliance => Log.Lines.RemoveAll(line => line.Room == alliance.Id);
         BeginTalk();
     }
@@ -84,7 +87,9 @@ public sealed partial class ChatFeature : Feature
         return EResultCS.Success;
     }
 
-    private bool MayWhisper(Player player) => Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.PersonalChatCondition);
+    private bool MayWhisper(Player player) =>
+        Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple)
+        >= Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.PersonalChatCondition);
 
     private static void Leave(Player player, CS_PRIVATE_CHAT_OUT message)
     {
@@ -109,7 +114,8 @@ public sealed partial class ChatFeature : Feature
     private void Post(Alliance alliance, ChatLine line) =>
         Tell(Alliances.PlayersOf(alliance), ForAlliance(alliance, [Keep(Log.Lines, line)]));
 
-    private void TellHistory(Player player, Alliance alliance) => player.Send(ForAlliance(alliance, Log.Lines.Where(line => line.Room == alliance.Id)));
+    private void TellHistory(Player player, Alliance alliance) =>
+        player.Send(ForAlliance(alliance, Log.Lines.Where(line => line.Room == alliance.Id)));
 
     private static void Tell(IEnumerable<Player> players, INetworkSerializable message)
     {

@@ -110,10 +110,17 @@ internal static class Phrases
         """
     );
 
-    public static readonly Phrase Greeting = Read("Hello, neighbour! My city is right next to yours. Shall we keep the peace?|안녕하세요, 이웃님! 바로 옆 도시예요. 사이좋게 지낼까요?")[0];
+    public static readonly Phrase Greeting = Read(
+        "Hello, neighbour! My city is right next to yours. Shall we keep the peace?|안녕하세요, 이웃님! 바로 옆 도시예요. 사이좋게 지낼까요?"
+    )[0];
 
     public static IEnumerable<Phrase> All => [.. Kingdom, .. Alliance, .. Places, .. Answers, Greeting];
 
     private static Phrase[] Read(string lines) =>
-        [.. lines.Split('\n').Select(static line => line.Split('|')).Select(static forms => new Phrase(forms.ElementAtOrDefault(2) ?? forms[0], forms[0], forms[1]))];
+        [
+            .. lines
+                .Split('\n')
+                .Select(static line => line.Split('|'))
+                .Select(static forms => new Phrase(forms.ElementAtOrDefault(2) ?? forms[0], forms[0], forms[1])),
+        ];
 }

@@ -31,11 +31,25 @@ public sealed class TitleFeature : Feature
 
     protected override void Begin()
     {
-        On<CS_KINGDOMTITLE_TIER_DATA>((player, _) => player.Send(new SC_KINGDOMTITLE_TIER_DATA { kingdomTitleTierData = [.. Table.DataList.Select(Describe)] }));
-        On<CS_KINGDOMTITLE_HISTORY_DATA>((player, _) => player.Send(new SC_KINGDOMTITLE_HISTORY_DATA { currentKingdomTitle = Reign(King, default), histories = [.. Court.PastKings] }));
-        On<CS_KINGDOMTITLE_UPDATE_TIER>((player, message) => player.Send(new SC_KINGDOMTITLE_UPDATE_TIER { result = Appoint(player, message) }));
-        On<CS_KINGDOMTITLE_TIER_DELETE>((player, message) => player.Send(new SC_KINGDOMTITLE_TIER_DELETE { result = Remove(player, message) }));
-        Command("KingdomTitle", (Player player, string id) => Give(Table.GetDataNode(id) ?? throw new ArgumentException(id), player.CharacterId));
+        On<CS_KINGDOMTITLE_TIER_DATA>(
+            (player, _) => player.Send(new SC_KINGDOMTITLE_TIER_DATA { kingdomTitleTierData = [.. Table.DataList.Select(Describe)] })
+        );
+        On<CS_KINGDOMTITLE_HISTORY_DATA>(
+            (player, _) =>
+                player.Send(
+                    new SC_KINGDOMTITLE_HISTORY_DATA { currentKingdomTitle = Reign(King, default), histories = [.. Court.PastKings] }
+                )
+        );
+        On<CS_KINGDOMTITLE_UPDATE_TIER>(
+            (player, message) => player.Send(new SC_KINGDOMTITLE_UPDATE_TIER { result = Appoint(player, message) })
+        );
+        On<CS_KINGDOMTITLE_TIER_DELETE>(
+            (player, message) => player.Send(new SC_KINGDOMTITLE_TIER_DELETE { result = Remove(player, message) })
+        );
+        Command(
+            "KingdomTitle",
+            (Player player, string id) => Give(Table.GetDataNode(id) ?? throw new ArgumentException(id), player.CharacterId)
+        );
         Realm.Feature<ProfileFeature>().Describing += AddTitle;
         if (Court.Seats.Count == 0)
             MakeUpCourt();
@@ -48,7 +62,11 @@ public sealed class TitleFeature : Feature
     {
         var sanctuary = Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault();
         Court.SanctuaryHolder = sanctuary?.allianceId ?? 0;
-        var nobles = new Queue<Neighbour>(Realm.People.Neighbours.OrderByDescending(one => one.Name == sanctuary?.allianceLeaderName).ThenByDescending(static one => one.Power));
+        var nobles = new Queue<Neighbour>(
+            Realm
+                .People.Neighbours.OrderByDescending(one => one.Name == sanctuary?.allianceLeaderName)
+                .ThenByDescending(static one => one.Power)
+        );
         // The last seat of the council and the king's favour stay vacant.
         var vacant = Table.DataList.Last(static row => row.KingdomTitleTier == EKingdomTitleTier.K1);
         foreach (var row in Table.DataList.Where(row => row != vacant && row.Id != Favour))
@@ -60,7 +78,10 @@ public sealed class TitleFeature : Feature
 
     private void WatchSanctuary()
     {
-        if (Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault() is not { } sanctuary || sanctuary.allianceId == Court.SanctuaryHolder)
+        if (
+            Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault() is not { } sanctuary
+            || sanctuary.allianceId == Court.SanctuaryHolder
+        )
             return;
         Court.SanctuaryHolder = sanctuary.allianceId;
         if (Realm.People.All.FirstOrDefault(one => one.Name == sanctuary.allianceLeaderName) is { } leader)
@@ -79,7 +100,11 @@ public sealed class TitleFeature : Feature
         if (Realm.People.Find(message.characterDbId) is null)
             return EResultCS.FailedKingdomTitleNotUnknownUser;
         var held = TitleOf(message.characterDbId);
-        if (Table.GetDataNodeByIndex(message.templateId) is not { } row || !Commands(player, row) || held is not null && !Commands(player, held))
+        if (
+            Table.GetDataNodeByIndex(message.templateId) is not { } row
+            || !Commands(player, row)
+            || held is not null && !Commands(player, held)
+        )
             return EResultCS.FailedKingdomTitleNotUserAuthority;
         if (held == row)
             return EResultCS.FailedAlreadyKingdomTitleAppoint;
@@ -97,7 +122,10 @@ public sealed class TitleFeature : Feature
         var cost = Table.K1AppointCostNode.CostSettingList.FirstOrDefault(one => one.AppointCount == next);
         if (cost is null || next > Table.K1AppointCostNode.AppointLimit)
             return EResultCS.FailedKingdomTitleK1AppointCount;
-        var result = cost.AppointGemCost == 0 ? EResultCS.Success : Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.Gem), cost.AppointGemCost)!]);
+        var result =
+            cost.AppointGemCost == 0
+                ? EResultCS.Success
+                : Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.Gem), cost.AppointGemCost)!]);
         if (result == EResultCS.Success)
             CountAppointments(next);
         return result;
@@ -135,7 +163,13 @@ public sealed class TitleFeature : Feature
         foreach (var changed in new HashSet<long> { before, characterId, SeatOf(Crown).HolderId })
             Dress(changed);
         var holder = Describe(row);
-        var news = new NotificationKingdomTitleSuccess { type = ENotificationType.KingdomTitleSuccess, allianceInitial = holder.allianceInitial, characterName = holder.characterName, templateId = row.TemplateId };
+        var news = new NotificationKingdomTitleSuccess
+        {
+            type = ENotificationType.KingdomTitleSuccess,
+            allianceInitial = holder.allianceInitial,
+            characterName = holder.characterName,
+            templateId = row.TemplateId,
+        };
         Realm.Broadcast(new SC_NOTIFICATION_MESSAGE { data = news });
     }
 
@@ -172,12 +206,15 @@ public sealed class TitleFeature : Feature
         Realm.Broadcast(new SC_KINGDOMTITLE_K1APPOINT_COUNT { count = count });
     }
 
-    private static long EffectOf(TitleRow? title) => title?.BuffListList[0].RefNodeBy_BuffInfoId()?.RefNodeBy_EffectSetId() is { } set ? 1L << set.Idx : 0;
+    private static long EffectOf(TitleRow? title) =>
+        title?.BuffListList[0].RefNodeBy_BuffInfoId()?.RefNodeBy_EffectSetId() is { } set ? 1L << set.Idx : 0;
 
     private bool Commands(Player player, TitleRow title)
     {
         var tier = TitleOf(player.CharacterId)?.KingdomTitleTier;
-        return Table.AuthorityDataList.Any(one => one.KingdomTitleTier == tier && one.AppointAndRemoveList.Any(below => below.Tier == title.KingdomTitleTier));
+        return Table.AuthorityDataList.Any(one =>
+            one.KingdomTitleTier == tier && one.AppointAndRemoveList.Any(below => below.Tier == title.KingdomTitleTier)
+        );
     }
 
     private Seat SeatOf(TitleRow row) => Court.Seats.GetValueOrDefault(row.TemplateId) ?? new Seat();
@@ -188,12 +225,34 @@ public sealed class TitleFeature : Feature
     {
         var seat = SeatOf(row);
         var holder = Realm.People.Find(seat.HolderId);
-        return new() { templateId = row.TemplateId, characterDbId = seat.HolderId, allianceInitial = InitialOf(seat.HolderId), characterName = holder?.Name ?? "", characterImage = holder?.Image ?? 0, updateTime = seat.Given };
+        return new()
+        {
+            templateId = row.TemplateId,
+            characterDbId = seat.HolderId,
+            allianceInitial = InitialOf(seat.HolderId),
+            characterName = holder?.Name ?? "",
+            characterImage = holder?.Image ?? 0,
+            updateTime = seat.Given,
+        };
     }
 
     private KingdomTitleHistory Reign(Person? king, DateTime end) =>
-        new() { kingdomRound = Court.PastKings.Count + 1, allianceInitial = InitialOf(king?.CharacterId ?? 0), characterName = king?.Name ?? "", characterImage = king?.Image ?? 0, roundEndTime = end };
+        new()
+        {
+            kingdomRound = Court.PastKings.Count + 1,
+            allianceInitial = InitialOf(king?.CharacterId ?? 0),
+            characterName = king?.Name ?? "",
+            characterImage = king?.Image ?? 0,
+            roundEndTime = end,
+        };
 
     private KingdomTitleRemoveSchema Dismissal(Player by, TitleRow row) =>
-        new() { characterId = by.CharacterId, allianceInitial = InitialOf(by.CharacterId), characterName = by.Name, characterImage = by.Part<Character>().Image, templateId = row.TemplateId };
+        new()
+        {
+            characterId = by.CharacterId,
+            allianceInitial = InitialOf(by.CharacterId),
+            characterName = by.Name,
+            characterImage = by.Part<Character>().Image,
+            templateId = row.TemplateId,
+        };
 }

@@ -152,7 +152,13 @@ internal sealed class GameServer(RealmHost realm)
         _sessions[player.AccountId] = session;
         player.Session = session;
         session.Attach(peer);
-        var greeting = new SC_SERVER_INFO { id = realm.WorldId, originId = realm.WorldId, now = realm.Now.UtcDateTime, mapIndex = realm.MapIndex };
+        var greeting = new SC_SERVER_INFO
+        {
+            id = realm.WorldId,
+            originId = realm.WorldId,
+            now = realm.Now.UtcDateTime,
+            mapIndex = realm.MapIndex,
+        };
         realm.Features.OfType<SeasonFeature>().FirstOrDefault()?.Place(player, greeting);
         session.Send(greeting);
         return session;

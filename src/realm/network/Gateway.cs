@@ -55,11 +55,13 @@ internal sealed class Gateway(RealmHost realm)
             Refuse(peer, result);
     }
 
-    private EResultCS Check(long accountId, string token) => realm.Accounts.Knows(accountId, token) ? realm.Refusal : EResultCS.FailedAuthenticate;
+    private EResultCS Check(long accountId, string token) =>
+        realm.Accounts.Knows(accountId, token) ? realm.Refusal : EResultCS.FailedAuthenticate;
 
     private static void Refuse(Peer peer, EResultCS result) => peer.Send(new GC_AUTH { result = result, socialPublicIp = "" });
 
-    private AccountCharacterData? Find(long accountId, long characterId) => realm.Part<Roster>().Of(accountId).Find(one => one.characterId == characterId);
+    private AccountCharacterData? Find(long accountId, long characterId) =>
+        realm.Part<Roster>().Of(accountId).Find(one => one.characterId == characterId);
 
     private RealmHost WorldOf(long accountId, long characterId) => realm.World(Find(accountId, characterId)?.serverId ?? realm.WorldId);
 

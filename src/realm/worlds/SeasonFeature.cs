@@ -26,7 +26,8 @@ internal sealed class SeasonFeature : Feature
     private DataCenter.SvSSeason.DataNode Row => Realm.Tables.SvSSeason.GetDataNode(Number)!;
 
     // This kingdom and those that follow it in the list.
-    private IEnumerable<int> Rivals => Enumerable.Range(0, Kingdoms).Select(place => (Realm.WorldId - 1 + place) % WorldsFeature.Kingdoms + 1);
+    private IEnumerable<int> Rivals =>
+        Enumerable.Range(0, Kingdoms).Select(place => (Realm.WorldId - 1 + place) % WorldsFeature.Kingdoms + 1);
 
     /// <summary>Makes the greeting of a login name the battlefield, for a player who is there.</summary>
     public void Place(Player player, SC_SERVER_INFO greeting)
@@ -51,8 +52,13 @@ internal sealed class SeasonFeature : Feature
     {
         On<CS_MOVE_SERVER>((player, _) => player.Send(new SC_MOVE_SERVER { result = Enter(player), worldType = EWorldType.SvS }));
         On<CS_RETURN_SERVER>((player, _) => player.Send(new SC_RETURN_SERVER { result = Leave(player) }));
-        On<CS_SERVER_COLOR_REGISTER>((player, message) => player.Send(new SC_SERVER_COLOR_REGISTER { result = ChooseColor(player, message.colorTId) }));
-        Command("SeasonState", (Player _, ESeasonState state) => Announce(Realm.Now.UtcDateTime.AddMinutes(-Plan.First(step => step.State == state).Minute)));
+        On<CS_SERVER_COLOR_REGISTER>(
+            (player, message) => player.Send(new SC_SERVER_COLOR_REGISTER { result = ChooseColor(player, message.colorTId) })
+        );
+        Command(
+            "SeasonState",
+            (Player _, ESeasonState state) => Announce(Realm.Now.UtcDateTime.AddMinutes(-Plan.First(step => step.State == state).Minute))
+        );
         Realm.Every(TimeSpan.FromSeconds(1), Advance);
     }
 
@@ -73,7 +79,12 @@ internal sealed class SeasonFeature : Feature
     {
         Season.Announced = time;
         if (Season.Colors.Count == 0)
-            Season.Colors.AddRange(Rivals.Skip(1).Take(ColorsTaken).Zip(Palette(), static (world, color) => new ServerColorData { serverId = world, colorTId = color }));
+            Season.Colors.AddRange(
+                Rivals
+                    .Skip(1)
+                    .Take(ColorsTaken)
+                    .Zip(Palette(), static (world, color) => new ServerColorData { serverId = world, colorTId = color })
+            );
         Realm.Broadcast(new SC_SERVER_COLOR_LIST { colorList = [.. Season.Colors] });
         ChangeTo(StateAt((Realm.Now.UtcDateTime - time).TotalMinutes));
     }
@@ -92,7 +103,12 @@ internal sealed class SeasonFeature : Feature
 
     private EResultCS Enter(Player player)
     {
-        if (Season.State != ESeasonState.Open || Season.Entered.Contains(player.CharacterId) || !IsGrownEnough(player) || HasTroopsOut(player))
+        if (
+            Season.State != ESeasonState.Open
+            || Season.Entered.Contains(player.CharacterId)
+            || !IsGrownEnough(player)
+            || HasTroopsOut(player)
+        )
             return EResultCS.FailedMoveServer;
         var result = Realm.Wallet.Pay(player, Realm.Wallet.Price([Row.EnterCostNode]));
         if (result == EResultCS.Success)
@@ -120,9 +136,16 @@ internal sealed class SeasonFeature : Feature
         return EResultCS.Success;
     }
 
-    private IEnumerable<int> Palette() => Realm.Tables.ColorSetting.SvSKingdomColorList.Join(Realm.Tables.ColorSetting.ColorList, static entry => entry.ColorId, static color => color.Id, static (_, color) => color.TemplateId);
+    private IEnumerable<int> Palette() =>
+        Realm.Tables.ColorSetting.SvSKingdomColorList.Join(
+            Realm.Tables.ColorSetting.ColorList,
+            static entry => entry.ColorId,
+            static color => color.Id,
+            static (_, color) => color.TemplateId
+        );
 
-    private bool IsGrownEnough(Player player) => Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= Row.MinTempleLevel;
+    private bool IsGrownEnough(Player player) =>
+        Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= Row.MinTempleLevel;
 
     private bool HasTroopsOut(Player player) => Realm.Feature<MapFeature>().Marches.Of(player).Any();
 

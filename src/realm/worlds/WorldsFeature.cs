@@ -25,7 +25,9 @@ internal sealed class WorldsFeature : Feature
     {
         if (!IsOpen(worldId) || worldId == Full)
             return EResultCS.FailedCreateCharacter;
-        return Roster.Of(accountId).Count(one => one.serverId == worldId) < CharactersInWorld ? EResultCS.Success : EResultCS.FailedCreateCharacterExceedCountPerServer;
+        return Roster.Of(accountId).Count(one => one.serverId == worldId) < CharactersInWorld
+            ? EResultCS.Success
+            : EResultCS.FailedCreateCharacterExceedCountPerServer;
     }
 
     public override void Create(Player player) => Keep(player);
@@ -43,7 +45,23 @@ internal sealed class WorldsFeature : Feature
     protected override void Begin()
     {
         var ids = Enumerable.Range(1, Kingdoms);
-        On<CS_KINGDOM_LIST>((player, _) => player.Send(new SC_KINGDOM_LIST { kingdomList = [.. ids.Select(static id => new KingdomData { serverId = id, isActive = IsOpen(id), saturationState = SaturationOf(id) })] }));
+        On<CS_KINGDOM_LIST>(
+            (player, _) =>
+                player.Send(
+                    new SC_KINGDOM_LIST
+                    {
+                        kingdomList =
+                        [
+                            .. ids.Select(static id => new KingdomData
+                            {
+                                serverId = id,
+                                isActive = IsOpen(id),
+                                saturationState = SaturationOf(id),
+                            }),
+                        ],
+                    }
+                )
+        );
         Realm.Utility.On<CU_KINGDOM_SUMMARY_LIST>(_ => new UC_KINGDOM_SUMMARY_LIST { revision = 1, data = [.. ids.Select(Summarize)] });
         Realm.Utility.On<CU_KINGDOM_DETAIL>(message => Describe(message.serverId));
         Realm.Utility.On<CU_SOCIAL_SERVER_ACCESS_INFO>(message => NameAddress(message.serverId));
@@ -60,11 +78,21 @@ internal sealed class WorldsFeature : Feature
         };
 
     private KingdomSummaryInfo Summarize(int id) =>
-        new() { serverId = id, saturationState = SaturationOf(id), openTime = Realm.FirstWorld.Founded.AddDays(-1 - DaysBetweenOpenings * (Kingdoms - id)) };
+        new()
+        {
+            serverId = id,
+            saturationState = SaturationOf(id),
+            openTime = Realm.FirstWorld.Founded.AddDays(-1 - DaysBetweenOpenings * (Kingdoms - id)),
+        };
 
     private UC_KINGDOM_DETAIL Describe(int id)
     {
-        var king = new KingSummaryData { kingCharacterName = "", kingAllianceInitial = "", languageType = id % 3 == 0 ? ELanguageType.ko : ELanguageType.en };
+        var king = new KingSummaryData
+        {
+            kingCharacterName = "",
+            kingAllianceInitial = "",
+            languageType = id % 3 == 0 ? ELanguageType.ko : ELanguageType.en,
+        };
         if (id is < 1 or > Kingdoms)
             return new UC_KINGDOM_DETAIL { result = EResultCS.FailedUnknownReason, kingSummaryData = king };
         if (id == Realm.WorldId && Realm.Feature<TitleFeature>().King is { } ruler)

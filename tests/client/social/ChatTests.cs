@@ -102,15 +102,34 @@ public class ChatTests : BootTest
     [Fact]
     public void Lines_are_sorted_and_bad_ones_spoil_no_others()
     {
-        var stranger = new ChatUserInfo { characterId = 7, name = "Far", socialId = 12, allianceInitial = "" };
+        var stranger = new ChatUserInfo
+        {
+            characterId = 7,
+            name = "Far",
+            socialId = 12,
+            allianceInitial = "",
+        };
         var me = new ChatUserIdInfo { chatUserId = MyCharacterContextManager.Instance.CharacterId };
         PrivateChatMessage Line(long id, long from, ChatMetaData? place = null) =>
-            new() { seqId = id, talker = new ChatUserIdInfo { chatUserId = from }, listener = me, message = "", metaData = place ?? new() };
+            new()
+            {
+                seqId = id,
+                talker = new ChatUserIdInfo { chatUserId = from },
+                listener = me,
+                message = "",
+                metaData = place ?? new(),
+            };
         Chat.OnSC_PERSONAL_CHAT(
             new SC_PRIVATE_CHAT
             {
                 listeners = [stranger],
-                messages = [Line(7, 7, new ChatPositionData { posX = float.NaN }), Line(4, 8), Line(5, 7, new ChatPositionData { posX = 1e9f }), Line(5, 7)],
+                messages =
+                [
+                    Line(7, 7, new ChatPositionData { posX = float.NaN }),
+                    Line(4, 8),
+                    Line(5, 7, new ChatPositionData { posX = 1e9f }),
+                    Line(5, 7),
+                ],
             }
         );
 

@@ -28,7 +28,16 @@ public class KingdomTests : BootTest
     [Fact]
     public void Authority_follows_the_sheet()
     {
-        (int Own, int Other, bool May)[] cases = [(0, 0, false), (Builder, 0, false), (King, 0, true), (King, Marshal, true), (King, King, false), (Marshal, Chancellor, false), (Marshal, Builder, true)];
+        (int Own, int Other, bool May)[] cases =
+        [
+            (0, 0, false),
+            (Builder, 0, false),
+            (King, 0, true),
+            (King, Marshal, true),
+            (King, King, false),
+            (Marshal, Chancellor, false),
+            (Marshal, Builder, true),
+        ];
         Assert.All(cases, one => Assert.Equal(one.May, KingdomTitleManager.CanAppointTitle(one.Own, one.Other)));
         Assert.Equal(["category2", "category3"], KingdomTitleManager.GetAppointDatasFromCategory(Marshal));
     }
@@ -99,7 +108,10 @@ public class KingdomTests : BootTest
         Press("goToWar");
         Press("payTicket");
         EnterAnew();
-        Assert.Equal((true, 1, 0), (Me.InSvSServer(), Me.ServerOriginId, InventoryManager.Instance.GetItemHaveAmount("Material_SeasonTicket")));
+        Assert.Equal(
+            (true, 1, 0),
+            (Me.InSvSServer(), Me.ServerOriginId, InventoryManager.Instance.GetItemHaveAmount("Material_SeasonTicket"))
+        );
 
         Cheat("SeasonState", "None");
         EnterAnew();
@@ -138,7 +150,10 @@ public class KingdomTests : BootTest
 
     private EResultCS Appoint(int title, long characterId)
     {
-        var reply = NetworkManager.Instance.Send<SC_KINGDOMTITLE_UPDATE_TIER>(new CS_KINGDOMTITLE_UPDATE_TIER { templateId = title, characterDbId = characterId }, handlesErrors: true);
+        var reply = NetworkManager.Instance.Send<SC_KINGDOMTITLE_UPDATE_TIER>(
+            new CS_KINGDOMTITLE_UPDATE_TIER { templateId = title, characterDbId = characterId },
+            handlesErrors: true
+        );
         Until(() => reply.IsCompleted);
         return reply.Result!.result;
     }

@@ -34,7 +34,14 @@ public sealed class UIChatListItemBase : UIWidget
     public void SetData(ChatRoom room, bool isSelected, Action<ChatRoom> chosen)
     {
         if (room != MyChatRoom)
-            Reddot.UpdateReddotBinding(new HasChatRoomReddot { ChatCategory = room.ChatCategory, RoomId = room.Id, ActivationTag = ReddotTagHelper.ChatReddotTag.TagValue });
+            Reddot.UpdateReddotBinding(
+                new HasChatRoomReddot
+                {
+                    ChatCategory = room.ChatCategory,
+                    RoomId = room.Id,
+                    ActivationTag = ReddotTagHelper.ChatReddotTag.TagValue,
+                }
+            );
         MyChatRoom = room;
         _chosen = chosen;
         _selected.Active = isSelected;

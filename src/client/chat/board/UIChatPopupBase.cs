@@ -55,7 +55,10 @@ public sealed class UIChatPopupBase : UIPopupBase
     {
         var isUnfit =
             char.GetUnicodeCategory(added)
-            is UnicodeCategory.NonSpacingMark or UnicodeCategory.Surrogate or UnicodeCategory.OtherSymbol or UnicodeCategory.OtherNotAssigned;
+            is UnicodeCategory.NonSpacingMark
+                or UnicodeCategory.Surrogate
+                or UnicodeCategory.OtherSymbol
+                or UnicodeCategory.OtherNotAssigned;
         return isUnfit && !TextUtil.IsSpecialLanguageCharacter(added) ? '\0' : added;
     }
 
@@ -105,7 +108,11 @@ public sealed class UIChatPopupBase : UIPopupBase
             OpenChatRoom(rooms[0]);
         _areRoomsStale = false;
         ChatRoomName.Text = Markup.Literal(CurrSelectedChatRoom!.ChatRoomName);
-        ChatListItems.Show<UIChatListItemBase, ChatRoom>(rooms, (row, room) => row.SetData(room, room == CurrSelectedChatRoom, OpenChatRoom), keepPlace: true);
+        ChatListItems.Show<UIChatListItemBase, ChatRoom>(
+            rooms,
+            (row, room) => row.SetData(room, room == CurrSelectedChatRoom, OpenChatRoom),
+            keepPlace: true
+        );
     }
 
     private void UpdateCanSendChatMessage(ChatRoom room)
@@ -119,7 +126,7 @@ public sealed class UIChatPopupBase : UIPopupBase
         _shownGate = (seconds, isAllowed);
         _placeholder.Text = (seconds, isAllowed) switch
         {
-            ( > 0, _) => StringUtil.FormatUI("NoticeBanChatTime", seconds),
+            (> 0, _) => StringUtil.FormatUI("NoticeBanChatTime", seconds),
             (_, true) => StringUtil.FormatUI("Chat_DefaultString"),
             _ => StringUtil.FormatUI("NoticeInputChatCondition", ChatManager.PersonalChatCondition),
         };

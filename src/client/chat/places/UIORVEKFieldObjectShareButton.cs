@@ -5,7 +5,8 @@ namespace Verdanth;
 /// <summary>Offers to post the place of the map panel that it stands in. Guests do not see it. Its template is `ShareButton`.</summary>
 public sealed class UIORVEKFieldObjectShareButton : UIORVEKButton, IUIInitializable
 {
-    public void OnInitializeComponent() => Owner.Active = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.World;
+    public void OnInitializeComponent() =>
+        Owner.Active = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.World;
 
     public void OnDeinitializeComponent() { }
 

@@ -105,7 +105,9 @@ public sealed class UIShareLocationPopupBase : UIPopupBase
                 toasts.ShowToast("Failed_ShareLocation_PersonalChatCondition");
                 break;
             default:
-                ChatManager.OpenChatPopupByRoom(target == EChatCategory.PersonalChat ? _targetPersonalChatRoom! : Chat.GetOrCreateChatRoom(target));
+                ChatManager.OpenChatPopupByRoom(
+                    target == EChatCategory.PersonalChat ? _targetPersonalChatRoom! : Chat.GetOrCreateChatRoom(target)
+                );
                 break;
         }
         Close();

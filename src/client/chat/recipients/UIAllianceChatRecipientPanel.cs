@@ -21,9 +21,10 @@ public sealed class UIAllianceChatRecipientPanel : UIWidget
         var rows = ListRows();
         AllianceGroups.Initialize(
             index => rows[index],
-            index => rows[index] is string
-                ? new OrvekScrollVHExtention<Label, string>(static (label, heading) => label.Text = heading)
-                : new OrvekScrollVHExtention<UIChatRecipientItemBase, ChatUserInfo>(static (row, member) => row.SetData(member)),
+            index =>
+                rows[index] is string
+                    ? new OrvekScrollVHExtention<Label, string>(static (label, heading) => label.Text = heading)
+                    : new OrvekScrollVHExtention<UIChatRecipientItemBase, ChatUserInfo>(static (row, member) => row.SetData(member)),
             index => rows[index] is string ? _heading : null
         );
         AllianceGroups.ResetItems(rows.Count);
@@ -44,7 +45,17 @@ public sealed class UIAllianceChatRecipientPanel : UIWidget
             if (members.Count == 0)
                 continue;
             rows.Add($"{StringTable.GetAllianceRankString(rank.ToString())}  ({members.Count.ToThousandSeperated()})");
-            rows.AddRange(members.Select(member => new CharacterContextData(member.characterImage, member.name, member.characterId, me.ServerId, member.civilType).ToChatUserInfo()));
+            rows.AddRange(
+                members.Select(member =>
+                    new CharacterContextData(
+                        member.characterImage,
+                        member.name,
+                        member.characterId,
+                        me.ServerId,
+                        member.civilType
+                    ).ToChatUserInfo()
+                )
+            );
         }
         return rows;
     }

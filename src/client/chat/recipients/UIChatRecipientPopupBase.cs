@@ -37,7 +37,10 @@ public sealed class UIChatRecipientPopupBase : UIPopupBase
 
     private void OnConfirmButtonClicked()
     {
-        var target = CategoryTab.GetSelectedItemIndex() == SearchTab ? NormalChatRecipientPanel.TargetRecipient : AllianceChatRecipientPanel.TargetRecipient;
+        var target =
+            CategoryTab.GetSelectedItemIndex() == SearchTab
+                ? NormalChatRecipientPanel.TargetRecipient
+                : AllianceChatRecipientPanel.TargetRecipient;
         if (target is not null)
             ChatManager.Instance.OpenPersonalChat(target);
         Close();

@@ -23,7 +23,6 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
         _marchButton = null!,
         _teleportButton = null!;
 
-
     public Vector2 WorldPosition { get; private set; }
 
     /// <summary>Of the alliance that holds the place, once the server has told it.</summary>

@@ -64,7 +64,8 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
 
     private void UpdateKingdomTitleInfo(FieldObjectCity city)
     {
-        _btnKingdomTitle.Owner.Active = !IsVisiting && KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, city.KingdomTitleTemplateId);
+        _btnKingdomTitle.Owner.Active =
+            !IsVisiting && KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, city.KingdomTitleTemplateId);
         var titles = BuffManager.GetKingdomTitleBuffDatas(city.BuffEffects).ToList();
         _btnImgKingdomTitle.Owner.Active = titles.Count > 0;
         for (var i = 0; i < _imgKingdomTitles.Count; i++)

@@ -14,12 +14,18 @@ public sealed class UICharacterCreatePopupBase : UIPopupBase
     public static async Task Open()
     {
         if (await NetworkManager.Instance.Send<SC_KINGDOM_LIST>(new CS_KINGDOM_LIST()) is { } reply)
-            UIManager.Instance.OpenPopupAsync<UICharacterCreatePopupBase>("UICharacterCreatePopup", popup => popup._kingdomDatas = reply.kingdomList);
+            UIManager.Instance.OpenPopupAsync<UICharacterCreatePopupBase>(
+                "UICharacterCreatePopup",
+                popup => popup._kingdomDatas = reply.kingdomList
+            );
     }
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _itemList.Show<UICharacterCreateItemBase, KingdomData>([.. _kingdomDatas.OrderByDescending(static world => world.serverId)], static (row, world) => row.SetData(world));
+        _itemList.Show<UICharacterCreateItemBase, KingdomData>(
+            [.. _kingdomDatas.OrderByDescending(static world => world.serverId)],
+            static (row, world) => row.SetData(world)
+        );
     }
 }

@@ -49,7 +49,10 @@ public sealed class UICharacterManagementItemBase : UIWidget
     private void OfferChange()
     {
         if (AccountCharacterData is { } character && !Me.IsMyCharacter(character.characterId))
-            UIManager.Instance.OpenPopupAsync<UICharacterChangeCheckPopupBase>("UICharacterChangeCheckPopup", popup => popup.SetData(character));
+            UIManager.Instance.OpenPopupAsync<UICharacterChangeCheckPopupBase>(
+                "UICharacterChangeCheckPopup",
+                popup => popup.SetData(character)
+            );
     }
 
     private void TurnFavorite()

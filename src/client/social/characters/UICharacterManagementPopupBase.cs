@@ -26,6 +26,10 @@ public sealed class UICharacterManagementPopupBase : UIPopupBase
             .AccountCharacterDatas.OrderByDescending(one => me.IsMyCharacter(one.characterId))
             .ThenByDescending(one => me.IsFavoriteAccountCharacterSet(one.characterId))
             .ThenByDescending(static one => one.serverId);
-        _itemList.Show<UICharacterManagementItemBase, AccountCharacterData>([.. characters], (row, one) => row.SetData(one, ShowCharacters), keepPlace: true);
+        _itemList.Show<UICharacterManagementItemBase, AccountCharacterData>(
+            [.. characters],
+            (row, one) => row.SetData(one, ShowCharacters),
+            keepPlace: true
+        );
     }
 }

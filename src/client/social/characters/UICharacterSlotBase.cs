@@ -26,7 +26,9 @@ public sealed class UICharacterSlotBase : UIWidget
         _kingdomData = world;
         _reserved.Active = character is not null;
         _btnCreate.Owner.Active = character is null;
-        _btnCreate.State = GetServerStatus(world) is EServerStatus.Full or EServerStatus.Maintenance ? EUIButtonState.Dimmed : EUIButtonState.Normal;
+        _btnCreate.State = GetServerStatus(world) is EServerStatus.Full or EServerStatus.Maintenance
+            ? EUIButtonState.Dimmed
+            : EUIButtonState.Normal;
         _thumbnailWidget.Interactable = false;
         _thumbnailWidget.UpdateProfileImage(character?.characterImage ?? 0);
         _characterName.Text = Markup.Literal(character?.characterName);

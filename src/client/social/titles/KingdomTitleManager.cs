@@ -19,7 +19,8 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
     public static int K1AppointLimit => Table.K1AppointCostNode.AppointLimit;
 
     /// <summary>The gems for the next appointment to the council; null when there is none left.</summary>
-    public int? NextK1AppointCost => KingdomTitleK1AppointCount < K1AppointLimit ? GetK1AppointPayCost(KingdomTitleK1AppointCount + 1) : null;
+    public int? NextK1AppointCost =>
+        KingdomTitleK1AppointCount < K1AppointLimit ? GetK1AppointPayCost(KingdomTitleK1AppointCount + 1) : null;
 
     /// <summary>The template id of the player's own title, or 0.</summary>
     public static int MyTitle => MyCharacterContextManager.Instance.MyCityData?.KingdomTitleTemplateId ?? 0;
@@ -31,18 +32,25 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
 
     public static TitleRow? GetKingdomTitleData(int templateId) => Table.GetDataNodeByIndex(templateId);
 
-    public static EKingdomTitleTier GetTitleTier(int templateId) => GetKingdomTitleData(templateId)?.KingdomTitleTier ?? EKingdomTitleTier.None;
+    public static EKingdomTitleTier GetTitleTier(int templateId) =>
+        GetKingdomTitleData(templateId)?.KingdomTitleTier ?? EKingdomTitleTier.None;
 
     public static bool IsKing(int templateId) => GetTitleTier(templateId) == EKingdomTitleTier.K0;
 
     public static List<TitleRow> GetTierData(EKingdomTitleTier tier) => [.. Table.DataList.Where(row => row.KingdomTitleTier == tier)];
 
     /// <summary>In the order in which they are listed.</summary>
-    public static List<TitleRow> GetCategoryData(string category) => [.. Table.DataList.Where(row => row.Category == category).OrderBy(static row => row.CategorySortOrder)];
+    public static List<TitleRow> GetCategoryData(string category) =>
+        [.. Table.DataList.Where(row => row.Category == category).OrderBy(static row => row.CategorySortOrder)];
 
     /// <summary>The sections whose titles the holder of this title may give.</summary>
     public static List<string> GetAppointDatasFromCategory(int templateId) =>
-        [.. AuthorityOf(templateId).Select(static tier => GetTierData(tier).Find(static row => row.Category is not null)?.Category).OfType<string>().Distinct()];
+        [
+            .. AuthorityOf(templateId)
+                .Select(static tier => GetTierData(tier).Find(static row => row.Category is not null)?.Category)
+                .OfType<string>()
+                .Distinct(),
+        ];
 
     /// <summary>May the holder of the first title replace or take the second? Whoever has any authority may act on a player without a title.</summary>
     public static bool CanAppointTitle(int curTemplateId, int targetTemplateId)
@@ -52,10 +60,12 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
     }
 
     /// <summary>Appointments count from 1. Null for one that has no price.</summary>
-    public static int? GetK1AppointPayCost(int appointCount) => Table.K1AppointCostNode.CostSettingList.FirstOrDefault(one => one.AppointCount == appointCount)?.AppointGemCost;
+    public static int? GetK1AppointPayCost(int appointCount) =>
+        Table.K1AppointCostNode.CostSettingList.FirstOrDefault(one => one.AppointCount == appointCount)?.AppointGemCost;
 
     /// <summary>That of its first buff.</summary>
-    public static Sprite? GetKingdomTitleIcon(TitleRow row) => StuffUtil.FindIcon(row.BuffListList.FirstOrDefault()?.RefNodeBy_BuffInfoId()?.BuffIcon);
+    public static Sprite? GetKingdomTitleIcon(TitleRow row) =>
+        StuffUtil.FindIcon(row.BuffListList.FirstOrDefault()?.RefNodeBy_BuffInfoId()?.BuffIcon);
 
     public static string GetKingdomTitleName(TitleRow row) => StringTable.GetKingdomTitleNameString(row.Id) ?? row.Id;
 
@@ -63,7 +73,8 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
         $"<color={UIKingdomTitleResource.Instance.GetKingdomTitleTierColor(row.KingdomTitleTier)}>{GetKingdomTitleName(row)}</color>";
 
     /// <summary>Null while nobody holds the title.</summary>
-    public KingdomTitleTierData? GetHolder(TitleRow row) => CurTierDatas.Find(one => one.templateId == row.TemplateId && one.characterDbId > 0);
+    public KingdomTitleTierData? GetHolder(TitleRow row) =>
+        CurTierDatas.Find(one => one.templateId == row.TemplateId && one.characterDbId > 0);
 
     /// <summary>How long it is until the title can be given again.</summary>
     public TimeSpan GetRemainAppointTime(TitleRow row)
@@ -76,10 +87,12 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
 
     /// <summary>False without an answer.</summary>
     public static async Task<bool> RequestHolders() =>
-        await NetworkManager.Instance.Send<SC_KINGDOMTITLE_TIER_DATA>(new CS_KINGDOMTITLE_TIER_DATA(), waitForPrevPacketResponse: true) is not null;
+        await NetworkManager.Instance.Send<SC_KINGDOMTITLE_TIER_DATA>(new CS_KINGDOMTITLE_TIER_DATA(), waitForPrevPacketResponse: true)
+            is not null;
 
     /// <summary>Asks the player whether to take a title away.</summary>
-    public static void AskToRemove(TitleRow row, Action agreed) => UIManager.Instance.Ask("UIKingdomTitleRemoveConfirm", agreed, GetKingdomTitleName(row));
+    public static void AskToRemove(TitleRow row, Action agreed) =>
+        UIManager.Instance.Ask("UIKingdomTitleRemoveConfirm", agreed, GetKingdomTitleName(row));
 
     /// <summary>True when the server has taken the title away.</summary>
     public static async Task<bool> RequestRemove(TitleRow row, long characterId)
@@ -105,6 +118,9 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
     private static IEnumerable<EKingdomTitleTier> AuthorityOf(int templateId)
     {
         var tier = GetTitleTier(templateId);
-        return Table.AuthorityDataList.Where(one => one.KingdomTitleTier == tier).SelectMany(static one => one.AppointAndRemoveList).Select(static one => one.Tier);
+        return Table
+            .AuthorityDataList.Where(one => one.KingdomTitleTier == tier)
+            .SelectMany(static one => one.AppointAndRemoveList)
+            .Select(static one => one.Tier);
     }
 }

@@ -32,11 +32,16 @@ public sealed class UIKingHistoryPopup : UIPopupBase
         if (_history is null)
             return;
         var king = _history.currentKingdomTitle is { characterName.Length: > 0 } ruling ? ruling : null;
-        _txtzKingName.Text = king is null ? StringUtil.FormatUI("NotCurrentKing") : Markup.Literal(AllianceUtil.GetFullName(king.allianceInitial, king.characterName));
+        _txtzKingName.Text = king is null
+            ? StringUtil.FormatUI("NotCurrentKing")
+            : Markup.Literal(AllianceUtil.GetFullName(king.allianceInitial, king.characterName));
         _userThumbnail.Owner.Active = king is not null;
         _userThumbnail.Interactable = false;
         _userThumbnail.UpdateProfileImage(king?.characterImage ?? 0);
         _txtzNoneKingHistory.Active = _history.histories.Count == 0;
-        _recyclScrollRect.Show<UIKingHistoryItem, KingdomTitleHistory>([.. _history.histories.OrderByDescending(static term => term.roundEndTime)], static (row, term) => row.SetData(term));
+        _recyclScrollRect.Show<UIKingHistoryItem, KingdomTitleHistory>(
+            [.. _history.histories.OrderByDescending(static term => term.roundEndTime)],
+            static (row, term) => row.SetData(term)
+        );
     }
 }

@@ -16,14 +16,19 @@ public sealed class UIKingdomTitleAppointConfirm : UIPopupBase
     private int? _price;
 
     public static string PriceText(int gems) =>
-        gems > 0 ? GemButton.Text("KingdomTitle_Appoint", gems) : GemButton.Text("KingdomTitle_Appoint", StringUtil.FormatUI("KingdomTitleNeedGemCostFree"));
+        gems > 0
+            ? GemButton.Text("KingdomTitle_Appoint", gems)
+            : GemButton.Text("KingdomTitle_Appoint", StringUtil.FormatUI("KingdomTitleNeedGemCostFree"));
 
     /// <summary>The price is that of a seat in the council; other titles have none.</summary>
     public void SetData(TitleRow row, int? price)
     {
         _price = price;
         _icon.Sprite = KingdomTitleManager.GetKingdomTitleIcon(row);
-        OverrideDesc = StringUtil.SafeFormat(StringTable.GetUIPopupTextString("UIKingdomTitleAppointConfirm"), KingdomTitleManager.GetKingdomTitleName(row));
+        OverrideDesc = StringUtil.SafeFormat(
+            StringTable.GetUIPopupTextString("UIKingdomTitleAppointConfirm"),
+            KingdomTitleManager.GetKingdomTitleName(row)
+        );
     }
 
     protected override void HandleInitialize()

@@ -2,8 +2,8 @@ using DataCenter;
 using Engine;
 using NetworkMessage;
 using R3;
-using TitleRow = DataCenter.KingdomTitle.DataNode;
 using static DataCenter.TimeStringFormatter;
+using TitleRow = DataCenter.KingdomTitle.DataNode;
 
 namespace Verdanth;
 
@@ -79,7 +79,10 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
     {
         _selected = row;
         var categories = KingdomTitleManager.GetAppointDatasFromCategory(KingdomTitleManager.MyTitle);
-        _categoryItemList.AddOrUpdateItems<UIKingdomTitleCategory>(categories.Count, (i, section) => section.SetData(categories[i], Pick, row));
+        _categoryItemList.AddOrUpdateItems<UIKingdomTitleCategory>(
+            categories.Count,
+            (i, section) => section.SetData(categories[i], Pick, row)
+        );
         UpdateProperty();
     }
 

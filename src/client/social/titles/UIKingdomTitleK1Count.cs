@@ -15,7 +15,11 @@ public sealed class UIKingdomTitleK1Count : UIWidget
     public void Show(bool isShown)
     {
         Owner.Active = isShown;
-        _txtmLimitDesc.Text = StringUtil.FormatUI("KingdomTitleK1AppointCount", KingdomTitleManager.Instance.KingdomTitleK1AppointCount, KingdomTitleManager.K1AppointLimit);
+        _txtmLimitDesc.Text = StringUtil.FormatUI(
+            "KingdomTitleK1AppointCount",
+            KingdomTitleManager.Instance.KingdomTitleK1AppointCount,
+            KingdomTitleManager.K1AppointLimit
+        );
     }
 
     protected override void CheckBindings()
@@ -25,5 +29,9 @@ public sealed class UIKingdomTitleK1Count : UIWidget
     }
 
     private void Explain() =>
-        UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_KingdomTitleK1AppointLimit", _btnTooltip.Owner, static tooltip => tooltip.SetText(StringTable.GetUIString("KingdomTitleK1AppointLimitTooltip")));
+        UITooltip.ShowTooltip<UITooltipTextOnly>(
+            "ToolTip_KingdomTitleK1AppointLimit",
+            _btnTooltip.Owner,
+            static tooltip => tooltip.SetText(StringTable.GetUIString("KingdomTitleK1AppointLimitTooltip"))
+        );
 }

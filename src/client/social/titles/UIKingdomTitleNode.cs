@@ -57,11 +57,15 @@ public sealed class UIKingdomTitleNode : UIWidget
         var stats = (
             from entry in row.BuffListList
             let buff = entry.RefNodeBy_BuffInfoId()!
-            let isTaken = entry.RefNodeBy_NotApplyIfTitleApponted() is { } taker && KingdomTitleManager.Instance.GetHolder(taker) is not null
+            let isTaken = entry.RefNodeBy_NotApplyIfTitleApponted() is { } taker
+                && KingdomTitleManager.Instance.GetHolder(taker) is not null
             from stat in buff.StatDataList
             select (buff, stat, isTaken)
         ).ToList();
-        _statItemList.AddOrUpdateItems<UIKingdomTitleStat>(stats.Count, (i, line) => line.SetData(stats[i].buff, stats[i].stat, !stats[i].isTaken));
+        _statItemList.AddOrUpdateItems<UIKingdomTitleStat>(
+            stats.Count,
+            (i, line) => line.SetData(stats[i].buff, stats[i].stat, !stats[i].isTaken)
+        );
     }
 
     private void OnClickUserThumbnail()
@@ -71,6 +75,10 @@ public sealed class UIKingdomTitleNode : UIWidget
         if (MyCharacterContextManager.Instance.IsMyCharacter(holder.characterDbId))
             UIToastManager.Instance.ShowToast("FailedKingdomTitleMyProfile");
         else
-            UITooltip.ShowTooltip<UIToolTipKingdomProfileTooltip>("ToolTip_KingdomProfileTooltip", _userThumbnail.Owner, tooltip => tooltip.SetData(holder));
+            UITooltip.ShowTooltip<UIToolTipKingdomProfileTooltip>(
+                "ToolTip_KingdomProfileTooltip",
+                _userThumbnail.Owner,
+                tooltip => tooltip.SetData(holder)
+            );
     }
 }

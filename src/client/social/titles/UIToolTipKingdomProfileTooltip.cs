@@ -32,7 +32,10 @@ public sealed class UIToolTipKingdomProfileTooltip : UITooltip
 
     private static void RequestRemoveAppoint(KingdomTitleTierData holder)
     {
-        if (KingdomTitleManager.GetKingdomTitleData(holder.templateId) is { } row && KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, row.TemplateId))
+        if (
+            KingdomTitleManager.GetKingdomTitleData(holder.templateId) is { } row
+            && KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, row.TemplateId)
+        )
             KingdomTitleManager.AskToRemove(row, () => KingdomTitleManager.RequestRemove(row, holder.characterDbId).Forget());
         else
             UIToastManager.Instance.ShowToast("FailedKingdomTitleNotUserAuthority");

@@ -28,7 +28,8 @@ public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
     public DataCenter.UISvSStartScene.DataNode? StartSceneNode => DataContext.Tables.UISvSStartScene.GetDataNode(SeasonNumber);
 
     /// <summary>What the main screen's button looks like and does now; null while there is none.</summary>
-    public DataCenter.UISVSButton.StateDataNode? HudButtonNode => DataContext.Tables.UISVSButton.GetDataNode(SeasonNumber)?.StateDataList.FirstOrDefault(one => one.SeasonState == State);
+    public DataCenter.UISVSButton.StateDataNode? HudButtonNode =>
+        DataContext.Tables.UISVSButton.GetDataNode(SeasonNumber)?.StateDataList.FirstOrDefault(one => one.SeasonState == State);
 
     public string? Title => StringTable.GetSvSTitleString($"{SeasonNumber}");
     public string? Subtitle => StringTable.GetSvSSubtitleString($"{SeasonNumber}");
@@ -37,13 +38,19 @@ public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
 
     public bool IsVisibleHud() => HudButtonNode is not null;
 
-    public bool IsPossibleEnter() => State is ESeasonState.Open or ESeasonState.Close && SeasonData is { } season && TimeUtil.Now >= season.openTime && TimeUtil.Now < season.finishTime;
+    public bool IsPossibleEnter() =>
+        State is ESeasonState.Open or ESeasonState.Close
+        && SeasonData is { } season
+        && TimeUtil.Now >= season.openTime
+        && TimeUtil.Now < season.finishTime;
 
     /// <summary>A season that has closed only lets players go home.</summary>
-    public bool IsPossibleServerMove() => IsPossibleEnter() && Me.MyCityData?.TempleLevel >= SvSNode?.MinTempleLevel && (State == ESeasonState.Open || Me.InSvSServer());
+    public bool IsPossibleServerMove() =>
+        IsPossibleEnter() && Me.MyCityData?.TempleLevel >= SvSNode?.MinTempleLevel && (State == ESeasonState.Open || Me.InSvSServer());
 
     /// <summary>For a world that is either the player's present one or the other side of the season.</summary>
-    public static EWorldType GetWorldType(int serverId) => Me.IsMyServerId(serverId) == Me.InSvSServer() ? EWorldType.SvS : EWorldType.Kingdom;
+    public static EWorldType GetWorldType(int serverId) =>
+        Me.IsMyServerId(serverId) == Me.InSvSServer() ? EWorldType.SvS : EWorldType.Kingdom;
 
     public ServerColorData? GetServerColorData(int serverId) => _colorList.Find(one => one.serverId == serverId);
 

@@ -22,7 +22,9 @@ public sealed class UIHUDSvSButton : UIWidget
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _reddot.UpdateReddotBinding(ReddotResource.Find(MyCharacterContextManager.Instance.InSvSServer() ? "HasReddotSVS" : "SeasonAnnounced"));
+        _reddot.UpdateReddotBinding(
+            ReddotResource.Find(MyCharacterContextManager.Instance.InSvSServer() ? "HasReddotSVS" : "SeasonAnnounced")
+        );
         _button.OnClick.Listen(_disposables, OnSVSInfoClicked);
         Season.OnChangeState.Listen(_disposables, _ => UpdateData());
         UpdateData();

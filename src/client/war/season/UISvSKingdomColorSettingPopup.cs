@@ -39,8 +39,14 @@ public sealed class UISvSKingdomColorSettingPopup : UIPopupBase
     {
         _selectedColorTemplateID = chosen;
         var table = DataContext.Tables.ColorSetting;
-        var colors = table.SvSKingdomColorList.OrderBy(static entry => entry.Order).Join(table.ColorList, static entry => entry.ColorId, static color => color.Id, static (_, color) => color.TemplateId).ToList();
-        _colorList.AddOrUpdateItems<UISvSKingdomColorSettingItem>(colors.Count, (i, swatch) => swatch.SetData(colors[i], WearerOf(colors[i]), colors[i] == chosen, () => Select(colors[i])));
+        var colors = table
+            .SvSKingdomColorList.OrderBy(static entry => entry.Order)
+            .Join(table.ColorList, static entry => entry.ColorId, static color => color.Id, static (_, color) => color.TemplateId)
+            .ToList();
+        _colorList.AddOrUpdateItems<UISvSKingdomColorSettingItem>(
+            colors.Count,
+            (i, swatch) => swatch.SetData(colors[i], WearerOf(colors[i]), colors[i] == chosen, () => Select(colors[i]))
+        );
         _selectButton.State = Refusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 
@@ -51,7 +57,9 @@ public sealed class UISvSKingdomColorSettingPopup : UIPopupBase
             UIToastManager.Instance.ShowToast(toast);
             return;
         }
-        var reply = await NetworkManager.Instance.Send<SC_SERVER_COLOR_REGISTER>(new CS_SERVER_COLOR_REGISTER { colorTId = _selectedColorTemplateID!.Value });
+        var reply = await NetworkManager.Instance.Send<SC_SERVER_COLOR_REGISTER>(
+            new CS_SERVER_COLOR_REGISTER { colorTId = _selectedColorTemplateID!.Value }
+        );
         if (reply?.result == EResultCS.Success && !IsDead)
             Close();
     }

@@ -35,7 +35,10 @@ public sealed class UISvSStartScene : UIScene
         base.HandleInitialize();
         _returnButton.Owner.Active = Me.InSvSServer();
         _enterSvSButton.Owner.Active = !Me.InSvSServer();
-        _returnButton.OnClick.Listen(_disposables, static () => UIManager.Instance.Ask("UITeleportSvSLeavePopup", static () => RequestReturn().Forget()));
+        _returnButton.OnClick.Listen(
+            _disposables,
+            static () => UIManager.Instance.Ask("UITeleportSvSLeavePopup", static () => RequestReturn().Forget())
+        );
         _enterSvSButton.OnClick.Listen(_disposables, OnClickedSVSEnter);
         if (Season is not { StartSceneNode: { } row, SeasonData: { } season })
             return;
@@ -45,7 +48,10 @@ public sealed class UISvSStartScene : UIScene
         _backgroundImg.Sprite = _background.Get(row.SceneBackground, Life);
         foreach (var (location, list) in _iconPositions)
         {
-            var buttons = row.ButtonDataList.Where(one => one.Location == location && UISvSStartSceneButton.IsOffered(one)).OrderBy(static one => one.Order).ToList();
+            var buttons = row
+                .ButtonDataList.Where(one => one.Location == location && UISvSStartSceneButton.IsOffered(one))
+                .OrderBy(static one => one.Order)
+                .ToList();
             list.AddOrUpdateItems<UISvSStartSceneButton>(buttons.Count, (i, button) => button.SetData(buttons[i]));
         }
     }

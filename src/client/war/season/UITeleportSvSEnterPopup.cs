@@ -37,7 +37,9 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
     {
         var ticket = StringTable.GetItemNameString(cost.StuffId);
         var held = StuffUtil.GetAmount(cost.StuffType, cost.StuffId);
-        _costButton.SetCost(new UIStuffIcon.DataParam(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.UseColorOnly));
+        _costButton.SetCost(
+            new UIStuffIcon.DataParam(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.UseColorOnly)
+        );
         _txtTicketAmount.Text = StringUtil.FormatUI("TeleportSvSItemCount", ticket, held.ToThousandSeperated());
         _txtmInfo.Text = StringUtil.SafeFormat(StringTable.GetUIPopupTextString("UITeleportSvSEnterPopup"), ticket, cost.StuffAmount);
     }
@@ -52,7 +54,10 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
 
     private async Task RequestSVSEnter()
     {
-        if (await NetworkManager.Instance.Send<SC_MOVE_SERVER>(new CS_MOVE_SERVER { worldType = EWorldType.SvS }, handlesErrors: true) is not { } reply)
+        if (
+            await NetworkManager.Instance.Send<SC_MOVE_SERVER>(new CS_MOVE_SERVER { worldType = EWorldType.SvS }, handlesErrors: true)
+            is not { } reply
+        )
             return;
         if (reply.result == EResultCS.Success)
             GameStarter.FlushGameState(FlushGameStateParam.MoveServer()).Forget();

@@ -36,7 +36,9 @@ public sealed class UITooltipPassInfo : UITooltip
         _serverId = serverId;
         _pos = new Vector2(spot.Position.X, spot.Position.Y);
         _nameText.Text = StringTable.GetPassNameString(tables.FieldObjectPass.GetDataNodeByIndex(spot.SpawnId)?.Id ?? "") ?? "";
-        _positionText.Text = MyCharacterContextManager.Instance.IsMyServerId(serverId) ? _pos.ToCoordinateString() : _pos.ToCoordinateStringWithServer(serverId);
+        _positionText.Text = MyCharacterContextManager.Instance.IsMyServerId(serverId)
+            ? _pos.ToCoordinateString()
+            : _pos.ToCoordinateStringWithServer(serverId);
     }
 
     protected override void HandleInitialize()

@@ -44,9 +44,12 @@ public sealed class UIWorldDetailInfoPopup : UIPopupBase
             return;
         var hasKing = world.KingCharactername.Length > 0;
         ElapsedTimeText.SetTime(world.OpenTime);
-        KingText.Text = hasKing ? Markup.Literal(AllianceUtil.GetFullName(world.KingAllianceInitial, world.KingCharactername)) : StringUtil.FormatUI("None");
+        KingText.Text = hasKing
+            ? Markup.Literal(AllianceUtil.GetFullName(world.KingAllianceInitial, world.KingCharactername))
+            : StringUtil.FormatUI("None");
         LanguageText.Text = (hasKing ? StringTable.GetLanguageNameString(world.LanguageType.ToString()) : null) ?? "-";
-        VisitButton.State = world.ServerId == SocialServerManager.Instance.CurrentWorldId.Value ? EUIButtonState.Dimmed : EUIButtonState.Normal;
+        VisitButton.State =
+            world.ServerId == SocialServerManager.Instance.CurrentWorldId.Value ? EUIButtonState.Dimmed : EUIButtonState.Normal;
         VisitButton.OnClick.Listen(_disposables, () => OnVisitClicked(world));
     }
 

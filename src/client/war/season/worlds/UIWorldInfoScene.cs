@@ -33,7 +33,11 @@ public sealed class UIWorldInfoScene : UIScene
         SearchButton.OnClick.Listen(_disposables, OnSearchClicked);
         SearchField.Submitted.Listen(_disposables, _ => OnSearchClicked());
         _worlds = [.. SocialServerManager.Instance.ServerList];
-        _serverList.Show<UIWorldInfoWorldListItem, SocialServerInfo>(_worlds, static (cell, world) => cell.SetData(world), static world => UIWorldDetailInfoPopup.Open(world).Forget());
+        _serverList.Show<UIWorldInfoWorldListItem, SocialServerInfo>(
+            _worlds,
+            static (cell, world) => cell.SetData(world),
+            static world => UIWorldDetailInfoPopup.Open(world).Forget()
+        );
         ScrollTo(IndexOf(MyCharacterContextManager.Instance.ServerOriginId));
     }
 

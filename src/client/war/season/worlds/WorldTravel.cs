@@ -12,7 +12,9 @@ public static class WorldTravel
         UIManager.Instance.CloseAll();
         var worlds = SocialServerManager.Instance;
         if (worldId == worlds.CurrentWorldId.Value)
-            CameraSettingResource.Instance.TryCameraAction(flight, CameraSettingResource.CameraActionAdditionalParam.Create(place)).Forget();
+            CameraSettingResource
+                .Instance.TryCameraAction(flight, CameraSettingResource.CameraActionAdditionalParam.Create(place))
+                .Forget();
         else
             worlds.StartVisitServer(worldId, place);
     }
