@@ -39,7 +39,9 @@ internal static class ChatCosts
                     frames[i] = Watch.Elapsed.TotalMilliseconds;
                 }
                 Array.Sort(frames);
-                Console.WriteLine($"| {minute + 1} | {frames[frames.Length / 2]:F2} ms | {frames[^4]:F1} ms | {frames[^1]:F1} ms | {Megabytes():F1} MB |");
+                Console.WriteLine(
+                    $"| {minute + 1} | {frames[frames.Length / 2]:F2} ms | {frames[^4]:F1} ms | {frames[^1]:F1} ms | {Megabytes():F1} MB |"
+                );
             }
         });
 
@@ -58,10 +60,37 @@ internal static class ChatCosts
 
     private static SC_SERVER_CHAT Line(long number)
     {
-        var talker = new ChatUserInfo { socialId = 1, characterId = number % 50, name = $"Talker{number % 50}", profileImageIndex = (byte)(1 + number % 5) };
+        var talker = new ChatUserInfo
+        {
+            socialId = 1,
+            characterId = number % 50,
+            name = $"Talker{number % 50}",
+            profileImageIndex = (byte)(1 + number % 5),
+        };
         var text = string.Join(' ', Enumerable.Repeat($"word{number % 1000}", 1 + (int)(number % 17)));
-        var attachment = number % 10 == 0 ? new ChatPositionData { socialId = 1, posX = 100, posY = 200 } : new ChatMetaData();
-        return new() { messages = [new() { seqId = number, talker = talker, message = text, messageDate = TimeUtil.Now, metaData = attachment }] };
+        var attachment =
+            number % 10 == 0
+                ? new ChatPositionData
+                {
+                    socialId = 1,
+                    posX = 100,
+                    posY = 200,
+                }
+                : new ChatMetaData();
+        return new()
+        {
+            messages =
+            [
+                new()
+                {
+                    seqId = number,
+                    talker = talker,
+                    message = text,
+                    messageDate = TimeUtil.Now,
+                    metaData = attachment,
+                },
+            ],
+        };
     }
 
     private static double Megabytes() => GC.GetTotalMemory(forceFullCollection: true) / 1e6;
@@ -76,12 +105,34 @@ internal static class ChatCosts
     private static int InGame(Action<Runtime> measure)
     {
         var data = Directory.CreateTempSubdirectory("chat").FullName;
-        using var runtime = Game.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder, DataFolder = data });
+        using var runtime = Game.Start(
+            new RuntimeOptions
+            {
+                HeldClock = true,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = data,
+            }
+        );
         var meter = new TrafficMeter();
-        runtime.At(FrameStep.Poll, () => { Watch.Stop(); meter.WaitForQuiet(); Watch.Start(); });
+        runtime.At(
+            FrameStep.Poll,
+            () =>
+            {
+                Watch.Stop();
+                meter.WaitForQuiet();
+                Watch.Start();
+            }
+        );
         NetworkRun.Current.Meter = meter;
         using var realm = new RealmHost(
-            new RealmOptions { GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = meter, DataFolder = Path.Combine(Game.ContentFolder, "data") }
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                ConfigPort = 0,
+                Clock = GameClock.Provider,
+                Meter = meter,
+                DataFolder = Path.Combine(Game.ContentFolder, "data"),
+            }
         );
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
         ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
