@@ -67,6 +67,8 @@ public class SoundTests : BootTest
     public void Troops_are_heard_as_long_as_they_are_in_view()
     {
         var (sounds, camera, here) = (SoundManager.Instance, CameraManager.Instance, MyCharacterContextManager.Instance.CityPosition);
+        camera.DistanceFromViewPoint = 600;
+        Runtime.Step(5);
         var record = Records.UserTroop(7, here);
         record.troop.soldierData =
         [
@@ -84,7 +86,8 @@ public class SoundTests : BootTest
         Assert.Equal("March_I_A", Effects());
 
         // Beyond the screen's edge, but not so far that its view goes.
-        camera.SetViewPointOnField(here + new Vector2(42, 0), teleport: true);
+        var beyond = here.X - camera.ViewBox2D.Min.X + troop.GetClientRadius() + 1;
+        camera.SetViewPointOnField(here + new Vector2(beyond, 0), teleport: true);
         Assert.Equal("(March_I_A)", Effects());
         // It begins to fight where nobody looks.
         sounds.OnStopMarching(troop);
