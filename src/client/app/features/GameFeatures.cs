@@ -29,6 +29,7 @@ public sealed class GameFeatures : RuntimePart
         new ScoutFeature(),
         new AllianceFeature(),
         new QuestsFeature(),
+        new EventsFeature(),
         new ToolsFeature(),
     ];
 
