@@ -15,12 +15,21 @@ public sealed class PlaceTests : GameTest
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Wait(1);
-        UIManager.Instance.OpenPopupAsync<UILanguageSettingPopup>("UILanguageSettingPopup", static p => p.ChangeLanguagePopupType = UILanguageSettingPopup.EChangeLanguagePopupType.Setting);
+        UIManager.Instance.OpenPopupAsync<UILanguageSettingPopup>(
+            "UILanguageSettingPopup",
+            static p => p.ChangeLanguagePopupType = UILanguageSettingPopup.EChangeLanguagePopupType.Setting
+        );
         Wait(1);
         Tap(PlaceOf(Find("rows").Children[1]));
         Tap("confirm");
         Until(() => GameStarter.GameState != GameStarter.EGameState.Ingame);
-        Until(() => GameStarter.GameState == GameStarter.EGameState.Ingame && VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        Until(
+            () =>
+                GameStarter.GameState == GameStarter.EGameState.Ingame
+                && VillageManager.IsCreated
+                && VillageManager.Instance.MyVillageInitialized,
+            60
+        );
         Wait(1);
         Cheat("FogAllClear");
         Camera.DistanceFromViewPoint = 600;
@@ -154,12 +163,44 @@ public sealed class PlaceTests : GameTest
     public void Temp()
     {
         var place = Home + new Vector2(-10, 30);
-        FieldObjectMoveData Mv(Vector2 p) => new() { state = EMoveState.Move, path = [p, p + new Vector2(60, 0)], targetPosition = p + new Vector2(60, 0), speed = 1 };
+        FieldObjectMoveData Mv(Vector2 p) =>
+            new()
+            {
+                state = EMoveState.Move,
+                path = [p, p + new Vector2(60, 0)],
+                targetPosition = p + new Vector2(60, 0),
+                speed = 1,
+            };
         FieldObjectData[] records =
         [
-            new ScoutObjectData { type = EFieldObjectType.Scout, moveData = Mv(place), characterName = "Ada", position = place },
-            new AssistCarriageObjectData { type = EFieldObjectType.AssistCarriage, moveData = Mv(place + new Vector2(-20, 0)), characterName = "Ada", position = place + new Vector2(-20, 0) },
-            new RallyObjectData { type = EFieldObjectType.RallyTroop, characterName = "Ada", state = ERallyStateType.Move, position = place + new Vector2(20, 0), troopData = new() { commanderId = 1, moveData = Mv(place + new Vector2(20, 0)), targetRelationData = new(), soldierData = [new() { templateId = 1, amount = 50000 }] } },
+            new ScoutObjectData
+            {
+                type = EFieldObjectType.Scout,
+                moveData = Mv(place),
+                characterName = "Ada",
+                position = place,
+            },
+            new AssistCarriageObjectData
+            {
+                type = EFieldObjectType.AssistCarriage,
+                moveData = Mv(place + new Vector2(-20, 0)),
+                characterName = "Ada",
+                position = place + new Vector2(-20, 0),
+            },
+            new RallyObjectData
+            {
+                type = EFieldObjectType.RallyTroop,
+                characterName = "Ada",
+                state = ERallyStateType.Move,
+                position = place + new Vector2(20, 0),
+                troopData = new()
+                {
+                    commanderId = 1,
+                    moveData = Mv(place + new Vector2(20, 0)),
+                    targetRelationData = new(),
+                    soldierData = [new() { templateId = 1, amount = 50000 }],
+                },
+            },
         ];
         Look(place);
         var n = 0;
@@ -177,7 +218,9 @@ public sealed class PlaceTests : GameTest
         Picture("places/x-help");
         UIManager.Instance.CloseAll();
         Look(Home);
-        var entering = FieldObjectConstructionManager.Instance.EnterAllianceBuildingConstructionMode(DataContext.Tables.AllianceBuilding.DataList[0].TemplateId);
+        var entering = FieldObjectConstructionManager.Instance.EnterAllianceBuildingConstructionMode(
+            DataContext.Tables.AllianceBuilding.DataList[0].TemplateId
+        );
         Wait(2);
         Drag(new Vector2(640, 360), new Vector2(-200, 100));
         Wait(1);

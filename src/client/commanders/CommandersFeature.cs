@@ -20,7 +20,8 @@ internal sealed class CommandersFeature : GameFeature
         });
     }
 
-    public override void Start() => BuildingButtons.Actions[EButtonType.Deploy] = static building => UIDeployPopup.Open(building.BuildingType);
+    public override void Start() =>
+        BuildingButtons.Actions[EButtonType.Deploy] = static building => UIDeployPopup.Open(building.BuildingType);
 
     public override void BindFloating(UIFloatingEventControl floating) =>
         TroopManager.Instance.OnTroopLevelup.Listen(

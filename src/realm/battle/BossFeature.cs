@@ -86,7 +86,13 @@ internal sealed partial class BossFeature : Feature
             spawnTime = Realm.Now.UtcDateTime,
             troop = new TroopData(),
         };
-        Place(ogre, ogre.troop, Map.FreePlace(spread, Realm.Random, near), LeaderOf(row), row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
+        Place(
+            ogre,
+            ogre.troop,
+            Map.FreePlace(spread, Realm.Random, near),
+            LeaderOf(row),
+            row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count))
+        );
         return ogre;
     }
 

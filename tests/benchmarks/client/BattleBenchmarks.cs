@@ -66,13 +66,16 @@ public class BattleBenchmarks
         {
             var ids = Enumerable.Range(2 * fights + 1, Troops).ToList();
             foreach (var id in ids)
-                objects.CreateFieldObject(Troop(id, Here + new Vector2(id % Troops * 4 - 40, 0), isFighting: true), isFieldSpawnInView: false);
+                objects.CreateFieldObject(
+                    Troop(id, Here + new Vector2(id % Troops * 4 - 40, 0), isFighting: true),
+                    isFieldSpawnInView: false
+                );
             for (var round = 0; round < 4; round++)
             {
                 runtime.Run(1, 0.02);
                 ids.ForEach(id => Strike(objects.GetFieldObject(id)!, isSkill: round == 1));
             }
-            ids.ForEach(id => objects.DestroyFieldObject(id, FieldObjectCommon.EDestroyReason.DeleteLatest));
+            ids.ForEach(id => objects.DestroyFieldObject(id, EDestroyReason.DeleteLatest));
             runtime.Run(3, 0.1);
             if (fights is 50 or 500 or 1000)
                 Console.WriteLine($"after {fights} fights: {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.00} MB");

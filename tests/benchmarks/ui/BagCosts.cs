@@ -18,7 +18,14 @@ internal static class BagCosts
     public static int Run()
     {
         var data = Directory.CreateTempSubdirectory("bag").FullName;
-        using var runtime = Game.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder, DataFolder = data });
+        using var runtime = Game.Start(
+            new RuntimeOptions
+            {
+                HeldClock = true,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = data,
+            }
+        );
         var meter = new TrafficMeter();
         runtime.At(FrameStep.Poll, meter.WaitForQuiet);
         NetworkRun.Current.Meter = meter;
@@ -57,7 +64,14 @@ internal static class BagCosts
         var rows = DataContext.Tables.ItemNormal.DataList.ToList().FindAll(row => row.InventoryCategory == EItemInventoryCategory.Resource);
         var message = new SC_INIT_ITEM_DATA { items = [] };
         for (var n = 1; n <= Stacks; n++)
-            message.items.Add(new ItemData { itemObjectId = new ObjectIdType(n), templateId = rows[n % rows.Count].TemplateId, amount = n });
+            message.items.Add(
+                new ItemData
+                {
+                    itemObjectId = new ObjectIdType(n),
+                    templateId = rows[n % rows.Count].TemplateId,
+                    amount = n,
+                }
+            );
         InventoryManager.Instance.OnSC_INIT_ITEM_DATA(message);
     }
 

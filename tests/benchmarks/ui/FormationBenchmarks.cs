@@ -20,7 +20,14 @@ public class FormationBenchmarks
     {
         var meter = new TrafficMeter();
         var saved = Directory.CreateTempSubdirectory("formation").FullName;
-        _runtime = Game.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder, DataFolder = saved });
+        _runtime = Game.Start(
+            new RuntimeOptions
+            {
+                HeldClock = true,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = saved,
+            }
+        );
         _runtime.At(FrameStep.Poll, meter.WaitForQuiet);
         _realm = new RealmHost(
             new RealmOptions

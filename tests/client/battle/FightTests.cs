@@ -34,7 +34,9 @@ public sealed class FightTests : WarTest
         Until(() => !monster.IsStill(monsterId));
         Assert.NotEqual(0, casts);
 
-        var point = Nearest<FieldObjectGatherable>(static one => one is { CanGather: true, GatherObjectType: EGatherObjectType.Plantation });
+        var point = Nearest<FieldObjectGatherable>(static one =>
+            one is { CanGather: true, GatherObjectType: EGatherObjectType.Plantation }
+        );
         troop.ProcessRequestMoveWithConditionCheck(point);
         Await(() => troop.GatherUpdater.CurrentLoadAmount > 0);
         var food = Owned(ECurrencyType.Food);
@@ -141,7 +143,12 @@ public sealed class FightTests : WarTest
         void Tick(FieldObjectUserTroop troop)
         {
             Runtime.Run(0.5, 1 / 30.0);
-            Fingers.Tap(Seen("several")!.Parent!.FindAllBelow<UITroopProcessionListItem>().Single(row => row.Owner.Active && row.UserTroop == troop).Owner);
+            Fingers.Tap(
+                Seen("several")!
+                    .Parent!.FindAllBelow<UITroopProcessionListItem>()
+                    .Single(row => row.Owner.Active && row.UserTroop == troop)
+                    .Owner
+            );
         }
     }
 
@@ -166,13 +173,22 @@ public sealed class FightTests : WarTest
         var rules = new TroopFormationRules(DataContext.Tables.TroopFormation);
         int[] kinds = [11, 13, 21, 31, 41];
         foreach (var amount in (long[])[1, 49, 5000, 2_000_000])
-        for (var mix = 1; mix < 1 << kinds.Length; mix++)
-        {
-            var soldiers = kinds.Where((_, index) => (mix >> index & 1) == 1).ToList().ConvertAll(kind => new SoldierData { templateId = kind, amount = amount });
-            var lines = rules.CreateTroopersData(ETroopFormationType.Default, soldiers);
-            Assert.InRange(lines.Count, 1, TroopFormationRules.GetMaxTrooperLine(ETroopFormationType.Default));
-            Assert.All(lines, line => Assert.InRange(line.Kinds.Length, 1, rules.GetMaxTrooperPerLine(ETroopFormationType.Default, line.Appearance)));
-            Assert.Equal(soldiers.DistinctBy(static one => one.templateId / 10).Count(), lines.DistinctBy(static line => line.Appearance).Count());
-        }
+            for (var mix = 1; mix < 1 << kinds.Length; mix++)
+            {
+                var soldiers = kinds
+                    .Where((_, index) => (mix >> index & 1) == 1)
+                    .ToList()
+                    .ConvertAll(kind => new SoldierData { templateId = kind, amount = amount });
+                var lines = rules.CreateTroopersData(ETroopFormationType.Default, soldiers);
+                Assert.InRange(lines.Count, 1, TroopFormationRules.GetMaxTrooperLine(ETroopFormationType.Default));
+                Assert.All(
+                    lines,
+                    line => Assert.InRange(line.Kinds.Length, 1, rules.GetMaxTrooperPerLine(ETroopFormationType.Default, line.Appearance))
+                );
+                Assert.Equal(
+                    soldiers.DistinctBy(static one => one.templateId / 10).Count(),
+                    lines.DistinctBy(static line => line.Appearance).Count()
+                );
+            }
     }
 }

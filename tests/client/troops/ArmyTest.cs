@@ -22,7 +22,9 @@ public abstract class ArmyTest : CityTest
         var home = MyCharacterContextManager.Instance.CityPosition;
         FieldObjectData found = null!;
         Cheat("FogAllClear");
-        InRealm(_ => found = Realm!.Feature<global::Realm.MapFeature>().Objects.Where(wanted).MinBy(one => (one.position - home).Length())!);
+        InRealm(_ =>
+            found = Realm!.Feature<global::Realm.MapFeature>().Objects.Where(wanted).MinBy(one => (one.position - home).Length())!
+        );
         CameraManager.Instance.DistanceFromViewPoint = 900;
         CameraManager.Instance.SetViewPointOnField(found.position, teleport: true);
         Until(() => FieldObjectContextManager.Instance.GetFieldObject<FieldObjectCommon>(found.objectId) is not null);

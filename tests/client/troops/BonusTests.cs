@@ -57,7 +57,10 @@ public sealed class BonusTests : ArmyTest
         Press("button1");
         Until(() => Missions.IsAllReadyDispatch && Missions.TodayDispatchCount == 0);
         Begin();
-        var away = CommanderManager.Instance.CommanderList.Where(one => !Missions.IsDispatchableCommander(one.TemplateId)).Select(one => one.TemplateId).ToArray();
+        var away = CommanderManager
+            .Instance.CommanderList.Where(one => !Missions.IsDispatchableCommander(one.TemplateId))
+            .Select(one => one.TemplateId)
+            .ToArray();
         Assert.NotEmpty(away);
 
         Cheat("DispatchComplete");

@@ -135,5 +135,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         };
     }
 
-    private static bool CanExplore(string? scoutId) => ScoutManager.Instance.GetScoutData(scoutId ?? "") is { IsUnlock: true, CanScout: true } && !FogManager.Instance.FogData.IsAllCleared;
+    private static bool CanExplore(string? scoutId) =>
+        ScoutManager.Instance.GetScoutData(scoutId ?? "") is { IsUnlock: true, CanScout: true }
+        && !FogManager.Instance.FogData.IsAllCleared;
 }

@@ -46,10 +46,16 @@ public sealed class UIDeployPopup : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        var rows = DeployManager.DeployableBuildings.OrderByDescending(GetAvailability).ThenBy(static row => row.RecommendOrder ?? int.MaxValue).ToList();
+        var rows = DeployManager
+            .DeployableBuildings.OrderByDescending(GetAvailability)
+            .ThenBy(static row => row.RecommendOrder ?? int.MaxValue)
+            .ToList();
         var first = Math.Max(0, rows.FindIndex(row => row.Id == _targetBuildingType));
         _currentSelected = rows.ElementAtOrDefault(first);
-        _buildingList.Show<UIDeployBuilding, BuildingRow>(rows, (item, row) => item.SetData(row, row == _currentSelected, OnBuildingClicked));
+        _buildingList.Show<UIDeployBuilding, BuildingRow>(
+            rows,
+            (item, row) => item.SetData(row, row == _currentSelected, OnBuildingClicked)
+        );
         _buildingList.StartAt(first);
         ShowBuilding();
         CommanderManager.Instance.OnCommandersUpdated.Listen(_disposables, OnCommandersUpdated);
@@ -123,7 +129,8 @@ public sealed class UIDeployPopup : UIPopupBase
             commanders.Count,
             (index, item) => item.SetData(commanders[index], ShownType, commanders[index] == _selectedCommander, SelectCommander)
         );
-        _deployButton.State = commander is { IsSummoned: true } && commander != _shownDeployed ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _deployButton.State =
+            commander is { IsSummoned: true } && commander != _shownDeployed ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 
     private void OnDeployClicked()

@@ -116,7 +116,11 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
         };
         _entries.Add(entry);
         TodayDispatchCount++;
-        BWKelvarManager.Instance.LocalPushSend(row.TemplateId, EPushMessageType.DispatchComplete, GetDispatchCompleteTime(entry.startTime, row.DispatchTime));
+        BWKelvarManager.Instance.LocalPushSend(
+            row.TemplateId,
+            EPushMessageType.DispatchComplete,
+            GetDispatchCompleteTime(entry.startTime, row.DispatchTime)
+        );
         RefreshHandler.Raise();
         return true;
     }

@@ -46,7 +46,8 @@ public sealed class UIDispatchCommanderSelectPopup : UIPopupBase
             .ToArray();
         _commanderList.AddOrUpdateItems<UIDispatchCommanderListItem>(
             commanders.Length,
-            (index, item) => item.SetData(commanders[index], _selected.Contains(commanders[index].TemplateId), one => OnSelectedCommander(row, one))
+            (index, item) =>
+                item.SetData(commanders[index], _selected.Contains(commanders[index].TemplateId), one => OnSelectedCommander(row, one))
         );
         _noticeGO.SetActiveSafe(commanders.Length == 0);
         _selectedCount.SetTextSafe(StringUtil.FormatUI("Dispatch_Chosen", _selected.Count, row.CommanderCount));

@@ -39,7 +39,9 @@ public sealed class UIDispatchListItem : UIWidget
         _dispatchInfo.SetData(row);
         _bonusGO.SetActiveSafe(Missions.IsBonus(row.TemplateId));
         _dispatchTime.SetTextSafe(
-            row.DispatchTime < 60 ? StringUtil.FormatUI("Dispatch_Minutes", row.DispatchTime) : StringUtil.FormatUI("Dispatch_Hours", row.DispatchTime / 60)
+            row.DispatchTime < 60
+                ? StringUtil.FormatUI("Dispatch_Minutes", row.DispatchTime)
+                : StringUtil.FormatUI("Dispatch_Hours", row.DispatchTime / 60)
         );
         _reward.SetData(reward.StuffType, reward.StuffId, reward.StuffAmount, ShowTooltipOnly).Apply();
         _randomReward.SetData(_randomIcon.Get(row.RewardDataNode.RandomRewardNode.Icon, Life), null, 0);
@@ -76,7 +78,10 @@ public sealed class UIDispatchListItem : UIWidget
     {
         var row = _dataNode;
         if (Missions.IsDispatchable)
-            UIManager.Instance.OpenPopupAsync<UIDispatchCommanderSelectPopup>("UIDispatchCommanderSelectPopup", popup => popup.SetData(row));
+            UIManager.Instance.OpenPopupAsync<UIDispatchCommanderSelectPopup>(
+                "UIDispatchCommanderSelectPopup",
+                popup => popup.SetData(row)
+            );
         else
             UIToastManager.Instance.ShowToast("ServerError_FailedDispatch_DispatchCountOver");
     }
@@ -90,7 +95,9 @@ public sealed class UIDispatchListItem : UIWidget
     private void OnClickedTooltipForRandom()
     {
         var random = _dataNode.RewardDataNode.RandomRewardNode;
-        var rewards = random.RewardList.OrderBy(static one => one.Order).Select(static one => new UIStuffIcon.DataParam(one.StuffType, one.StuffId, one.StuffAmount));
+        var rewards = random
+            .RewardList.OrderBy(static one => one.Order)
+            .Select(static one => new UIStuffIcon.DataParam(one.StuffType, one.StuffId, one.StuffAmount));
         UITooltip.ShowTooltip<UITooltipRewardBox>(
             "ToolTip_DispatchRandomRewardInfo",
             _randomReward.Owner,

@@ -19,7 +19,10 @@ public sealed class UIDispatchPopup : UIPopupBase
         _panels?.ShowMain();
         if (ScoutManager.ObservationPost is { } post)
             _post?.SetData(post.BasicData, post.LevelData.Level);
-        _itemList.Show<UIDispatchListItem, DataCenter.Dispatch.DataNode>(Missions.GetDispatchDataNodeList(), static (item, row) => item.SetData(row));
+        _itemList.Show<UIDispatchListItem, DataCenter.Dispatch.DataNode>(
+            Missions.GetDispatchDataNodeList(),
+            static (item, row) => item.SetData(row)
+        );
         Missions.RefreshHandler.Listen(_disposables, Refresh);
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Refresh()).EndWith(_disposables);
         Refresh();
@@ -27,7 +30,9 @@ public sealed class UIDispatchPopup : UIPopupBase
 
     private void Refresh()
     {
-        _remainDispatchCount.SetTextSafe($"{Math.Max(0, Missions.MaxDispatchCount - Missions.TodayDispatchCount)}/{Missions.MaxDispatchCount}");
+        _remainDispatchCount.SetTextSafe(
+            $"{Math.Max(0, Missions.MaxDispatchCount - Missions.TodayDispatchCount)}/{Missions.MaxDispatchCount}"
+        );
         _itemList.Refill();
     }
 }

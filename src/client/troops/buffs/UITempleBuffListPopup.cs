@@ -27,7 +27,12 @@ public sealed class UITempleBuffListPopup : UIPopupBase
     }
 
     public static List<Line> GetLines(ETempleBuffCategory category) =>
-        [.. DataContext.Tables.UIBuffInfo.DataList.Where(row => row.Category == category).OrderBy(static row => row.Order).SelectMany(GetLines)];
+        [
+            .. DataContext
+                .Tables.UIBuffInfo.DataList.Where(row => row.Category == category)
+                .OrderBy(static row => row.Order)
+                .SelectMany(GetLines),
+        ];
 
     protected override void HandleInitialize()
     {
@@ -55,12 +60,18 @@ public sealed class UITempleBuffListPopup : UIPopupBase
             .ToArray();
         yield return new Line(StringTable.GetBuffNameString(row.Id), Sum(sources)?.GetStringValue() ?? GetZero(row), row.Icon);
         foreach (var source in sources)
-            yield return new Line(source.GetStatName(), source.GetStringValue(), IsNegative: source.DisplayType == EStatDisplayType.Negative);
+            yield return new Line(
+                source.GetStatName(),
+                source.GetStringValue(),
+                IsNegative: source.DisplayType == EStatDisplayType.Negative
+            );
     }
 
     // Null when there is no value.
     private static StatValue? Sum(IEnumerable<StatValue> values) =>
-        values.Where(static value => value.IsNotNull()).Aggregate(default(StatValue), static (sum, value) => sum is null ? value : sum + value);
+        values
+            .Where(static value => value.IsNotNull())
+            .Aggregate(default(StatValue), static (sum, value) => sum is null ? value : sum + value);
 
     private static string GetZero(BonusRow row) =>
         DataContext.Tables.Stat.GetDataNode(row.StatDataList.FirstOrDefault()?.StatId ?? "")?.StatUnit switch

@@ -20,7 +20,10 @@ public sealed class UITooltipBuffList : UITooltip
         base.HandleInitialize();
         if (_cityBuffEffects is { } effects)
         {
-            var titles = BuffManager.GetKingdomTitleBuffDatas(effects).Where(static row => row.BuffType == EBuffType.KingdomTitle).ToArray();
+            var titles = BuffManager
+                .GetKingdomTitleBuffDatas(effects)
+                .Where(static row => row.BuffType == EBuffType.KingdomTitle)
+                .ToArray();
             _buffItemList.AddOrUpdateItems<UITooltipBuffListItem>(titles.Length, (index, item) => item.SetData(titles[index]));
             return;
         }

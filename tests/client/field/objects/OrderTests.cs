@@ -62,7 +62,10 @@ public class OrderTests : MapTest
         Home.OnDropTo(Home.Position + new Vector2(70, 0));
         Runtime.Step(10);
         var path = Assert.Single(_plans).Path;
-        Assert.Equal([Home.Position + new Vector2(Home.GetSizeNode(EFieldObjectSizeType.Interaction)!.Size, 0), Home.Position + new Vector2(50, 0)], path);
+        Assert.Equal(
+            [Home.Position + new Vector2(Home.GetSizeNode(EFieldObjectSizeType.Interaction)!.Size, 0), Home.Position + new Vector2(50, 0)],
+            path
+        );
         Assert.Equal("Action:0", Told());
         Put<FieldObjectGatherable>(Records.Gather(3, Home.Position)).OnDrop([Home]);
         Assert.Equal("Action:3", Told());

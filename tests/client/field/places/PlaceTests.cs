@@ -78,14 +78,38 @@ public sealed class PlaceTests : BootTest
         foreach (var row in rows)
         {
             var now = TimeUtil.Now;
-            var work = new GatherData { startTime = now, endTime = now.AddSeconds(30), speedUpGathering = 1, maxLoadAmount = 30 };
-            updater.UpdateData(1, new() { balance = 30, levelTemplateId = row.TemplateId, gathererCharacterName = "Ada", gatherData = work });
+            var work = new GatherData
+            {
+                startTime = now,
+                endTime = now.AddSeconds(30),
+                speedUpGathering = 1,
+                maxLoadAmount = 30,
+            };
+            updater.UpdateData(
+                1,
+                new()
+                {
+                    balance = 30,
+                    levelTemplateId = row.TemplateId,
+                    gathererCharacterName = "Ada",
+                    gatherData = work,
+                }
+            );
             updater.Update(now.AddSeconds(10.5));
             Assert.Equal((10, 20), (updater.CurrentLoadAmount, updater.CurrentBalanceAmount));
             updater.Update(now.AddHours(1));
             Assert.Equal((30, 0), (updater.CurrentLoadAmount, updater.CurrentBalanceAmount));
         }
-        updater.UpdateData(1, new() { balance = 7, levelTemplateId = -1, gathererCharacterName = "Ada", gatherData = new() });
+        updater.UpdateData(
+            1,
+            new()
+            {
+                balance = 7,
+                levelTemplateId = -1,
+                gathererCharacterName = "Ada",
+                gatherData = new(),
+            }
+        );
         Assert.Equal((7, 0f), (updater.CurrentBalanceAmount, updater.ProgressRatio));
     }
 
@@ -98,7 +122,12 @@ public sealed class PlaceTests : BootTest
         {
             type = EFieldObjectType.RallyTroop,
             state = ERallyStateType.Move,
-            troopData = new() { moveData = move, targetRelationData = new(), soldierData = [new() { templateId = 1, amount = 500 }] },
+            troopData = new()
+            {
+                moveData = move,
+                targetRelationData = new(),
+                soldierData = [new() { templateId = 1, amount = 500 }],
+            },
         };
         FieldObjectData[] records =
         [

@@ -69,7 +69,12 @@ public sealed class TeleportTests : BootTest
         var city = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().First(one => !one.IsMyCity)!;
         var (id, from) = (city.ObjectId, city.GetWorldPosition());
         var to = Me.CityPosition + new Vector2(0, 45);
-        var moved = new SC_TELEPORT_FIELD_OBJECT { from = from, to = to, data = Records.City(id, to) };
+        var moved = new SC_TELEPORT_FIELD_OBJECT
+        {
+            from = from,
+            to = to,
+            data = Records.City(id, to),
+        };
         Placing.OnSC_TELEPORT_FIELD_OBJECT(moved);
         Until(() => FieldObjectContextManager.Instance.GetCity(id)?.GetWorldPosition() == to);
         Until(() => FieldObjectManager.Instance.GetFieldObject<City>(id) is { IsAway: false });
