@@ -59,7 +59,7 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
     {
         base.HandleInitialize();
         IndicatorManager.Instance.ShowFieldSelectorPin(_worldPosition);
-        _coordinates.Text = _worldPosition.ToCoordinateString();
+        _coordinates.Text = _worldPosition.ToCoordinateStringThousandSeparated();
         var isVisiting = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
         _buttonsGroup.Active = !isVisiting;
         _visitObject.Active = isVisiting;

@@ -61,6 +61,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         SetPoint(new Vector3(one.GetWorldPosition(), 0));
     }
 
+    public override IFieldObject? GetTutorialFieldObject() => TargetFieldObject;
+
     public override void Initialize(DataCenter.UILayerPopup.DataNode row)
     {
         base.Initialize(row);
