@@ -21,7 +21,7 @@ public sealed class UICommanderAbilityGroup : UIWidget
     }
 
     public UICommanderAbilityItem? GetAbilityItem(string abilityId) =>
-        _abilityItems.Find(node => abilityId.EndsWith($"_{node.Id}", StringComparison.Ordinal));
+        _abilityItems.Find(node => abilityId.EndsWith($"_{node.Key}", StringComparison.Ordinal));
 
     public void OnGroupSelect(bool active)
     {

@@ -36,7 +36,7 @@ public sealed class UICommanderAbilityItem : UIWidget
     private CommanderData? _commanderData;
     private CommanderAbilityData? _ability;
 
-    public string Id => Owner.Name[^2..];
+    public string Key => Owner.Name[^2..];
     public NodeType CurNodeType { get; private set; }
 
     public void UpdateProperties(CommanderData commander, CommanderAbilityData ability)

@@ -40,7 +40,7 @@ public sealed class UICommanderBlessingScene : UICommanderBaseScene
     {
         var building = Commander.BlessingData.BlessingBuildingType;
         if (DataContext.Tables.BuildingBasic.GetDataNode(building) is { } row)
-            _buildingThumbnail?.SetData(row, null);
+            _buildingThumbnail?.SetData(row, 1);
         _txtmBuildingName.SetTextSafe(StringTable.GetBuildingNameString($"{building}"));
         _txtmSystemInfo.SetTextSafe(StringUtil.FormatUI("Blessing_NeedCommanderLevel", Commander.Name));
         _currentStat.SetData(Commander.BlessingData, Commander);

@@ -42,5 +42,5 @@ public readonly struct GradeGains(CommanderData commander, int grade)
 
     private static int? LastLevelOf(int grade) => DataContext.Tables.CommanderLevel.DataList.LastOrDefault(one => one.NeedGrade == grade)?.Level;
 
-    private static long Whole(string? value) => (long)PlayerStats.Parse(value);
+    private static long Whole(string? value) => Util.TryParse(value ?? "", out long whole) ? whole : 0;
 }

@@ -71,7 +71,7 @@ public abstract class UICommanderBaseScene : UIScene
     }
 
     protected virtual CommanderData GetFirstCommander() =>
-        CommanderManager.Instance.CommanderList.Concat(CommanderManager.Instance.UnsummonedCommanderList).First();
+        CommanderManager.Instance.CommanderList.Concat(CommanderManager.Instance.UnsummonedCommanderList).ElementAt(0);
 
     /// <summary>Draws all that the screen says of its commander.</summary>
     protected abstract void UpdateProperty();
