@@ -175,6 +175,7 @@ public sealed class UIPubScene : UIScene
     private async Task ShowRewardSingleOpen(IReadOnlyList<StuffData> rewards, HashSet<string> owned, CancellationToken token)
     {
         token.ThrowIfCancellationRequested();
+        UIToastManager.Instance.MakeRoom();
         _rewardRootObject.Active = true;
         _rewardItemList.RemoveItemAll();
         _rewardItemList.Owner.LocalScale = new System.Numerics.Vector3(Math.Min(1, (float)_mostCards / Math.Max(1, rewards.Count)));

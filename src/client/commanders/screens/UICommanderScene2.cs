@@ -22,6 +22,7 @@ public sealed class UICommanderScene2 : UICommanderBaseScene
         _blessingReddot,
         _skillReddot,
         _summonReddot;
+    private SceneObject? _abilityLock;
     private Label? _abilityCondition;
     private UICommanderSpeech? _speech;
     private UICommanderSheet? _sheet;
@@ -84,7 +85,7 @@ public sealed class UICommanderScene2 : UICommanderBaseScene
         _cbLevel.SetActiveSafe(!canGradeUp);
         _cbLevel.State = NormalIf(!Commander.IsMaxLevel());
         _cbAbility.State = NormalIf(Commander.IsAbilityLockReleased());
-        _abilityCondition.SetActiveSafe(!Commander.IsAbilityLockReleased());
+        _abilityLock.SetActiveSafe(!Commander.IsAbilityLockReleased());
         _abilityCondition.SetTextSafe(StringUtil.FormatUI("AbilityUnlockCondition", Commander.DataNode?.AbilityUnlockLevel));
         OnOwnedChanged();
 
