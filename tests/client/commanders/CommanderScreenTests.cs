@@ -57,17 +57,17 @@ public sealed class CommanderScreenTests : StageTest
         Until(() => IsWritten("Done."));
         Until(() => Seen("Speech") is null);
 
-        var (music, figure) = (Audio.Music.Clip, Stage.CommanderInstance);
+        var (music, figure) = (Audio.Music.Current?.Clip, Stage.CommanderInstance);
         Assert.Same(Audio.Find("BGM_Japan"), music);
         Press("Blessing");
         Assert.Equal("Kagemori", Arrive<UICommanderBlessingScene>().Commander.Id);
         Keys.Back.Raise();
         Assert.Equal("Kagemori", Arrive<UICommanderScene2>().Commander.Id);
         Assert.Same(figure, Stage.CommanderInstance);
-        Assert.Same(music, Audio.Music.Clip);
+        Assert.Same(music, Audio.Music.Current?.Clip);
         Keys.Back.Raise();
         Enter();
-        Assert.NotSame(music, Audio.Music.Clip);
+        Assert.NotSame(music, Audio.Music.Current?.Clip);
     }
 
     [Fact]
