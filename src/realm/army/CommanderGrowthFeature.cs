@@ -204,9 +204,8 @@ internal sealed class CommanderGrowthFeature : Feature
         var (player, record, _) = pupil;
         if (record.abilityUsedPoint == 0)
             return EResultCS.FailedAbilityReset;
-        var result = byGems
-            ? Realm.Wallet.PayGems(player, InstantPacks.PriceOfItem(Tables, ResetItem, 1))
-            : Pay(player, EStuffType.Item, ResetItem, 1);
+        var gems = Tables.StoreNormal.GetDataNode(ResetItem)?.CostNode.StuffAmount ?? InstantPacks.NotForSale;
+        var result = byGems ? Realm.Wallet.PayGems(player, gems) : Pay(player, EStuffType.Item, ResetItem, 1);
         if (result != EResultCS.Success)
             return result;
         record.abilityList.Clear();

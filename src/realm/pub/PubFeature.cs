@@ -63,9 +63,9 @@ internal sealed class PubFeature : Feature
             return EResultCS.FailedChestBuyInvalidInput;
         if (message.byFree)
             return TakeFreeOpen(player, chest.ChestType);
-        return message.byGem
-            ? Realm.Wallet.PayGems(player, InstantPacks.PriceOfItem(Tables, chest.KeyItem, 1))
-            : Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Item, chest.KeyItem, message.count)!]);
+        if (!message.byGem)
+            return Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Item, chest.KeyItem, message.count)!]);
+        return Realm.Wallet.PayGems(player, Tables.StoreNormal.GetDataNode(chest.KeyItem)?.CostNode.StuffAmount ?? InstantPacks.NotForSale);
     }
 
     private EResultCS TakeFreeOpen(Player player, EChestType type)

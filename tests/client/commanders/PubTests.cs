@@ -125,9 +125,7 @@ public sealed class PubTests : StageTest
         var gems = Gems;
         Tap("GoldChest", "OpenOne");
         Until(() => Told == "UIStuffUseNoticePopup");
-        Runtime.Run(0.5, 0.1);
-        Fingers.Tap(UIManager.Instance.GetLastOpenedPopup()!.Owner.FindBelow<UICostButtonWidget>()!.Owner);
-        Runtime.Step(5);
+        Press("button1");
         SeeRewards();
         Assert.Equal(gems - DataContext.Tables.StoreNormal.GetDataNode(GoldKey)!.CostNode.StuffAmount, Gems);
 
@@ -151,6 +149,7 @@ public sealed class PubTests : StageTest
         Until(() => Told == "UIPubRewardPopup");
         Press("take");
         Until(() => Told == "UIMileageRewardPopup");
+        Runtime.Run(0.5, 0.1);
         Press("take");
         Until(() => Seen("SilverChest") is not null && !_pub.IsOpenInProgress);
         Assert.Equal(keys - 10, Owned(SilverKey));

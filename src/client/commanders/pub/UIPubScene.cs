@@ -98,13 +98,20 @@ public sealed class UIPubScene : UIScene
         }
         finally
         {
-            if (!exit.IsCancellationRequested)
+            if (!IsExiting)
             {
                 figure.OrNull()?.Reset();
                 scenes.ShowCurrentUIScene(HideReason);
                 windows.ShowOpenedPopups();
             }
         }
+    }
+
+    // The end of the game may close a window that is waited for before it closes this screen.
+    private static void ThrowIfOver(CancellationToken token)
+    {
+        if (token.IsCancellationRequested || IsExiting)
+            throw new OperationCanceledException();
     }
 
     private void UpdateChests()
@@ -138,7 +145,7 @@ public sealed class UIPubScene : UIScene
         try
         {
             purchase = await (ForcedTutorialManager.Instance.Force ? pub.SendTutorial() : pub.SendBuy(chest.ChestType, count, byFree, byGem));
-            token.ThrowIfCancellationRequested();
+            ThrowIfOver(token);
             if (purchase is null)
                 return;
             var wasShut = _boxShow;
@@ -155,26 +162,27 @@ public sealed class UIPubScene : UIScene
             }
             else
                 await ShowRewardManyOpen(purchase.Rewards, owned, track, pointsBefore);
-            token.ThrowIfCancellationRequested();
+            ThrowIfOver(token);
             await ShowMilleageRewardPopup(purchase.MileageRewards);
-            if (count != 1 && !token.IsCancellationRequested)
+            ThrowIfOver(token);
+            if (count != 1)
                 ShowChests();
         }
-        catch (OperationCanceledException) when (purchase is not null && !GameStarter.GameWillExit)
+        catch (OperationCanceledException) when (purchase is not null && !IsExiting)
         {
             // Another screen has come between.
             UIRewardSystem.Instance.ShowMessageToast(purchase.Rewards.Concat(purchase.MileageRewards));
         }
         finally
         {
-            if (!token.IsCancellationRequested)
+            if (!token.IsCancellationRequested && !IsExiting)
                 OnChestOpenComplete();
         }
     }
 
     private async Task ShowRewardSingleOpen(IReadOnlyList<StuffData> rewards, HashSet<string> owned, CancellationToken token)
     {
-        token.ThrowIfCancellationRequested();
+        ThrowIfOver(token);
         UIToastManager.Instance.MakeRoom();
         _rewardRootObject.Active = true;
         _rewardItemList.RemoveItemAll();
@@ -200,6 +208,7 @@ public sealed class UIPubScene : UIScene
             {
                 await Wait.Seconds(SingleOpenRewardNewCommanderSceneDelayTime, token);
                 await ShowNewCommanderSceneOnly(card.StuffIcon.StuffId);
+                ThrowIfOver(token);
             }
             await Wait.Seconds(SingleOpenRewardIntervalTime, token);
         }

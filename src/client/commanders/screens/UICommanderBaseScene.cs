@@ -46,7 +46,7 @@ public abstract class UICommanderBaseScene : UIScene
 
     protected static void ShowGodPowerToast(long gained)
     {
-        if (gained != 0 && !GameStarter.GameWillExit)
+        if (gained != 0 && !IsExiting)
             UIToastManager.Instance.ShowToastFormat("CommanderLevelUp_LevelUp", gained.ToThousandSeperated());
     }
 
@@ -143,7 +143,7 @@ public abstract class UICommanderBaseScene : UIScene
         finally
         {
             // The other screen has not come.
-            if (!token.IsCancellationRequested)
+            if (!token.IsCancellationRequested && !IsExiting)
             {
                 SetOut(false);
                 ShowGone(0, 1);

@@ -118,7 +118,7 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
             closed: () =>
             {
                 ShowGodPowerToast(gained);
-                if (!IsDead && !IsClosingOrClosed)
+                if (!IsDead && !IsClosingOrClosed && !IsExiting)
                     UpdateProperty();
             }
         );
