@@ -22,7 +22,9 @@ internal sealed class CommanderGrowthFeature : Feature
         On<CS_COMMANDER_GRADEUP>(
             (player, message) => player.Send(new SC_COMMANDER_GRADEUP { result = Change(player, message.commanderTemplateId, GradeUp) })
         );
-        On<CS_COMMANDER_AWAKEN>((player, message) => player.Send(new SC_COMMANDER_AWAKEN { result = Change(player, message.templateId, Awaken) }));
+        On<CS_COMMANDER_AWAKEN>(
+            (player, message) => player.Send(new SC_COMMANDER_AWAKEN { result = Change(player, message.templateId, Awaken) })
+        );
         On<CS_COMMANDER_SKILL_LEVELUP>(
             (player, message) =>
             {
@@ -178,7 +180,10 @@ internal sealed class CommanderGrowthFeature : Feature
             return EResultCS.FailedCommanderAbilityInvalidLevel;
         if (ability.ConditionList.Select(static one => one.RefNodeBy_AbilityId()!).Any(before => LevelOf(before) < before.MaxLevel))
             return EResultCS.FailedCommanderAbilityPrerequisiteNotLearned;
-        if (LevelOf(ability) >= ability.MaxLevel || Tables.CommanderAbilityLevel.GetDataNode(ability.Id, LevelOf(ability) + 1) is not { } next)
+        if (
+            LevelOf(ability) >= ability.MaxLevel
+            || Tables.CommanderAbilityLevel.GetDataNode(ability.Id, LevelOf(ability) + 1) is not { } next
+        )
             return EResultCS.FailedCommanderAbilityMaxLevel;
         if (record.abilityUsedPoint + next.AbilityPointCost > PointsOf(pupil))
             return EResultCS.FailedCommanderAbilityInsufficientPoint;
@@ -188,7 +193,8 @@ internal sealed class CommanderGrowthFeature : Feature
         reply.abilityLevel = next.Level;
         return EResultCS.Success;
 
-        int LevelOf(DataCenter.CommanderAbility.DataNode one) => record.abilityList.Find(known => known.templateId == one.TemplateId)?.level ?? 0;
+        int LevelOf(DataCenter.CommanderAbility.DataNode one) =>
+            record.abilityList.Find(known => known.templateId == one.TemplateId)?.level ?? 0;
     }
 
     private int PointsOf(Pupil pupil)

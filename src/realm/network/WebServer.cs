@@ -73,8 +73,7 @@ public sealed class WebServer : IDisposable
                 var status = json is null ? "404 Not Found" : "200 OK";
                 var kind = json is ['<', ..] ? "text/html; charset=utf-8" : "application/json";
                 var length = Encoding.UTF8.GetByteCount(json ?? "");
-                var answer =
-                    $"HTTP/1.1 {status}\r\nContent-Type: {kind}\r\n{LengthHeader} {length}\r\nConnection: close\r\n\r\n{json}";
+                var answer = $"HTTP/1.1 {status}\r\nContent-Type: {kind}\r\n{LengthHeader} {length}\r\nConnection: close\r\n\r\n{json}";
                 await stream.WriteAsync(Encoding.UTF8.GetBytes(answer), limit.Token).ConfigureAwait(false);
             }
             // Whoever hangs up early gets nothing.

@@ -39,7 +39,8 @@ internal sealed class PubFeature : Feature
         player.Send(new SC_PUBMILEAGE_INIT { nextRewards = Promise(player) });
     }
 
-    private static void TellFreeOpens(Player player) => player.Send(new SC_PUB_CHEST_INFO { infos = [.. player.Part<Pub>().FreeOpens.Values] });
+    private static void TellFreeOpens(Player player) =>
+        player.Send(new SC_PUB_CHEST_INFO { infos = [.. player.Part<Pub>().FreeOpens.Values] });
 
     private SC_PUB_CHEST_BUY Buy(Player player, CS_PUB_CHEST_BUY message)
     {
@@ -108,7 +109,10 @@ internal sealed class PubFeature : Feature
     {
         Realm.Wallet.Give(player, [Stamps(track, chests * track.PushMileageCount)]);
         List<StuffData> paid = [];
-        while (track is { IsAutoUse: true, MileageCost: > 0 } && Realm.Wallet.Pay(player, [Stamps(track, track.MileageCost)]) == EResultCS.Success)
+        while (
+            track is { IsAutoUse: true, MileageCost: > 0 }
+            && Realm.Wallet.Pay(player, [Stamps(track, track.MileageCost)]) == EResultCS.Success
+        )
             paid.AddRange(Draw(player, RewardsOf(track), 1));
         return paid;
     }
@@ -136,7 +140,8 @@ internal sealed class PubFeature : Feature
         return [.. promised.Select(static one => new MileageRewardData { poinTypet = one.Key, nextReward = one.Value })];
     }
 
-    private static string RewardsOf(TrackRow track) => track.StartRewardGroupId.Length > 0 ? track.StartRewardGroupId : track.PushMileageGachaId;
+    private static string RewardsOf(TrackRow track) =>
+        track.StartRewardGroupId.Length > 0 ? track.StartRewardGroupId : track.PushMileageGachaId;
 
     private static StuffData Stamps(TrackRow track, long amount) =>
         new()
@@ -161,7 +166,9 @@ internal sealed class PubFeature : Feature
 
     private string WriteOdds()
     {
-        var page = new StringBuilder($"<!DOCTYPE html><meta charset=\"utf-8\"><title>Odds</title><p>Each chest holds {DrawsPerChest} draws.</p>");
+        var page = new StringBuilder(
+            $"<!DOCTYPE html><meta charset=\"utf-8\"><title>Odds</title><p>Each chest holds {DrawsPerChest} draws.</p>"
+        );
         foreach (var chest in Tables.BuildingPub.DataList)
         {
             var pouches = Tables.Gacha.GetDataNode(chest.RewardDataNode.StuffId)?.GachaDataList ?? [];

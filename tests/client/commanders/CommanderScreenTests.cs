@@ -8,7 +8,8 @@ namespace Verdanth.Tests;
 /// <summary>The stage and the screens on which commanders grow.</summary>
 public sealed class CommanderScreenTests : StageTest
 {
-    private static CommanderScene3DFullBehaviour Stage => (CommanderScene3DFullBehaviour)UISceneManager.Instance.CurrentScene!.SceneBehaviour!;
+    private static CommanderScene3DFullBehaviour Stage =>
+        (CommanderScene3DFullBehaviour)UISceneManager.Instance.CurrentScene!.SceneBehaviour!;
 
     private CommanderData Open(string id, string? cheat = null)
     {
@@ -36,9 +37,14 @@ public sealed class CommanderScreenTests : StageTest
         {
             Stage.SetCommander(row, isAwaken: false);
             Assert.NotNull(Stage.CommanderInstance);
-            var lines = DataContext.Tables.UICommanderScene.GetDataNode(row.Id)!.AnimationInfoList.SelectMany(one => one.AnimationEventInfoList);
+            var lines = DataContext
+                .Tables.UICommanderScene.GetDataNode(row.Id)!
+                .AnimationInfoList.SelectMany(one => one.AnimationEventInfoList);
             Assert.All(lines, line => Assert.InRange(Audio.Find(line.SoundId)!.Seconds, 2, 5));
-            Assert.All([$"BGM_{row.CivilizationId}", $"AMB_{row.Id}", $"SFX_Commander_Spawn_{row.Id}"], id => Assert.NotNull(Audio.Find(id)));
+            Assert.All(
+                [$"BGM_{row.CivilizationId}", $"AMB_{row.Id}", $"SFX_Commander_Spawn_{row.Id}"],
+                id => Assert.NotNull(Audio.Find(id))
+            );
         }
         Press("Abilities");
         var nodes = Arrive<UICommanderAbilityScene>().FindAllBelow<UICommanderAbilityItem>();

@@ -51,7 +51,9 @@ public sealed class UITooltipCommanderAbility : UITooltip
         var canLearn = remaining > 0 && _commanderData.CanUnlockAbility(_abilityData.Id);
         _upgradeButton.State = canLearn ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _abilityPointText.SetTextSafe($"{_abilityData.AbilityPointCost}");
-        _abilityPointText.SetColorSafe(remaining < _abilityData.AbilityPointCost ? UIDefaultConfig.Instance.ResourceLackTextColor : Color.White);
+        _abilityPointText.SetColorSafe(
+            remaining < _abilityData.AbilityPointCost ? UIDefaultConfig.Instance.ResourceLackTextColor : Color.White
+        );
     }
 
     private void OnUpgradeClicked()

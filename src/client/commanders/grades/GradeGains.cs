@@ -5,8 +5,10 @@ namespace Verdanth;
 /// <summary>What the tables give a commander at one grade. Beyond them all is 0 or null.</summary>
 public readonly struct GradeGains(CommanderData commander, int grade)
 {
-    public static string MainTroopsName => StringUtil.SafeFormat(StringTable.GetMainString("Troops"), StringTable.GetStatNameString("Troops"));
-    public static string SubTroopsName => StringUtil.SafeFormat(StringTable.GetSubString("Troops"), StringTable.GetStatNameString("Troops"));
+    public static string MainTroopsName =>
+        StringUtil.SafeFormat(StringTable.GetMainString("Troops"), StringTable.GetStatNameString("Troops"));
+    public static string SubTroopsName =>
+        StringUtil.SafeFormat(StringTable.GetSubString("Troops"), StringTable.GetStatNameString("Troops"));
 
     public DataCenter.CommanderGrade.DataNode? Row { get; } = commander.GetGradeNode(grade);
 
@@ -25,7 +27,10 @@ public readonly struct GradeGains(CommanderData commander, int grade)
         var needed = grade;
         if (commander.DataNode is not { } row || row.SkillList.LastOrDefault(one => one.SkillNeedGrade == needed) is not { } slot)
             return null;
-        return new CommanderSkillData(slot.SkillId, row.RagePoint, Math.Max(1, commander.GetSkillLevel(slot.SkillId))) { NeedGrade = grade };
+        return new CommanderSkillData(slot.SkillId, row.RagePoint, Math.Max(1, commander.GetSkillLevel(slot.SkillId)))
+        {
+            NeedGrade = grade,
+        };
     }
 
     /// <summary>The first level of the blessing that the commander's new levels bring within reach.</summary>
@@ -40,7 +45,8 @@ public readonly struct GradeGains(CommanderData commander, int grade)
         return row is null ? CommanderBlessingData.Null : new CommanderBlessingData(id, row.Level);
     }
 
-    private static int? LastLevelOf(int grade) => DataContext.Tables.CommanderLevel.DataList.LastOrDefault(one => one.NeedGrade == grade)?.Level;
+    private static int? LastLevelOf(int grade) =>
+        DataContext.Tables.CommanderLevel.DataList.LastOrDefault(one => one.NeedGrade == grade)?.Level;
 
     private static long Whole(string? value) => Util.TryParse(value ?? "", out long whole) ? whole : 0;
 }

@@ -75,7 +75,8 @@ public sealed class UIPubChest : UIWidget
 
     private void UpdateMileage()
     {
-        var track = Data is null || ContentsHelper.IsLocked(EContentsKey.GachaMileage) ? null : PubManager.Instance.GetMileageData(Data.ChestType);
+        var track =
+            Data is null || ContentsHelper.IsLocked(EContentsKey.GachaMileage) ? null : PubManager.Instance.GetMileageData(Data.ChestType);
         _pubMileage.SetActiveSafe(track is not null);
         if (track is not null)
             _pubMileage?.SetData(track, UIPubMileage.PointsOf(track), claimed => OnClickMileageReward(claimed).Forget());

@@ -78,7 +78,10 @@ public sealed class UIPubScene : UIScene
         ActivateBoxRoot(true);
         _rewardRootObject.Active = false;
         _confirmButton?.OnClick.Listen(_disposables, OnClickedConfirm);
-        _pubProbInfo?.OnClick.Listen(_disposables, static () => BWKelvarManager.Instance.ShowWeb(ClientData.ConfigBase.TrimEnd('/') + OddsPage));
+        _pubProbInfo?.OnClick.Listen(
+            _disposables,
+            static () => BWKelvarManager.Instance.ShowWeb(ClientData.ConfigBase.TrimEnd('/') + OddsPage)
+        );
         PubManager.Instance.OnChestInfoUpdated.Listen(_disposables, UpdateChests);
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateChests());
     }
@@ -94,7 +97,9 @@ public sealed class UIPubScene : UIScene
         UIToastManager.Instance.MakeRoom();
         try
         {
-            await UIManager.UntilClosed(windows.CreateAsync<UIPubCommanderScene>("UIPubCommanderScene", scene => scene.SetData(commanderId)));
+            await UIManager.UntilClosed(
+                windows.CreateAsync<UIPubCommanderScene>("UIPubCommanderScene", scene => scene.SetData(commanderId))
+            );
         }
         finally
         {
@@ -144,7 +149,9 @@ public sealed class UIPubScene : UIScene
         IsOpenInProgress = true;
         try
         {
-            purchase = await (ForcedTutorialManager.Instance.Force ? pub.SendTutorial() : pub.SendBuy(chest.ChestType, count, byFree, byGem));
+            purchase = await (
+                ForcedTutorialManager.Instance.Force ? pub.SendTutorial() : pub.SendBuy(chest.ChestType, count, byFree, byGem)
+            );
             ThrowIfOver(token);
             if (purchase is null)
                 return;
@@ -223,7 +230,12 @@ public sealed class UIPubScene : UIScene
         return _rewardMilleage.PlayEffect();
     }
 
-    private static Task ShowRewardManyOpen(IReadOnlyList<StuffData> rewards, HashSet<string> owned, PubManager.MileageData? track, long pointsBefore)
+    private static Task ShowRewardManyOpen(
+        IReadOnlyList<StuffData> rewards,
+        HashSet<string> owned,
+        PubManager.MileageData? track,
+        long pointsBefore
+    )
     {
         var merged = UIPubRewardPopup.Merge(rewards);
         var opening = UIManager.Instance.OpenPopupAsync<UIPubRewardPopup>(

@@ -39,6 +39,8 @@ public sealed class UICommanderSkillRow : UIWidget
             return StringTable.GetUIString("AwakenSkill_Replaced");
         if (skill.IsUnlock())
             return skill.Desc;
-        return skill.IsAwaken ? StringTable.GetUIString("AwakenSkill_Condition") : StringUtil.FormatUI("SkillNeedGradeInfo", skill.NeedGrade);
+        return skill.IsAwaken
+            ? StringTable.GetUIString("AwakenSkill_Condition")
+            : StringUtil.FormatUI("SkillNeedGradeInfo", skill.NeedGrade);
     }
 }

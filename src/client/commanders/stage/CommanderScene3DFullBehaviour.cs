@@ -124,7 +124,9 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         _blendingBackgroundImage.Sprite = _fadingBackground.Value;
         _blendingBackgroundImage.Color = Color.White;
         _blending
-            .Start(() => Tween.Float(Life, static () => 1, alpha => _blendingBackgroundImage.Color = Color.White with { A = alpha }, 0, _blendingSec))
+            .Start(() =>
+                Tween.Float(Life, static () => 1, alpha => _blendingBackgroundImage.Color = Color.White with { A = alpha }, 0, _blendingSec)
+            )
             .OnEnd(DropFadingBackground);
     }
 
@@ -167,7 +169,8 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         Angle -= delta.X;
     }
 
-    private void TurnTo(float angle) => _turn.Start(() => Tween.Float(Life, () => Angle, value => Angle = value, angle, Setting.CharacterReturnTime));
+    private void TurnTo(float angle) =>
+        _turn.Start(() => Tween.Float(Life, () => Angle, value => Angle = value, angle, Setting.CharacterReturnTime));
 
     // The third number is the scale.
     private void SetView(Vector3 view)

@@ -53,7 +53,10 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     {
         var hasDouble = UIPubRewardPopup.HasDouble(rewards, CommanderManager.Instance.IsExistCommander);
         await UIManager.UntilClosed(
-            UIManager.Instance.OpenPopupAsync<UIPubRewardPopup>("UIPubRewardPopup", popup => popup.SetData(rewards, trailEffect: false, hasDouble))
+            UIManager.Instance.OpenPopupAsync<UIPubRewardPopup>(
+                "UIPubRewardPopup",
+                popup => popup.SetData(rewards, trailEffect: false, hasDouble)
+            )
         );
         if (!GameStarter.GameWillExit)
             closedAction?.Invoke();
