@@ -35,6 +35,7 @@ public sealed class GameFeatures : RuntimePart
         new TitlesFeature(),
         new SeasonFeature(),
         new QuestsFeature(),
+        new EventsFeature(),
         new ToolsFeature(),
     ];
 
