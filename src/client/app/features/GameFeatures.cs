@@ -19,6 +19,7 @@ public sealed class GameFeatures : RuntimePart
         new VillagersFeature(),
         new CommandersFeature(),
         new DispatchFeature(),
+        new PubFeature(),
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),
@@ -34,6 +35,7 @@ public sealed class GameFeatures : RuntimePart
         new TitlesFeature(),
         new SeasonFeature(),
         new QuestsFeature(),
+        new EventsFeature(),
         new ToolsFeature(),
     ];
 
