@@ -44,7 +44,7 @@ public sealed class TimetableFeature : Feature
             {
                 schedules =
                 [
-                    new ScheduleGroupData { serverId = RealmHost.ServerId, scheduleData = [.. Between(Today, Today + DaysAhead)] },
+                    new ScheduleGroupData { serverId = Realm.WorldId, scheduleData = [.. Between(Today, Today + DaysAhead)] },
                 ],
             }
         );
