@@ -1,0 +1,29 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One of a few things to choose from: a rank, or a reason.</summary>
+public sealed class UIAllianceChoiceItem : UIWidget
+{
+    [Required]
+    private UIORVEKButton _button = null!;
+    private Picture? _icon;
+    private SceneObject? _chosenMark;
+    private Action? _choose;
+
+    public void SetData(string text, Sprite? icon, bool isChosen, Action choose)
+    {
+        _choose = choose;
+        _button.Text = text;
+        _button.IsSelected = isChosen;
+        _icon.SetSpriteSafe(icon);
+        _icon.SetActiveSafe(icon is not null);
+        _chosenMark.SetActiveSafe(isChosen);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _button.OnClick.Listen(Life, () => _choose?.Invoke());
+    }
+}
