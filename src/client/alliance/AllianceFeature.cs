@@ -51,5 +51,9 @@ internal sealed class AllianceFeature : GameFeature
 
     public override void EndLogin() => Alliance.EndLogIn();
 
+    public override void Start() => BuildingButtons.Actions[DataCenter.EButtonType.Assist] = static _ => AllianceShortcuts.OpenMembers().Forget();
+
+    public override void Arrived() => Alliance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.Login);
+
     public override void ClearWorld() => AllianceManager.Instance.ClearVisionData();
 }

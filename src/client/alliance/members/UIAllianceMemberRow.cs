@@ -24,8 +24,7 @@ public sealed class UIAllianceMemberRow : UIWidget
     private Label? _groupNameText,
         _groupCountText;
     private SceneObject? _folded,
-        _unfolded,
-        _rightsButton;
+        _unfolded;
     private UIORVEKButton? _rights;
 
     private EAllianceMemberRank _rank;
