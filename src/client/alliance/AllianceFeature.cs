@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth.Entries;
@@ -51,7 +52,7 @@ internal sealed class AllianceFeature : GameFeature
 
     public override void EndLogin() => Alliance.EndLogIn();
 
-    public override void Start() => BuildingButtons.Actions[DataCenter.EButtonType.Assist] = static _ => AllianceShortcuts.OpenMembers().Forget();
+    public override void Start() => BuildingButtons.Actions[EButtonType.Assist] = static _ => AllianceShortcuts.OpenMembers().Forget();
 
     public override void Arrived() => Alliance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.Login);
 

@@ -29,7 +29,7 @@ public sealed class AllianceRecommender
 
     private static AllianceManager Alliance => AllianceManager.Instance;
 
-    private bool IsScreenFree => UISceneManager.Instance.CurrentScene is UIHUD && UIManager.Instance.GetLastOpenedPopup() is null && !IsHeldBack();
+    private bool IsScreenFree => UISceneManager.Instance.CurrentUIScene is UIHUD && UIManager.Instance.GetLastOpenedPopup() is null && !IsHeldBack();
 
     /// <summary>A further reason while the offers run allows twice as many of them.</summary>
     public void Activate(EAllianceRecommendActiveReason reason)

@@ -24,7 +24,7 @@ public sealed class UITooltipAllianceAuthority : UITooltip
     public void SetData(ProfileData other, bool enableChatButton)
     {
         _other = other;
-        var isFellow = AllianceManager.IsMyAlliance(other.allianceId) && SocialServerManager.Instance.SocialState != ESocialState.Visit;
+        var isFellow = AllianceManager.IsMyAlliance(other.allianceId) && SocialServerManager.Instance.SocialState != SocialServerManager.ESocialState.Visit;
         var isOfficer = isFellow && Alliance.MyRank >= Rank4;
         var isAbove = isOfficer && (Alliance.MyRank == Leader || Alliance.Info.GetMember(other.characterId)?.rank <= Rank3);
         _allianceChatButton.SetActiveSafe(enableChatButton);
@@ -41,7 +41,7 @@ public sealed class UITooltipAllianceAuthority : UITooltip
         Bind(_profileButton, static other => ScreenShortcuts.OpenProfilePopup(other.characterId).Forget());
         Bind(_sendMailButton, WriteMail);
         Bind(_allianceChatButton, Chat);
-        Bind(_allianceAssistButton, static other => UIManager.Instance.OpenPopupAsync("UIAssistPopup"));
+        Bind(_allianceAssistButton, static other => AssistCarriageManager.Instance.CS_ASSIST_POPUP(other.characterId, other.characterName));
         Bind(_allianceLocationButton, static other => FindLocation(other).Forget());
         Bind(_appointmentButton, static other => UIAllianceAppointmentPopup.Open(other.characterId, other.characterName));
         Bind(_kickButton, static other => UIManager.Instance.Ask("UIAllianceMemberKickWarningPopup", () => UIAllianceMemberKickReasonPopup.Open(other.characterName, other.characterId)));
@@ -65,6 +65,9 @@ public sealed class UITooltipAllianceAuthority : UITooltip
     private static void Chat(ProfileData other)
     {
         UIManager.Instance.CloseAll<UIAllianceMainPopup>();
+        ChatManager.Instance.OpenPersonalChat(
+            new ChatUserInfo { characterId = other.characterId, socialId = other.socialId, name = other.characterName, profileImageIndex = other.characterImage, allianceId = other.allianceId, allianceInitial = other.allianceInitial, allianceName = other.allianceName }
+        );
     }
 
     private static async Task FindLocation(ProfileData other)

@@ -25,7 +25,7 @@ public sealed class UIAllianceSettingCustomizePopup : UIAlliancePopupBase
 
     /// <summary>The template ids of the colours that alliances may have, in their order.</summary>
     public static List<int> Colours =>
-        [.. DataContext.Tables.ColorSetting.AllianceColorList.OrderBy(static row => row.Order).Select(static row => row.RefNodeBy_ColorId()!.TemplateId)];
+        [.. DataContext.Tables.ColorSetting.AllianceColorList.OrderBy(static row => row.Order).Select(static row => DataContext.Tables.ColorSetting.ColorList.First(colour => colour.Id == row.ColorId)!.TemplateId)];
 
     private static IStuff Price => DataContext.Tables.AllianceSetting.CustomizeCostNode;
 

@@ -1,4 +1,5 @@
 using DataCenter;
+using Engine;
 using NetworkMessage;
 using GoodsRow = DataCenter.AllianceStore.DataNode;
 
