@@ -27,7 +27,7 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
         Touch("Apply");
         See("UIAllianceListPopup", "applied");
         Touch("Withdraw");
-        Touch("View");
+        Touch("ViewAlliance");
         See("UIAllianceInfoPopup", "info");
         Back();
         Search("hny");
@@ -103,7 +103,7 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
         Touch($"{officers[2].name}/portrait");
         Assert.Null(FindOrNull("MemberRemove"));
         Touch("MemberFind");
-        Until(() => Top == "" && Alliance.MemberCities.Any(city => System.Numerics.Vector2.Distance(city.position, CameraManager.Instance.ViewPointOnField) < 5));
+        Until(() => Top == "" && Alliance.MemberCities.ToList().Exists(city => System.Numerics.Vector2.Distance(city.position, CameraManager.Instance.ViewPointOnField) < 5));
     }
 
     [Theory, InlineData("en"), InlineData("ko")]
@@ -111,7 +111,7 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
     {
         Enter(language);
         var academy = ResearchManager.Instance;
-        academy.StartUpgrade(academy.Researches.Where(static one => one.IsResearchCondition && !one.IsMaxLevel).First()!, instant: false).Forget();
+        academy.StartUpgrade(academy.GetFirstResearchable()!, instant: false).Forget();
         Cheat("AllianceAskHelp", "3");
         Wait(1);
         Picture($"alliance/{_language}-hud");
@@ -200,7 +200,7 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
 
     private void Back()
     {
-        Press(Key.Escape);
+        UIManager.Instance.GetLastOpenedPopup()!.OnCloseClicked();
         Wait(0.3);
     }
 

@@ -25,6 +25,7 @@ public sealed class UIAllianceInfoWidget : UIWidget
         _territoryCountText,
         _serverText;
     private SceneObject? _applicantObject,
+        _selectedObject,
         _closedObject;
 
     /// <summary>The lines that only an alliance's details can fill.</summary>
@@ -83,7 +84,7 @@ public sealed class UIAllianceInfoWidget : UIWidget
         ShowNotice();
     }
 
-    public void SetSelected(bool selected) => _button.SetSelectedSafe(selected);
+    public void SetSelected(bool selected) => _selectedObject.SetActiveSafe(selected);
 
     protected override void CheckBindings()
     {

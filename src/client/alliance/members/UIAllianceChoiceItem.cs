@@ -8,17 +8,16 @@ public sealed class UIAllianceChoiceItem : UIWidget
     [Required]
     private UIORVEKButton _button = null!;
     private Picture? _icon;
-    private SceneObject? _chosenMark;
+    private List<SceneObject> _chosenMarks = [];
     private Action? _choose;
 
     public void SetData(string text, Sprite? icon, bool isChosen, Action choose)
     {
         _choose = choose;
         _button.Text = text;
-        _button.IsSelected = isChosen;
         _icon.SetSpriteSafe(icon);
         _icon.SetActiveSafe(icon is not null);
-        _chosenMark.SetActiveSafe(isChosen);
+        _chosenMarks.SetActiveSafe(isChosen);
     }
 
     protected override void CheckBindings()

@@ -11,6 +11,7 @@ public sealed class UIAllianceStoreItem : UIWidget
 
     [Required]
     private UIStuffIcon _icon = null!;
+    private SceneObject? _selectedObject;
     private AlphaGroup? _fade;
     private Picture? _priceIcon;
     private Label? _priceText,
@@ -26,7 +27,7 @@ public sealed class UIAllianceStoreItem : UIWidget
         (_icon.ShowAmount, _icon.HasDetailInfo, _icon.IsNew) = (false, true, stock?.IsNew == true);
         _icon.Apply();
         _button.Text = _icon.StuffName ?? "";
-        _button.IsSelected = isSelected;
+        _selectedObject.SetActiveSafe(isSelected);
         _fade?.Alpha = isAvailable ? 1 : 0.5f;
         _stockText.SetTextSafe(StringUtil.FormatUI("AllianceStoreItemCount", (stock?.Amount ?? 0).ToThousandSeperated()));
         _priceIcon.SetSpriteSafe(StuffUtil.GetIcon(price.StuffType, price.StuffId));
