@@ -41,6 +41,7 @@ public static class Features
             new DailyQuestFeature(),
             new SideQuestFeature(),
             new StoryFeature(),
+            new TimetableFeature(),
             new AllianceFeature(),
             new TreasuryFeature(),
             new HelpFeature(),

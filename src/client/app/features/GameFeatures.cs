@@ -34,6 +34,7 @@ public sealed class GameFeatures : RuntimePart
         new TitlesFeature(),
         new SeasonFeature(),
         new QuestsFeature(),
+        new EventsFeature(),
         new ToolsFeature(),
     ];
 
