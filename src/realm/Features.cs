@@ -24,6 +24,8 @@ public static class Features
             new ProductionFeature(),
             new ArmyFeature(),
             new CommanderFeature(),
+            new CommanderGrowthFeature(),
+            new PubFeature(),
             new BuffFeature(),
             new PresetFeature(),
             new DispatchFeature(),

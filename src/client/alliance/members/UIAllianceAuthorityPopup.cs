@@ -28,14 +28,9 @@ public sealed class UIAllianceAuthorityPopup : UIAlliancePopupBase
     [Required]
     private UIBaseItemList _rows = null!;
 
-    /// <summary>From the lowest rank to the leader.</summary>
-    private List<Label> _rankNames = [];
-
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        foreach (var (index, label) in _rankNames.Index())
-            label.Text = AllianceUtil.GetRankName((EAllianceMemberRank)(index + 1));
         _rows.AddOrUpdateItems<UIAllianceAuthorityRow>(
             Rights.Length,
             static (i, row) => row.SetData(StringTable.GetUIString($"AllianceRight_{Rights[i].Name}"), Rights[i].Right)

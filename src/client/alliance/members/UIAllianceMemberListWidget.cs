@@ -7,7 +7,6 @@ namespace Verdanth;
 /// <summary>An alliance's members below the headings of their ranks, which fold. Deputies stand with the officers.</summary>
 public sealed class UIAllianceMemberListWidget : UIWidget
 {
-    private const float HeadingHeight = 44;
     private static readonly EAllianceMemberRank[] Groups = [Leader, Rank4, Rank3, Rank2, Rank1];
 
     private readonly HashSet<EAllianceMemberRank> _expanded = [Leader, Rank4];
@@ -50,6 +49,6 @@ public sealed class UIAllianceMemberListWidget : UIWidget
         Action<EAllianceMemberRank> toggle = Toggle;
         _list.Show<UIAllianceMemberRow, UIAllianceMemberRow.Line>(lines, (row, line) => row.SetData(line, toggle), keepPlace: true);
         foreach (var (index, line) in lines.Index())
-            _list.Resize(index, line.IsHeading ? HeadingHeight : _list.DefaultSize);
+            _list.Resize(index, line.Height);
     }
 }

@@ -12,6 +12,7 @@ public sealed class UIAllianceMemberRow : UIWidget
     public sealed record Line(EAllianceMemberRank Rank, int Count, bool IsExpanded, ProfileInfo[] Cards)
     {
         public bool IsHeading => Cards.Length == 0;
+        public float Height => IsHeading ? 44 : 72;
     }
 
     [Required]
@@ -33,6 +34,8 @@ public sealed class UIAllianceMemberRow : UIWidget
     public void SetData(Line line, Action<EAllianceMemberRank> toggle)
     {
         (_rank, _toggle) = (line.Rank, toggle);
+        var rect = Owner.MakeRect();
+        rect.Size = rect.Size with { Y = line.Height };
         _expandButton.SetActiveSafe(line.IsHeading);
         for (var i = 0; i < _cards.Count; i++)
         {

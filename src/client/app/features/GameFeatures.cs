@@ -19,6 +19,7 @@ public sealed class GameFeatures : RuntimePart
         new VillagersFeature(),
         new CommandersFeature(),
         new DispatchFeature(),
+        new PubFeature(),
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),
