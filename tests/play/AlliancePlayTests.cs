@@ -51,7 +51,10 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
         See("UIAllianceCreatePopup", "create");
         Touch("Found", "button1");
         See("UIAllianceMainPopup", "founded");
-        Assert.Equal(("T#1", 4, EAllianceJoinType.Approval), (Alliance.Info.Initial, Alliance.Info.Symbol.mainColorTId, Alliance.Info.JoinType));
+        Assert.Equal(
+            ("T#1", 4, EAllianceJoinType.Approval),
+            (Alliance.Info.Initial, Alliance.Info.Symbol.mainColorTId, Alliance.Info.JoinType)
+        );
         Assert.Null(FindOrNull("Quit"));
 
         Cheat("AllianceNewcomer");
@@ -103,7 +106,12 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
         Touch($"{officers[2].name}/portrait");
         Assert.Null(FindOrNull("MemberRemove"));
         Touch("MemberFind");
-        Until(() => Top == "" && Alliance.MemberCities.ToList().Exists(city => System.Numerics.Vector2.Distance(city.position, CameraManager.Instance.ViewPointOnField) < 5));
+        Until(() =>
+            Top == ""
+            && Alliance
+                .MemberCities.ToList()
+                .Exists(city => System.Numerics.Vector2.Distance(city.position, CameraManager.Instance.ViewPointOnField) < 5)
+        );
     }
 
     [Theory, InlineData("en"), InlineData("ko")]

@@ -159,7 +159,9 @@ public sealed partial class AllianceManager
         try
         {
             await RequestStoreGoodsList();
-            return IsInfoValid ? await UIManager.Instance.OpenPopupAsync<UIAllianceMainPopup>("UIAllianceMainPopup").LastOrDefaultAsync() : null;
+            return IsInfoValid
+                ? await UIManager.Instance.OpenPopupAsync<UIAllianceMainPopup>("UIAllianceMainPopup").LastOrDefaultAsync()
+                : null;
         }
         finally
         {
@@ -184,7 +186,11 @@ public sealed partial class AllianceManager
 
     /// <summary>Offers what can be done with a player, beside that player's portrait.</summary>
     public static void ShowMemberTooltip(SceneObject anchor, SC_PROFILE_VIEW profile, bool enableChatButton = true) =>
-        UITooltip.ShowTooltip<UITooltipAllianceAuthority>("ToolTip_AllianceAuthority", anchor, tooltip => tooltip.SetData(profile.data, enableChatButton));
+        UITooltip.ShowTooltip<UITooltipAllianceAuthority>(
+            "ToolTip_AllianceAuthority",
+            anchor,
+            tooltip => tooltip.SetData(profile.data, enableChatButton)
+        );
 
     private static Task<T?> Ask<T>(INetworkSerializable request)
         where T : class, INetworkSerializable => NetworkManager.Instance.Send<T>(request);

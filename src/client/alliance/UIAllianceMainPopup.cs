@@ -95,7 +95,15 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
         var ofForts = (int)(perFort * Finished(EAllianceBuildingType.AllianceFort));
         var ofFlags = (int)(perFlag * (Finished(EAllianceBuildingType.AllianceFlag) + Finished(EAllianceBuildingType.AllianceFlagSvS)));
         var flagsForSeat = perFlag > 0 ? (int)MathF.Ceiling(1 / perFlag) : 0;
-        var text = StringUtil.FormatUI("AllianceMain_AllianceMemberHelp", seats + ofResearch + ofForts + ofFlags, seats, ofResearch, ofForts, ofFlags, flagsForSeat);
+        var text = StringUtil.FormatUI(
+            "AllianceMain_AllianceMemberHelp",
+            seats + ofResearch + ofForts + ofFlags,
+            seats,
+            ofResearch,
+            ofForts,
+            ofFlags,
+            flagsForSeat
+        );
         UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_AllianceMemberHelp", _memberHelpButton!.Owner, tooltip => tooltip.SetText(text));
 
         static int Finished(EAllianceBuildingType type) => Alliance.GetBuildings(type).Count();
@@ -126,6 +134,9 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
         if (Alliance.May(EAllianceAuthority.AllianceMailSend))
             UIManager.Instance.OpenPopupAsync("MailSendPopup");
         else
-            Toast("FailedAllianceMail_AllianceMemberRank", AllianceUtil.GetRankName((EAllianceMemberRank)EAllianceSetting.MailSendMemberRank.GetNodeValue()));
+            Toast(
+                "FailedAllianceMail_AllianceMemberRank",
+                AllianceUtil.GetRankName((EAllianceMemberRank)EAllianceSetting.MailSendMemberRank.GetNodeValue())
+            );
     }
 }

@@ -30,7 +30,8 @@ public abstract class UIAlliancePopupBase : UIPopupBase
 
     protected static EUIButtonState StateOf(bool isReady) => isReady ? EUIButtonState.Normal : EUIButtonState.Dimmed;
 
-    protected static void Toast([RowOf("UIToast")] string id, params object?[] values) => UIToastManager.Instance.ShowToastFormat(id, values);
+    protected static void Toast([RowOf("UIToast")] string id, params object?[] values) =>
+        UIToastManager.Instance.ShowToastFormat(id, values);
 
     /// <summary>Runs the action once the player has agreed to a price; tells the player instead when it cannot be paid.</summary>
     protected static void Spend(DataCenter.IStuff price, Func<Task> paid)

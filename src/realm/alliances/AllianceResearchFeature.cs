@@ -46,7 +46,15 @@ public sealed class AllianceResearchFeature : Feature
         alliance.Researches.Values.Select(one => LevelOf(one.templateId, one.level)).OfType<LevelRow>().SelectMany(StatsOf);
 
     public List<StatData> DescribeStats(Alliance alliance) =>
-        [.. StatsOf(alliance).Select(one => new StatData { templateId = Realm.Tables.Stat.GetDataNode(one.StatId)!.TemplateId, value = one.Value, reason = EStatReason.AllianceResearch })];
+        [
+            .. StatsOf(alliance)
+                .Select(one => new StatData
+                {
+                    templateId = Realm.Tables.Stat.GetDataNode(one.StatId)!.TemplateId,
+                    value = one.Value,
+                    reason = EStatReason.AllianceResearch,
+                }),
+        ];
 
     public static AllianceResearchData? RunningOf(Alliance alliance) =>
         alliance.Researches.Values.FirstOrDefault(static one => one.state == State.Progress);

@@ -40,7 +40,8 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        var hasOnlyNormal = Gifts.ReceiveableGiftCount(EAllianceGiftType.Rare) == 0 && Gifts.ReceiveableGiftCount(EAllianceGiftType.Normal) > 0;
+        var hasOnlyNormal =
+            Gifts.ReceiveableGiftCount(EAllianceGiftType.Rare) == 0 && Gifts.ReceiveableGiftCount(EAllianceGiftType.Normal) > 0;
         _tab.SetToggleOn((int)(hasOnlyNormal ? EAllianceGiftType.Normal : EAllianceGiftType.Rare), notify: false);
         _tab.OnTabItemClick.Listen(_disposables, tab => SetType((EAllianceGiftType)tab));
         Gifts.OnUpdate_GiftList.Listen(_disposables, () => ShowGifts(keepPlace: true));
@@ -101,7 +102,11 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
     }
 
     private static void ShowAsPoints(UIStuffIcon icon, long points) =>
-        icon.SetData(StuffUtil.FindIcon(DataContext.Tables.AllianceGift.CommonNode.AllianceGiftPointIcon), StringUtil.FormatUI("AllianceGiftPoint"), points);
+        icon.SetData(
+            StuffUtil.FindIcon(DataContext.Tables.AllianceGift.CommonNode.AllianceGiftPointIcon),
+            StringUtil.FormatUI("AllianceGiftPoint"),
+            points
+        );
 
     private void FlyPoints(SceneObject from, long points) =>
         TrailEffectManager
@@ -112,7 +117,11 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
                 () =>
                 {
                     if (IsStillOpen)
-                        UIManager.Instance.CreateAsync<UITextAnimation>(_textAnimation, _giftPointTarget, number => number.ChangeShowText(points));
+                        UIManager.Instance.CreateAsync<UITextAnimation>(
+                            _textAnimation,
+                            _giftPointTarget,
+                            number => number.ChangeShowText(points)
+                        );
                 }
             )
             .Forget();
@@ -124,13 +133,22 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
             UIManager.Instance.ShowServerError(EResultCS.FailedAllianceGiftNothingToReceive);
             return;
         }
-        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_GIFT_RECEIVE_BY_TYPE>(new CS_ALLIANCE_GIFT_RECEIVE_BY_TYPE { type = EAllianceGiftType.Normal });
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_GIFT_RECEIVE_BY_TYPE>(
+            new CS_ALLIANCE_GIFT_RECEIVE_BY_TYPE { type = EAllianceGiftType.Normal }
+        );
         if (reply?.result != EResultCS.Success)
             return;
-        var points = reply.datas.Sum(static gift => (long)(DataContext.Tables.AllianceGift.GetDataNodeByIndex(gift.stuffTemplateId)?.ConstantRewardNode.AllianceGiftPoint ?? 0));
+        var points = reply.datas.Sum(static gift =>
+            (long)(DataContext.Tables.AllianceGift.GetDataNodeByIndex(gift.stuffTemplateId)?.ConstantRewardNode.AllianceGiftPoint ?? 0)
+        );
         var rewards = reply
             .datas.GroupBy(static gift => (gift.reward.type, gift.reward.templateId), static gift => gift.reward.amount)
-            .Select(static same => new StuffData { type = same.Key.type, templateId = same.Key.templateId, amount = same.Sum() });
+            .Select(static same => new StuffData
+            {
+                type = same.Key.type,
+                templateId = same.Key.templateId,
+                amount = same.Sum(),
+            });
         await UIManager.UntilClosed(
             UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
                 "NormalRewardPopup",
@@ -151,6 +169,9 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
         if (_giftDatas.Count == Gifts.ReceiveableGiftCount(type))
             UIManager.Instance.ShowServerError(EResultCS.FailedAllianceGiftNothingToDelete);
         else
-            UIManager.Instance.Ask("UIAllianceGiftDelete", () => NetworkManager.Instance.SendToServer(new CS_ALLIANCE_GIFT_DELETE_BY_TYPE { type = type }));
+            UIManager.Instance.Ask(
+                "UIAllianceGiftDelete",
+                () => NetworkManager.Instance.SendToServer(new CS_ALLIANCE_GIFT_DELETE_BY_TYPE { type = type })
+            );
     }
 }

@@ -22,7 +22,11 @@ public sealed class UITooltipAllianceGiftInfo : UITooltip
             var share = 100.0 * pouch.Prob / pouches.Sum(static one => one.Prob) / things.Sum(static one => one.Prob);
             return things.Select(thing => (Thing: (IStuff)thing, Chance: share * thing.Prob));
         });
-        return [.. all.GroupBy(static one => (one.Thing.StuffId, one.Thing.StuffAmount)).Select(static same => (same.First().Thing, same.Sum(static one => one.Chance)))];
+        return
+        [
+            .. all.GroupBy(static one => (one.Thing.StuffId, one.Thing.StuffAmount))
+                .Select(static same => (same.First().Thing, same.Sum(static one => one.Chance))),
+        ];
     }
 
     /// <summary>A gift, by its row's id. Outside an alliance there is no level to tell its chances by.</summary>

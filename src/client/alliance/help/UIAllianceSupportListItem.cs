@@ -32,14 +32,23 @@ public sealed class UIAllianceSupportListItem : UIWidget
         _reddot.SetActiveSafe(!data.IsRegistered);
         _progressSlider?.Value = data.GetProgressRatio();
         _progressCountText.Text = $"{data.CurCount}/{data.MaxCount}";
-        var saved = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(data.GetReduceTimeFromJob()), TimeStringFormatter.ETimeFormat.CountUp);
+        var saved = TimeStringFormatter.GetTimeString(
+            TimeSpan.FromSeconds(data.GetReduceTimeFromJob()),
+            TimeStringFormatter.ETimeFormat.CountUp
+        );
         _reduceTimeText.Text = StringUtil.FormatUI("AllySupportPopup_Saved", saved);
 
         _turns.Clear();
         _progressCountText.Color = _progressCountText.Color with { A = 1 };
         _reduceTimeText.Color = _reduceTimeText.Color with { A = 0 };
         if (data.IsRegistered)
-            UIDefaultConfig.FadeRoutine(_progressCountText, _reduceTimeText, _turns, EAllianceSetting.AllySupport_SwitchTime.GetNodeValue() / 1000f, FadeSeconds);
+            UIDefaultConfig.FadeRoutine(
+                _progressCountText,
+                _reduceTimeText,
+                _turns,
+                EAllianceSetting.AllySupport_SwitchTime.GetNodeValue() / 1000f,
+                FadeSeconds
+            );
     }
 
     protected override void HandleRelease()

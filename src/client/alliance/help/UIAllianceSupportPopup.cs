@@ -41,8 +41,16 @@ public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
         _individualCreditSlider?.Value = limit == 0 ? 0 : (double)earned / limit;
         _resetTimeText.SetTimeTextSafe(TimeUtil.NextDayResetDateTime);
 
-        List<AllianceSupportUserData> requests = [.. Support.MySupportDataList.Where(static own => own.Job?.IsDone() == false), .. Support.AllySupportDataList];
-        _requestList.Show<UIAllianceSupportListItem, AllianceSupportUserData>(requests, static (row, request) => row.SetData(request), keepPlace: true);
+        List<AllianceSupportUserData> requests =
+        [
+            .. Support.MySupportDataList.Where(static own => own.Job?.IsDone() == false),
+            .. Support.AllySupportDataList,
+        ];
+        _requestList.Show<UIAllianceSupportListItem, AllianceSupportUserData>(
+            requests,
+            static (row, request) => row.SetData(request),
+            keepPlace: true
+        );
         _emptyObject.SetActiveSafe(requests.Count == 0);
         _joinButton.SetActiveSafe(Support.RegisteredSupportCount.Value > 0);
     }
@@ -50,7 +58,11 @@ public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
     private void OnInfomationClicked()
     {
         var text = StringUtil.FormatUI("AllySupport_ToolTip_Info", EAllianceSetting.AllySupport_MinimumTime.GetNodeValue() / 1000.0);
-        UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_AllySupportPopup_Info", _infomationButton!.Owner, tooltip => tooltip.SetText(text));
+        UITooltip.ShowTooltip<UITooltipTextOnly>(
+            "ToolTip_AllySupportPopup_Info",
+            _infomationButton!.Owner,
+            tooltip => tooltip.SetText(text)
+        );
     }
 
     private void OnJoinClicked()

@@ -29,7 +29,8 @@ public sealed class AllianceRecommender
 
     private static AllianceManager Alliance => AllianceManager.Instance;
 
-    private bool IsScreenFree => UISceneManager.Instance.CurrentUIScene is UIHUD && UIManager.Instance.GetLastOpenedPopup() is null && !IsHeldBack();
+    private bool IsScreenFree =>
+        UISceneManager.Instance.CurrentUIScene is UIHUD && UIManager.Instance.GetLastOpenedPopup() is null && !IsHeldBack();
 
     /// <summary>A further reason while the offers run allows twice as many of them.</summary>
     public void Activate(EAllianceRecommendActiveReason reason)
@@ -76,7 +77,9 @@ public sealed class AllianceRecommender
     private AllianceListingViewData? Pick(List<AllianceListingViewData> all)
     {
         var open = all.FindAll(one =>
-            one.memberCount < one.maxMemberCount && one.joinType == EAllianceJoinType.Instant && !_recommendedAllianceList.Contains(one.allianceId)
+            one.memberCount < one.maxMemberCount
+            && one.joinType == EAllianceJoinType.Instant
+            && !_recommendedAllianceList.Contains(one.allianceId)
         );
         if (open.Count == 0)
             return null;

@@ -7,7 +7,11 @@ public static class AllianceSearch
 {
     /// <summary>Those with a free seat, the strongest first.</summary>
     public static List<AllianceListingViewData> Recommend(IEnumerable<AllianceListingViewData> all) =>
-        [.. all.Where(static one => one.memberCount < one.maxMemberCount).OrderByDescending(static one => one.godPower).Take(EAllianceSetting.AllianceListMax.GetNodeValue())];
+        [
+            .. all.Where(static one => one.memberCount < one.maxMemberCount)
+                .OrderByDescending(static one => one.godPower)
+                .Take(EAllianceSetting.AllianceListMax.GetNodeValue()),
+        ];
 
     public static bool IsLegal(string text) =>
         text.Length >= EAllianceSetting.AllianceInitialMin.GetNodeValue() && text.Length <= EAllianceSetting.AllianceNameMax.GetNodeValue();

@@ -34,10 +34,13 @@ public sealed class UIAllianceListPopup : UIAlliancePopupBase
     {
         if (await Alliance.RequestAllianceListingViewDatas() is not { } listing)
             return null;
-        return await UIManager.Instance.OpenPopupAsync<UIAllianceListPopup>("UIAllianceListPopup", popup => popup.SetData(listing)).LastOrDefaultAsync();
+        return await UIManager
+            .Instance.OpenPopupAsync<UIAllianceListPopup>("UIAllianceListPopup", popup => popup.SetData(listing))
+            .LastOrDefaultAsync();
     }
 
-    public void SetData(SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST data) => (_all, _applicantList) = ([.. data.datas], [.. data.applicantAllianceIds]);
+    public void SetData(SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST data) =>
+        (_all, _applicantList) = ([.. data.datas], [.. data.applicantAllianceIds]);
 
     protected override void HandleInitialize()
     {

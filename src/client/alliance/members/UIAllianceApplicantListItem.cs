@@ -15,7 +15,21 @@ public sealed class UIAllianceApplicantListItem : UIWidget
     public void SetData(AllianceApplicantData data, EUIButtonState state, Action<bool> decide)
     {
         _decide = decide;
-        _card.SetData(new("", data.name, data.applicantId, data.characterImage, 0, data.godPower, data.killCount, data.civilType, ShowAllianceTooltip: false, null, null));
+        _card.SetData(
+            new(
+                "",
+                data.name,
+                data.applicantId,
+                data.characterImage,
+                0,
+                data.godPower,
+                data.killCount,
+                data.civilType,
+                ShowAllianceTooltip: false,
+                null,
+                null
+            )
+        );
         _acceptBtn.SetStateSafe(state);
         _rejectBtn.SetStateSafe(state);
     }

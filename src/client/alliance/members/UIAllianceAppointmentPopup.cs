@@ -20,7 +20,10 @@ public sealed class UIAllianceAppointmentPopup : UIAlliancePopupBase
     private EAllianceMemberRank RankNow => Alliance.Info.GetMember(_characterId)?.rank ?? None;
 
     public static void Open(long characterId, string nickname) =>
-        UIManager.Instance.OpenPopupAsync<UIAllianceAppointmentPopup>("UIAllianceAppointmentPopup", popup => (popup._characterId, popup._nickname) = (characterId, nickname));
+        UIManager.Instance.OpenPopupAsync<UIAllianceAppointmentPopup>(
+            "UIAllianceAppointmentPopup",
+            popup => (popup._characterId, popup._nickname) = (characterId, nickname)
+        );
 
     protected override void HandleInitialize()
     {
@@ -40,7 +43,12 @@ public sealed class UIAllianceAppointmentPopup : UIAlliancePopupBase
             {
                 var rank = Rank1 + (byte)i;
                 item.Owner.Name = $"Rank{i + 1}";
-                item.SetData(AllianceUtil.GetRankName(rank), AllianceResource.Instance.GetRankIcon(rank), rank == chosen, () => Select(rank));
+                item.SetData(
+                    AllianceUtil.GetRankName(rank),
+                    AllianceResource.Instance.GetRankIcon(rank),
+                    rank == chosen,
+                    () => Select(rank)
+                );
             }
         );
     }
@@ -58,7 +66,11 @@ public sealed class UIAllianceAppointmentPopup : UIAlliancePopupBase
         else if (_selected is Rank4 or Rank5 && officers >= EAllianceSetting.AllianceOfficerLimit.GetNodeValue())
             Toast("ServerError_FailedAllianceAppointmentNotEnoughOfficer");
         else if (_selected == Leader)
-            UIManager.Instance.Ask("UIAllianceLeaderAppointmentPopup", () => SendAndClose(Alliance.RequestAllianceChangeLeader(_characterId)), Markup.Literal(_nickname));
+            UIManager.Instance.Ask(
+                "UIAllianceLeaderAppointmentPopup",
+                () => SendAndClose(Alliance.RequestAllianceChangeLeader(_characterId)),
+                Markup.Literal(_nickname)
+            );
         else
             SendAndClose(Alliance.RequestAllianceMemberAppointment(_characterId, _selected));
     }

@@ -14,7 +14,10 @@ public sealed class UIAllianceMemberKickReasonPopup : UIAlliancePopupBase
     private EAllianceKickReason _kickReason;
 
     public static void Open(string name, long characterId) =>
-        UIManager.Instance.OpenPopupAsync<UIAllianceMemberKickReasonPopup>("UIAllianceMemberKickReasonPopup", popup => (popup._name, popup._characterId) = (name, characterId));
+        UIManager.Instance.OpenPopupAsync<UIAllianceMemberKickReasonPopup>(
+            "UIAllianceMemberKickReasonPopup",
+            popup => (popup._name, popup._characterId) = (name, characterId)
+        );
 
     public override void OnButton1Clicked()
     {
@@ -37,14 +40,21 @@ public sealed class UIAllianceMemberKickReasonPopup : UIAlliancePopupBase
             (i, item) =>
             {
                 item.Owner.Name = reasons[i].ToString();
-                item.SetData(StringTable.GetAllianceKickReasonTextString(item.Owner.Name) ?? "", null, reasons[i] == chosen, () => OnClickTab(reasons[i]));
+                item.SetData(
+                    StringTable.GetAllianceKickReasonTextString(item.Owner.Name) ?? "",
+                    null,
+                    reasons[i] == chosen,
+                    () => OnClickTab(reasons[i])
+                );
             }
         );
     }
 
     private async Task Kick()
     {
-        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_MEMBER_KICK_REQUEST>(new CS_ALLIANCE_MEMBER_KICK_REQUEST { characterId = _characterId, kickReason = _kickReason });
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_MEMBER_KICK_REQUEST>(
+            new CS_ALLIANCE_MEMBER_KICK_REQUEST { characterId = _characterId, kickReason = _kickReason }
+        );
         if (reply?.result == EResultCS.Success)
             Toast("SuccessAllianceKick", Markup.Literal(_name));
     }

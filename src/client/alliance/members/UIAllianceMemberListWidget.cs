@@ -33,7 +33,20 @@ public sealed class UIAllianceMemberListWidget : UIWidget
     }
 
     private static ProfileInfo Describe(AllianceMemberData member, AllianceData alliance) =>
-        new("", member.name, member.characterId, member.characterImage, alliance.socialId, member.godPower, member.killCount, member.civilType, ShowAllianceTooltip: true, alliance.allianceName, alliance.allianceInitial, member.rank);
+        new(
+            "",
+            member.name,
+            member.characterId,
+            member.characterImage,
+            alliance.socialId,
+            member.godPower,
+            member.killCount,
+            member.civilType,
+            ShowAllianceTooltip: true,
+            alliance.allianceName,
+            alliance.allianceInitial,
+            member.rank
+        );
 
     private void UpdateProperty()
     {
@@ -44,7 +57,9 @@ public sealed class UIAllianceMemberListWidget : UIWidget
             var isExpanded = _expanded.Contains(rank) && members.Length > 0;
             lines.Add(new(rank, members.Length, isExpanded, Cards: []));
             if (isExpanded)
-                lines.AddRange(members.Chunk(UIAllianceMemberRow.Columns).Select(cards => new UIAllianceMemberRow.Line(rank, 0, true, cards)));
+                lines.AddRange(
+                    members.Chunk(UIAllianceMemberRow.Columns).Select(cards => new UIAllianceMemberRow.Line(rank, 0, true, cards))
+                );
         }
         Action<EAllianceMemberRank> toggle = Toggle;
         _list.Show<UIAllianceMemberRow, UIAllianceMemberRow.Line>(lines, (row, line) => row.SetData(line, toggle), keepPlace: true);

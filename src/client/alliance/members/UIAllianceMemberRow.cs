@@ -64,7 +64,9 @@ public sealed class UIAllianceMemberRow : UIWidget
         _rankIconImage.SetSpriteSafe(AllianceResource.Instance.GetRankIcon(line.Rank));
         _groupNameText.SetTextSafe(AllianceUtil.GetRankName(line.Rank));
         _groupCountText.SetTextSafe(
-            line.Rank == EAllianceMemberRank.Rank4 ? $"{line.Count} / {EAllianceSetting.AllianceOfficerLimit.GetNodeValue()}" : line.Count.ToThousandSeperated()
+            line.Rank == EAllianceMemberRank.Rank4
+                ? $"{line.Count} / {EAllianceSetting.AllianceOfficerLimit.GetNodeValue()}"
+                : line.Count.ToThousandSeperated()
         );
         _groupCountText.SetActiveSafe(!isLeader);
         _rights.SetActiveSafe(isLeader);

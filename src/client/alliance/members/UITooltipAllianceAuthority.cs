@@ -24,7 +24,9 @@ public sealed class UITooltipAllianceAuthority : UITooltip
     public void SetData(ProfileData other, bool enableChatButton)
     {
         _other = other;
-        var isFellow = AllianceManager.IsMyAlliance(other.allianceId) && SocialServerManager.Instance.SocialState != SocialServerManager.ESocialState.Visit;
+        var isFellow =
+            AllianceManager.IsMyAlliance(other.allianceId)
+            && SocialServerManager.Instance.SocialState != SocialServerManager.ESocialState.Visit;
         var isOfficer = isFellow && Alliance.MyRank >= Rank4;
         var isAbove = isOfficer && (Alliance.MyRank == Leader || Alliance.Info.GetMember(other.characterId)?.rank <= Rank3);
         _allianceChatButton.SetActiveSafe(enableChatButton);
@@ -44,7 +46,14 @@ public sealed class UITooltipAllianceAuthority : UITooltip
         Bind(_allianceAssistButton, static other => AssistCarriageManager.Instance.CS_ASSIST_POPUP(other.characterId, other.characterName));
         Bind(_allianceLocationButton, static other => FindLocation(other).Forget());
         Bind(_appointmentButton, static other => UIAllianceAppointmentPopup.Open(other.characterId, other.characterName));
-        Bind(_kickButton, static other => UIManager.Instance.Ask("UIAllianceMemberKickWarningPopup", () => UIAllianceMemberKickReasonPopup.Open(other.characterName, other.characterId)));
+        Bind(
+            _kickButton,
+            static other =>
+                UIManager.Instance.Ask(
+                    "UIAllianceMemberKickWarningPopup",
+                    () => UIAllianceMemberKickReasonPopup.Open(other.characterName, other.characterId)
+                )
+        );
     }
 
     private void Bind(UIORVEKButton? button, Action<ProfileData> action) =>
@@ -66,13 +75,24 @@ public sealed class UITooltipAllianceAuthority : UITooltip
     {
         UIManager.Instance.CloseAll<UIAllianceMainPopup>();
         ChatManager.Instance.OpenPersonalChat(
-            new ChatUserInfo { characterId = other.characterId, socialId = other.socialId, name = other.characterName, profileImageIndex = other.characterImage, allianceId = other.allianceId, allianceInitial = other.allianceInitial, allianceName = other.allianceName }
+            new ChatUserInfo
+            {
+                characterId = other.characterId,
+                socialId = other.socialId,
+                name = other.characterName,
+                profileImageIndex = other.characterImage,
+                allianceId = other.allianceId,
+                allianceInitial = other.allianceInitial,
+                allianceName = other.allianceName,
+            }
         );
     }
 
     private static async Task FindLocation(ProfileData other)
     {
-        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_MEMBER_POSITION_REQUEST>(new CS_ALLIANCE_MEMBER_POSITION_REQUEST { memberCharacterId = other.characterId });
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_MEMBER_POSITION_REQUEST>(
+            new CS_ALLIANCE_MEMBER_POSITION_REQUEST { memberCharacterId = other.characterId }
+        );
         if (reply?.result != EResultCS.Success)
             return;
         UIManager.Instance.ClosePopupAll();

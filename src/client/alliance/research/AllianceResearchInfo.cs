@@ -70,7 +70,14 @@ public sealed class AllianceResearchInfo(AllianceResearch all, DataCenter.Allian
     {
         if (level?.SkillId is { Length: > 0 } skill)
             return [new(Desc, AllianceStatUtil.GetSkillStatUnit(skill), Parse(AllianceStatUtil.GetSkillValue(skill)))];
-        return [.. (level?.StatDataList ?? []).Select(static stat => new Effect(StringTable.GetStatNameString(stat.StatId) ?? "", stat.RefNodeBy_StatId()!.StatUnit, Parse(stat.StatValue)))];
+        return
+        [
+            .. (level?.StatDataList ?? []).Select(static stat => new Effect(
+                StringTable.GetStatNameString(stat.StatId) ?? "",
+                stat.RefNodeBy_StatId()!.StatUnit,
+                Parse(stat.StatValue)
+            )),
+        ];
 
         static double Parse(string value) => double.TryParse(value, CultureInfo.InvariantCulture, out var number) ? number : 0;
     }

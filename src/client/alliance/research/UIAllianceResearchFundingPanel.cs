@@ -46,7 +46,10 @@ public sealed class UIAllianceResearchFundingPanel : UIWidget
         base.HandleInitialize();
         Me.BindResourceChanged((_, _) => Refresh()).EndWith(_disposables);
         _normalButton.Button.OnClick.Listen(_disposables, OnNormalClicked);
-        _gemButton.Button.OnClick.Listen(_disposables, () => UIStuffUseNoticePopup.SpendGems(GemCost, () => Fund(useNormalCost: false).Forget()));
+        _gemButton.Button.OnClick.Listen(
+            _disposables,
+            () => UIStuffUseNoticePopup.SpendGems(GemCost, () => Fund(useNormalCost: false).Forget())
+        );
     }
 
     private void Refresh()
@@ -55,7 +58,13 @@ public sealed class UIAllianceResearchFundingPanel : UIWidget
             return;
         var reward = AllianceResearch.Common.FundingRewardNode;
         _fundingSlider?.Value = (double)info.FundedAmount / next.NeedFundingPoint;
-        _fundingPointProgressText.SetTextSafe(StringUtil.FormatUI("AllianceResearchFunding_Progress", info.FundedAmount.ToThousandSeperated(), next.NeedFundingPoint.ToThousandSeperated()));
+        _fundingPointProgressText.SetTextSafe(
+            StringUtil.FormatUI(
+                "AllianceResearchFunding_Progress",
+                info.FundedAmount.ToThousandSeperated(),
+                next.NeedFundingPoint.ToThousandSeperated()
+            )
+        );
         _pointsText.SetTextSafe(StringUtil.FormatUI("Increment", reward.FundingValue));
         _creditText.SetTextSafe(StringUtil.FormatUI("Increment", reward.IndividualCredit));
 
@@ -86,7 +95,12 @@ public sealed class UIAllianceResearchFundingPanel : UIWidget
         if (_info is not { } info)
             return;
         var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_RESEARCH_FUND>(
-            new CS_ALLIANCE_RESEARCH_FUND { templateId = info.TemplateId, level = (byte)info.NextLevel, useNormalCost = useNormalCost }
+            new CS_ALLIANCE_RESEARCH_FUND
+            {
+                templateId = info.TemplateId,
+                level = (byte)info.NextLevel,
+                useNormalCost = useNormalCost,
+            }
         );
         if (reply?.result != EResultCS.Success || IsDead || IsClosingOrClosed)
             return;

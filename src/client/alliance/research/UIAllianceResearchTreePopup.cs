@@ -75,7 +75,11 @@ public sealed class UIAllianceResearchTreePopup : UIAlliancePopupBase
     private void ExplainFunding()
     {
         var common = AllianceResearch.Common;
-        var text = StringUtil.FormatUI("FundingPoint_ToolTip_Info_Text", common.DailyFundingRankingNode.MinimumFundingValue, common.WeeklyFundingRankingNode.MinimumFundingValue);
+        var text = StringUtil.FormatUI(
+            "FundingPoint_ToolTip_Info_Text",
+            common.DailyFundingRankingNode.MinimumFundingValue,
+            common.WeeklyFundingRankingNode.MinimumFundingValue
+        );
         UITooltip.ShowTooltip<UITooltipTitleText>(
             "ToolTip_FundingPoint_Info",
             _fundingHelpIconButton!.Owner,

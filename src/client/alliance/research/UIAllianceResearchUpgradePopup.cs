@@ -47,7 +47,10 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
     {
         await Alliance.RequestSyncAllianceCurrency();
         if (Alliance.IsJoined)
-            UIManager.Instance.OpenPopupAsync<UIAllianceResearchUpgradePopup>("UIAllianceResearchUpgradePopup", popup => popup._templateId = templateId);
+            UIManager.Instance.OpenPopupAsync<UIAllianceResearchUpgradePopup>(
+                "UIAllianceResearchUpgradePopup",
+                popup => popup._templateId = templateId
+            );
     }
 
     protected override void HandleInitialize()
@@ -78,8 +81,12 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
         _researchDescText.SetTextSafe(info.Desc);
         _levelText.SetTextSafe(StringUtil.FormatUI("AllianceResearchLevel_Progress", info.Level, info.MaxLevel));
         _recommendedMark.SetActiveSafe(isRecommended);
-        _recommendButton.SetActiveSafe(!isRecommended && !info.IsMaxLevel && Alliance.May(EAllianceAuthority.AllianceRecommendResearchFunding));
-        _statPanelButton?.Text = _showsAllLevels ? StringUtil.FormatUI("AllianceResearch_Back") : StringUtil.FormatUI("AllianceResearch_AllLevels");
+        _recommendButton.SetActiveSafe(
+            !isRecommended && !info.IsMaxLevel && Alliance.May(EAllianceAuthority.AllianceRecommendResearchFunding)
+        );
+        _statPanelButton?.Text = _showsAllLevels
+            ? StringUtil.FormatUI("AllianceResearch_Back")
+            : StringUtil.FormatUI("AllianceResearch_AllLevels");
         _upgradePage.SetActiveSafe(!_showsAllLevels);
         _levelTable.SetActiveSafe(_showsAllLevels);
         ShowEffects(info);
@@ -99,9 +106,17 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
             }
         );
         var levels = info.Levels.ToList();
-        List<string[]> table = [[StringUtil.FormatUI("Level"), .. lines.Select(static effect => effect.Name)]];
-        table.AddRange(levels.Select(level => info.EffectsOf(level).Select(static effect => effect.Text).Prepend($"{level.Level}").ToArray()));
-        _levelTable.AddOrUpdateItems<UIStringListWidget>(table.Count, (i, row) => row.SetData(table[i], highlight: i > 0 && levels[i - 1].Level == info.Level));
+        List<string[]> table =
+        [
+            [StringUtil.FormatUI("Level"), .. lines.Select(static effect => effect.Name)],
+        ];
+        table.AddRange(
+            levels.Select(level => info.EffectsOf(level).Select(static effect => effect.Text).Prepend($"{level.Level}").ToArray())
+        );
+        _levelTable.AddOrUpdateItems<UIStringListWidget>(
+            table.Count,
+            (i, row) => row.SetData(table[i], highlight: i > 0 && levels[i - 1].Level == info.Level)
+        );
     }
 
     private void ShowState(AllianceResearchInfo info)
@@ -113,17 +128,28 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
         _funding.Set(state == ItemState.Funding ? info : null);
         _progress.Set(state == ItemState.Progress ? info : null);
 
-        var missing = info.Conditions.Where(level => !info.IsReached(level)).Take(AllianceResource.Instance.ResearchConditionMaxCount).ToList();
+        var missing = info
+            .Conditions.Where(level => !info.IsReached(level))
+            .Take(AllianceResource.Instance.ResearchConditionMaxCount)
+            .ToList();
         _conditionResearchItemSetter.AddOrUpdateItems<UIAllianceChoiceItem>(
             missing.Count,
             (i, item) =>
             {
                 var needed = Alliance.Research.Get(missing[i].ResearchId)!;
-                item.SetData(StringTable.GetAllianceResearchLevelNameString(missing[i].Id) ?? "", needed.Icon, isChosen: false, () => LeadTo(needed));
+                item.SetData(
+                    StringTable.GetAllianceResearchLevelNameString(missing[i].Id) ?? "",
+                    needed.Icon,
+                    isChosen: false,
+                    () => LeadTo(needed)
+                );
             }
         );
         var costs = info.NextLevelDataNode?.ResearchCostList ?? [];
-        _conditionResourceItemSetter.AddOrUpdateItems<UICostIcon>(costs.Length, (i, icon) => icon.SetCost(costs[i].StuffType, costs[i].StuffId, costs[i].StuffAmount));
+        _conditionResourceItemSetter.AddOrUpdateItems<UICostIcon>(
+            costs.Length,
+            (i, icon) => icon.SetCost(costs[i].StuffType, costs[i].StuffId, costs[i].StuffAmount)
+        );
         _researchTimeText.SetTimeTextSafe(info.ResearchTime);
         _researchButton.SetStateSafe(StateOf(Alliance.May(EAllianceAuthority.AllianceResearch)));
     }

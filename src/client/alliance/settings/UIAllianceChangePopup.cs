@@ -56,7 +56,8 @@ public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
     private bool IsInitial => _type == EType.Initial;
     private int MinTextCount => (IsInitial ? EAllianceSetting.AllianceInitialMin : EAllianceSetting.AllianceNameMin).GetNodeValue();
     private int MaxTextCount => (IsInitial ? EAllianceSetting.AllianceInitialMax : EAllianceSetting.AllianceNameMax).GetNodeValue();
-    private IStuff Price => IsInitial ? DataContext.Tables.AllianceSetting.InitialChangeCostNode : DataContext.Tables.AllianceSetting.NameChangeCostNode;
+    private IStuff Price =>
+        IsInitial ? DataContext.Tables.AllianceSetting.InitialChangeCostNode : DataContext.Tables.AllianceSetting.NameChangeCostNode;
 
     /// <summary>With `isPaid` the window changes the player's alliance for its price; otherwise it only hands the text over.</summary>
     public static void Open(EType type, string text, bool isPaid, Action<string> changed) =>
@@ -72,7 +73,10 @@ public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
             return ECheckType.Empty;
         if (text == _defaultString)
             return ECheckType.Equal;
-        if (IsInitial && !InitialLetters.IsMatch(text) || _result is EResultCS.FailedInvalidAllianceInitial or EResultCS.FailedInvalidAllianceName)
+        if (
+            IsInitial && !InitialLetters.IsMatch(text)
+            || _result is EResultCS.FailedInvalidAllianceInitial or EResultCS.FailedInvalidAllianceName
+        )
             return ECheckType.IllegalCharacter;
         if (text.StartsWith(' '))
             return ECheckType.StartSpace;
@@ -117,7 +121,9 @@ public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
     {
         var check = GetCheckType();
         var hasWarning = check is not (ECheckType.Empty or ECheckType.Equal or ECheckType.Available);
-        _errorString.SetTextSafe(hasWarning ? StringUtil.SafeFormat(StringTable.GetUIString($"AllianceSetting_Warning_{check}"), MinTextCount, MaxTextCount) : "");
+        _errorString.SetTextSafe(
+            hasWarning ? StringUtil.SafeFormat(StringTable.GetUIString($"AllianceSetting_Warning_{check}"), MinTextCount, MaxTextCount) : ""
+        );
         _inputableString.SetTextSafe(StringUtil.FormatUI("AllianceSetting_Length", Math.Max(0, MaxTextCount - _inputField.Text.Length)));
         _availableObj.SetActiveSafe(check == ECheckType.Available);
         _okBtn.SetStateSafe(StateOf(check == ECheckType.Available));

@@ -25,7 +25,11 @@ public sealed class UIAllianceSettingCustomizePopup : UIAlliancePopupBase
 
     /// <summary>The template ids of the colours that alliances may have, in their order.</summary>
     public static List<int> Colours =>
-        [.. DataContext.Tables.ColorSetting.AllianceColorList.OrderBy(static row => row.Order).Select(static row => DataContext.Tables.ColorSetting.ColorList.First(colour => colour.Id == row.ColorId)!.TemplateId)];
+        [
+            .. DataContext
+                .Tables.ColorSetting.AllianceColorList.OrderBy(static row => row.Order)
+                .Select(static row => DataContext.Tables.ColorSetting.ColorList.First(colour => colour.Id == row.ColorId)!.TemplateId),
+        ];
 
     private static IStuff Price => DataContext.Tables.AllianceSetting.CustomizeCostNode;
 
@@ -33,7 +37,8 @@ public sealed class UIAllianceSettingCustomizePopup : UIAlliancePopupBase
     public static void Open(int colorTemplateId, string initial, bool isPaid, Action<int> changed) =>
         UIManager.Instance.OpenPopupAsync<UIAllianceSettingCustomizePopup>(
             "UIAllianceSettingCustomizePopup",
-            popup => (popup._colorTemplateId, popup._initial, popup._isPaid, popup._onChangeColor) = (colorTemplateId, initial, isPaid, changed)
+            popup =>
+                (popup._colorTemplateId, popup._initial, popup._isPaid, popup._onChangeColor) = (colorTemplateId, initial, isPaid, changed)
         );
 
     protected override void HandleInitialize()

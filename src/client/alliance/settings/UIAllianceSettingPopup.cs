@@ -69,9 +69,18 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
 
         _settingColorItem.OnClickedColor = OnClickedChangeColor;
         OnClick(_changeColorBtn, OnClickedChangeColor);
-        OnClick(_initialBtn, () => UIAllianceChangePopup.Open(UIAllianceChangePopup.EType.Initial, _initial, !IsCreating, text => Change(ref _initial, text)));
-        OnClick(_nameBtn, () => UIAllianceChangePopup.Open(UIAllianceChangePopup.EType.Name, _name, !IsCreating, text => Change(ref _name, text)));
-        OnClick(_joinTypeBtn, () => Change(ref _joinType, _joinType == EAllianceJoinType.Instant ? EAllianceJoinType.Approval : EAllianceJoinType.Instant));
+        OnClick(
+            _initialBtn,
+            () => UIAllianceChangePopup.Open(UIAllianceChangePopup.EType.Initial, _initial, !IsCreating, text => Change(ref _initial, text))
+        );
+        OnClick(
+            _nameBtn,
+            () => UIAllianceChangePopup.Open(UIAllianceChangePopup.EType.Name, _name, !IsCreating, text => Change(ref _name, text))
+        );
+        OnClick(
+            _joinTypeBtn,
+            () => Change(ref _joinType, _joinType == EAllianceJoinType.Instant ? EAllianceJoinType.Approval : EAllianceJoinType.Instant)
+        );
         OnClick(_changeLanguageBtn, OnChnageLanguageClicked);
         OnClick(_costBtn.Button, OnCreateClicked);
         OnClick(_applyBtn, OnApplyClicked);
@@ -97,7 +106,8 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
         _costBtn.Button.State = StateOf(HasNames);
     }
 
-    private void OnClickedChangeColor() => UIAllianceSettingCustomizePopup.Open(_allianceColor, _initial, !IsCreating, colour => Change(ref _allianceColor, colour));
+    private void OnClickedChangeColor() =>
+        UIAllianceSettingCustomizePopup.Open(_allianceColor, _initial, !IsCreating, colour => Change(ref _allianceColor, colour));
 
     private void OnChnageLanguageClicked() =>
         UIManager.Instance.OpenPopupAsync<UILanguageSettingPopup>(
@@ -126,7 +136,14 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
     }
 
     private Task Create() =>
-        Alliance.RequestAllianceCreate(_initial, _name, new AllianceSymbol { mainColorTId = _allianceColor }, _joinType, _tempLanguage, _noticeInputField.Text);
+        Alliance.RequestAllianceCreate(
+            _initial,
+            _name,
+            new AllianceSymbol { mainColorTId = _allianceColor },
+            _joinType,
+            _tempLanguage,
+            _noticeInputField.Text
+        );
 
     private void OnUpdateAllianceData()
     {

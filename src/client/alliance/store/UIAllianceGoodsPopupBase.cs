@@ -93,8 +93,12 @@ public abstract class UIAllianceGoodsPopupBase : UIAlliancePopupBase
         if (_selectedNode is null)
             return;
         var price = PriceOf(_selectedNode);
-        _costButton.SetCost(new(price.StuffType, price.StuffId, price.StuffAmount * _itemAmountControl.Amount, UIStuffIconContextParams.UseColorOnly));
-        _purseText.SetTextSafe($"{StuffUtil.GetName(price.StuffType, price.StuffId)}: {StuffUtil.GetAmount(price.StuffType, price.StuffId).ToThousandSeperated()}");
+        _costButton.SetCost(
+            new(price.StuffType, price.StuffId, price.StuffAmount * _itemAmountControl.Amount, UIStuffIconContextParams.UseColorOnly)
+        );
+        _purseText.SetTextSafe(
+            $"{StuffUtil.GetName(price.StuffType, price.StuffId)}: {StuffUtil.GetAmount(price.StuffType, price.StuffId).ToThousandSeperated()}"
+        );
     }
 
     private void OnOrderClicked()

@@ -25,12 +25,18 @@ public sealed class UIAllianceLogItem : UIWidget
         var text = log.useReason switch
         {
             EAllianceCurrencyUseReason.Research when tables.AllianceResearchLevel.GetDataNodeByIndex(log.reasonParam) is { } level =>
-                StringUtil.FormatUI("AllianceCurrencyUseReason_AllianceResearch", name, StringTable.GetAllianceResearchLevelNameString(level.Id)),
+                StringUtil.FormatUI(
+                    "AllianceCurrencyUseReason_AllianceResearch",
+                    name,
+                    StringTable.GetAllianceResearchLevelNameString(level.Id)
+                ),
             EAllianceCurrencyUseReason.Building when tables.AllianceBuilding.GetDataNodeByIndex(log.reasonParam) is { } building =>
                 StringUtil.FormatUI("AllianceCurrencyUseReason_Building", name, StringTable.GetAllianceBuildingNameString(building.Id)),
             _ => name,
         };
-        var spent = log.useCurrencies.OrderBy(static one => one.type).Select(static one => new UIStuffIcon.DataParam(EStuffType.AllianceCurrency, one.type.ToString(), one.amount));
+        var spent = log
+            .useCurrencies.OrderBy(static one => one.type)
+            .Select(static one => new UIStuffIcon.DataParam(EStuffType.AllianceCurrency, one.type.ToString(), one.amount));
         Show(0, log.useCharacterImage, text, log.useDate, [.. spent]);
     }
 
@@ -39,8 +45,18 @@ public sealed class UIAllianceLogItem : UIWidget
         List<UIStuffIcon.DataParam> stuff = [];
         if (DataContext.Tables.AllianceStore.GetDataNodeByIndex(log.goodsTemplateId)?.GoodsNode is { } goods)
             stuff.Add(new(goods.StuffType, goods.StuffId, log.stockAmount));
-        var text = StringUtil.FormatUI("AllianceStore_Stocked", Markup.Literal(log.stockCharacterName), log.spendCreditAmount.ToThousandSeperated());
-        Show(log.stockCharacterId, AllianceManager.Instance.Info.GetMember(log.stockCharacterId)?.characterImage ?? 0, text, log.stockDate, stuff);
+        var text = StringUtil.FormatUI(
+            "AllianceStore_Stocked",
+            Markup.Literal(log.stockCharacterName),
+            log.spendCreditAmount.ToThousandSeperated()
+        );
+        Show(
+            log.stockCharacterId,
+            AllianceManager.Instance.Info.GetMember(log.stockCharacterId)?.characterImage ?? 0,
+            text,
+            log.stockDate,
+            stuff
+        );
     }
 
     protected override void CheckBindings()
@@ -56,7 +72,10 @@ public sealed class UIAllianceLogItem : UIWidget
         _userThumbnail.Interactable = characterId != 0;
         _desc.SetTextSafe(text);
         _loggedTime.SetTimeTextSafe(time);
-        _logValueStuff.AddOrUpdateItems<UIStuffIcon>(stuff.Count, (i, icon) => icon.SetData(stuff[i] with { ContextParams = UIStuffIconContextParams.ShowTooltipOnly }).Apply());
+        _logValueStuff.AddOrUpdateItems<UIStuffIcon>(
+            stuff.Count,
+            (i, icon) => icon.SetData(stuff[i] with { ContextParams = UIStuffIconContextParams.ShowTooltipOnly }).Apply()
+        );
     }
 
     private async Task OnPortraitClicked()

@@ -25,6 +25,8 @@ public sealed class UIAllianceStorageCurrencyItem : UIWidget
         _nameText.SetTextSafe(_icon.StuffName);
         _count.SetTextSafe(row.IsStorageMaxView ? $"{amount}/{capacity.ToCurrencyFormat(roundUp: false)}" : amount);
         _bar?.Value = row.IsStorageMaxView && capacity > 0 ? (double)currency.Amount / capacity : 0;
-        _speedValue.SetTextSafe(row.IsStorageSpeedView ? StringUtil.FormatUI("TerritoryEarningTotalAmount", earning.ToThousandSeperated()) : "");
+        _speedValue.SetTextSafe(
+            row.IsStorageSpeedView ? StringUtil.FormatUI("TerritoryEarningTotalAmount", earning.ToThousandSeperated()) : ""
+        );
     }
 }

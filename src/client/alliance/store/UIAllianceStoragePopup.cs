@@ -41,7 +41,9 @@ public sealed class UIAllianceStoragePopup : UIAlliancePopupBase
             return;
         foreach (var fields in reply.allianceResourceCountData)
         {
-            var earning = DataContext.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(fields.templateId)?.TerritoryEarningDataNode;
+            var earning = DataContext
+                .Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(fields.templateId)
+                ?.TerritoryEarningDataNode;
             if (earning is not null && StuffUtil.FindAllianceCurrency(earning.StuffId) is { Id: var type })
                 _currencyGetSpeed[type] = _currencyGetSpeed.GetValueOrDefault(type) + (long)fields.count * earning.StuffAmount;
         }
@@ -51,8 +53,13 @@ public sealed class UIAllianceStoragePopup : UIAlliancePopupBase
     private void ShowCurrencies()
     {
         var rows = DataContext
-            .Tables.AllianceStorage.DataList.Where(static row => row.AllianceCurrencyType != EAllianceCurrencyType.AllianceRedStone || MyCharacterContextManager.Instance.InSvSServer())
+            .Tables.AllianceStorage.DataList.Where(static row =>
+                row.AllianceCurrencyType != EAllianceCurrencyType.AllianceRedStone || MyCharacterContextManager.Instance.InSvSServer()
+            )
             .ToList();
-        _currencies.AddOrUpdateItems<UIAllianceStorageCurrencyItem>(rows.Count, (i, line) => line.SetData(rows[i], _currencyGetSpeed.GetValueOrDefault(rows[i].AllianceCurrencyType)));
+        _currencies.AddOrUpdateItems<UIAllianceStorageCurrencyItem>(
+            rows.Count,
+            (i, line) => line.SetData(rows[i], _currencyGetSpeed.GetValueOrDefault(rows[i].AllianceCurrencyType))
+        );
     }
 }

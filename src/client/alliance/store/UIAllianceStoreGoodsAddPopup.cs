@@ -23,11 +23,14 @@ public sealed class UIAllianceStoreGoodsAddPopup : UIAllianceGoodsPopupBase
 
     protected override long MostOf(GoodsRow goods) => EAllianceSetting.AllianceStoreStockMaxCount.GetNodeValue() - StockOf(goods);
 
-    protected override string CountTextOf(GoodsRow goods) => StringUtil.FormatUI("AllianceStoreItemCount", StockOf(goods).ToThousandSeperated());
+    protected override string CountTextOf(GoodsRow goods) =>
+        StringUtil.FormatUI("AllianceStoreItemCount", StockOf(goods).ToThousandSeperated());
 
     protected override async Task Send(GoodsRow goods, int amount)
     {
-        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_STORE_GOODS_STOCK>(new CS_ALLIANCE_STORE_GOODS_STOCK { templateId = goods.TemplateId, amount = amount });
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_STORE_GOODS_STOCK>(
+            new CS_ALLIANCE_STORE_GOODS_STOCK { templateId = goods.TemplateId, amount = amount }
+        );
         if (reply?.result != EResultCS.Success)
             return;
         Toast("Success_AddAllianceStoreGoods");
@@ -48,6 +51,9 @@ public sealed class UIAllianceStoreGoodsAddPopup : UIAllianceGoodsPopupBase
         if (!isHistory || !await Alliance.RequestStockLog() || !IsStillOpen)
             return;
         _donotHaveLogs.SetActiveSafe(Alliance.StoreStockLogList.Count == 0);
-        _logList.Show<UIAllianceLogItem, AllianceStoreGoodsStockLog>([.. Alliance.StoreStockLogList], static (row, log) => row.SetData(log));
+        _logList.Show<UIAllianceLogItem, AllianceStoreGoodsStockLog>(
+            [.. Alliance.StoreStockLogList],
+            static (row, log) => row.SetData(log)
+        );
     }
 }

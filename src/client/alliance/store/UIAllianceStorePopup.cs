@@ -20,11 +20,16 @@ public sealed class UIAllianceStorePopup : UIAllianceGoodsPopupBase
     protected override long MostOf(GoodsRow goods) => StockOf(goods);
 
     protected override string CountTextOf(GoodsRow goods) =>
-        StringUtil.FormatUI("InventoryItemCount", StuffUtil.GetAmount(goods.GoodsNode.StuffType, goods.GoodsNode.StuffId).ToThousandSeperated());
+        StringUtil.FormatUI(
+            "InventoryItemCount",
+            StuffUtil.GetAmount(goods.GoodsNode.StuffType, goods.GoodsNode.StuffId).ToThousandSeperated()
+        );
 
     protected override async Task Send(GoodsRow goods, int amount)
     {
-        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_STORE_GOODS_BUY>(new CS_ALLIANCE_STORE_GOODS_BUY { templateId = goods.TemplateId, amount = amount });
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_STORE_GOODS_BUY>(
+            new CS_ALLIANCE_STORE_GOODS_BUY { templateId = goods.TemplateId, amount = amount }
+        );
         if (reply?.result == EResultCS.Success)
             Toast("Success_AllianceStorePurchase");
     }

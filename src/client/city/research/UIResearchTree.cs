@@ -8,7 +8,11 @@ public sealed class UIResearchTree : UITreeBase<UIResearchTreeItem>
     {
         if (Items.Count == 0)
         {
-            Build([.. researches.Select(static one => (one.Id, one.Node.ResearchConditionList.Select(static need => need.ResearchId).ToArray()))]);
+            Build([
+                .. researches.Select(static one =>
+                    (one.Id, one.Node.ResearchConditionList.Select(static need => need.ResearchId).ToArray())
+                ),
+            ]);
             foreach (var research in researches)
                 Items.GetValueOrDefault(research.Id)?.SetData(research, onClick);
         }

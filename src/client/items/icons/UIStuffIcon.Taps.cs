@@ -34,7 +34,11 @@ public partial class UIStuffIcon
                 Explain("ToolTip_StuffIcon_CurrencyInfo", StuffName, StringTable.GetCurrencyDescString(StuffId));
                 break;
             case EStuffType.Item when Tables.ItemNormal.GetDataNode(StuffId) is { ShowGachaTooltip: true } chest:
-                UITooltip.ShowTooltip<UITooltipAllianceGiftInfo>("ToolTip_StuffIcon_ItemInfo_Gacha", Owner, tooltip => tooltip.SetData(chest.Id, chest.RewardTypeInfoNode?.StuffId));
+                UITooltip.ShowTooltip<UITooltipAllianceGiftInfo>(
+                    "ToolTip_StuffIcon_ItemInfo_Gacha",
+                    Owner,
+                    tooltip => tooltip.SetData(chest.Id, chest.RewardTypeInfoNode?.StuffId)
+                );
                 break;
             case EStuffType.Item:
                 Explain("ToolTip_StuffIcon_ItemInfo", TooltipInfoData?.Title, TooltipInfoData?.Text);

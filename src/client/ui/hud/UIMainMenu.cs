@@ -107,7 +107,10 @@ public sealed class UIMainMenu : UIBase
         );
         RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, ShowRallyButton);
         ShowRallyButton();
-        AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Subscribe(_disposables, count => _btnAllySupport.SetActiveSafe(count > 0));
+        AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Subscribe(
+            _disposables,
+            count => _btnAllySupport.SetActiveSafe(count > 0)
+        );
         SetBottomRightContents(Contents.UnlockContents);
         _openMenu = UIManager.Instance.IsOpenedHudMainMenu ?? _openMenu;
         PlayOpenMenu().Forget();
