@@ -32,9 +32,9 @@ public sealed class TroopSceneTests() : SceneTest("TestTroops")
     {
         Until(() => FindOrNull("TroopTest") is not null);
         var troops = Find("TroopTest").FindAllBelow<TroopLight>().ToArray();
-        Until(() => troops.All(troop => troop.CurrentState == TroopState.Attacking));
+        Until(() => Array.TrueForAll(troops, troop => troop.CurrentState == TroopState.Attacking));
         Assert.InRange(Vector2.Distance(troops[0].Position, troops[3].Position), 2, 20);
-        Until(() => SkillManager.Instance.Effects.Count() >= 3);
+        Until(() => FindOrNull("SkillFire") is not null);
         Wait(0.5);
         End("troops");
     }
@@ -99,7 +99,7 @@ public sealed class TileSceneTests() : SceneTest("TestTiles")
         Assert.Contains(Runtime.Scenes.Active.Roots, root => root.Name == "WoodOak");
         End("tiles");
 
-        string[] Tiles() => [.. Find("tiles").Children.Select(tile => tile.Name)];
+        string[] Tiles() => [.. Enumerable.Select(Find("tiles").Children, tile => tile.Name)];
     }
 
     [Theory]

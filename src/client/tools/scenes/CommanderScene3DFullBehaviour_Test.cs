@@ -13,6 +13,9 @@ public sealed class CommanderScene3DFullBehaviour_Test : Component, IInputReceiv
     [Required]
     private CommanderInputListener _listener = null!;
 
+    [Required]
+    private UICommanderSpeech _speech = null!;
+
     [RowOf("CommanderBasic")]
     private string _commander = "";
 
@@ -46,7 +49,8 @@ public sealed class CommanderScene3DFullBehaviour_Test : Component, IInputReceiv
 
     protected override void OnFirstFrame()
     {
+        _speech.Initialize();
         _commanderScene3DFull.SetCommander(DataContext.Tables.CommanderBasic.GetDataNode(_commander), isAwaken: false);
-        _commanderScene3DFull.ZoomScene(UIType.Main).Forget();
+        _commanderScene3DFull.ZoomScene(CommanderSceneSetting.UIType.Main).Forget();
     }
 }

@@ -153,9 +153,9 @@ public sealed class TestVertex : Component
     private SceneObject GetFromPool(string key, SceneObject parent)
     {
         if (_pools.GetValueOrDefault(key) is not { Count: > 0 } pool)
-            return (key == SlotKey ? VertextSlot : VertexInfos.First(tile => tile.Name == key)).Make(parent);
+            return (key == SlotKey ? VertextSlot : VertexInfos.Find(tile => tile.Name == key)!).Make(parent);
         var kept = pool.Dequeue();
-        kept.SetParent(parent);
+        kept.SetParent(parent, keepWorld: false);
         kept.Active = true;
         return kept;
     }
@@ -163,7 +163,7 @@ public sealed class TestVertex : Component
     private void SetToPool(string key, SceneObject kept)
     {
         kept.Active = false;
-        kept.SetParent(RecycleTrans);
+        kept.SetParent(RecycleTrans, keepWorld: false);
         _pools.TryAdd(key, []);
         _pools[key].Enqueue(kept);
     }
