@@ -203,7 +203,13 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     }
 
     private void ShowRange(DataCenter.SkillCore.TargetEffectNode range, FieldObjectBase caster, FieldObjectBase target) =>
-        ShowRange(range.RangeType, range.Range, caster.Centre, GetAngle(caster, target), RelationshipHelper.GetShownRelationship(caster.FieldObjectData));
+        ShowRange(
+            range.RangeType,
+            range.Range,
+            caster.Centre,
+            GetAngle(caster, target),
+            RelationshipHelper.GetShownRelationship(caster.FieldObjectData)
+        );
 
     /// <summary>Marks on the ground how far a skill reaches, in the colour of its caster's side. A skill with one target has no mark.</summary>
     public void ShowRange(ESkillRangeType type, float range, SceneObject caster, float angle, ERelationship side)

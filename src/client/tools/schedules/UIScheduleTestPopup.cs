@@ -54,7 +54,9 @@ public sealed class UIScheduleTestPopup : UIPopupBase
 
     private static async Task OnReceive(ScheduleData schedule, int serverId)
     {
-        var isReceived = await (schedule.contentsType == EScheduleContentsType.EventDailyOpenQuest ? ReceiveQuest(schedule) : ReceiveSection(schedule));
+        var isReceived = await (
+            schedule.contentsType == EScheduleContentsType.EventDailyOpenQuest ? ReceiveQuest(schedule) : ReceiveSection(schedule)
+        );
         if (!isReceived)
             return;
         UIToastManager.Instance.ShowToast(
