@@ -44,11 +44,7 @@ internal sealed class ShopFeature : GameFeature
 
     public override void EndLogin() => Packages.EndLogIn();
 
-    public override void Entered()
-    {
-        if (UIFloatingManager.Instance.EventControl is { } floating)
-            UpdateBalloons(floating);
-    }
+    public override void Entered() => UpdateBalloons(UIFloatingManager.Instance.FloatingEventControl);
 
     public override void Answer(FloatingFacts facts)
     {

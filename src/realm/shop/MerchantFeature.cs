@@ -32,7 +32,7 @@ internal sealed class MerchantFeature : Feature
     private bool IsDue(Player player) =>
         player.IsOnline && player.Part<Merchants>().NextArrival <= Now && Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.SpecialShop) > 0;
 
-    private bool AreThere(Player player) => Now < player.Part<Merchants>().Arrival.AddMilliseconds(Realm.Tables.SETTING(EGeneralSetting.SpecialShopDuration));
+    private bool AreThere(Player player) => Now < player.Part<Merchants>().Arrival.AddMilliseconds(Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.SpecialShopDuration));
 
     private void Arrive(Player player)
     {

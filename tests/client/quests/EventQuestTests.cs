@@ -51,7 +51,6 @@ public sealed class EventQuestTests : QuestTest
         var daily = DataContext.Tables.EventDailyResetQuest.DataList[0].QuestList;
         Quests.InitializeEventSimpleQuests(1, simple);
         Quests.InitializeEventDailyResetQuests(2, daily);
-        BattlePassManager.Instance.MissionGroup = DataContext.Tables.BattlePass.MissionGroupList[0];
         Quests.InitailizeBattlePassQuests();
         Quests.UpdateEventSimpleQuests([
             new()

@@ -21,7 +21,7 @@ public sealed class UIMileageChangePopupBase : UIPopupBase
         base.HandleInitialize();
         if (_reward is null)
             return;
-        _descText.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIPopupTextString(PopupNode?.Id), _points));
+        _descText.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIPopupTextString(PopupNode?.Id ?? ""), _points));
         _icon?.SetData(_reward, UIStuffIconContextParams.ShowTooltipOnly).Apply();
         _rewardName.SetTextSafe(StuffUtil.GetName(_reward.type, _reward.templateId));
     }

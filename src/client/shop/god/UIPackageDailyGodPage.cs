@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -29,12 +30,12 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         RefreshUI(god);
     }
 
-    public override void OnActivated() => Packages.RequestDailyGodData();
+    public override void OnPageActivated() => Packages.RequestDailyGodData();
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        TimeUtil.OnDayHasPassed.Where(_ => IsActive).Subscribe(_disposables, _ => OnActivated());
+        TimeUtil.OnDayHasPassed.Where(_ => IsActive).Subscribe(_disposables, _ => OnPageActivated());
     }
 
     private void RefreshUI(DailyGodPageData page)
@@ -48,7 +49,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         _mileageExchange.SetState(page.CanObtainMileageReward() ? UIShopChest.ELook.Ready : UIShopChest.ELook.Shut);
         _freeReward.SetState(page.CanObtainFreeReward() ? UIShopChest.ELook.Ready : UIShopChest.ELook.Open);
         _imgPortrait.SetSpriteSafe(_portrait.Get(page.DailyGodNode?.GodPortrait, Life));
-        _commanderName.SetTextSafe(StringTable.GetCommanderNameString(page.DailyGodNode?.GodId));
+        _commanderName.SetTextSafe(StringTable.GetCommanderNameString(page.DailyGodNode?.GodId ?? ""));
         _list.Show<UIPackageItemDailyGod, DailyGodPackageDataContext>([.. page.GetAvailablePackages()], static (card, context) => card.Updated(context), keepPlace: true);
     }
 
@@ -71,7 +72,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         else
             UIToastManager.Instance.ShowToastFormat(
                 "FailedGetDailyGodFreeReward",
-                TimeStringFormatter.GetTimeString(TimeUtil.NextDayResetDateTime - TimeUtil.Now, ETimeFormat.CountDown)
+                TimeStringFormatter.GetTimeString(TimeUtil.NextDayResetDateTime - TimeUtil.Now, TimeStringFormatter.ETimeFormat.CountDown)
             );
     }
 

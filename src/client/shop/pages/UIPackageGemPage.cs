@@ -14,5 +14,5 @@ public sealed class UIPackageGemPage : UIPackagePageBase
         _itemList.AddOrUpdateItems<UIPackageItemGem>(packages.Count, (i, card) => card.Updated(packages[i]));
     }
 
-    public override void OnDeactivated() => SavePageReddot();
+    public override void OnPageDeactivated() => SavePageReddot();
 }

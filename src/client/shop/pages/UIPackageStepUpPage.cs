@@ -14,7 +14,7 @@ public sealed class UIPackageStepUpPage : UIPackagePageBase
         _list.Show<UIPackageItemStepUp, ShopPackageDataContext>(packages, static (card, context) => card.Updated(context), keepPlace: true);
     }
 
-    public override void OnActivated() => _list.StartAt(0);
+    public override void OnPageActivated() => _list.StartAt(0);
 
-    public override void OnDeactivated() => SavePageReddot();
+    public override void OnPageDeactivated() => SavePageReddot();
 }

@@ -42,7 +42,7 @@ public sealed class UIPackageSubscriptionItem : UIPackageCard
         void ShowState()
         {
             _purchaseButtonSwitcher.SetActiveWidgets(subscription.GetSubscriptionState().ToString());
-            var left = TimeStringFormatter.GetTimeString(subscription.GetExpireDate() - TimeUtil.Now, ETimeFormat.CountDown);
+            var left = TimeStringFormatter.GetTimeString(subscription.GetExpireDate() - TimeUtil.Now, TimeStringFormatter.ETimeFormat.CountDown);
             _txtmTimeLimit.SetTextSafe(
                 subscription.IsBeforeDueDate() ? StringUtil.FormatUI("Shop_TimeLeft", left) : StringUtil.FormatUI("Package_Subscription_AddDay", subscription.AddDay)
             );

@@ -21,7 +21,7 @@ public sealed class UIPackageSubscriptionPage : UIPackagePageBase
         _scrollListView.ResetItems(packages.Count, keepPlace: true);
     }
 
-    public override void OnActivated() => SavePageReddot();
+    public override void OnPageActivated() => SavePageReddot();
 
     private Template? TemplateOf(SubscriptionPackageDataContext subscription)
     {

@@ -1,6 +1,7 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 using static Verdanth.BattlePassManager;
 
 namespace Verdanth;

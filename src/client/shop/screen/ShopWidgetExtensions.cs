@@ -28,7 +28,7 @@ internal static class ShopWidgetExtensions
 
     /// <summary>The time until the moment, running, in the place of "{0}" in a text.</summary>
     public static void ShowCountDown(this Label? label, DateTime moment, [RowOf("StringUI")] string textId, Lifetime until) =>
-        TimeStringFormatter.GetTimeStringObservable(moment, ETimeFormat.CountDown).Subscribe(until, time => label.SetTextSafe(StringUtil.FormatUI(textId, time)));
+        TimeStringFormatter.GetTimeStringObservable(moment, TimeStringFormatter.ETimeFormat.CountDown).Subscribe(until, time => label.SetTextSafe(StringUtil.FormatUI(textId, time)));
 
     /// <summary>Lists what a chest holds, beside it.</summary>
     public static void ShowContents(this SceneObject chest, [RowOf("UIToolTip")] string tooltipId, [RowOf("StringUI")] string titleId, IEnumerable<UIStuffIcon.DataParam> goods) =>

@@ -20,10 +20,10 @@ public abstract class UIPackagePageBase : UIShopWidget
     }
 
     /// <summary>Its tab has been chosen; after `OnUpdated`.</summary>
-    public virtual void OnActivated() { }
+    public virtual void OnPageActivated() { }
 
     /// <summary>Another tab has been chosen, or the shop closes.</summary>
-    public virtual void OnDeactivated() { }
+    public virtual void OnPageDeactivated() { }
 
     protected void SavePageReddot()
     {

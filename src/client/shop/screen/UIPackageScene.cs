@@ -1,4 +1,5 @@
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -52,7 +53,7 @@ public sealed class UIPackageScene : UIScene
     {
         base.HandleClose();
         if (!IsExiting)
-            CurrentPage?.OnDeactivated();
+            CurrentPage?.OnPageDeactivated();
         CurrentPage = null;
         _pageViews.Clear();
     }
@@ -83,11 +84,11 @@ public sealed class UIPackageScene : UIScene
             view.OnUpdated(page);
             return;
         }
-        CurrentPage?.OnDeactivated();
+        CurrentPage?.OnPageDeactivated();
         CurrentPage?.Hide();
         CurrentPage = view;
         view.Show();
         view.OnUpdated(page);
-        view.OnActivated();
+        view.OnPageActivated();
     }
 }

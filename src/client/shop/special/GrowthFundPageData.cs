@@ -22,7 +22,7 @@ public sealed class GrowthFundPageData : SpecialPackagePageData
         foreach (var quest in fund.QuestList.OrderBy(static quest => quest.UiLevel))
         {
             var free = StateOf(quest, record?.lastFreeRewardTId);
-            var premium = IsPremiumRegistered ? StateOf(quest, record!.lastPremiumRewardTId) : Lock;
+            var premium = IsPremiumRegistered ? StateOf(quest, record!.lastPremiumRewardTId) : EGrowthFundRewardState.Lock;
             _phaseDataList.Add(new GrowthFundPhaseData(TemplateId, quest, previousLevel, free != QuestUnCleared, free, premium));
             previousLevel = quest.UiLevel;
         }

@@ -32,7 +32,7 @@ public sealed class UIPackageFirstPurchasePage : UIPackagePageBase
         SetPurchaseButtonState(first);
     }
 
-    public override void OnActivated() => SavePageReddot();
+    public override void OnPageActivated() => SavePageReddot();
 
     private void SetPurchaseButtonState(FirstPurchasePageData first)
     {

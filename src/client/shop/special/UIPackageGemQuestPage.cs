@@ -17,9 +17,9 @@ public sealed class UIPackageGemQuestPage : UIPackageSequencePage
         if (page is not SequenceQuestPageData sequence)
             return;
         var quest = sequence.GetCurrentQuest();
-        _txtmDesc01.SetTextSafe(StringTable.GetSequenceQuestDesc01String(quest?.Id));
-        _txtmDesc02.SetTextSafe(StringTable.GetSequenceQuestDesc02String(quest?.Id));
-        _txtmDesc03.SetTextSafe(StringTable.GetSequenceQuestDesc03String(quest?.Id));
+        _txtmDesc01.SetTextSafe(StringTable.GetSequenceQuestDesc01String(quest?.Id ?? ""));
+        _txtmDesc02.SetTextSafe(StringTable.GetSequenceQuestDesc02String(quest?.Id ?? ""));
+        _txtmDesc03.SetTextSafe(StringTable.GetSequenceQuestDesc03String(quest?.Id ?? ""));
 
         var (bought, goal) = (sequence.GetCurrAmount(), quest?.GoalAmount ?? 0);
         _progress?.SetQuietly(goal > 0 ? (double)bought / goal : 0);

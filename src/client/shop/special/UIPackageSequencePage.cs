@@ -16,5 +16,5 @@ public class UIPackageSequencePage : UIPackagePageBase
         _imgBackground.ShowPackageImage(quest?.UiImage, _shown);
     }
 
-    public override void OnDeactivated() => SavePageReddot();
+    public override void OnPageDeactivated() => SavePageReddot();
 }

@@ -17,7 +17,7 @@ public abstract class UIStoreProduct : UIShopWidget
     {
         _shown.Clear();
         _discount.SetActiveSafe(discount > 0);
-        _discountText.SetTextSafe(StringUtil.FormatUI("VipStoreDiscount", discount));
+        _discountText.SetTextSafe(StringUtil.FormatUI("Shop_Discount", discount));
         _costButton.Button.OnClick.Listen(_shown, () => StorePrice.Pay(cost.Type, cost.Id, cost.Amount, buy));
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => ShowCost()).EndWith(_shown);
         ShowCost();
