@@ -42,10 +42,7 @@ public sealed class TimetableFeature : Feature
         player.Send(
             new SC_INIT_SCHEDULE_DATA
             {
-                schedules =
-                [
-                    new ScheduleGroupData { serverId = RealmHost.ServerId, scheduleData = [.. Between(Today, Today + DaysAhead)] },
-                ],
+                schedules = [new ScheduleGroupData { serverId = Realm.WorldId, scheduleData = [.. Between(Today, Today + DaysAhead)] }],
             }
         );
 
