@@ -64,7 +64,7 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         See("06-grade");
         Tap("AllGrades");
         See("07-grades");
-        Press(Key.Escape);
+        Tap("close");
         Runtime.Run(0.4, 0.1);
         Go<UICommanderGradeUpScene>("Upgrade");
         See("08-graded", 0.5);
@@ -93,7 +93,7 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         See("13-learnt", 0.4);
         Tap("Reset");
         See("14-reset");
-        Press(Key.Escape);
+        Tap("close");
         Runtime.Run(8, 0.1);
         Go<UICommanderScene2>("Back");
         Go<UICommanderSkillScene>("Skills");
@@ -121,11 +121,22 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         See("25-many", 3);
         Tap("take");
         Runtime.Run(1, 0.1);
+        Cheat("PointCreate", "HighPubMileage 20");
+        ForcedTutorialManager.Instance.Force = true;
+        Tap("SilverChest/Ways/OpenFree");
+        Until(IsShown, 30);
+        See("26-commander");
+        ForcedTutorialManager.Instance.Force = false;
+        Tap("Confirm");
+        Runtime.Run(0.5, 0.1);
+        Tap("Claim");
+        See("27-stamps");
+        Runtime.Run(3, 0.1);
         foreach (var id in new[] { "Sylva", "Theron", "Bjorulf", "Seojin", "Kagemori", "Guoheng", "Devran" }.Take(language == "en" ? 7 : 0))
         {
             UIPubScene.ShowNewCommanderSceneOnly(id).Forget();
             See($"30-{id}", 1.9);
-            Press(Key.Escape);
+            Tap("Welcome");
         }
 
         bool IsShown()

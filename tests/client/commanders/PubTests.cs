@@ -72,12 +72,14 @@ public sealed class PubTests : StageTest
     }
 
     [Fact]
-    public void The_realm_refuses_what_the_screen_would_not_offer()
+    public void The_balloon_goes_with_the_free_chests_and_the_realm_refuses_what_is_not_offered()
     {
         Begin();
+        var pub = VillageManager.Instance.GetMyBuilding(EBuildingType.Pub)!;
+        Assert.Equal("RecruitBtn", BuildingPromotion.Of(pub)?.TextId);
         Assert.Equal(EResultCS.Success, Buy(EChestType.GoldChest, 1, byFree: true));
         Assert.Equal(EResultCS.Success, Buy(EChestType.SilverChest, 1, byFree: true));
-        Assert.False(PubManager.Instance.IsExistFreeBox.Value);
+        Assert.Null(BuildingPromotion.Of(pub));
         Assert.All(
             [
                 Buy(EChestType.GoldChest, 1, byFree: true),
