@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 using Verdanth;
 using Xunit;
 
@@ -144,5 +145,22 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
             UIManager.Instance.GetOpenedUI<UIPubCommanderScene>()?.Close();
             return Scene is UIPubScene { IsOpenInProgress: false };
         }
+    }
+
+    [Fact]
+    public void Commanders_stand_in_the_formation_and_show_a_new_level_over_their_troop()
+    {
+        Begin("en");
+        var city = MyCharacterContextManager.Instance.MyCityData!;
+        city.MarchToTarget(city.Position + new System.Numerics.Vector2(0, -25), null, ETargetType.Action);
+        Until(() => FindOrNull("March") is not null);
+        See("40-formation");
+        Tap("March");
+        Until(() => FindOrNull("UIOrganizeTroopPopup") is null);
+        Wheel(new System.Numerics.Vector2(640, 360), -6);
+        Runtime.Run(2, 0.1);
+        Cheat("CommanderCreateAll", "40 4 1 1");
+        Until(() => FindOrNull("CommanderLevelup") is not null);
+        See("41-level", 0.4);
     }
 }

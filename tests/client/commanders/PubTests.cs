@@ -175,6 +175,17 @@ public sealed class PubTests : StageTest
     }
 
     [Fact]
+    public async Task The_odds_of_each_chest_add_up()
+    {
+        Begin();
+        using var web = new HttpClient();
+        var page = Task.Run(() => web.GetStringAsync($"http://127.0.0.1:{Realm!.ConfigPort}/pub/odds"));
+        Assert.True(SpinWait.SpinUntil(() => page.IsCompleted, TimeSpan.FromSeconds(30)));
+        var chances = System.Text.RegularExpressions.Regex.Matches(await page, @"([\d.]+) %");
+        Assert.Equal(200, chances.Sum(one => double.Parse(one.Groups[1].Value, System.Globalization.CultureInfo.InvariantCulture)), 0.5);
+    }
+
+    [Fact]
     public void Many_rewards_are_merged_with_the_rarest_commander_first()
     {
         Begin();
