@@ -152,12 +152,12 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
     {
         Begin("en");
         var city = MyCharacterContextManager.Instance.MyCityData!;
-        city.MarchToTarget(city.Position + new System.Numerics.Vector2(0, -25), null, ETargetType.Action);
+        city.MarchToTarget(city.Position + new System.Numerics.Vector2(8, -6), null, ETargetType.Action);
         Until(() => FindOrNull("March") is not null);
         See("40-formation");
         Tap("March");
         Until(() => FindOrNull("UIOrganizeTroopPopup") is null);
-        Wheel(new System.Numerics.Vector2(640, 360), -6);
+        Wheel(new System.Numerics.Vector2(640, 360), -10);
         Runtime.Run(2, 0.1);
         Cheat("CommanderCreateAll", "40 4 1 1");
         Until(() => FindOrNull("CommanderLevelup") is not null);
