@@ -28,6 +28,7 @@ public sealed class GameFeatures : RuntimePart
         new PlanFeature(),
         new ScoutFeature(),
         new AllianceFeature(),
+        new TerritoryFeature(),
         new QuestsFeature(),
         new ToolsFeature(),
     ];
