@@ -35,6 +35,9 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     private long _shield;
     private DateTimeOffset _shieldEnd;
 
+    /// <summary>A troop that fights from within a gather point, a friend's city or a building.</summary>
+    public bool IsSheltered => March is not null && shown != March.Troop;
+
     public bool IsBeaten => Battle.curSoldierAmount <= 0;
 
     /// <summary>Of one soldier on average, with all bonuses.</summary>
