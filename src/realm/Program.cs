@@ -15,6 +15,7 @@ var options = new RealmOptions
 {
     ConfigPort = 18889,
     LogTraffic = args.Contains("--log"),
+    IsLively = true,
     Grown = args.Contains("--grown"),
     NewcomersChoose = !args.Contains("--grown") && !args.Contains("--no-choice"),
 };

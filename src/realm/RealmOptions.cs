@@ -31,6 +31,9 @@ public sealed record RealmOptions
     /// <summary>Every character begins with a grown city in place of a newcomer's.</summary>
     public bool Grown { get; init; }
 
+    /// <summary>Allies act unasked: they join, ask for help, fund and send gifts. Without it they only answer, which suits tests.</summary>
+    public bool IsLively { get; init; }
+
     /// <summary>Only a test server takes cheat commands.</summary>
     public bool IsTestServer { get; init; } = true;
 

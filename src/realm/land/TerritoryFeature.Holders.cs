@@ -17,7 +17,7 @@ public sealed partial class TerritoryFeature
 
     private static readonly TimeSpan PlantingTime = TimeSpan.FromMinutes(3),
         BuildingTime = TimeSpan.FromMinutes(2),
-        BurningTime = TimeSpan.FromHours(1);
+        SlowBuildingTime = TimeSpan.FromMinutes(20);
 
     // The first ones lie around the middle, where players begin; the others beside cracks of the outer areas.
     private static readonly (string Name, string Initial, int Colour, Vector2 Seat)[] Founders =
@@ -41,24 +41,13 @@ public sealed partial class TerritoryFeature
 
     private void SettleHolders()
     {
-        if (Holders.Count == 0)
+        var isNewWorld = Realm.Alliances.All.Count == 0;
+        if (isNewWorld)
             Found();
-        foreach (var holder in Holders)
-        {
-            foreach (var building in holder.Buildings)
-                Put(building);
-            foreach (var member in holder.Members)
-                if (Map.Find(Realm.People.NeighbourOf(member)?.CityId ?? 0) is CityData city)
-                    (city.allianceId, city.allianceInitial) = (holder.Id, holder.Initial);
-        }
-        // There is war at the first one's door.
-        if (Holders is [{ Buildings: [_, var burning, ..] }, ..])
-        {
-            burning.buildingState = EAllianceBuildingState.Burning;
-            burning.buildingStateUpdatetime = Realm.Now.UtcDateTime;
-            burning.hp = burning.maxHp * 0.8;
-            Realm.After(BurningTime / 4, () => Restore(burning));
-        }
+        foreach (var building in Holders.SelectMany(static holder => holder.Buildings))
+            Put(building);
+        if (isNewWorld)
+            Unsettle();
         Realm.Every(PlantingTime, Stir);
     }
 
@@ -70,7 +59,7 @@ public sealed partial class TerritoryFeature
         var taken = TakenCells();
         foreach (var (name, initial, colour, seat) in Founders.Concat(outer))
         {
-            var holder = new LandHolder
+            var holder = new Alliance
             {
                 Id = Realm.NextId().objectId,
                 Name = name,
@@ -86,51 +75,56 @@ public sealed partial class TerritoryFeature
             var near = Realm.People.Neighbours.Where(one =>
                 Vector2.Distance(one.Position, seat) < MemberReach && HolderOf(one.CharacterId) is null
             );
-            holder.Members.AddRange(
-                near.OrderByDescending(static one => one.Power).Take(MostMembers).Select(static one => one.CharacterId)
-            );
+            var members = near.OrderByDescending(static one => one.Power).Take(MostMembers).Select(static one => one.CharacterId).ToList();
             var places = Around(seat, 4).OrderBy(place => Vector2.Distance(place, seat));
-            if (holder.Members.Count == 0 || Build(holder, EAllianceBuildingType.AllianceFort, places, taken) is null)
+            if (members.Count == 0 || Build(holder, EAllianceBuildingType.AllianceFort, places, taken) is null)
                 continue;
-            Realm.Part<LandHolders>().All.Add(holder);
+            Realm.Alliances.Found(holder, members);
             for (var flags = chance.Next(LeastFlags, MostFlags); flags > 0; flags--)
                 Plant(holder, chance, taken);
         }
-        if (Holders is [{ Buildings: [.., var site] }, { Buildings: [.., var cutOff] }, ..])
-        {
-            SetState(site, EConstructState.Construction, EAllianceBuildingState.Construct, ETerritoryState.Deactivate);
-            SetState(cutOff, EConstructState.Complete, EAllianceBuildingState.Deactivate, ETerritoryState.Deactivate);
-        }
     }
 
-    // Half the time it is the alliance next to a player that acts.
+    // A new world shows a fire, a site and a flag that is cut off.
+    private void Unsettle()
+    {
+        if (Holders is not [{ Buildings: [_, var burning, .., var site] } first, { Buildings: [.., var cutOff] }, ..])
+            return;
+        (burning.buildingState, burning.hp) = (EAllianceBuildingState.Burning, burning.maxHp * 0.8);
+        (cutOff.buildingState, cutOff.state) = (EAllianceBuildingState.Deactivate, ETerritoryState.Deactivate);
+        BeginSite(first, site, SlowBuildingTime);
+    }
+
+    // Half the time it is the alliance next to a player that acts. Those that players lead, and what players have helped to build, are left to them.
     private void Stir()
     {
-        if (Holders.Count == 0)
+        var holders = Holders.Where(one => Realm.People.NeighbourOf(one.LeaderId) is not null).ToList();
+        if (holders.Count == 0)
             return;
-        var holder = Holders[Realm.Random.Next(Holders.Count)];
+        var holder = holders[Realm.Random.Next(holders.Count)];
         if (Realm.Random.Next(2) == 0 && Realm.Players.FirstOrDefault(static player => player.IsOnline) is { } watcher)
-            holder = Holders.MinBy(one => Vector2.Distance(one.Buildings[0].position, watcher.Part<Character>().Position))!;
+            holder = holders.MinBy(one => Vector2.Distance(one.Buildings[0].position, watcher.Part<Character>().Position))!;
         var newest = holder.Buildings[^1];
         var flags = holder.Buildings.Count - 1;
-        if (newest.constructState == EConstructState.Construction)
-            Restore(newest);
-        if (flags >= MostFlags || flags > LeastFlags && Realm.Random.Next(3) == 0)
-        {
-            holder.Buildings.Remove(newest);
-            Map.Remove(newest.objectId);
-        }
+        var hasPlayers = Realm.Alliances.PlayersOf(holder).Count > 0;
+        var losesOne = flags >= MostFlags || flags > LeastFlags && Realm.Random.Next(3) == 0;
+        if (newest.constructState is EConstructState.Construction or EConstructState.ConstructionPending || hasPlayers && losesOne)
+            return;
+        if (losesOne)
+            Realm.Feature<HoldingFeature>().Remove(holder, newest);
         else if (Plant(holder, Realm.Random, TakenCells()) is { } site)
-        {
-            SetState(site, EConstructState.Construction, EAllianceBuildingState.Construct, ETerritoryState.Deactivate);
-            Put(site);
-            Map.Sight.Follow(site);
-            Realm.After(BuildingTime, () => Restore(site));
-        }
+            BeginSite(holder, site, hasPlayers ? SlowBuildingTime : BuildingTime);
+    }
+
+    // Without any troop it takes this time.
+    private void BeginSite(Alliance holder, AllianceBuildingData site, TimeSpan time)
+    {
+        var holdings = Realm.Feature<HoldingFeature>();
+        holdings.BeginSite(holder, site, masons: holdings.RowOf(site).BuildTimeCost / time.TotalSeconds);
     }
 
     // A flag stands just outside the alliance's land, rather near to the fort than far from it.
-    private AllianceBuildingData? Plant(LandHolder holder, Random chance, HashSet<TerritoryIndex> taken)
+    private AllianceBuildingData? Plant(Alliance holder, Random chance, HashSet<TerritoryIndex> taken)
     {
         var fort = holder.Buildings[0].position;
         var own = holder.Buildings.SelectMany(static building => building.occupationFlags.GetIndexes()).ToHashSet();
@@ -143,9 +137,9 @@ public sealed partial class TerritoryFeature
         return Build(holder, EAllianceBuildingType.AllianceFlag, places, taken);
     }
 
-    /// <summary>Builds at the first of the places that is free; the building holds the cells of its square that nobody held.</summary>
+    /// <summary>Builds at the first of the places that is free.</summary>
     private AllianceBuildingData? Build(
-        LandHolder holder,
+        Alliance holder,
         EAllianceBuildingType type,
         IEnumerable<Vector2> places,
         HashSet<TerritoryIndex> taken
@@ -159,60 +153,7 @@ public sealed partial class TerritoryFeature
         var place = places.FirstOrDefault(one =>
             !taken.Contains(CellAt(one)) && !cities.Any(city => Vector2.Distance(city, one) < Room) && Realm.Ground.IsOpen(one, Room / 2)
         );
-        if (place == default)
-            return null;
-        var whole = SquareAround(place, row.RefNodeBy_BuildingType()?.TerritorySize ?? 1);
-        var square = whole with { flags = 0 };
-        foreach (var cell in whole.GetIndexes())
-            if (taken.Add(cell))
-                square.flags |= 1 << cell.x - whole.baseIndex.x + (cell.y - whole.baseIndex.y) * whole.size;
-        var building = new AllianceBuildingData
-        {
-            type = EFieldObjectType.AllianceBuilding,
-            objectId = Realm.NextId().objectId,
-            position = place,
-            radius = type == EAllianceBuildingType.AllianceFort ? 12 : 6,
-            isExistsOwner = true,
-            allianceId = holder.Id,
-            allianceInitial = holder.Initial,
-            symbol = holder.Symbol,
-            templateId = row.TemplateId,
-            maxHp = row.Hp,
-            occupationFlags = square,
-            targetOnMe = [],
-        };
-        SetState(building, EConstructState.Complete, EAllianceBuildingState.Activate, ETerritoryState.Activate);
-        holder.Buildings.Add(building);
-        return building;
-    }
-
-    /// <summary>A site is finished, or a fire is out.</summary>
-    private void Restore(AllianceBuildingData building)
-    {
-        SetState(building, EConstructState.Complete, EAllianceBuildingState.Activate, ETerritoryState.Activate);
-        Map.Sight.Tell(
-            new UpdateAllianceBuildingData
-            {
-                objectId = building.objectId,
-                isExistsOwner = true,
-                allianceId = building.allianceId,
-                allianceInitial = building.allianceInitial,
-                symbol = building.symbol,
-                state = building.state,
-                hp = building.hp,
-                maxHp = building.maxHp,
-                constructState = building.constructState,
-                buildingState = building.buildingState,
-                buildingStateUpdatetime = building.buildingStateUpdatetime,
-            }
-        );
-    }
-
-    private void SetState(AllianceBuildingData building, EConstructState construct, EAllianceBuildingState state, ETerritoryState land)
-    {
-        (building.constructState, building.buildingState, building.state) = (construct, state, land);
-        building.buildingStateUpdatetime = Realm.Now.UtcDateTime;
-        building.hp = construct == EConstructState.Complete ? building.maxHp : building.maxHp / 3;
+        return place == default ? null : Build(holder, row, place, taken);
     }
 
     private void Put(AllianceBuildingData building)

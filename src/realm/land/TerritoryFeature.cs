@@ -17,7 +17,8 @@ public sealed partial class TerritoryFeature : Feature
         OccupationFlags Flags
     );
 
-    public IReadOnlyList<LandHolder> Holders => Realm.Part<LandHolders>().All;
+    /// <summary>The alliances that have land.</summary>
+    public IReadOnlyList<Alliance> Holders => [.. Realm.Alliances.All.Where(static one => one.Buildings.Count > 0)];
 
     public IEnumerable<Claim> Claims => Map.Objects.Select(ClaimOf).OfType<Claim>();
 
@@ -29,7 +30,7 @@ public sealed partial class TerritoryFeature : Feature
         SettleHolders();
     }
 
-    public LandHolder? HolderOf(long characterId) => Holders.FirstOrDefault(holder => holder.Members.Contains(characterId));
+    public Alliance? HolderOf(long characterId) => Realm.Alliances.Of(characterId);
 
     /// <summary>Null on free land.</summary>
     public Claim? HolderAt(Vector2 place)
@@ -45,7 +46,7 @@ public sealed partial class TerritoryFeature : Feature
             .Where(claim => claim.AllianceId == allianceId && claim.State == ETerritoryState.Activate)
             .SelectMany(static claim => claim.Flags.GetIndexes())
             .ToHashSet();
-        return allianceId != 0 && square.GetIndexes().Exists(cell => own.Contains(cell) || Beside(cell).Any(own.Contains));
+        return allianceId != 0 && Touches(own, square);
     }
 
     public static TerritoryIndex CellAt(Vector2 place) => new((int)(place.X / CellSize), (int)(place.Y / CellSize));

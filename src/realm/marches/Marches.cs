@@ -173,11 +173,18 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         if (troop.stayAt == at)
             return;
         troop.stayAt = at;
+        TellOwnership(march);
+    }
+
+    /// <summary>Tells whose the troop is and where it stays.</summary>
+    public void TellOwnership(March march)
+    {
+        var troop = march.Troop;
         map.Sight.Tell(
             new UpdateUserTroopData
             {
                 objectId = troop.objectId,
-                stayAt = at,
+                stayAt = troop.stayAt,
                 characterName = troop.characterName,
                 npcKillCount = troop.npcKillCount,
                 allianceId = troop.allianceId,

@@ -124,13 +124,7 @@ internal sealed partial class HoldingFeature : Feature
     {
         var number = alliance.Buildings.Count(one => one.templateId == row.TemplateId) + 1;
         var section = row.RefNodeBy_CostGroupId()?.SectionList.FirstOrDefault(one => one.MinBuildingCount <= number && number <= one.MaxBuildingCount);
-        var price = TreasuryFeature.Price(section?.CostList ?? []);
-        foreach (var part in price)
-        {
-            var saving = Alliances.StatOf(alliance, $"AllianceBuildingCostDown_{part.type.ToString()["Alliance".Length..]}");
-            part.amount = (long)Math.Round(part.amount * (1 - saving / 100.0));
-        }
-        return price.FindAll(static part => part.amount > 0);
+        return TreasuryFeature.Price(section?.CostList ?? []).FindAll(static part => part.amount > 0);
     }
 
     private EResultCS CheckAlliance(Alliance alliance, BuildingRow row)

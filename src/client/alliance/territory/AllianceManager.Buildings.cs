@@ -105,6 +105,8 @@ public sealed partial class AllianceManager
         return result == EResultCS.Success;
     }
 
+    private void ClearBuildings() => SetBuildings([], []);
+
     private void SetBuildings(List<AllianceObjectData> here, List<AllianceBuildingCountData> elsewhere)
     {
         (_buildings, _anotherServerBuildingCounts) = (here, elsewhere);

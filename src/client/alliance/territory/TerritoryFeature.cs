@@ -24,6 +24,8 @@ internal sealed class TerritoryFeature : GameFeature
 
     public override void Start() => BuildingButtons.Actions[EButtonType.Support] = static _ => UIAllianceSupportTroopPopup.Open().Forget();
 
+    public override void EndLogin() => Alliance.RequestAllianceBuildingList().Forget();
+
     public override void BindFloating(UIFloatingEventControl floating)
     {
         var views = FieldObjectManager.Instance;

@@ -81,10 +81,9 @@ public sealed class UIAllianceBuilding : UIWidget
     // Null when the building can be put up, or only its price is missing.
     private static string? DescribeObstacle(BuildingRow row)
     {
-        var world = MyCharacterContextManager.Instance.MyWorldType();
         if (AllianceManager.Instance.BuildingAnotherServer(row.TemplateId))
             return StringUtil.FormatUI("AllianceBuilding_AnotherServer");
-        if ((row.ConditionNode.BuildableWorldType ?? world) != world)
+        if (AllianceUtil.IsInWrongWorld(row))
             return StringUtil.FormatUI("AllianceBuilding_NotInThisServer");
         return AllianceUtil.GetConstructUnavailableReasonPrecalculated(row, ignoreCostCheck: true) switch
         {

@@ -14,7 +14,7 @@ public sealed class UIAllianceBuildingConstructionPopup : UIPopupBase
     {
         base.HandleInitialize();
         FieldObjectConstructionManager.Instance.OnExitAllianceBuildingConstructionModeEvent.Listen(_disposables, () => Close());
-        AllianceManager.Instance.OnUpdateCurrencyEvent.Listen(_disposables, ShowStock);
+        AllianceManager.Instance.OnUpdateAllianceCurrenciesEvent.Listen(_disposables, ShowStock);
         ShowStock();
     }
 

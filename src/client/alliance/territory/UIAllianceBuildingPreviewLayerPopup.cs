@@ -65,9 +65,9 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
         building.OnUpdateCollision.Listen(_disposables, _ => UpdateConstructionButtonState());
         building.OnGrabbed.Listen(_disposables, HidePopup);
         building.OnReleaseGrabbed.Listen(_disposables, ShowPopup);
-        alliance.OnUpdateCurrencyEvent.Listen(_disposables, Refresh);
+        alliance.OnUpdateAllianceCurrenciesEvent.Listen(_disposables, Refresh);
         alliance.OnSyncObjectListEvent.Listen(_disposables, Refresh);
-        alliance.OnChangeMemberEvent.Listen(_disposables, UpdateConstructionButtonState);
+        alliance.OnChangeMemberEvent.Listen(_disposables, _ => UpdateConstructionButtonState());
         FieldObjectConstructionManager.Instance.OnExitAllianceBuildingConstructionModeEvent.Listen(_disposables, () => Close());
         _btnConstruction.OnClick.Listen(_disposables, () => _disposables.Run(OnConstructClicked));
         _btnCancel.OnClick.Listen(_disposables, () => Close());

@@ -52,9 +52,7 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
 
     private async Task UpdateAllianceResourceInfo(CancellationToken token)
     {
-        var reply = await NetworkManager
-            .Instance.Send<SC_ALLIANCE_RESOURCE_LIST_REQUEST>(new CS_ALLIANCE_RESOURCE_LIST_REQUEST(), waitForPrevPacketResponse: true)
-            .WaitAsync(token);
+        var reply = await AllianceManager.Instance.RequestSyncAllianceResourceObject().WaitAsync(token);
         if (reply?.result != EResultCS.Success)
             return;
         _resourceCountData = reply.allianceResourceCountData;
@@ -95,16 +93,15 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
             UIToastManager.Instance.ShowToastFormat("FailedTerritoryBonusCurrencyGetCityLevel", level);
             return;
         }
-        AllianceManager.Instance.HasMaxCurrencyInStorage = false;
-        var reply = await NetworkManager
-            .Instance.Send<SC_ALLIANCE_RESOURCE_GET_CURRENCY>(new CS_ALLIANCE_RESOURCE_GET_CURRENCY())
-            .WaitAsync(token);
+        var reply = await AllianceManager.Instance.RequestAllianceResourceReceiveCurrency().WaitAsync(token);
         if (reply?.result != EResultCS.Success)
             return;
         foreach (var (_, icon) in _resourceStuffIcons)
             if (icon.Amount > 0)
                 icon.PlayTrailEffect();
         _bonus?.Empty();
+        AllianceManager.Instance.HasMaxCurrencyInStorage = false;
+        ReddotManager.Instance.Refresh(ReddotTagHelper.AllianceReddotTag);
         OnSyncAmountInfo();
     }
 }

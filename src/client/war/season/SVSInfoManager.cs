@@ -5,5 +5,7 @@ public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
 {
     public int SeasonNumber => 0;
 
+    public static NetworkMessage.EWorldType GetWorldType(int serverId) => NetworkMessage.EWorldType.Kingdom;
+
     public bool IsSvsServerColorSettingFinished(int serverId) => TerrainManager.Instance.KingdomColorIndices.ContainsKey(serverId);
 }

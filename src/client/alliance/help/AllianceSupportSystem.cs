@@ -6,14 +6,18 @@ using R3;
 namespace Verdanth;
 
 /// <summary>Allies make one another's work shorter: the player asks for help with a job, and answers all who ask with one tap.</summary>
-public sealed partial class AllianceSupportSystem
+public sealed class AllianceSupportSystem
 {
     private readonly HashSet<long> _registeredSupportIds = [];
+
+    /// <summary>The player's own requests as they were last fetched, like `AllySupportDataList` with those of the others.</summary>
+    public List<AllianceSupportUserData> MySupportDataList { get; } = [];
+    public List<AllianceSupportUserData> AllySupportDataList { get; } = [];
 
     /// <summary>How many requests of allies are open.</summary>
     public ReactiveProperty<int> RegisteredSupportCount { get; } = new(0);
 
-    /// <summary>The player's own requests have changed.</summary>
+    /// <summary>The player's own requests have changed, or have been helped.</summary>
     public Signal OnUpdateMyRegisteredSupport { get; } = new();
 
     public static bool CanSupportJobType(ETimeJobType type) => type is not (ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade);
@@ -31,6 +35,32 @@ public sealed partial class AllianceSupportSystem
         && !job.IsDone()
         && CanSupportJobType(job.Jobtype)
         && CanMySupportRegister();
+
+    public void Reset()
+    {
+        MySupportDataList.Clear();
+        AllySupportDataList.Clear();
+        _registeredSupportIds.Clear();
+        Count();
+    }
+
+    /// <summary>Fetches the open requests: for the count on becoming a member, otherwise for the two lists. False without them.</summary>
+    public async Task<bool> RequestInfo(bool isLoginEnd)
+    {
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_SUPPORT_INFO>(new CS_ALLIANCE_SUPPORT_INFO(), waitForPrevPacketResponse: true);
+        if (reply?.result != EResultCS.Success || !AllianceManager.Instance.IsJoined)
+            return false;
+        var requests = reply.supportRequestData.Select(static view => new AllianceSupportUserData(view)).ToLookup(static one => one.IsRegistered);
+        Reset();
+        _registeredSupportIds.UnionWith(requests[false].Select(static one => one.SupportRegisterId));
+        if (!isLoginEnd)
+        {
+            MySupportDataList.AddRange(requests[true]);
+            AllySupportDataList.AddRange(requests[false]);
+        }
+        Count();
+        return true;
+    }
 
     public async Task SupportRegister(ObjectIdType jobId)
     {
@@ -51,7 +81,24 @@ public sealed partial class AllianceSupportSystem
             return;
         UIToastManager.Instance.ShowToast("AllySupport_Complete");
         _registeredSupportIds.Clear();
+        AllySupportDataList.Clear();
         Count();
+    }
+
+    public void NotifySupport(SC_ALLIANCE_SUPPORT_JOIN_NOTIFY message)
+    {
+        var toast = message.jobType switch
+        {
+            ETimeJobType.BuildBuilding => "AllySupport_Build",
+            ETimeJobType.UpgradeBuilding => "AllySupport_Upgrade",
+            ETimeJobType.Research => "AllySupport_Research",
+            ETimeJobType.Cure => "AllySupport_Cure",
+            _ => null,
+        };
+        if (toast is not null)
+            UIToastManager.Instance.ShowToastFormat(toast, Markup.Literal(message.supportCharacter), message.currentSupportCount, message.maxSupportCount);
+        MySupportDataList.Find(one => one.SupportRegisterId == message.registerId)?.UpdateData(message);
+        OnUpdateMyRegisteredSupport.Raise();
     }
 
     public void AddSupportRegister(SC_ALLIANCE_SUPPORT_ADD message)
@@ -63,6 +110,7 @@ public sealed partial class AllianceSupportSystem
     public void DeleteSupportRegister(SC_ALLIANCE_SUPPORT_DELETE message)
     {
         _registeredSupportIds.ExceptWith(message.supportRegisterIds);
+        AllySupportDataList.RemoveAll(one => message.supportRegisterIds.Contains(one.SupportRegisterId));
         Count();
     }
 

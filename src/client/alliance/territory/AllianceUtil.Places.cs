@@ -1,0 +1,87 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Why a building of the alliance cannot be put up.</summary>
+[Flags]
+public enum EConstructUnavailableReason
+{
+    NotJoinedAlliance = 1,
+    OverBuildingCount = 2,
+    NotEnoughConstructionCost = 4,
+    OverConstructionCount = 8,
+    NotEnoughPreBuildingCount = 16,
+    NotEnoughMemberCount = 32,
+    NotEnoughGodPower = 64,
+    FailedAllianceBuildingInvalidWorldType = 128,
+    NotConnectTerritory = 256,
+    OtherAllianceTerritoryAlreadyOccupied = 512,
+    NeutralOccupiedObject = 1024,
+    OffLimitArea = 2048,
+    FailedAllianceBuildingFog = 4096,
+    CantBatchObject = 8192,
+}
+
+// What only members may do on the map, and where their buildings may stand.
+public static partial class AllianceUtil
+{
+    /// <summary>Buildings of alliances can only be attacked by alliances; the player is told so.</summary>
+    public static bool CanAttackAllianceJoin(bool isRally)
+    {
+        if (!AllianceManager.Instance.IsJoined)
+            FieldGame.Current.ShowToast(isRally ? "FailedNotAllianceJoin" : "FailedNotAttackAllianceJoin");
+        return AllianceManager.Instance.IsJoined;
+    }
+
+    /// <summary>The reasons that do not depend on the place.</summary>
+    public static EConstructUnavailableReason GetConstructUnavailableReasonPrecalculated(DataCenter.AllianceBuilding.DataNode row, bool ignoreCostCheck = false) =>
+        AllianceManager.Instance.Info.GetConstructUnavailableReason(row.TemplateId, ignoreCostCheck);
+
+    /// <summary>The first of the reasons that lie in the place; 0 for none.</summary>
+    public static EConstructUnavailableReason CanConstructionAllianceBuilding(
+        DataCenter.AllianceBuilding.DataNode row,
+        long allianceId,
+        Vector2 place,
+        FieldObjectCommon preview
+    )
+    {
+        var terrain = TerrainManager.Instance;
+        var radius = preview.GetSize(EFieldObjectSizeType.Collision);
+        var cells = terrain.GetTerritories(place, radius);
+        // Both colour what they find in the way, so both are asked whatever else is wrong.
+        var isSettleable = terrain.CheckSettleable(cells, EConstructionModeType.AllianceBuilding);
+        var touchesObject = FieldObjectCollision.MarkTouched(place, radius, preview);
+        if (IsInWrongWorld(row))
+            return EConstructUnavailableReason.FailedAllianceBuildingInvalidWorldType;
+        if (!FogManager.Instance.FogData.IsAreaVisible(place, 0))
+            return EConstructUnavailableReason.FailedAllianceBuildingFog;
+        if (!isSettleable)
+            return EConstructUnavailableReason.OffLimitArea;
+        if (cells.Exists(cell => cell.OwnAllianceId != 0 && cell.OwnAllianceId != allianceId))
+            return EConstructUnavailableReason.OtherAllianceTerritoryAlreadyOccupied;
+        if (cells.Exists(static cell => cell.IsNeutral))
+            return EConstructUnavailableReason.NeutralOccupiedObject;
+        if (row.ConditionNode.TerritoryConnect && !IsConnected(row, allianceId, place))
+            return EConstructUnavailableReason.NotConnectTerritory;
+        var isBlocked = touchesObject || terrain.IsCollidingWithNavigationBlockArea(preview.FieldObjectType, place, radius);
+        return isBlocked ? EConstructUnavailableReason.CantBatchObject : 0;
+    }
+
+    // Land of the alliance that is in force lies in the building's square or along one of its sides. A corner does not count.
+    private static bool IsConnected(DataCenter.AllianceBuilding.DataNode row, long allianceId, Vector2 place)
+    {
+        var centre = Territory.IndexAt(place);
+        var reach = (row.RefNodeBy_BuildingType()?.TerritorySize ?? 0) / 2 + 1;
+        for (var x = -reach; x <= reach; x++)
+        for (var y = -reach; y <= reach; y++)
+        {
+            var isCorner = Math.Abs(x) == reach && Math.Abs(y) == reach;
+            var cell = TerrainManager.Instance.GetOriginTerritory(new TerritoryIndex(centre.x + x, centre.y + y));
+            if (!isCorner && cell is { OwnAllianceBuildingId: not 0, State: ETerritoryState.Activate } held && held.OwnAllianceId == allianceId)
+                return true;
+        }
+        return false;
+    }
+}
