@@ -60,6 +60,9 @@ public static class Features
             new MemorialFeature(),
             new TeleportFeature(),
             new ScoutFeature(),
+            new RallyFeature(),
+            new WarningFeature(),
+            new RivalFeature(),
             new MailFeature(),
             new MaintenanceFeature(),
         ];

@@ -98,6 +98,7 @@ public sealed class RealmHost : IDisposable
 
     /// <summary>Players and neighbours alike, as others see them.</summary>
     public NeighbourFeature People => Feature<NeighbourFeature>();
+
     /// <summary>Who is a member of which alliance.</summary>
     public AllianceFeature Alliances => Feature<AllianceFeature>();
 

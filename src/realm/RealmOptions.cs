@@ -34,6 +34,9 @@ public sealed record RealmOptions
     /// <summary>Allies act unasked: they join, ask for help, fund and send gifts. Without it they only answer, which suits tests.</summary>
     public bool IsLively { get; init; }
 
+    /// <summary>Neighbours scout and attack the players and call rallies by themselves. Without it they wait for a command.</summary>
+    public bool HasWars { get; init; }
+
     /// <summary>Only a test server takes cheat commands.</summary>
     public bool IsTestServer { get; init; } = true;
 

@@ -41,7 +41,8 @@ public sealed class AllianceInfo
 
     public void RemoveMember(long characterId) => MemberList.RemoveAll(member => member.characterId == characterId);
 
-    public AllianceMemberStatValueData? GetMemberStat(long characterId) => MemberStatValueList.Find(stat => stat.characterId == characterId);
+    public AllianceMemberStatValueData? GetMemberStat(long characterId) =>
+        MemberStatValueList.Find(stat => stat.characterId == characterId);
 
     public void RemoveMemberStat(long characterId) => MemberStatValueList.RemoveAll(stat => stat.characterId == characterId);
 
@@ -69,7 +70,13 @@ public sealed class AllianceInfo
         var typeLimit = AllianceStatUtil.GetBuildingLimitCount(row.BuildingType, row.RefNodeBy_BuildingType()?.BuildingTypeLimit ?? 0);
         if (manager.GetBuildings(templateId).Count() >= condition.BuildingLimit)
             return EConstructUnavailableReason.OverBuildingCount;
-        if (!ignoreCostCheck && !AllianceUtil.IsEnoughConstructionAllianceBuildingCost(AllianceUtil.GetConstructionAllianceBuildingCost(row), row.BuildingType))
+        if (
+            !ignoreCostCheck
+            && !AllianceUtil.IsEnoughConstructionAllianceBuildingCost(
+                AllianceUtil.GetConstructionAllianceBuildingCost(row),
+                row.BuildingType
+            )
+        )
             return EConstructUnavailableReason.NotEnoughConstructionCost;
         if (manager.GetBuildings(row.BuildingType).Count() >= typeLimit)
             return EConstructUnavailableReason.OverConstructionCount;

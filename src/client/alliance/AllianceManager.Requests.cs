@@ -13,7 +13,14 @@ public sealed partial class AllianceManager
     private DateTime _lastInviteTime;
     private bool _openingMainPopup;
 
-    public async Task<SC_ALLIANCE_CREATE_REQUEST?> RequestAllianceCreate(string initial, string name, AllianceSymbol symbol, EAllianceJoinType joinType, ELanguageType language, string notice)
+    public async Task<SC_ALLIANCE_CREATE_REQUEST?> RequestAllianceCreate(
+        string initial,
+        string name,
+        AllianceSymbol symbol,
+        EAllianceJoinType joinType,
+        ELanguageType language,
+        string notice
+    )
     {
         var reply = await Ask<SC_ALLIANCE_CREATE_REQUEST>(
             new CS_ALLIANCE_CREATE_REQUEST
@@ -35,7 +42,9 @@ public sealed partial class AllianceManager
 
     public async Task<SC_ALLIANCE_MEMBER_JOIN_REQUEST?> RequestJoin(long allianceId, EAllianceJoinType joinType)
     {
-        var reply = await Ask<SC_ALLIANCE_MEMBER_JOIN_REQUEST>(new CS_ALLIANCE_MEMBER_JOIN_REQUEST { allianceId = allianceId, joinType = joinType });
+        var reply = await Ask<SC_ALLIANCE_MEMBER_JOIN_REQUEST>(
+            new CS_ALLIANCE_MEMBER_JOIN_REQUEST { allianceId = allianceId, joinType = joinType }
+        );
         if (reply?.result == EResultCS.Success)
             ThirdPartyUtil.SendAllianceJoin();
         return reply;
@@ -45,23 +54,30 @@ public sealed partial class AllianceManager
     public Task<SC_CHARACTER_APPLICANT_CANCEL_REQUEST?> ReqeustApplicantCancel(long allianceId) =>
         Ask<SC_CHARACTER_APPLICANT_CANCEL_REQUEST>(new CS_CHARACTER_APPLICANT_CANCEL_REQUEST { allianceId = allianceId });
 
-    public Task<SC_ALLIANCE_MEMBER_LEAVE_REQUEST?> RequestQuit() => Ask<SC_ALLIANCE_MEMBER_LEAVE_REQUEST>(new CS_ALLIANCE_MEMBER_LEAVE_REQUEST());
+    public Task<SC_ALLIANCE_MEMBER_LEAVE_REQUEST?> RequestQuit() =>
+        Ask<SC_ALLIANCE_MEMBER_LEAVE_REQUEST>(new CS_ALLIANCE_MEMBER_LEAVE_REQUEST());
 
     public Task<SC_ALLIANCE_DESTROY_REQUEST?> RequestDisband() => Ask<SC_ALLIANCE_DESTROY_REQUEST>(new CS_ALLIANCE_DESTROY_REQUEST());
 
     /// <summary>A refusal is the caller's to show, as with `RequestNameCheck`.</summary>
     public Task<SC_ALLIANCE_INITIAL_CHECK?> RequestInitialCheck(string initial) =>
-        NetworkManager.Instance.Send<SC_ALLIANCE_INITIAL_CHECK>(new CS_ALLIANCE_INITIAL_CHECK { allianceInitial = initial }, handlesErrors: true);
+        NetworkManager.Instance.Send<SC_ALLIANCE_INITIAL_CHECK>(
+            new CS_ALLIANCE_INITIAL_CHECK { allianceInitial = initial },
+            handlesErrors: true
+        );
 
     public Task<SC_ALLIANCE_NAME_CHECK?> RequestNameCheck(string name) =>
         NetworkManager.Instance.Send<SC_ALLIANCE_NAME_CHECK>(new CS_ALLIANCE_NAME_CHECK { allianceName = name }, handlesErrors: true);
 
-    public Task<AllianceFullData?> RequestDetailInfo(long allianceId) => RequestDetailInfo(SocialServerManager.Instance.CurrentWorldId.Value, allianceId);
+    public Task<AllianceFullData?> RequestDetailInfo(long allianceId) =>
+        RequestDetailInfo(SocialServerManager.Instance.CurrentWorldId.Value, allianceId);
 
     /// <summary>Null also when the server does not know the alliance.</summary>
     public async Task<AllianceFullData?> RequestDetailInfo(int socialId, long allianceId)
     {
-        var reply = await Ask<SC_ALLIANCE_DETAIL_INFO_REQUEST>(new CS_ALLIANCE_DETAIL_INFO_REQUEST { socialId = socialId, allianceId = allianceId });
+        var reply = await Ask<SC_ALLIANCE_DETAIL_INFO_REQUEST>(
+            new CS_ALLIANCE_DETAIL_INFO_REQUEST { socialId = socialId, allianceId = allianceId }
+        );
         return reply is { result: EResultCS.Success } ? reply.data.FirstOrDefault() : null;
     }
 
@@ -93,8 +109,13 @@ public sealed partial class AllianceManager
     public Task<SC_ALLIANCE_APPLICANT_CANCEL_REQUEST?> RequestApplicantCancel(long applicantId) =>
         Ask<SC_ALLIANCE_APPLICANT_CANCEL_REQUEST>(new CS_ALLIANCE_APPLICANT_CANCEL_REQUEST { applicantId = applicantId });
 
-    public Task<SC_ALLIANCE_MEMBER_APPOINTMENT_REQUEST?> RequestAllianceMemberAppointment(long memberCharacterId, EAllianceMemberRank targetRank) =>
-        Ask<SC_ALLIANCE_MEMBER_APPOINTMENT_REQUEST>(new CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST { memberCharacterId = memberCharacterId, targetRank = targetRank });
+    public Task<SC_ALLIANCE_MEMBER_APPOINTMENT_REQUEST?> RequestAllianceMemberAppointment(
+        long memberCharacterId,
+        EAllianceMemberRank targetRank
+    ) =>
+        Ask<SC_ALLIANCE_MEMBER_APPOINTMENT_REQUEST>(
+            new CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST { memberCharacterId = memberCharacterId, targetRank = targetRank }
+        );
 
     public Task<SC_ALLIANCE_CHANGE_LEADER_RESULT?> RequestAllianceChangeLeader(long memberCharacterId) =>
         Ask<SC_ALLIANCE_CHANGE_LEADER_RESULT>(new CS_ALLIANCE_CHANGE_LEADER_REQUEST { memberCharacterId = memberCharacterId });
@@ -102,7 +123,9 @@ public sealed partial class AllianceManager
     /// <summary>The server leaves the alliances out while its revision is the one that the client has; the kept ones are given then.</summary>
     public async Task<SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST?> RequestAllianceListingViewDatas()
     {
-        var reply = await Ask<SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST>(new CS_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST { revision = _allianceListViewData?.revision ?? 0 });
+        var reply = await Ask<SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST>(
+            new CS_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST { revision = _allianceListViewData?.revision ?? 0 }
+        );
         if (reply is null)
             return null;
         if (reply.revision == _allianceListViewData?.revision)
@@ -111,7 +134,8 @@ public sealed partial class AllianceManager
         return reply;
     }
 
-    public void InviteAlliance(long characterId) => UIManager.Instance.Ask("InviteAlliancePopup", () => SendInvitation(characterId).Forget());
+    public void InviteAlliance(long characterId) =>
+        UIManager.Instance.Ask("InviteAlliancePopup", () => SendInvitation(characterId).Forget());
 
     /// <summary>The toast that says why the player cannot invite anybody now; null when the player can.</summary>
     public string? InviteRefusal()
@@ -143,7 +167,8 @@ public sealed partial class AllianceManager
         }
     }
 
-    public void OpenOtherAllianceInfoPopup(long allianceId) => OpenOtherAllianceInfoPopup(SocialServerManager.Instance.CurrentWorldId.Value, allianceId);
+    public void OpenOtherAllianceInfoPopup(long allianceId) =>
+        OpenOtherAllianceInfoPopup(SocialServerManager.Instance.CurrentWorldId.Value, allianceId);
 
     public void OpenOtherAllianceInfoPopup(int socialId, long allianceId) => UIManager.Instance.OpenPopupAsync("UIAllianceInfoPopup");
 

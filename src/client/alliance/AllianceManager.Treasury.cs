@@ -31,20 +31,30 @@ public sealed partial class AllianceManager
 
     public int HasReddotStoreNewGoods() => _storeGoodsList.Count(static goods => goods.IsNew);
 
-    public long GetDailyIndividualCredit(EIndividualCreditAchieveReason reason) => DailyIndividualCreditAchieveInfos.Find(info => info.reason == reason)?.amount ?? 0;
+    public long GetDailyIndividualCredit(EIndividualCreditAchieveReason reason) =>
+        DailyIndividualCreditAchieveInfos.Find(info => info.reason == reason)?.amount ?? 0;
 
-    public Task<SC_ALLIANCE_CURRENCY_SYNC?> RequestSyncAllianceCurrency() => Ask<SC_ALLIANCE_CURRENCY_SYNC>(new CS_ALLIANCE_CURRENCY_SYNC());
+    public Task<SC_ALLIANCE_CURRENCY_SYNC?> RequestSyncAllianceCurrency() =>
+        Ask<SC_ALLIANCE_CURRENCY_SYNC>(new CS_ALLIANCE_CURRENCY_SYNC());
 
-    public Task<SC_ALLIANCE_CURRENCY_USELOG_SYNC?> RequestSyncAllianceCurrencyLog() => Ask<SC_ALLIANCE_CURRENCY_USELOG_SYNC>(new CS_ALLIANCE_CURRENCY_USELOG_SYNC());
+    public Task<SC_ALLIANCE_CURRENCY_USELOG_SYNC?> RequestSyncAllianceCurrencyLog() =>
+        Ask<SC_ALLIANCE_CURRENCY_USELOG_SYNC>(new CS_ALLIANCE_CURRENCY_USELOG_SYNC());
 
     /// <summary>Collects what the alliance's land has brought the player.</summary>
-    public Task<SC_ALLIANCE_RESOURCE_GET_CURRENCY?> RequestAllianceResourceReceiveCurrency() => Ask<SC_ALLIANCE_RESOURCE_GET_CURRENCY>(new CS_ALLIANCE_RESOURCE_GET_CURRENCY());
+    public Task<SC_ALLIANCE_RESOURCE_GET_CURRENCY?> RequestAllianceResourceReceiveCurrency() =>
+        Ask<SC_ALLIANCE_RESOURCE_GET_CURRENCY>(new CS_ALLIANCE_RESOURCE_GET_CURRENCY());
 
-    public Task<SC_ALLIANCE_RESOURCE_LIST_REQUEST?> RequestSyncAllianceResourceObject() => Ask<SC_ALLIANCE_RESOURCE_LIST_REQUEST>(new CS_ALLIANCE_RESOURCE_LIST_REQUEST());
+    public Task<SC_ALLIANCE_RESOURCE_LIST_REQUEST?> RequestSyncAllianceResourceObject() =>
+        Ask<SC_ALLIANCE_RESOURCE_LIST_REQUEST>(new CS_ALLIANCE_RESOURCE_LIST_REQUEST());
 
     /// <summary>False outside an alliance and without a reply.</summary>
     public async Task<bool> RequestStoreGoodsList() =>
-        IsJoined && await NetworkManager.Instance.Send<SC_ALLIANCE_STORE_GOODS_STOCK_LIST>(new CS_ALLIANCE_STORE_GOODS_STOCK_LIST(), waitForPrevPacketResponse: true) is not null;
+        IsJoined
+        && await NetworkManager.Instance.Send<SC_ALLIANCE_STORE_GOODS_STOCK_LIST>(
+            new CS_ALLIANCE_STORE_GOODS_STOCK_LIST(),
+            waitForPrevPacketResponse: true
+        )
+            is not null;
 
     /// <summary>True once `StoreStockLogList` is up to date.</summary>
     public async Task<bool> RequestStockLog()
@@ -52,7 +62,13 @@ public sealed partial class AllianceManager
         var reply = await Ask<SC_ALLIANCE_GOODS_STOCKLOG_SYNC>(new CS_ALLIANCE_GOODS_STOCKLOG_SYNC());
         if (reply?.result != EResultCS.Success)
             return false;
-        Merge(StoreStockLogList, reply.goodsStockLogs, reply.isFirstSync, static log => log.stockDate, EAllianceSetting.AllianceStoreStockHistoryMax);
+        Merge(
+            StoreStockLogList,
+            reply.goodsStockLogs,
+            reply.isFirstSync,
+            static log => log.stockDate,
+            EAllianceSetting.AllianceStoreStockHistoryMax
+        );
         return true;
     }
 
@@ -79,7 +95,13 @@ public sealed partial class AllianceManager
     public void OnSC_ALLIANCE_CURRENCY_USELOG_SYNC(SC_ALLIANCE_CURRENCY_USELOG_SYNC message)
     {
         if (message.result == EResultCS.Success)
-            Merge(AllianceCurrencyUseLogs, message.currencyUseLogs, message.isFirstSync, static log => log.useDate, EAllianceSetting.AllianceCurrencyUseLogListMax);
+            Merge(
+                AllianceCurrencyUseLogs,
+                message.currencyUseLogs,
+                message.isFirstSync,
+                static log => log.useDate,
+                EAllianceSetting.AllianceCurrencyUseLogListMax
+            );
     }
 
     /// <summary>Goods of which there are more than before are new. Of the last run only the amounts count, not the marks.</summary>

@@ -38,7 +38,11 @@ internal static class AllianceNotifications
                 break;
             case NotificationKingdomTitleSuccess { characterName.Length: > 0 } told:
                 var title = DataContext.Tables.KingdomTitle.GetDataNodeByIndex(told.templateId);
-                Toast("KingdomTitleSuccess", AllianceUtil.GetFullName(told.allianceInitial, told.characterName), title is null ? "" : StringTable.GetKingdomTitleNameString(title.Id));
+                Toast(
+                    "KingdomTitleSuccess",
+                    AllianceUtil.GetFullName(told.allianceInitial, told.characterName),
+                    title is null ? "" : StringTable.GetKingdomTitleNameString(title.Id)
+                );
                 break;
         }
     }
@@ -50,7 +54,15 @@ internal static class AllianceNotifications
         if (string.IsNullOrEmpty(told.beforeAllianceInitial + told.beforeAllianceName))
             Toast("SuccessOccupation_Neutral", told.afterAllianceInitial, told.afterAllianceName, name, place);
         else
-            Toast("SuccessOccupation", told.afterAllianceInitial, told.afterAllianceName, told.beforeAllianceInitial, told.beforeAllianceName, name, place);
+            Toast(
+                "SuccessOccupation",
+                told.afterAllianceInitial,
+                told.afterAllianceName,
+                told.beforeAllianceInitial,
+                told.beforeAllianceName,
+                name,
+                place
+            );
         OccupiedBuilding.OccupationAllianceChange(told.objectType, told.templateId, told.afterAllianceName);
     }
 
@@ -62,11 +74,21 @@ internal static class AllianceNotifications
         if (string.IsNullOrEmpty(told.attackAllianceInitial + told.attackAllianceName))
             Toast("SuccessAllianceBuildingBreak_Neutral", told.breakAllianceInitial, told.breakAllianceName, place, building);
         else
-            Toast("SuccessAllianceBuildingBreak", told.attackAllianceInitial, told.attackAllianceName, told.breakAllianceInitial, told.breakAllianceName, place, building);
+            Toast(
+                "SuccessAllianceBuildingBreak",
+                told.attackAllianceInitial,
+                told.attackAllianceName,
+                told.breakAllianceInitial,
+                told.breakAllianceName,
+                place,
+                building
+            );
     }
 
     private static string? BuildingName(int templateId) =>
-        DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(templateId) is { } row ? StringTable.GetAllianceBuildingNameString(row.Id) : null;
+        DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(templateId) is { } row
+            ? StringTable.GetAllianceBuildingNameString(row.Id)
+            : null;
 
     private static void Toast([RowOf("UIToast")] string id, params string?[] words) =>
         UIToastManager.Instance.ShowToastFormat(id, [.. words.Select(static word => Markup.Literal(word ?? ""))]);

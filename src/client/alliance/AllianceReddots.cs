@@ -7,7 +7,8 @@ namespace Verdanth;
 public abstract record AllianceReddot : ReddotHandler
 {
     public sealed override int Internal_Evaluate() =>
-        AllianceManager.Instance is { IsJoined: true } alliance && ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: false)
+        AllianceManager.Instance is { IsJoined: true } alliance
+        && ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: false)
             ? Count(alliance)
             : 0;
 
@@ -31,7 +32,8 @@ public sealed record HasAllianceRareGiftCountReddot : AllianceReddot
 
 public sealed record HasAllianceResearchFundingCountReddot : AllianceReddot
 {
-    protected override int Count(AllianceManager alliance) => (int)MyCharacterContextManager.Instance.GetResourceAmount(EPointType.AllianceFundingRemainCount);
+    protected override int Count(AllianceManager alliance) =>
+        (int)MyCharacterContextManager.Instance.GetResourceAmount(EPointType.AllianceFundingRemainCount);
 }
 
 public sealed record HasAllianceResourceMaxStorageReddot : AllianceReddot

@@ -7,11 +7,19 @@ namespace Verdanth;
 public static class AllianceStatUtil
 {
     public static long GetStorageMaxValue(EAllianceCurrencyType type, long defaultValue) =>
-        Reckon("AllianceStorageMaxValue", (EStatCalcArg.Arg0, defaultValue), (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceStorageUp, type)));
+        Reckon(
+            "AllianceStorageMaxValue",
+            (EStatCalcArg.Arg0, defaultValue),
+            (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceStorageUp, type))
+        );
 
     /// <summary>The same for every type of building.</summary>
     public static long GetBuildingConstructionCost(EAllianceBuildingType type, EAllianceCurrencyType currencyType, long defaultValue) =>
-        Reckon("AllianceBuildingConstructionCost", (EStatCalcArg.Arg0, defaultValue), (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceBuildingCostDown, currencyType)));
+        Reckon(
+            "AllianceBuildingConstructionCost",
+            (EStatCalcArg.Arg0, defaultValue),
+            (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceBuildingCostDown, currencyType))
+        );
 
     public static long GetBuildingMaxHp(long defaultValue) => Reckon("AllianceBuildingMaxHp", (EStatCalcArg.Arg0, defaultValue));
 
@@ -20,14 +28,16 @@ public static class AllianceStatUtil
     {
         if (type == EAllianceBuildingType.AllianceFort)
             return defaultValue;
-        return defaultValue + (int)StatManager.Instance.GetTotal(EStatType.AllianceBuildingLimitUp, EStatTargetType.AllianceBuilding, type.ToString());
+        return defaultValue
+            + (int)StatManager.Instance.GetTotal(EStatType.AllianceBuildingLimitUp, EStatTargetType.AllianceBuilding, type.ToString());
     }
 
     public static DataCenter.SkillCore.FunctionNode? GetFunctionNode(string skillId) =>
         DataContext.Tables.SkillCore.GetDataNode(skillId)?.FunctionSetList.FirstOrDefault()?.FunctionList.FirstOrDefault();
 
     public static EStatUnit GetSkillStatUnit(string skillId) =>
-        GetFunctionNode(skillId)?.RefNodeBy_Id() is { FunctionType: ESkillFunctionType.StatAdd or ESkillFunctionType.StatAdd_Toggle, FunctionArgument: { } stat }
+        GetFunctionNode(skillId)?.RefNodeBy_Id()
+            is { FunctionType: ESkillFunctionType.StatAdd or ESkillFunctionType.StatAdd_Toggle, FunctionArgument: { } stat }
             ? DataContext.Tables.Stat.GetDataNode(stat)?.StatUnit ?? EStatUnit.Number
             : EStatUnit.Number;
 

@@ -20,13 +20,18 @@ public static partial class AllianceUtil
         GetConstructionAllianceBuildingCost(row, AllianceManager.Instance.GetBuildings(row.TemplateId).Count() + 1);
 
     public static CostSection? GetConstructionAllianceBuildingCost(BuildingRow row, int buildingCount) =>
-        row.RefNodeBy_CostGroupId()?.SectionList.FirstOrDefault(one => one.MinBuildingCount <= buildingCount && buildingCount <= one.MaxBuildingCount);
+        row.RefNodeBy_CostGroupId()
+            ?.SectionList.FirstOrDefault(one => one.MinBuildingCount <= buildingCount && buildingCount <= one.MaxBuildingCount);
 
     public static bool IsEnoughConstructionAllianceBuildingCost(CostSection? section, EAllianceBuildingType type) =>
         (section?.CostList ?? []).All(cost =>
         {
             var currency = StuffUtil.FindAllianceCurrency(cost.StuffId)?.Id ?? EAllianceCurrencyType.AllianceCredit;
-            return StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, AllianceStatUtil.GetBuildingConstructionCost(type, currency, cost.StuffAmount));
+            return StuffUtil.IsEnoughStuff(
+                cost.StuffType,
+                cost.StuffId,
+                AllianceStatUtil.GetBuildingConstructionCost(type, currency, cost.StuffAmount)
+            );
         });
 
     public static bool IsInWrongWorld(BuildingRow row) =>

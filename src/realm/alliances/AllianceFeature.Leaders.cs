@@ -30,27 +30,66 @@ public sealed partial class AllianceFeature
         var prices = Realm.Tables.AllianceSetting;
         Answer<CS_ALLIANCE_MODIFY_NOTICE_REQUEST>(
             AllianceProfileEdit,
-            (_, alliance, asked) => Edit(alliance, CheckNotice(asked.notice), () => alliance.Notice = asked.notice, new AllianceNoticeUpdateData { notice = asked.notice })
+            (_, alliance, asked) =>
+                Edit(
+                    alliance,
+                    CheckNotice(asked.notice),
+                    () => alliance.Notice = asked.notice,
+                    new AllianceNoticeUpdateData { notice = asked.notice }
+                )
         );
         Answer<CS_ALLIANCE_MODIFY_JOIN_TYPE_REQUEST>(
             AllianceProfileEdit,
-            (_, alliance, asked) => Edit(alliance, CheckJoinType(asked.joinType), () => alliance.JoinType = asked.joinType, new AllianceJoinTypeUpdateData { joinType = asked.joinType })
+            (_, alliance, asked) =>
+                Edit(
+                    alliance,
+                    CheckJoinType(asked.joinType),
+                    () => alliance.JoinType = asked.joinType,
+                    new AllianceJoinTypeUpdateData { joinType = asked.joinType }
+                )
         );
         Answer<CS_ALLIANCE_MODIFY_LANGUAGE_REQUEST>(
             AllianceProfileEdit,
-            (_, alliance, asked) => Edit(alliance, Success, () => alliance.Language = asked.language, new AllianceLanguageUpdateData { language = asked.language })
+            (_, alliance, asked) =>
+                Edit(
+                    alliance,
+                    Success,
+                    () => alliance.Language = asked.language,
+                    new AllianceLanguageUpdateData { language = asked.language }
+                )
         );
         Answer<CS_ALLIANCE_MODIFY_INITIAL_REQUEST>(
             AllianceProfileEdit,
-            (player, alliance, asked) => Rebrand(player, alliance, CheckInitial(asked.allianceInitial), prices.InitialChangeCostNode, () => alliance.Initial = asked.allianceInitial)
+            (player, alliance, asked) =>
+                Rebrand(
+                    player,
+                    alliance,
+                    CheckInitial(asked.allianceInitial),
+                    prices.InitialChangeCostNode,
+                    () => alliance.Initial = asked.allianceInitial
+                )
         );
         Answer<CS_ALLIANCE_MODIFY_NAME_REQUEST>(
             AllianceProfileEdit,
-            (player, alliance, asked) => Rebrand(player, alliance, CheckName(asked.allianceName), prices.NameChangeCostNode, () => alliance.Name = asked.allianceName)
+            (player, alliance, asked) =>
+                Rebrand(
+                    player,
+                    alliance,
+                    CheckName(asked.allianceName),
+                    prices.NameChangeCostNode,
+                    () => alliance.Name = asked.allianceName
+                )
         );
         Answer<CS_ALLIANCE_MODIFY_MAINCOLOR_REQUEST>(
             AllianceProfileEdit,
-            (player, alliance, asked) => Rebrand(player, alliance, CheckColour(asked.mainColorTId), prices.CustomizeCostNode, () => alliance.Symbol.mainColorTId = asked.mainColorTId)
+            (player, alliance, asked) =>
+                Rebrand(
+                    player,
+                    alliance,
+                    CheckColour(asked.mainColorTId),
+                    prices.CustomizeCostNode,
+                    () => alliance.Symbol.mainColorTId = asked.mainColorTId
+                )
         );
         Answer<CS_ALLIANCE_DESTROY_REQUEST>(
             AllianceDisband,
@@ -62,7 +101,8 @@ public sealed partial class AllianceFeature
         );
         Answer<CS_ALLIANCE_APPLICANT_ACCEPT_REQUEST>(
             AllianceApproval,
-            (_, alliance, asked) => alliance.Applicants.ContainsKey(asked.applicantId) ? Join(alliance, asked.applicantId) : FailedAllianceNotExistsApplicant
+            (_, alliance, asked) =>
+                alliance.Applicants.ContainsKey(asked.applicantId) ? Join(alliance, asked.applicantId) : FailedAllianceNotExistsApplicant
         );
         Answer<CS_ALLIANCE_APPLICANT_CANCEL_REQUEST>(
             AllianceApproval,
@@ -72,7 +112,9 @@ public sealed partial class AllianceFeature
         Answer<CS_ALLIANCE_CHANGE_LEADER_REQUEST>(AllianceAppointmentChangeLeader, HandOver);
         Answer<CS_ALLIANCE_MEMBER_KICK_REQUEST>(AllianceMemberKick, Kick);
         Answer<CS_PROFILE_ALLIANCE_INVITE>(AllianceInviteMail, Invite);
-        On<CS_ALLIANCE_APPLICANT_LIST_REQUEST>((player, _) => player.Send(new SC_ALLIANCE_APPLICANT_LIST_REQUEST { applicants = [.. ApplicantsFor(player)] }));
+        On<CS_ALLIANCE_APPLICANT_LIST_REQUEST>(
+            (player, _) => player.Send(new SC_ALLIANCE_APPLICANT_LIST_REQUEST { applicants = [.. ApplicantsFor(player)] })
+        );
         On<CS_ALLIANCE_MEMBER_POSITION_REQUEST>((player, message) => player.Send(Locate(player, message.memberCharacterId)));
     }
 

@@ -38,7 +38,10 @@ public sealed partial class AllianceFeature
         if (deed.Kind is not (DeedKind.Built or DeedKind.Researched or DeedKind.Trained) || Of(player) is not { } alliance)
             return;
         var person = Realm.People.Describe(player);
-        Tell(alliance, new SC_ALLIANCE_MEMBER_UPDATE { allianceMemberData = Describe(alliance, alliance.Member(player.CharacterId)!, person) });
+        Tell(
+            alliance,
+            new SC_ALLIANCE_MEMBER_UPDATE { allianceMemberData = Describe(alliance, alliance.Member(player.CharacterId)!, person) }
+        );
         Tell(alliance, new SC_CHANGE_ALLIANCE_MEMBER_STATDATA { updated = [RoomOf(alliance, person)] });
         Announce(alliance);
     }
@@ -57,7 +60,12 @@ public sealed partial class AllianceFeature
         };
 
     private static AllianceCityData CityOf(Alliance alliance, Person person) =>
-        new() { leader = alliance.LeaderId == person.CharacterId, objectId = person.CityId, position = person.Position };
+        new()
+        {
+            leader = alliance.LeaderId == person.CharacterId,
+            objectId = person.CityId,
+            position = person.Position,
+        };
 
     private static Band ToBand(Alliance alliance) =>
         new(
@@ -71,7 +79,13 @@ public sealed partial class AllianceFeature
         );
 
     private AllianceMemberStatValueData RoomOf(Alliance alliance, Person person) =>
-        new() { allianceId = alliance.Id, characterId = person.CharacterId, name = person.Name, supportTroopsAmount = RoomOf(person) };
+        new()
+        {
+            allianceId = alliance.Id,
+            characterId = person.CharacterId,
+            name = person.Name,
+            supportTroopsAmount = RoomOf(person),
+        };
 
     private AllianceFullData DescribeWhole(Alliance alliance) =>
         new()

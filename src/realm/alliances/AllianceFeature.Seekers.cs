@@ -33,57 +33,94 @@ public sealed partial class AllianceFeature
         On<CS_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST>((player, message) => player.Send(Introduce(message.allianceId)));
         On<CS_ALLIANCE_DETAIL_INFO_REQUEST>(
             (player, message) =>
-                player.Send(new SC_ALLIANCE_DETAIL_INFO_REQUEST { data = Find(message.allianceId) is { } found ? [DescribeWhole(found)] : [] })
+                player.Send(
+                    new SC_ALLIANCE_DETAIL_INFO_REQUEST { data = Find(message.allianceId) is { } found ? [DescribeWhole(found)] : [] }
+                )
         );
-        On<CS_ALLIANCE_INITIAL_CHECK>((player, message) => player.Send(new SC_ALLIANCE_INITIAL_CHECK { result = CheckInitial(message.allianceInitial) }));
-        On<CS_ALLIANCE_NAME_CHECK>((player, message) => player.Send(new SC_ALLIANCE_NAME_CHECK { result = CheckName(message.allianceName) }));
-        On<CS_ALLIANCE_CREATE_REQUEST>((player, message) => player.Send(new SC_ALLIANCE_CREATE_REQUEST { result = Create(player, message) }));
-        On<CS_ALLIANCE_MEMBER_JOIN_REQUEST>((player, message) => player.Send(new SC_ALLIANCE_MEMBER_JOIN_REQUEST { result = Knock(player, message) }));
+        On<CS_ALLIANCE_INITIAL_CHECK>(
+            (player, message) => player.Send(new SC_ALLIANCE_INITIAL_CHECK { result = CheckInitial(message.allianceInitial) })
+        );
+        On<CS_ALLIANCE_NAME_CHECK>(
+            (player, message) => player.Send(new SC_ALLIANCE_NAME_CHECK { result = CheckName(message.allianceName) })
+        );
+        On<CS_ALLIANCE_CREATE_REQUEST>(
+            (player, message) => player.Send(new SC_ALLIANCE_CREATE_REQUEST { result = Create(player, message) })
+        );
+        On<CS_ALLIANCE_MEMBER_JOIN_REQUEST>(
+            (player, message) => player.Send(new SC_ALLIANCE_MEMBER_JOIN_REQUEST { result = Knock(player, message) })
+        );
         On<CS_ALLIANCE_MEMBER_LEAVE_REQUEST>((player, _) => player.Send(new SC_ALLIANCE_MEMBER_LEAVE_REQUEST { result = Quit(player) }));
         On<CS_CHARACTER_APPLICANT_CANCEL_REQUEST>(
             (player, message) =>
             {
                 var wasThere = Find(message.allianceId)?.Applicants.Remove(player.CharacterId) == true;
-                player.Send(new SC_CHARACTER_APPLICANT_CANCEL_REQUEST { result = wasThere ? Success : FailedAllianceNotExistsApplicant, allianceId = message.allianceId });
+                player.Send(
+                    new SC_CHARACTER_APPLICANT_CANCEL_REQUEST
+                    {
+                        result = wasThere ? Success : FailedAllianceNotExistsApplicant,
+                        allianceId = message.allianceId,
+                    }
+                );
             }
         );
     }
 
-    private List<long> ApplicationsOf(long characterId) => [.. All.Where(one => one.Applicants.ContainsKey(characterId)).Select(static one => one.Id)];
+    private List<long> ApplicationsOf(long characterId) =>
+        [.. All.Where(one => one.Applicants.ContainsKey(characterId)).Select(static one => one.Id)];
 
     private SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST List(Player player) =>
-        new() { revision = ++_listRevision, datas = [.. All.Select(DescribeShortly)], applicantAllianceIds = ApplicationsOf(player.CharacterId) };
+        new()
+        {
+            revision = ++_listRevision,
+            datas = [.. All.Select(DescribeShortly)],
+            applicantAllianceIds = ApplicationsOf(player.CharacterId),
+        };
 
     private SC_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST Introduce(long allianceId)
     {
         if (Find(allianceId) is not { } alliance || Realm.People.Find(alliance.LeaderId) is not { } leader)
             return new() { result = FailedAllianceNotExists };
-        return new() { leaderName = leader.Name, leaderCharacterImage = leader.Image, notice = alliance.Notice };
+        return new()
+        {
+            leaderName = leader.Name,
+            leaderCharacterImage = leader.Image,
+            notice = alliance.Notice,
+        };
     }
 
     private EResultCS CheckInitial(string initial)
     {
         if (!Fits(initial, EAllianceSetting.AllianceInitialMin, EAllianceSetting.AllianceInitialMax) || !initial.All(char.IsLetterOrDigit))
             return FailedInvalidAllianceInitial;
-        return All.Any(one => one.Initial.Equals(initial, StringComparison.OrdinalIgnoreCase)) ? FailedAllianceInitialDuplicated : Words.Check(initial);
+        return All.Any(one => one.Initial.Equals(initial, StringComparison.OrdinalIgnoreCase))
+            ? FailedAllianceInitialDuplicated
+            : Words.Check(initial);
     }
 
     private EResultCS CheckName(string name)
     {
-        if (!Fits(name, EAllianceSetting.AllianceNameMin, EAllianceSetting.AllianceNameMax) || name.Any(char.IsControl) || name != name.Trim())
+        if (
+            !Fits(name, EAllianceSetting.AllianceNameMin, EAllianceSetting.AllianceNameMax)
+            || name.Any(char.IsControl)
+            || name != name.Trim()
+        )
             return FailedInvalidAllianceName;
         return All.Any(one => one.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? FailedAllianceNameDuplicated : Words.Check(name);
     }
 
-    private EResultCS CheckNotice(string notice) => notice.Length > Setting(EAllianceSetting.AllianceNoticeMax) ? FailedInvalidAllianceNotice : Words.Check(notice);
+    private EResultCS CheckNotice(string notice) =>
+        notice.Length > Setting(EAllianceSetting.AllianceNoticeMax) ? FailedInvalidAllianceNotice : Words.Check(notice);
 
-    private EResultCS CheckColour(int templateId) => Realm.Tables.ColorSetting.GetColorNode(templateId) is null ? FailedAllianceCannotEditable : Success;
+    private EResultCS CheckColour(int templateId) =>
+        Realm.Tables.ColorSetting.GetColorNode(templateId) is null ? FailedAllianceCannotEditable : Success;
 
-    private static EResultCS CheckJoinType(EAllianceJoinType type) => type <= EAllianceJoinType.Approval ? Success : FailedAllianceCannotEditable;
+    private static EResultCS CheckJoinType(EAllianceJoinType type) =>
+        type <= EAllianceJoinType.Approval ? Success : FailedAllianceCannotEditable;
 
     private static EResultCS FirstRefusal(params EResultCS[] verdicts) => verdicts.FirstOrDefault(static one => one != Success);
 
-    private bool Fits(string text, EAllianceSetting least, EAllianceSetting most) => text.Length >= Setting(least) && text.Length <= Setting(most);
+    private bool Fits(string text, EAllianceSetting least, EAllianceSetting most) =>
+        text.Length >= Setting(least) && text.Length <= Setting(most);
 
     private EResultCS Create(Player player, CS_ALLIANCE_CREATE_REQUEST message)
     {

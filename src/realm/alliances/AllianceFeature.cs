@@ -90,13 +90,19 @@ public sealed partial class AllianceFeature : Feature
 
     /// <summary>What the alliance's research gives of a stat.</summary>
     public float StatOf(Alliance alliance, string statId) =>
-        Realm.Feature<AllianceResearchFeature>().StatsOf(alliance).Where(one => one.StatId == statId).Sum(static one => PlayerStats.Parse(one.StatValue));
+        Realm
+            .Feature<AllianceResearchFeature>()
+            .StatsOf(alliance)
+            .Where(one => one.StatId == statId)
+            .Sum(static one => PlayerStats.Parse(one.StatValue));
 
     /// <summary>How many members it can have: research and finished buildings add seats.</summary>
     public int SeatsOf(Alliance alliance)
     {
         var ofBuildings = FinishedOf(alliance)
-            .Sum(one => Realm.Tables.AllianceBuilding.GetDataNodeByIndex(one.templateId)?.RefNodeBy_BuildingType()?.AddMemberLimitCount ?? 0);
+            .Sum(one =>
+                Realm.Tables.AllianceBuilding.GetDataNodeByIndex(one.templateId)?.RefNodeBy_BuildingType()?.AddMemberLimitCount ?? 0
+            );
         return Setting(EAllianceSetting.AllianceMemberLimitBase) + (int)ofBuildings + (int)StatOf(alliance, "AllianceMemberLimit_Up");
     }
 
@@ -181,7 +187,17 @@ public sealed partial class AllianceFeature : Feature
     {
         var members = alliance.Members.ToArray();
         Tell(alliance, new SC_ALLIANCE_DESTROY { allianceId = alliance.Id });
-        Tell(alliance, Notice(new NotificationAllianceDestroy { allianceInitial = alliance.Initial, allianceName = alliance.Name, type = ENotificationType.AllianceDestroy }));
+        Tell(
+            alliance,
+            Notice(
+                new NotificationAllianceDestroy
+                {
+                    allianceInitial = alliance.Initial,
+                    allianceName = alliance.Name,
+                    type = ENotificationType.AllianceDestroy,
+                }
+            )
+        );
         alliance.Members.Clear();
         Realm.Part<Alliances>().All.Remove(alliance);
         foreach (var member in members)
@@ -198,7 +214,13 @@ public sealed partial class AllianceFeature : Feature
             return;
         SetRank(alliance, former, Rank.Rank4);
         Announce(alliance);
-        Tell(alliance, new SC_CHANGE_ALLIANCE_CITY { updated = [CityOf(alliance, Realm.People.Find(former)!), CityOf(alliance, Realm.People.Find(characterId)!)] });
+        Tell(
+            alliance,
+            new SC_CHANGE_ALLIANCE_CITY
+            {
+                updated = [CityOf(alliance, Realm.People.Find(former)!), CityOf(alliance, Realm.People.Find(characterId)!)],
+            }
+        );
         LeaderChanged?.Invoke(alliance, former);
     }
 
@@ -223,7 +245,15 @@ public sealed partial class AllianceFeature : Feature
     private void SetRank(Alliance alliance, long characterId, Rank rank)
     {
         alliance.Member(characterId)!.Rank = rank;
-        Tell(alliance, new SC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY { characterId = characterId, name = Realm.People.Find(characterId)!.Name, rank = rank });
+        Tell(
+            alliance,
+            new SC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY
+            {
+                characterId = characterId,
+                name = Realm.People.Find(characterId)!.Name,
+                rank = rank,
+            }
+        );
     }
 
     private void SeeOff(Alliance alliance, long characterId, EAllianceKickReason? reason)
@@ -236,7 +266,14 @@ public sealed partial class AllianceFeature : Feature
     private void Welcome(Player player, Alliance alliance)
     {
         var people = alliance.Members.Select(one => Realm.People.Find(one.CharacterId)).OfType<Person>().ToList();
-        player.Send(new SC_ALLIANCE_BASE_DATA { allianceId = alliance.Id, allianceInitial = alliance.Initial, allianceName = alliance.Name });
+        player.Send(
+            new SC_ALLIANCE_BASE_DATA
+            {
+                allianceId = alliance.Id,
+                allianceInitial = alliance.Initial,
+                allianceName = alliance.Name,
+            }
+        );
         player.Send(new SC_ALLIANCE_DETAIL_DATA { data = DescribeWhole(alliance) });
         player.Send(new SC_ALLIANCE_MEMBER_STATDATA { datas = [.. people.Select(one => RoomOf(alliance, one))] });
         player.Send(new SC_INIT_ALLIANCE_CITY { data = [.. people.Select(one => CityOf(alliance, one))] });

@@ -43,7 +43,11 @@ internal sealed class AllianceLifeFeature : Feature
 
     public override void Hear(Player player, Deed deed)
     {
-        if (deed.Kind is not (DeedKind.Helped or DeedKind.Funded) || Alliances.Of(player) is not { } alliance || !IsLedByNeighbour(alliance))
+        if (
+            deed.Kind is not (DeedKind.Helped or DeedKind.Funded)
+            || Alliances.Of(player) is not { } alliance
+            || !IsLedByNeighbour(alliance)
+        )
             return;
         var rank = Alliances.RankOf(player.CharacterId);
         _deeds[player.CharacterId] = _deeds.GetValueOrDefault(player.CharacterId) + deed.Amount;
@@ -75,7 +79,11 @@ internal sealed class AllianceLifeFeature : Feature
             alliance,
             () =>
             {
-                if (IsLedByNeighbour(alliance) && alliance.Applicants.ContainsKey(applicantId) && Realm.People.PlayerOf(applicantId) is not null)
+                if (
+                    IsLedByNeighbour(alliance)
+                    && alliance.Applicants.ContainsKey(applicantId)
+                    && Realm.People.PlayerOf(applicantId) is not null
+                )
                     Alliances.Join(alliance, applicantId);
             }
         );
@@ -96,7 +104,11 @@ internal sealed class AllianceLifeFeature : Feature
                 SendGift(alliance, Any(neighbours));
             if (OnceIn(3))
                 Fund(alliance, Any(neighbours));
-            Treasury.Earn(alliance, (EAllianceCurrencyType)Realm.Random.Next((int)EAllianceCurrencyType.AllianceRedStone), 50 * neighbours.Count);
+            Treasury.Earn(
+                alliance,
+                (EAllianceCurrencyType)Realm.Random.Next((int)EAllianceCurrencyType.AllianceRedStone),
+                50 * neighbours.Count
+            );
             if (IsLedByNeighbour(alliance) && OnceIn(15))
                 Govern(alliance);
         }
@@ -108,7 +120,9 @@ internal sealed class AllianceLifeFeature : Feature
             return;
         // Those who settled around a player's city stay strangers, to be scouted and fought.
         var newcomer = Realm
-            .People.Neighbours.Where(one => one.SettledFor == 0 && Alliances.Of(one.CharacterId) is null && !alliance.Applicants.ContainsKey(one.CharacterId))
+            .People.Neighbours.Where(one =>
+                one.SettledFor == 0 && Alliances.Of(one.CharacterId) is null && !alliance.Applicants.ContainsKey(one.CharacterId)
+            )
             .MinBy(one => Vector2.Distance(one.Position, leader.Position) * (1 + Realm.Random.NextSingle()));
         if (newcomer is null)
             return;
@@ -126,7 +140,11 @@ internal sealed class AllianceLifeFeature : Feature
     }
 
     private List<int> FundableOf(Alliance alliance) =>
-        [.. Realm.Tables.AllianceResearch.DataList.Select(static row => row.TemplateId).Where(id => Research.CheckFunding(alliance, id) == EResultCS.Success)];
+        [
+            .. Realm
+                .Tables.AllianceResearch.DataList.Select(static row => row.TemplateId)
+                .Where(id => Research.CheckFunding(alliance, id) == EResultCS.Success),
+        ];
 
     private void Fund(Alliance alliance, Neighbour giver)
     {

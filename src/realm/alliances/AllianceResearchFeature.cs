@@ -46,9 +46,18 @@ public sealed class AllianceResearchFeature : Feature
         alliance.Researches.Values.SelectMany(one => LevelOf(one.templateId, one.level)?.StatDataList ?? []);
 
     public List<StatData> DescribeStats(Alliance alliance) =>
-        [.. StatsOf(alliance).Select(static one => new StatData { templateId = one.RefNodeBy_StatId()!.TemplateId, value = one.StatValue, reason = one.StatReason })];
+        [
+            .. StatsOf(alliance)
+                .Select(static one => new StatData
+                {
+                    templateId = one.RefNodeBy_StatId()!.TemplateId,
+                    value = one.StatValue,
+                    reason = one.StatReason,
+                }),
+        ];
 
-    public static AllianceResearchData? RunningOf(Alliance alliance) => alliance.Researches.Values.FirstOrDefault(static one => one.state == State.Progress);
+    public static AllianceResearchData? RunningOf(Alliance alliance) =>
+        alliance.Researches.Values.FirstOrDefault(static one => one.state == State.Progress);
 
     /// <summary>Success when the next level of a research takes funding now.</summary>
     public EResultCS CheckFunding(Alliance alliance, int templateId)
@@ -57,7 +66,9 @@ public sealed class AllianceResearchFeature : Feature
         if (NextOf(record) is not { } next)
             return FailedAllianceResearchFundingInvalidTemplated;
         if (record.state != State.OnFunding)
-            return record.state == State.Ready ? FailedAllianceResearchFundingAlreadyFull : FailedAllianceResearchFundingStateIsNotOnFunding;
+            return record.state == State.Ready
+                ? FailedAllianceResearchFundingAlreadyFull
+                : FailedAllianceResearchFundingStateIsNotOnFunding;
         var needed = next.ResearchConditionList.Select(static one => one.RefNodeBy_ResearchLevelId()!);
         var isOpen = needed.All(level => RecordOf(alliance, level.RefNodeBy_ResearchId()!.TemplateId).level >= level.Level);
         return isOpen ? Success : FailedAllianceResearchFundingPreResearchIsNotComplete;
@@ -83,7 +94,13 @@ public sealed class AllianceResearchFeature : Feature
             return FailedAllianceResearchStartAlreadyProgressed;
         if (record.state != State.Ready)
             return FailedAllianceResearchStartFundedAmountIsNotSufficient;
-        var paid = Treasury.Pay(alliance, characterId, TreasuryFeature.Price(next.ResearchCostList), EAllianceCurrencyUseReason.Research, next.TemplateId);
+        var paid = Treasury.Pay(
+            alliance,
+            characterId,
+            TreasuryFeature.Price(next.ResearchCostList),
+            EAllianceCurrencyUseReason.Research,
+            next.TemplateId
+        );
         if (paid != Success)
             return paid;
         (record.state, record.researchStartTime) = (State.Progress, Realm.Now.UtcDateTime);
@@ -96,7 +113,9 @@ public sealed class AllianceResearchFeature : Feature
         alliance.Researches.GetValueOrDefault(templateId) ?? new AllianceResearchData { templateId = templateId };
 
     private LevelRow? LevelOf(int templateId, int level) =>
-        Realm.Tables.AllianceResearch.GetDataNodeByIndex(templateId) is { } row ? Realm.Tables.AllianceResearchLevel.GetDataNode(row.Id, level) : null;
+        Realm.Tables.AllianceResearch.GetDataNodeByIndex(templateId) is { } row
+            ? Realm.Tables.AllianceResearchLevel.GetDataNode(row.Id, level)
+            : null;
 
     private LevelRow? NextOf(AllianceResearchData record) => LevelOf(record.templateId, record.level + 1);
 
@@ -127,7 +146,15 @@ public sealed class AllianceResearchFeature : Feature
         if (result == Success)
             result = PayFunding(player, message);
         var times = Realm.Wallet.Pick(Common.FundingCriticalList, static one => one.Prob)?.MultipleValue ?? 1;
-        player.Send(new SC_ALLIANCE_RESEARCH_FUND { result = result, templateId = message.templateId, useNormalCost = message.useNormalCost, criticalValue = times });
+        player.Send(
+            new SC_ALLIANCE_RESEARCH_FUND
+            {
+                result = result,
+                templateId = message.templateId,
+                useNormalCost = message.useNormalCost,
+                criticalValue = times,
+            }
+        );
         if (result != Success)
             return;
         var points = times * Common.FundingRewardNode.FundingValue;
@@ -143,7 +170,10 @@ public sealed class AllianceResearchFeature : Feature
     {
         var gems = Common.GemFundingCostNode;
         if (!message.useNormalCost)
-            return Realm.Wallet.PayGems(player, gems.InitialAmount + (long)player.Part<AllianceShare>().GemFundingsToday * gems.IncreaseAmount);
+            return Realm.Wallet.PayGems(
+                player,
+                gems.InitialAmount + (long)player.Part<AllianceShare>().GemFundingsToday * gems.IncreaseAmount
+            );
         var cost = Realm.Tables.AllianceResearch.GetDataNodeByIndex(message.templateId)!.NormalFundingCostNode;
         var charge = Realm.ToStuff(EStuffType.Point, nameof(EPointType.AllianceFundingRemainCount), 1)!;
         return Realm.Wallet.Pay(player, [charge, .. Realm.Wallet.Price([cost])]);

@@ -18,7 +18,10 @@ public sealed class GiftFeature : Feature
             player.Send(new SC_ALLIANCE_GIFT_GET_EXP { exp = alliance.GiftExp });
         };
         Alliances.Left += (_, characterId, _) => Realm.People.PlayerOf(characterId)?.Part<AllianceShare>().Gifts.Clear();
-        Realm.Wallet.Handle(EStuffType.AllianceGift, (player, stuff) => Send(Alliances.Of(player) ?? new(), stuff.templateId, stuff.amount));
+        Realm.Wallet.Handle(
+            EStuffType.AllianceGift,
+            (player, stuff) => Send(Alliances.Of(player) ?? new(), stuff.templateId, stuff.amount)
+        );
         On<CS_ALLIANCE_GIFT_GET_EXP>((player, _) => player.Send(new SC_ALLIANCE_GIFT_GET_EXP { exp = Alliances.Of(player)?.GiftExp ?? 0 }));
         On<CS_ALLIANCE_GIFT_RECEIVE_BY_ID>(OpenOne);
         On<CS_ALLIANCE_GIFT_RECEIVE_BY_TYPE>(OpenAll);
@@ -64,7 +67,8 @@ public sealed class GiftFeature : Feature
         }
     }
 
-    private bool IsOlderThan(AllianceGiftData gift, EAllianceSetting age) => gift.createTime.AddMilliseconds(Alliances.Setting(age)) < Realm.Now.UtcDateTime;
+    private bool IsOlderThan(AllianceGiftData gift, EAllianceSetting age) =>
+        gift.createTime.AddMilliseconds(Alliances.Setting(age)) < Realm.Now.UtcDateTime;
 
     private List<AllianceGiftData> GiftsOf(Player player)
     {
@@ -95,7 +99,9 @@ public sealed class GiftFeature : Feature
         var gifts = GiftsOf(player).FindAll(one => one.type == message.type && Check(one) == Success);
         if (gifts.Count > 0)
             Open(player, gifts);
-        player.Send(new SC_ALLIANCE_GIFT_RECEIVE_BY_TYPE { result = gifts.Count > 0 ? Success : FailedAllianceGiftNothingToReceive, datas = gifts });
+        player.Send(
+            new SC_ALLIANCE_GIFT_RECEIVE_BY_TYPE { result = gifts.Count > 0 ? Success : FailedAllianceGiftNothingToReceive, datas = gifts }
+        );
     }
 
     private void Open(Player player, List<AllianceGiftData> gifts)

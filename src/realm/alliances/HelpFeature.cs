@@ -54,7 +54,10 @@ public sealed class HelpFeature : Feature
         var isResearch = Realm.Random.Next(3) == 0;
         var levels = isResearch
             ? Realm.Tables.ResearchLevel.DataList.Where(row => row.Level <= asker.TempleLevel).Select(static row => row.TemplateId).ToList()
-            : Realm.Tables.BuildingLevel.DataList.Where(row => row.Level == Math.Max(2, asker.TempleLevel)).Select(static row => row.TemplateId).ToList();
+            : Realm
+                .Tables.BuildingLevel.DataList.Where(row => row.Level == Math.Max(2, asker.TempleLevel))
+                .Select(static row => row.TemplateId)
+                .ToList();
         var type = isResearch ? ETimeJobType.Research : ETimeJobType.UpgradeBuilding;
         var most = Alliances.Setting(EAllianceSetting.AllySupport_MinRequestNum) + asker.TempleLevel;
         var request = Open(alliance, NeighbourFeature.Describe(asker), Realm.NextId(), type, levels[Realm.Random.Next(levels.Count)], most);
@@ -66,7 +69,8 @@ public sealed class HelpFeature : Feature
 
     private Player? OwnerOf(HelpRequest request) => Realm.People.PlayerOf(request.View.registerCharacterId);
 
-    private TimeJobData? JobOf(HelpRequest request) => OwnerOf(request)?.Part<TimeJobs>().Running.GetValueOrDefault(request.View.jobObjectId);
+    private TimeJobData? JobOf(HelpRequest request) =>
+        OwnerOf(request)?.Part<TimeJobs>().Running.GetValueOrDefault(request.View.jobObjectId);
 
     private static bool CanHelp(long characterId, HelpRequest request) =>
         request.View.registerCharacterId != characterId
@@ -97,7 +101,9 @@ public sealed class HelpFeature : Feature
         job.supportRegistered = true;
         player.Send(new SC_CHANGE_TIME_JOB_DATA { updated = [job] });
         var ofHall = Realm.Stats.OfBuilding(player, EBuildingType.SupportCenter, "SupportAmount");
-        var most = Math.Max(ofHall, Alliances.Setting(EAllianceSetting.AllySupport_MinRequestNum)) + Realm.Stats.Of(player).GetTotal("SupportAmountBonus");
+        var most =
+            Math.Max(ofHall, Alliances.Setting(EAllianceSetting.AllySupport_MinRequestNum))
+            + Realm.Stats.Of(player).GetTotal("SupportAmountBonus");
         CallNeighbours(alliance, Open(alliance, Realm.People.Describe(player), job.jobObjectId, job.jobType, LevelRowOf(job), (int)most));
         return Success;
     }
@@ -212,6 +218,9 @@ public sealed class HelpFeature : Feature
     private void TellClosed(Alliance alliance, List<HelpRequest> requests)
     {
         if (requests.Count > 0)
-            Alliances.Tell(alliance, new SC_ALLIANCE_SUPPORT_DELETE { supportRegisterIds = requests.ConvertAll(static one => one.View.supportRegisterId) });
+            Alliances.Tell(
+                alliance,
+                new SC_ALLIANCE_SUPPORT_DELETE { supportRegisterIds = requests.ConvertAll(static one => one.View.supportRegisterId) }
+            );
     }
 }

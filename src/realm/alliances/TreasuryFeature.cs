@@ -31,10 +31,16 @@ public sealed class TreasuryFeature : Feature
         );
         On<CS_ALLIANCE_CURRENCY_SYNC>((player, _) => player.Send(Describe(Alliances.Of(player) ?? new())));
         On<CS_ALLIANCE_CURRENCY_USELOG_SYNC>(
-            (player, _) => player.Send(new SC_ALLIANCE_CURRENCY_USELOG_SYNC { isFirstSync = true, currencyUseLogs = Alliances.Of(player)?.UseLogs ?? [] })
+            (player, _) =>
+                player.Send(
+                    new SC_ALLIANCE_CURRENCY_USELOG_SYNC { isFirstSync = true, currencyUseLogs = Alliances.Of(player)?.UseLogs ?? [] }
+                )
         );
         On<CS_ALLIANCE_GOODS_STOCKLOG_SYNC>(
-            (player, _) => player.Send(new SC_ALLIANCE_GOODS_STOCKLOG_SYNC { isFirstSync = true, goodsStockLogs = Alliances.Of(player)?.StockLogs ?? [] })
+            (player, _) =>
+                player.Send(
+                    new SC_ALLIANCE_GOODS_STOCKLOG_SYNC { isFirstSync = true, goodsStockLogs = Alliances.Of(player)?.StockLogs ?? [] }
+                )
         );
         On<CS_ALLIANCE_STORE_GOODS_STOCK_LIST>((player, _) => player.Send(DescribeGoods(Alliances.Of(player) ?? new())));
         Alliances.Answer<CS_ALLIANCE_STORE_GOODS_BUY>(null, Buy);
@@ -53,7 +59,11 @@ public sealed class TreasuryFeature : Feature
     // The alliance gets a share of what its members gather.
     public override void Hear(Player player, Deed deed)
     {
-        if (deed.Kind == DeedKind.Gathered && Alliances.Of(player) is { } alliance && Enum.TryParse<EAllianceCurrencyType>($"Alliance{deed.Subject}", out var type))
+        if (
+            deed.Kind == DeedKind.Gathered
+            && Alliances.Of(player) is { } alliance
+            && Enum.TryParse<EAllianceCurrencyType>($"Alliance{deed.Subject}", out var type)
+        )
             Earn(alliance, type, deed.Amount * Alliances.Setting(EAllianceSetting.AllianceGatherGetCurrencyRate) / 100);
     }
 
@@ -73,12 +83,22 @@ public sealed class TreasuryFeature : Feature
 
     /// <summary>What rows name as a price in the alliance's currencies.</summary>
     public static List<AllianceCurrencyData> Price(IEnumerable<IStuff> rows, long times = 1) =>
-        [.. rows.Select(row => new AllianceCurrencyData { type = Enum.Parse<EAllianceCurrencyType>(row.StuffId), amount = row.StuffAmount * times })];
+        [
+            .. rows.Select(row => new AllianceCurrencyData
+            {
+                type = Enum.Parse<EAllianceCurrencyType>(row.StuffId),
+                amount = row.StuffAmount * times,
+            }),
+        ];
 
     /// <summary>Takes all of a price or nothing, and writes down who spent it. `what` is the template id of the building or the research level.</summary>
     public EResultCS Pay(Alliance alliance, long characterId, List<AllianceCurrencyData> price, EAllianceCurrencyUseReason reason, int what)
     {
-        if (price.GroupBy(static part => part.type).Any(parts => alliance.Currencies.GetValueOrDefault(parts.Key) < parts.Sum(static part => part.amount)))
+        if (
+            price
+                .GroupBy(static part => part.type)
+                .Any(parts => alliance.Currencies.GetValueOrDefault(parts.Key) < parts.Sum(static part => part.amount))
+        )
             return FailedInsufficientAllianceCurrency;
         foreach (var part in price)
             alliance.Currencies[part.type] = alliance.Currencies.GetValueOrDefault(part.type) - part.amount;
@@ -144,14 +164,24 @@ public sealed class TreasuryFeature : Feature
     }
 
     private static SC_ALLIANCE_STORE_GOODS_STOCK_LIST DescribeGoods(Alliance alliance) =>
-        new() { allianceStoreGoodsStockList = [.. alliance.Goods.Select(static goods => new AllianceStoreGoods { templateId = goods.Key, amount = goods.Value })] };
+        new()
+        {
+            allianceStoreGoodsStockList =
+            [
+                .. alliance.Goods.Select(static goods => new AllianceStoreGoods { templateId = goods.Key, amount = goods.Value }),
+            ],
+        };
 
     private SC_ALLIANCE_CURRENCY_SYNC Describe(Alliance alliance)
     {
         var types = Realm.Tables.AllianceCurrency.CurrencyDataList.Select(static row => row.Id).ToList();
         return new()
         {
-            currencyData = types.ConvertAll(type => new AllianceCurrencyData { type = type, amount = alliance.Currencies.GetValueOrDefault(type) }),
+            currencyData = types.ConvertAll(type => new AllianceCurrencyData
+            {
+                type = type,
+                amount = alliance.Currencies.GetValueOrDefault(type),
+            }),
             currencyMaxData = types.ConvertAll(type => new AllianceCurrencyMaxData { type = type, maxAmount = CapacityOf(alliance, type) }),
         };
     }
@@ -214,7 +244,14 @@ public sealed class TreasuryFeature : Feature
             {
                 dailyAchieveInfos =
                 [
-                    .. player.Part<AllianceShare>().CreditToday.Select(earned => new IndividualCreditDailyAchieveInfo { reason = earned.Key, amount = earned.Value, lastUpdateTime = Realm.Now.UtcDateTime }),
+                    .. player
+                        .Part<AllianceShare>()
+                        .CreditToday.Select(earned => new IndividualCreditDailyAchieveInfo
+                        {
+                            reason = earned.Key,
+                            amount = earned.Value,
+                            lastUpdateTime = Realm.Now.UtcDateTime,
+                        }),
                 ],
             }
         );

@@ -28,6 +28,7 @@ internal sealed partial class BattleFeature : Feature
         Marches.OnArrival<NPCData>(AttackMonster);
         Marches.OnArrival<RallyNPCData>((march, monster) => Engage(march, MonsterOf(monster, monster.troop, LeaderOf(monster))));
         Marches.OnArrival<RaidBossData>((march, boss) => Engage(march, MonsterOf(boss, boss.troop, LeaderOf(boss))));
+        Marches.OnArrival<MonsterNestData>(AttackNest);
         Marches.OnArrival<UserTroopData>(AttackTroop);
         Marches.OnArrival<GatherObjectData>(AttackGatherer);
         Marches.OnArrival<CityData>(AttackCity);
@@ -132,7 +133,7 @@ internal sealed partial class BattleFeature : Feature
         ?? new Fighter(Realm, shown, march.Troop.troop.soldierData)
         {
             March = march,
-            Owner = march.Owner,
+            Owner = march.Members.FirstOrDefault()?.Owner,
             CharacterId = march.Troop.characterId,
             Commanders = march.Commanders,
         };
@@ -194,8 +195,10 @@ internal sealed partial class BattleFeature : Feature
         Marches.Tell(march);
         var defender = fight.Defender;
         var holds = march.Owner is not null && (defender.March == march || march.StaysAfterFight && defender.Shown is not CityData);
-        // The place itself is still to be taken.
-        if (defender.IsSheltered || SiegeFeature.IsStronghold(defender.Shown))
+        // The place itself is still to be taken. A rally whose army stands idle is over, so that takes no breath.
+        if (defender.IsSheltered && march.Rally is not null)
+            GoOn(march, defender.Shown);
+        else if (defender.IsSheltered || SiegeFeature.IsStronghold(defender.Shown))
             Marches.Later(march, Breath, () => GoOn(march, defender.Shown));
         else if (!holds)
             Marches.Later(march, Breath, () => Marches.GoHome(march));

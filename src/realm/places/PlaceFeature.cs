@@ -12,7 +12,8 @@ internal sealed class PlaceFeature : Feature
     private const float NestReach = 1100,
         FirstNestReach = 220;
 
-    private static readonly TimeSpan NestTime = TimeSpan.FromHours(12);
+    private static readonly TimeSpan NestTime = TimeSpan.FromHours(12),
+        NestReturnTime = TimeSpan.FromMinutes(3);
 
     private MapFeature Map => Realm.Feature<MapFeature>();
 
@@ -26,6 +27,7 @@ internal sealed class PlaceFeature : Feature
 
     protected override void Begin()
     {
+        Realm.Feature<BattleFeature>().Ended += BringBack;
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
         for (var i = 0; i < Nests && levels.Length > 0; i++)
             PutNest(levels[i % levels.Length].Level, new Vector2(Ground.WorldSize / 2), NestReach);
@@ -57,9 +59,20 @@ internal sealed class PlaceFeature : Feature
             life,
             () =>
             {
+                if (Map.Find(nest.objectId) is null)
+                    return;
                 Map.Remove(nest.objectId);
                 PutNest(level, around, reach);
             }
         );
+    }
+
+    private void BringBack(BattleRecord record)
+    {
+        if (
+            record is { Attacker.HasWon: true, Defender.Shown: MonsterNestData nest }
+            && Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is { } row
+        )
+            Realm.After(NestReturnTime, () => PutNest(row.Level, record.Position, FirstNestReach / 2));
     }
 }

@@ -62,9 +62,8 @@ internal sealed class SiegeFeature : Feature
     {
         if (StationFeature.Welcomes(place, march) || IsProtected(place))
             return false;
-        // A neighbour comes to a city as a guest, unless it was sent for this one errand.
         var isBesieged = place is CityData city
-            ? !city.usingPeaceShield && (march.Owner is not null || march.IsOneOff)
+            ? !city.usingPeaceShield && (march.Owner is not null || march.IsRaid)
             : IsStronghold(place) && march.Troop.allianceId != 0;
         if (!isBesieged)
             return false;

@@ -104,9 +104,9 @@ internal sealed class StationFeature : Feature
         };
     }
 
-    // Among themselves, neighbours only pay visits.
+    // A rally's army stays nowhere, and among themselves neighbours only pay visits.
     private bool WillStay(March march, FieldObjectData place) =>
-        Welcomes(place, march) && (march.Owner is not null || place is not CityData city || Realm.People.PlayerOf(city.characterId) is not null);
+        march.Rally is null && Welcomes(place, march) && (march.Owner is not null || place is not CityData city || Realm.People.PlayerOf(city.characterId) is not null);
 
     private EResultCS CheckMarch(Player player, FieldObjectData place)
     {
@@ -192,7 +192,7 @@ internal sealed class StationFeature : Feature
         return Success;
     }
 
-    private SC_FIELD_OBJECT_STATION_INFO Describe(FieldObjectData? place)
+    public SC_FIELD_OBJECT_STATION_INFO Describe(FieldObjectData? place)
     {
         if (place is null)
             return new() { stationData = new StationData() };

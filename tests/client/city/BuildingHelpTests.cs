@@ -22,7 +22,7 @@ public sealed class BuildingHelpTests : BootTest
         Press("Promote_Academy");
         Until(() => research.RunningTimeJob!.SupportRegistered && Seen("Promote_Academy") is null);
 
-        Cheat("AllianceAskHelp", 1);
+        Cheat("AllianceAskHelp", "1");
         Until(() => Seen("Promote_SupportCenter") is not null);
         Assert.True(VillageManager.Instance.GetMyBuilding(EBuildingType.SupportCenter)!.OnBalloonTouch());
         Until(() => Seen("Promote_SupportCenter") is null);

@@ -24,7 +24,9 @@ public sealed class AllianceGiftList(AllianceGiftData data, DataCenter.AllianceG
 
     /// <summary>Empty when it came with none.</summary>
     public string PackageName =>
-        DataContext.Tables.Package.GetDataNodeByIndex(Data.packageTemplateId) is { } package ? StringTable.GetPackageNameString(package.Id) ?? "" : "";
+        DataContext.Tables.Package.GetDataNodeByIndex(Data.packageTemplateId) is { } package
+            ? StringTable.GetPackageNameString(package.Id) ?? ""
+            : "";
 
     public GiftState State
     {

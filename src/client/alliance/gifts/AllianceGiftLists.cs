@@ -52,11 +52,14 @@ public sealed class AllianceGiftLists
 
     public List<AllianceGiftList> Gifts(EAllianceGiftType type) => _gifts.FindAll(gift => gift.Type == type);
 
-    public int ReceiveableGiftCount(EAllianceGiftType type) => _gifts.Count(gift => gift.Type == type && gift.State == GiftState.Receiveable);
+    public int ReceiveableGiftCount(EAllianceGiftType type) =>
+        _gifts.Count(gift => gift.Type == type && gift.State == GiftState.Receiveable);
 
     /// <summary>What a kind of gift holds at the alliance's level.</summary>
     public DataCenter.AllianceGift.RandomRewardNode? GetRandomRewardNode(int templateId) =>
-        DataContext.Tables.AllianceGift.GetDataNodeByIndex(templateId)?.RandomRewardList.FirstOrDefault(one => one.LevelMin <= Level && Level <= one.LevelMax);
+        DataContext
+            .Tables.AllianceGift.GetDataNodeByIndex(templateId)
+            ?.RandomRewardList.FirstOrDefault(one => one.LevelMin <= Level && Level <= one.LevelMax);
 
     public void ResetTimer()
     {
@@ -68,7 +71,12 @@ public sealed class AllianceGiftLists
     public void OnSC_ALLIANCE_GIFT_SYNC_DATA(List<AllianceGiftData> giftDatas, bool init)
     {
         var table = DataContext.Tables.AllianceGift;
-        if (!init && giftDatas is [var first, ..] && Find(first.id) is null && table.GetDataNodeByIndex(first.stuffTemplateId) is { } announced)
+        if (
+            !init
+            && giftDatas is [var first, ..]
+            && Find(first.id) is null
+            && table.GetDataNodeByIndex(first.stuffTemplateId) is { } announced
+        )
             UIToastManager.Instance.ShowToastFormat("SuccessGetAllianceGift", announced.ItemName_Id);
         foreach (var data in giftDatas.OrderBy(static data => data.createTime))
             if (table.GetDataNodeByIndex(data.stuffTemplateId) is { } row)

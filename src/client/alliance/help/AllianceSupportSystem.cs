@@ -47,10 +47,15 @@ public sealed class AllianceSupportSystem
     /// <summary>Fetches the open requests: for the count on becoming a member, otherwise for the two lists. False without them.</summary>
     public async Task<bool> RequestInfo(bool isLoginEnd)
     {
-        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_SUPPORT_INFO>(new CS_ALLIANCE_SUPPORT_INFO(), waitForPrevPacketResponse: true);
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_SUPPORT_INFO>(
+            new CS_ALLIANCE_SUPPORT_INFO(),
+            waitForPrevPacketResponse: true
+        );
         if (reply?.result != EResultCS.Success || !AllianceManager.Instance.IsJoined)
             return false;
-        var requests = reply.supportRequestData.Select(static view => new AllianceSupportUserData(view)).ToLookup(static one => one.IsRegistered);
+        var requests = reply
+            .supportRequestData.Select(static view => new AllianceSupportUserData(view))
+            .ToLookup(static one => one.IsRegistered);
         Reset();
         _registeredSupportIds.UnionWith(requests[false].Select(static one => one.SupportRegisterId));
         if (!isLoginEnd)
@@ -96,7 +101,12 @@ public sealed class AllianceSupportSystem
             _ => null,
         };
         if (toast is not null)
-            UIToastManager.Instance.ShowToastFormat(toast, Markup.Literal(message.supportCharacter), message.currentSupportCount, message.maxSupportCount);
+            UIToastManager.Instance.ShowToastFormat(
+                toast,
+                Markup.Literal(message.supportCharacter),
+                message.currentSupportCount,
+                message.maxSupportCount
+            );
         MySupportDataList.Find(one => one.SupportRegisterId == message.registerId)?.UpdateData(message);
         OnUpdateMyRegisteredSupport.Raise();
     }

@@ -21,7 +21,11 @@ public sealed class AllianceSupportUserData(AllianceSupportRequestView view)
     public TimerJob? Job => IsRegistered ? TimeJobManager.Instance.FindTimerJob(JobId) : null;
 
     public void UpdateData(SC_ALLIANCE_SUPPORT_JOIN_NOTIFY message) =>
-        (view.jobType, view.currentSupportCount, view.maxSupportCount) = (message.jobType, message.currentSupportCount, message.maxSupportCount);
+        (view.jobType, view.currentSupportCount, view.maxSupportCount) = (
+            message.jobType,
+            message.currentSupportCount,
+            message.maxSupportCount
+        );
 
     public float GetProgressRatio() => MaxCount == 0 ? 0 : (float)CurCount / MaxCount;
 
@@ -37,8 +41,16 @@ public sealed class AllianceSupportUserData(AllianceSupportRequestView view)
         return view.jobType switch
         {
             ETimeJobType.BuildBuilding when building is not null => StringUtil.FormatUI("AllySupportPopup_Text_Build", buildingName),
-            ETimeJobType.UpgradeBuilding when building is not null => StringUtil.FormatUI("AllySupportPopup_Text_Upgrade", buildingName, building.Level),
-            ETimeJobType.Research when research is not null => StringUtil.FormatUI("AllySupportPopup_Text_Research", StringTable.GetResearchNameString(research.ResearchId), research.Level),
+            ETimeJobType.UpgradeBuilding when building is not null => StringUtil.FormatUI(
+                "AllySupportPopup_Text_Upgrade",
+                buildingName,
+                building.Level
+            ),
+            ETimeJobType.Research when research is not null => StringUtil.FormatUI(
+                "AllySupportPopup_Text_Research",
+                StringTable.GetResearchNameString(research.ResearchId),
+                research.Level
+            ),
             ETimeJobType.Cure => StringUtil.FormatUI("AllySupportPopup_Text_Cure"),
             _ => "",
         };

@@ -28,7 +28,8 @@ public sealed class AllianceResearch
     public Signal<int> OnChangedRecommendTemplateId { get; } = new();
 
     /// <summary>The one research that runs, with the level that it had before; null for none.</summary>
-    public AllianceResearchData? Progress => _records.Values.FirstOrDefault(static record => record.state == EAllianceResearchState.Progress);
+    public AllianceResearchData? Progress =>
+        _records.Values.FirstOrDefault(static record => record.state == EAllianceResearchState.Progress);
 
     public bool Progressed => Progress is not null;
     public long TodayFundingPoint { get; private set; }
@@ -53,7 +54,8 @@ public sealed class AllianceResearch
     public static string CategoryName(EAllianceResearchCategory category) => StringTable.GetUIString($"{category}Tech") ?? "";
 
     /// <summary>A research as it is now: ask again after `OnUpdate`. Null for one that no table knows.</summary>
-    public AllianceResearchInfo? Get(int templateId) => DataContext.Tables.AllianceResearch.GetDataNodeByIndex(templateId) is { } row ? Get(row) : null;
+    public AllianceResearchInfo? Get(int templateId) =>
+        DataContext.Tables.AllianceResearch.GetDataNodeByIndex(templateId) is { } row ? Get(row) : null;
 
     public AllianceResearchInfo? Get(string id) => DataContext.Tables.AllianceResearch.GetDataNode(id) is { } row ? Get(row) : null;
 
@@ -76,7 +78,12 @@ public sealed class AllianceResearch
         var gain = message.criticalValue * Common.FundingRewardNode.FundingValue;
         TodayGemFundingCount += message.useNormalCost ? 0 : 1;
         TodayFundingPoint += gain;
-        _records[info.TemplateId] = new AllianceResearchData { templateId = info.TemplateId, level = (byte)info.Level, fundedAmount = info.FundedAmount + gain };
+        _records[info.TemplateId] = new AllianceResearchData
+        {
+            templateId = info.TemplateId,
+            level = (byte)info.Level,
+            fundedAmount = info.FundedAmount + gain,
+        };
         OnUpdate.Raise();
     }
 

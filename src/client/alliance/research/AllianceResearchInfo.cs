@@ -41,7 +41,8 @@ public sealed class AllianceResearchInfo(AllianceResearch all, DataCenter.Allian
     public string StuffId => row.NormalFundingCostNode.StuffId;
 
     /// <summary>The levels of other researches that its next level needs.</summary>
-    public IEnumerable<LevelRow> Conditions => (NextLevelDataNode?.ResearchConditionList ?? []).Select(static one => one.RefNodeBy_ResearchLevelId()).OfType<LevelRow>();
+    public IEnumerable<LevelRow> Conditions =>
+        (NextLevelDataNode?.ResearchConditionList ?? []).Select(static one => one.RefNodeBy_ResearchLevelId()).OfType<LevelRow>();
 
     public ItemState State
     {

@@ -36,8 +36,10 @@ public static partial class AllianceUtil
     }
 
     /// <summary>The reasons that do not depend on the place.</summary>
-    public static EConstructUnavailableReason GetConstructUnavailableReasonPrecalculated(DataCenter.AllianceBuilding.DataNode row, bool ignoreCostCheck = false) =>
-        AllianceManager.Instance.Info.GetConstructUnavailableReason(row.TemplateId, ignoreCostCheck);
+    public static EConstructUnavailableReason GetConstructUnavailableReasonPrecalculated(
+        DataCenter.AllianceBuilding.DataNode row,
+        bool ignoreCostCheck = false
+    ) => AllianceManager.Instance.Info.GetConstructUnavailableReason(row.TemplateId, ignoreCostCheck);
 
     /// <summary>The first of the reasons that lie in the place; 0 for none.</summary>
     public static EConstructUnavailableReason CanConstructionAllianceBuilding(

@@ -25,6 +25,7 @@ public static partial class AllianceUtil
         place switch
         {
             FieldObjectCity city => AllianceManager.SupportTroopsOf(city.CharacterId),
+            CitySummary city => AllianceManager.SupportTroopsOf(city.CharacterId),
             IOccupiedBuilding building => building.GetRow()?.MaxTroopSize ?? 0,
             IFieldObjectAllianceBuilding building => DataContext
                 .Tables.AllianceBuilding.GetDataNodeByIndex(building.TemplateId)

@@ -1,4 +1,4 @@
-using NetworkMessage;
+using DataCenter;
 
 namespace Verdanth;
 

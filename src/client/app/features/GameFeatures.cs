@@ -27,6 +27,8 @@ public sealed class GameFeatures : RuntimePart
         new FogFeature(),
         new PlanFeature(),
         new ScoutFeature(),
+        new RallyFeature(),
+        new EarlyWarningFeature(),
         new AllianceFeature(),
         new TerritoryFeature(),
         new QuestsFeature(),

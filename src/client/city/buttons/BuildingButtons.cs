@@ -36,7 +36,6 @@ public static class BuildingButtons
         [BuffList] = "UITempleBuffListPopup",
         [Wall] = "UIBuildingWallPopup",
         [Assist] = "UIAllianceStartupPopup",
-        [Rally] = "UIRallyPopup",
         [AccessTimeReward] = "UIAccessTimeRewardPopup",
         [Destroy] = "UIBuildingDestroyPopup",
         [Memorial] = "UIMemorialInfoPopup",

@@ -12,7 +12,10 @@ public static class StuffUtil
         stuffType switch
         {
             EStuffType.Currency or EStuffType.Point => MyCharacterContextManager.Instance.GetResourceAmount(stuffId),
-            EStuffType.AllianceCurrency => AllianceManager.Instance.GetAllianceCurrency(FindAllianceCurrency(stuffId)?.Id ?? EAllianceCurrencyType.Count)?.Amount ?? 0,
+            EStuffType.AllianceCurrency => AllianceManager
+                .Instance.GetAllianceCurrency(FindAllianceCurrency(stuffId)?.Id ?? EAllianceCurrencyType.Count)
+                ?.Amount
+                ?? 0,
             EStuffType.Item or EStuffType.Gacha => InventoryManager.Instance.GetItemHaveAmount(stuffId),
             EStuffType.Commander => CommanderManager.Instance.IsExistCommander(stuffId) ? 1 : 0,
             _ => 0,

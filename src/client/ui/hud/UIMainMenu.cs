@@ -81,7 +81,7 @@ public sealed class UIMainMenu : UIBase
         Bind(_btnCommander, EContentsType.Commander, OnClickedCommander);
         _adventure?.OnButtonClickedWhenContentsUnLocked = static _ => OnClickAdventure();
         Bind(_btnWorldVisit, EContentsType.WorldVisit, static () => OpenWorldList().Forget());
-        Bind(_btnRally, null, static () => Popup("UIRallyPopup"));
+        Bind(_btnRally, null, static () => RallyManager.Instance.OpenRallyPopup().Forget());
         Bind(_btnAllySupport, null, JoinAllianceSupport);
         _mainMenuButton
             .OnClickAddListenerSafe(() =>
@@ -105,13 +105,15 @@ public sealed class UIMainMenu : UIBase
                 Contents.UnlockContent(EContentsType.SpeedPass);
             }
         );
-        // What has no ally to support, and no rally, has no button.
-        _btnRally.SetActiveSafe(false);
+        RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, ShowRallyButton);
+        ShowRallyButton();
         _btnAllySupport.SetActiveSafe(false);
         SetBottomRightContents(Contents.UnlockContents);
         _openMenu = UIManager.Instance.IsOpenedHudMainMenu ?? _openMenu;
         PlayOpenMenu().Forget();
     }
+
+    private void ShowRallyButton() => _btnRally.SetActiveSafe(RallyManager.Instance.IsExistRally);
 
     private void OnLODChanged(ELevelOfDetail level) => _canvasGroupWorldVisit.SetActiveVisibleSafe(LODViewResource.IsFilterView(level));
 

@@ -21,11 +21,20 @@ public sealed partial class FieldObjectUserTroop
         return end > TimeUtil.Now ? end - TimeUtil.Now : TimeSpan.Zero;
     }
 
+    /// <summary>Inside a rally it shows what the rally does.</summary>
+    public override Sprite? GetStateIcon() =>
+        (IsStay ? RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId)?.State : null) switch
+        {
+            ERallyStateType.Move => TroopResource.Instance.FindStateIcon(TroopState.Moving),
+            ERallyStateType.Battle => TroopResource.Instance.FindStateIcon(TroopState.Attacking),
+            _ => base.GetStateIcon(),
+        };
+
     public override ICameraFocusable? GetCameraFollowingTarget()
     {
         if (!IsStay)
             return this;
-        return RallyManager.Instance.GetRallyOf(this) ?? UserTroopTarget as ICameraFocusable;
+        return RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId) ?? UserTroopTarget as ICameraFocusable;
     }
 
     /// <summary>One of the player's own that went out of sight selected or held is selected again.</summary>
