@@ -15,6 +15,9 @@ public sealed partial class TerritoryFeature
     private const float MemberReach = 260,
         Room = 30;
 
+    // A new alliance's land reaches for fields within so many units of its fort.
+    private const float FieldReach = 300;
+
     private static readonly TimeSpan PlantingTime = TimeSpan.FromMinutes(3),
         BuildingTime = TimeSpan.FromMinutes(2),
         SlowBuildingTime = TimeSpan.FromMinutes(20);
@@ -80,7 +83,10 @@ public sealed partial class TerritoryFeature
             if (members.Count == 0 || Build(holder, EAllianceBuildingType.AllianceFort, places, taken) is null)
                 continue;
             Realm.Alliances.Found(holder, members);
-            for (var flags = chance.Next(LeastFlags, MostFlags); flags > 0; flags--)
+            var flags = chance.Next(LeastFlags, MostFlags);
+            foreach (var field in FieldsNear(seat))
+                Annex(holder, field, taken);
+            for (var missing = Math.Max(2, flags + 1 - holder.Buildings.Count); missing > 0; missing--)
                 Plant(holder, chance, taken);
         }
     }
@@ -127,14 +133,41 @@ public sealed partial class TerritoryFeature
     private AllianceBuildingData? Plant(Alliance holder, Random chance, HashSet<TerritoryIndex> taken)
     {
         var fort = holder.Buildings[0].position;
-        var own = holder.Buildings.SelectMany(static building => building.occupationFlags.GetIndexes()).ToHashSet();
-        var places = own.SelectMany(Beside)
-            .SelectMany(Beside)
-            .Distinct()
-            .Where(cell => !own.Contains(cell) && !Beside(cell).Any(own.Contains))
-            .Select(MiddleOf)
-            .OrderBy(place => Vector2.Distance(place, fort) * (1 + chance.NextSingle()));
+        var places = Frontier(holder).OrderBy(place => Vector2.Distance(place, fort) * (1 + chance.NextSingle()));
         return Build(holder, EAllianceBuildingType.AllianceFlag, places, taken);
+    }
+
+    private static HashSet<TerritoryIndex> CellsOf(Alliance holder) => [.. holder.Buildings.SelectMany(static building => building.occupationFlags.GetIndexes())];
+
+    // The places where a flag's square just touches the alliance's land.
+    private static IEnumerable<Vector2> Frontier(Alliance holder)
+    {
+        var own = CellsOf(holder);
+        return own.SelectMany(Beside).SelectMany(Beside).Distinct().Where(cell => !own.Contains(cell) && !Beside(cell).Any(own.Contains)).Select(MiddleOf);
+    }
+
+    // Redstone is of no use at home.
+    private IEnumerable<Vector2> FieldsNear(Vector2 seat) =>
+        Realm.Ground.Spots(EFieldObjectType.AllianceResourceObject)
+            .Where(spot => Realm.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(spot.SpawnId) is { } row && TerritoryRules.GetBonusCurrency(row) is not null)
+            .Select(Ground.PlaceOf)
+            .Where(place => Vector2.Distance(place, seat) < FieldReach)
+            .OrderBy(place => Vector2.Distance(place, seat))
+            .Take(2);
+
+    // Plants a line of flags to a field, the last one right beside it.
+    private void Annex(Alliance holder, Vector2 field, HashSet<TerritoryIndex> taken)
+    {
+        var flag = Realm.Tables.AllianceBuilding.DataList.First(static row => row.BuildingType == EAllianceBuildingType.AllianceFlag);
+        for (var planted = 0; planted < LeastFlags && !taken.Contains(CellAt(field)); planted++)
+        {
+            var own = CellsOf(holder);
+            var last = Around(field, 1).FirstOrDefault(place => CellAt(place) != CellAt(field) && !Realm.Ground.IsBlocked(place, Room / 2) && Touches(own, SquareOf(flag, place)));
+            if (last != default)
+                Build(holder, flag, last, taken);
+            else
+                Build(holder, flag.BuildingType, Frontier(holder).OrderBy(place => Vector2.Distance(place, field)), taken);
+        }
     }
 
     /// <summary>Builds at the first of the places that is free.</summary>

@@ -193,7 +193,7 @@ internal sealed partial class HoldingFeature : Feature
         LandChanged?.Invoke();
     }
 
-    private void Mail(Alliance alliance, EMailContentsType type, OBase.Network.SharedRecord summary, OBase.Network.SharedRecord? detail = null) =>
+    private void Mail(Alliance alliance, EMailContentsType type, SharedRecord summary, SharedRecord? detail = null) =>
         Alliances.PlayersOf(alliance).ForEach(member => Realm.Mail.Send(member, EMailCategory.Alliance, type, summary, detail));
 
     private void SetState(AllianceBuildingData building, EAllianceBuildingState state)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;

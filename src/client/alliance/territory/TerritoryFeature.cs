@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 using R3;
 using static NetworkMessage.EAllianceResourceObjectType;

@@ -38,8 +38,8 @@ public sealed class UIAllianceOccupiedBuildingWorldGroup : UIFoldingGroup
         [
             .. buildings
                 .GroupBy(static one => CardOf(one)?.OccupiedBuildingCardGroup ?? one.type.ToString())
-                .OrderBy(static group => CardOf(group.First())?.OccupiedBuildingCardGroupOrder ?? int.MaxValue)
-                .ThenBy(group => cards.IndexOf(CardOf(group.First())!)),
+                .OrderBy(static group => CardOf(group.ElementAt(0))?.OccupiedBuildingCardGroupOrder ?? int.MaxValue)
+                .ThenBy(group => cards.IndexOf(CardOf(group.ElementAt(0))!)),
         ];
     }
 

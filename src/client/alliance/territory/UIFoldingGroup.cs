@@ -15,7 +15,7 @@ public abstract class UIFoldingGroup : UIWidget
     public void SetExpend(bool isExpanded)
     {
         _expandObject.Active = isExpanded;
-        _foldMark.LocalScale = new(1, isExpanded ? -1 : 1, 1);
+        _foldMark.LocalScale = new(1, isExpanded ? 1 : -1, 1);
     }
 
     protected override void CheckBindings() => _expendButton.OnClick.Listen(Life, () => SetExpend(!_expandObject.Active));

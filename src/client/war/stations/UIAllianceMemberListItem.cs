@@ -116,7 +116,7 @@ public sealed class UIAllianceMemberListItem : UIWidget
     private void SetActiveSoldierInfo(bool active)
     {
         _soldierItemList.Owner.Active = active;
-        _foldMark.LocalScale = new(1, active ? -1 : 1, 1);
+        _foldMark.LocalScale = new(1, active ? 1 : -1, 1);
     }
 
     private void SoldierChanged(IEnumerable<SoldierData> soldiers)

@@ -71,9 +71,7 @@ public sealed class UIFieldObjectStationPopup : UIStationPopupBase
         );
         _titleText.SetTextSafe(StringTable.GetUIPopupTitleString(site is null ? "UIFieldObjectStationPopup" : "UIFieldObjectStationPopup_Construction"));
         _thumbnail.SetData(place);
-        _buildingNameText.Text = place is FieldObjectCity city
-            ? StringUtil.FormatUI("AllianceMembersCity", Markup.Literal(city.AllianceInitial), Markup.Literal(city.Nickname))
-            : Markup.Literal(place.GetName());
+        _buildingNameText.Text = Markup.Literal(place.GetName());
         _descriptionText.Owner.Active = site is null;
         _descriptionText.Text = StringTable.GetUIString($"{place.FieldObjectType}_StationHelp") ?? "";
         _isConstructionObject.Active = site is not null;
