@@ -24,6 +24,8 @@ public static class Features
             new ProductionFeature(),
             new ArmyFeature(),
             new CommanderFeature(),
+            new CommanderGrowthFeature(),
+            new PubFeature(),
             new BuffFeature(),
             new PresetFeature(),
             new DispatchFeature(),
@@ -41,6 +43,7 @@ public static class Features
             new DailyQuestFeature(),
             new SideQuestFeature(),
             new StoryFeature(),
+            new TimetableFeature(),
             new AllianceFeature(),
             new TreasuryFeature(),
             new HelpFeature(),
@@ -64,6 +67,10 @@ public static class Features
             new WarningFeature(),
             new RivalFeature(),
             new MailFeature(),
+            new TitleFeature(),
+            new ChatFeature(),
+            new WorldsFeature(),
+            new SeasonFeature(),
             new MaintenanceFeature(),
         ];
 }

@@ -15,6 +15,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     /// <summary>Replaced when the player leaves, as are `Research` and `Gift`.</summary>
     public AllianceInfo Info { get; private set; } = new();
     public AllianceSupportSystem SupportSystem { get; } = new();
+    public AllianceRecommender Recommender { get; } = new();
     public AllianceResearch Research { get; private set; } = new();
     public AllianceGift Gift { get; private set; } = new();
 
@@ -67,6 +68,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     public override void OnWillExit()
     {
         base.OnWillExit();
+        Recommender.Stop();
         Gift.GiftLists.ResetTimer();
     }
 
@@ -75,6 +77,8 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         TimeUtil.OnDayHasPassed.Subscribe(_ => ForgetYesterdaysCredit()).EndWith(Life);
         OnAllianceEvaluateNotify(IsJoined && OrvekPlayerPrefs.GetBoolUnique(AllianceEvaluateKey));
     }
+
+    public void ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason reason) => Recommender.Activate(reason);
 
     public void OnAllianceEvaluateNotify(bool canEvaluate)
     {
@@ -119,6 +123,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
             return;
         UIToastManager.Instance.ShowToast("SuccessAllianceQuit");
         ResetAlliance();
+        ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.AllianceLeave);
         OnChangeEvent.Raise();
     }
 
@@ -136,6 +141,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         if (!IsMyAlliance(message.allianceId))
             return;
         ResetAlliance();
+        ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.AllianceDisband);
         OnKickedEvent.Raise();
         OnChangeEvent.Raise();
     }
@@ -208,6 +214,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         OnMyAllianceIdChanged.Raise((old, Info.Id));
         if (!IsJoined)
             return;
+        Recommender.Stop();
         SupportSystem.RequestInfo(isLoginEnd: true).Forget();
         RequestStoreGoodsList().Forget();
     }

@@ -51,11 +51,13 @@ public sealed class UITroopCard : Component
     {
         _soldierItems.Owner.Active = isOpen;
         _foldMark.LocalScale = new(1, isOpen ? -1 : 1, 1);
-        if (isOpen)
-            _soldierItems.AddOrUpdateItems<UIStuffIconSoldier>(
-                _soldiers.Count,
-                (index, icon) => icon.SetDataBySoldier(_soldiers[index]).Apply()
-            );
+        if (!isOpen)
+            return;
+        _soldierItems.AddOrUpdateItems<UIStuffIconSoldier>(
+            _soldiers.Count,
+            (index, icon) => icon.SetDataBySoldier(_soldiers[index]).Apply()
+        );
+        _soldierItems.Owner.MakeRect().LayoutNow();
     }
 
     private static void Show(UIStuffIconCommanderPortrait portrait, CommanderData? commander)

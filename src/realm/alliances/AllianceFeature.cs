@@ -94,7 +94,7 @@ public sealed partial class AllianceFeature : Feature
             .Feature<AllianceResearchFeature>()
             .StatsOf(alliance)
             .Where(one => one.StatId == statId)
-            .Sum(static one => PlayerStats.Parse(one.StatValue));
+            .Sum(static one => PlayerStats.Parse(one.Value));
 
     /// <summary>How many members it can have: research and finished buildings add seats.</summary>
     public int SeatsOf(Alliance alliance)

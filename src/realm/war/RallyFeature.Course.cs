@@ -154,8 +154,6 @@ internal sealed partial class RallyFeature
             return rally.Army!.Move.state == EMoveState.StopBattle ? null : ERallyDisperseReason.BattleEnd;
         if (rally.Record.state == ERallyStateType.Battle)
             return ERallyDisperseReason.BattleEnd;
-        if (rally.Leader.Home.allianceId != rally.Record.allianceId)
-            return ERallyDisperseReason.NoneAlliance;
         if (AllianceOf(target) == rally.Record.allianceId)
             return ERallyDisperseReason.BecomeSameAlliance;
         return target switch

@@ -34,10 +34,10 @@ internal sealed partial class RallyFeature : Feature
             "RallyMoveStart",
             (Player player) => _rallies.FindAll(rally => rally.Army is null && Concerns(rally, player)).ForEach(SetOut)
         );
+        Realm.Feature<AllianceFeature>().Welcoming += (player, _) => TellList(player);
+        Realm.Feature<AllianceFeature>().Left += (_, characterId, _) => Dismiss(characterId);
         Realm.Every(LookTime, () => _rallies.ToList().ForEach(Advance));
     }
-
-    public override void Login(Player player) => TellList(player);
 
     public Rally? Find(long id) => _rallies.Find(rally => rally.Id == id);
 
@@ -173,6 +173,19 @@ internal sealed partial class RallyFeature : Feature
         SendHome(rally, march);
         TellMembers(rally);
         return EResultCS.Success;
+    }
+
+    // Who leaves the alliance leaves its rallies, and ends the one that it leads.
+    private void Dismiss(long characterId)
+    {
+        foreach (var rally in _rallies.ToList())
+        {
+            var member = rally.Members.FirstOrDefault(one => one.Troop.characterId == characterId);
+            if (member == rally.Leader)
+                End(rally, ERallyDisperseReason.NoneAlliance);
+            else if (member is not null)
+                SendHome(rally, member);
+        }
     }
 
     private EResultCS Recommend(Player player, CS_RALLY_CHANGE_UNITRECOMMAND message)

@@ -136,14 +136,7 @@ public sealed partial class RallyManager : ComponentSingleton<RallyManager>
     protected override void OnCreated()
     {
         base.OnCreated();
-        AllianceManager.Instance.OnChangeEvent.Listen(
-            Life,
-            () =>
-            {
-                if (!AllianceManager.Instance.IsJoined)
-                    RemoveAllRally();
-            }
-        );
+        AllianceManager.Instance.OnResetAlliance.Listen(Life, RemoveAllRally);
     }
 
     // Null for a record whose leader or target cannot be shown.

@@ -16,10 +16,18 @@ public sealed partial class FieldObjectUserTroop
 
     public override TimeSpan GetTimeLeft()
     {
-        if (GatherUpdater is not { IsGathering: true, Data.gatherData.endTime: var end })
+        var until = GatherUpdater.IsGathering ? GatherUpdater.Data?.gatherData.endTime : null;
+        if (IsStay && RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId) is { } rally)
+            until = rally.StateEndTime;
+        if (until is not { } end)
             return base.GetTimeLeft();
         return end > TimeUtil.Now ? end - TimeUtil.Now : TimeSpan.Zero;
     }
+
+    public override string GetStateText() =>
+        RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId) is { } rally
+            ? DataCenter.StringTable.GetUIString(IsStay ? $"TroopInRally_{rally.State}" : "TroopInRally_Following") ?? ""
+            : base.GetStateText();
 
     /// <summary>Inside a rally it shows what the rally does.</summary>
     public override Sprite? GetStateIcon() =>
