@@ -124,8 +124,15 @@ internal sealed partial class HoldingFeature : Feature
     {
         var number = alliance.Buildings.Count(one => one.templateId == row.TemplateId) + 1;
         var section = row.RefNodeBy_CostGroupId()?.SectionList.FirstOrDefault(one => one.MinBuildingCount <= number && number <= one.MaxBuildingCount);
-        return TreasuryFeature.Price(section?.CostList ?? []).FindAll(static part => part.amount > 0);
+        var price = TreasuryFeature.Price(section?.CostList ?? []);
+        foreach (var part in price)
+            part.amount = (long)Math.Round(part.amount * (1 - DiscountOn(alliance, part.type) / 100.0));
+        return price.FindAll(static part => part.amount > 0);
     }
+
+    /// <summary>The per cent that the alliance's research takes off what buildings cost in one currency.</summary>
+    private float DiscountOn(Alliance alliance, EAllianceCurrencyType currency) =>
+        Alliances.StatOf(alliance, "AllianceBuildingCostDown_" + currency.ToString().Replace("Alliance", ""));
 
     private EResultCS CheckAlliance(Alliance alliance, BuildingRow row)
     {

@@ -27,6 +27,7 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
     [Required]
     private SceneObject _free = null!;
 
+    private Color _refusalColor;
     private FieldObjectAllianceBuilding? _allianceBuilding;
 
     private static bool CanConstruct => AllianceManager.Instance.May(EAllianceAuthority.AllianceBuildingConstruct);
@@ -125,7 +126,7 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
         _btnConstruction.State = refusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _txtmLocation.Text = building.Position.ToCoordinateString();
         _txtmReason.Text =
-            refusal?.ApplyColorTag(TerritoryResource.Instance.UnavailableAreaColor.WithAlpha(1))
+            refusal?.ApplyColorTag(_refusalColor)
             ?? StringUtil.FormatUI("AllianceBuilding_DragHint");
     }
 

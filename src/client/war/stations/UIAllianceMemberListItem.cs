@@ -108,7 +108,7 @@ public sealed class UIAllianceMemberListItem : UIWidget
     {
         var commander = record is null ? null : new CommanderData(record.templateId, record.level, isMine: false, grade: 1);
         portrait.Owner.Active = commander is not null;
-        name.Text = commander is null ? "" : StringUtil.FormatUI("Commander_LevelName", record!.level, commander.Name);
+        name.Text = commander is null ? "" : StringUtil.FormatUI("Station_Commander", record!.level, commander.Name);
         if (commander is not null)
             portrait.SetDataByCommander(commander, isShowGradeUI: false, isShowLevelUI: false).Apply();
     }
