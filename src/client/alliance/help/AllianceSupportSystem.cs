@@ -17,7 +17,7 @@ public sealed class AllianceSupportSystem
     /// <summary>How many requests of allies are open.</summary>
     public ReactiveProperty<int> RegisteredSupportCount { get; } = new(0);
 
-    /// <summary>The player's own requests have changed, or have been helped.</summary>
+    /// <summary>The player's own requests have changed, have been helped, or may have ended.</summary>
     public Signal OnUpdateMyRegisteredSupport { get; } = new();
 
     public static bool CanSupportJobType(ETimeJobType type) => type is not (ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade);
@@ -121,6 +121,7 @@ public sealed class AllianceSupportSystem
     {
         _registeredSupportIds.ExceptWith(message.supportRegisterIds);
         AllySupportDataList.RemoveAll(one => message.supportRegisterIds.Contains(one.SupportRegisterId));
+        OnUpdateMyRegisteredSupport.Raise();
         Count();
     }
 
