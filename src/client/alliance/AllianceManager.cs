@@ -108,7 +108,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         OnChangeEvent.Raise();
         AnnounceId();
         Recommender.Stop();
-        SupportSystem.RequestInfo(isLoginEnd: true).Forget();
+        SupportSystem.RequestInfo().Forget();
         RequestStoreGoodsList().Forget();
     }
 
