@@ -13,6 +13,9 @@ internal static class AllianceCosts
     private const int Rounds = 20,
         ScrolledFrames = 200;
 
+    // How long the last frame waited for the realm, which a player's frame never does.
+    private static TimeSpan _waited;
+
     private static AllianceManager Alliance => AllianceManager.Instance;
     private static SceneObject Top => UIManager.Instance.GetLastOpenedPopup()!.Owner;
 
@@ -21,7 +24,7 @@ internal static class AllianceCosts
         var data = Directory.CreateTempSubdirectory("alliance").FullName;
         using var runtime = Game.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder, DataFolder = data });
         var meter = new TrafficMeter();
-        runtime.At(FrameStep.Poll, meter.WaitForQuiet);
+        runtime.At(FrameStep.Poll, () => { var started = Stopwatch.GetTimestamp(); meter.WaitForQuiet(); _waited = Stopwatch.GetElapsedTime(started); });
         NetworkRun.Current.Meter = meter;
         using var realm = new RealmHost(
             new RealmOptions { Grown = true, GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = meter, DataFolder = Path.Combine(Game.ContentFolder, "data") }
@@ -76,7 +79,7 @@ internal static class AllianceCosts
             for (var frame = 0; frame < 30; frame++)
             {
                 runtime.Step();
-                slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(started).TotalMilliseconds);
+                slowest = Math.Max(slowest, (Stopwatch.GetElapsedTime(started) - _waited).TotalMilliseconds);
                 started = Stopwatch.GetTimestamp();
             }
             times.Add(slowest);
