@@ -22,12 +22,35 @@ internal static class AllianceCosts
     public static int Run()
     {
         var data = Directory.CreateTempSubdirectory("alliance").FullName;
-        using var runtime = Game.Start(new RuntimeOptions { HeldClock = true, ContentFolder = Game.ContentFolder, DataFolder = data });
+        using var runtime = Game.Start(
+            new RuntimeOptions
+            {
+                HeldClock = true,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = data,
+            }
+        );
         var meter = new TrafficMeter();
-        runtime.At(FrameStep.Poll, () => { var started = Stopwatch.GetTimestamp(); meter.WaitForQuiet(); _waited = Stopwatch.GetElapsedTime(started); });
+        runtime.At(
+            FrameStep.Poll,
+            () =>
+            {
+                var started = Stopwatch.GetTimestamp();
+                meter.WaitForQuiet();
+                _waited = Stopwatch.GetElapsedTime(started);
+            }
+        );
         NetworkRun.Current.Meter = meter;
         using var realm = new RealmHost(
-            new RealmOptions { Grown = true, GatewayPort = 0, ConfigPort = 0, Clock = GameClock.Provider, Meter = meter, DataFolder = Path.Combine(Game.ContentFolder, "data") }
+            new RealmOptions
+            {
+                Grown = true,
+                GatewayPort = 0,
+                ConfigPort = 0,
+                Clock = GameClock.Provider,
+                Meter = meter,
+                DataFolder = Path.Combine(Game.ContentFolder, "data"),
+            }
         );
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
         ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
@@ -35,13 +58,31 @@ internal static class AllianceCosts
         runtime.Run(3, 1 / 60.0);
 
         for (var n = Alliance.Info.MemberList.Count; n < 200; n++)
-            Alliance.Info.AddMember(new AllianceMemberData { characterId = 5000 + n, name = $"Member{n}", rank = EAllianceMemberRank.Rank4, godPower = n * 1000 });
+            Alliance.Info.AddMember(
+                new AllianceMemberData
+                {
+                    characterId = 5000 + n,
+                    name = $"Member{n}",
+                    rank = EAllianceMemberRank.Rank4,
+                    godPower = n * 1000,
+                }
+            );
         Measure(runtime, "the home with 200 members", OpenMembers);
         Scroll(runtime);
 
         var listing = new SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST { datas = [], applicantAllianceIds = [] };
         for (var n = 0; n < 500; n++)
-            listing.datas.Add(new() { allianceId = Alliance.Info.Id, allianceInitial = $"A{n}", allianceName = $"Alliance {n}", symbol = new(), godPower = n, maxMemberCount = 30 });
+            listing.datas.Add(
+                new()
+                {
+                    allianceId = Alliance.Info.Id,
+                    allianceInitial = $"A{n}",
+                    allianceName = $"Alliance {n}",
+                    symbol = new(),
+                    godPower = n,
+                    maxMemberCount = 30,
+                }
+            );
         Measure(runtime, "the list of 500 alliances", () => OpenList(listing));
         Scroll(runtime);
 
@@ -60,7 +101,10 @@ internal static class AllianceCosts
     }
 
     private static void OpenMembers() =>
-        UIManager.Instance.OpenPopupAsync<UIAllianceMainPopup>("UIAllianceMainPopup", popup => popup.OpenedCompleteEvent.Subscribe(popup.Life, _ => popup.OnTabAliianceList()));
+        UIManager.Instance.OpenPopupAsync<UIAllianceMainPopup>(
+            "UIAllianceMainPopup",
+            popup => popup.OpenedCompleteEvent.Subscribe(popup.Life, _ => popup.OnTabAliianceList())
+        );
 
     private static void OpenList(SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST listing) =>
         UIManager.Instance.OpenPopupAsync<UIAllianceListPopup>("UIAllianceListPopup", popup => popup.SetData(listing));

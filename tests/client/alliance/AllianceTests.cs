@@ -24,7 +24,9 @@ public sealed class AllianceTests : BootTest
     {
         Cheat("AllianceAskHelp", "2");
         Cheat("AllianceGift", "1 2");
-        var ally = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().First(static city => city.GetRelationship() == ERelationship.Ally)!;
+        var ally = FieldObjectContextManager
+            .Instance.FieldObjects.OfType<FieldObjectCity>()
+            .First(static city => city.GetRelationship() == ERelationship.Ally)!;
         var recoloured = false;
         ally.OnRelationShipChanged.Listen(_ => recoloured = true);
         Press("alliance");
@@ -41,8 +43,15 @@ public sealed class AllianceTests : BootTest
 
         Assert.Equal(("", false, true), (Told, Alliance.IsJoined, recoloured));
         Assert.NotEqual(ERelationship.Ally, ally.GetRelationship());
-        Assert.Equal(0, Alliance.SupportSystem.RegisteredSupportCount.Value + Alliance.Gift.GiftLists.ReceiveableGiftCount(EAllianceGiftType.Normal));
-        Assert.Equal(0, StatManager.Instance.GetStatIntValue("AllianceMemberLimit_Up") + StuffUtil.GetAmount(EStuffType.AllianceCurrency, "AllianceFood"));
+        Assert.Equal(
+            0,
+            Alliance.SupportSystem.RegisteredSupportCount.Value + Alliance.Gift.GiftLists.ReceiveableGiftCount(EAllianceGiftType.Normal)
+        );
+        Assert.Equal(
+            0,
+            StatManager.Instance.GetStatIntValue("AllianceMemberLimit_Up")
+                + StuffUtil.GetAmount(EStuffType.AllianceCurrency, "AllianceFood")
+        );
         Assert.Empty(Alliance.MemberCities);
         Assert.Equal("", Errors());
     }
@@ -95,7 +104,14 @@ public sealed class AllianceTests : BootTest
         var day = TimeSpan.FromDays(1);
         var soon = TimeSpan.FromSeconds(5);
         lists.OnSC_ALLIANCE_GIFT_SYNC_DATA(
-            [Gift(1, TimeSpan.Zero, isReceived: true), Gift(2, day - soon), Gift(3, 2 * day - soon), Gift(4, day / 2), Gift(5, TimeSpan.Zero), Gift(6, TimeSpan.Zero, template: 99)],
+            [
+                Gift(1, TimeSpan.Zero, isReceived: true),
+                Gift(2, day - soon),
+                Gift(3, 2 * day - soon),
+                Gift(4, day / 2),
+                Gift(5, TimeSpan.Zero),
+                Gift(6, TimeSpan.Zero, template: 99),
+            ],
             init: true
         );
         Assert.Equal([5, 4, 2, 3, 1], lists.Gifts(EAllianceGiftType.Normal).ConvertAll(static gift => gift.ObjectId));
@@ -106,19 +122,38 @@ public sealed class AllianceTests : BootTest
         );
 
         static AllianceGiftData Gift(long id, TimeSpan age, bool isReceived = false, int template = 1) =>
-            new() { id = id, stuffTemplateId = template, createTime = TimeUtil.Now - age, isReceived = isReceived };
+            new()
+            {
+                id = id,
+                stuffTemplateId = template,
+                createTime = TimeUtil.Now - age,
+                isReceived = isReceived,
+            };
     }
 
     [Fact]
     public void The_list_leaves_out_the_full_and_a_search_puts_the_closest_match_first()
     {
-        AllianceListingViewData[] all = [Entry("AAA", "the oaks", 9), Entry("OAK", "Acorns", 1), Entry("BBB", "Oak Hall", 2), Entry("CCC", "Elms", 99, members: 30)];
+        AllianceListingViewData[] all =
+        [
+            Entry("AAA", "the oaks", 9),
+            Entry("OAK", "Acorns", 1),
+            Entry("BBB", "Oak Hall", 2),
+            Entry("CCC", "Elms", 99, members: 30),
+        ];
         Assert.Equal(["AAA", "BBB", "OAK"], AllianceSearch.Recommend(all).ConvertAll(static one => one.allianceInitial));
         Assert.Equal(["BBB", "OAK", "AAA"], AllianceSearch.Find(all, "Oak").ConvertAll(static one => one.allianceInitial));
         Assert.False(AllianceSearch.IsLegal("Oa"));
 
         static AllianceListingViewData Entry(string initial, string name, long power, short members = 5) =>
-            new() { allianceInitial = initial, allianceName = name, godPower = power, memberCount = members, maxMemberCount = 30 };
+            new()
+            {
+                allianceInitial = initial,
+                allianceName = name,
+                godPower = power,
+                memberCount = members,
+                maxMemberCount = 30,
+            };
     }
 
     [Fact]
