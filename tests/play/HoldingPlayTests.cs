@@ -59,7 +59,9 @@ public sealed class HoldingPlayTests : GameTest
         Assert.NotEqual((EConstructUnavailableReason)0, Preview!.Reason);
 
         var places = Enumerable.Range(0, 121).Select(i => edge + new Vector2(i % 11 - 5, i / 11 - 5) * 10);
-        var free = places.OrderBy(place => Vector2.Distance(place, edge)).First(place => AllianceUtil.CanConstructionAllianceBuilding(Preview.Node!, Alliance.Info.Id, place, Preview) == 0);
+        var free = places
+            .OrderBy(place => Vector2.Distance(place, edge))
+            .First(place => AllianceUtil.CanConstructionAllianceBuilding(Preview.Node!, Alliance.Info.Id, place, Preview) == 0);
         Drag(OnScreen(edge), OnScreen(free) - OnScreen(edge));
         See("UIAllianceBuildingPreviewLayerPopup", "placing");
         var flags = Alliance.GetBuildings(EAllianceBuildingType.AllianceFlag).Count();

@@ -75,7 +75,9 @@ internal sealed partial class BattleFeature
     // Only the gatherer that the troop was sent against is attacked, not one that came in the meantime.
     private bool AttackGatherer(March march, GatherObjectData point)
     {
-        return point.troopObjectId == march.Quarry && EnemyOf(march, point.troopObjectId) is { } gatherer && AttackSheltered(march, gatherer, point);
+        return point.troopObjectId == march.Quarry
+            && EnemyOf(march, point.troopObjectId) is { } gatherer
+            && AttackSheltered(march, gatherer, point);
     }
 
     private bool AttackTroop(March march, UserTroopData troop)

@@ -10,7 +10,8 @@ public sealed partial class TerritoryFeature
 {
     public static float RadiusOf(BuildingRow row) => row.BuildingType == EAllianceBuildingType.AllianceFort ? 12 : 6;
 
-    public static OccupationFlags SquareOf(BuildingRow row, Vector2 place) => SquareAround(place, row.RefNodeBy_BuildingType()?.TerritorySize ?? 1);
+    public static OccupationFlags SquareOf(BuildingRow row, Vector2 place) =>
+        SquareAround(place, row.RefNodeBy_BuildingType()?.TerritorySize ?? 1);
 
     /// <summary>Gives the alliance a finished building, which is not on the map yet.</summary>
     public AllianceBuildingData Build(Alliance holder, BuildingRow row, Vector2 place) => Build(holder, row, place, TakenCells());

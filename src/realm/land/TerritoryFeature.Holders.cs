@@ -137,19 +137,28 @@ public sealed partial class TerritoryFeature
         return Build(holder, EAllianceBuildingType.AllianceFlag, places, taken);
     }
 
-    private static HashSet<TerritoryIndex> CellsOf(Alliance holder) => [.. holder.Buildings.SelectMany(static building => building.occupationFlags.GetIndexes())];
+    private static HashSet<TerritoryIndex> CellsOf(Alliance holder) =>
+        [.. holder.Buildings.SelectMany(static building => building.occupationFlags.GetIndexes())];
 
     // The places where a flag's square just touches the alliance's land.
     private static IEnumerable<Vector2> Frontier(Alliance holder)
     {
         var own = CellsOf(holder);
-        return own.SelectMany(Beside).SelectMany(Beside).Distinct().Where(cell => !own.Contains(cell) && !Beside(cell).Any(own.Contains)).Select(MiddleOf);
+        return own.SelectMany(Beside)
+            .SelectMany(Beside)
+            .Distinct()
+            .Where(cell => !own.Contains(cell) && !Beside(cell).Any(own.Contains))
+            .Select(MiddleOf);
     }
 
     // Redstone is of no use at home.
     private IEnumerable<Vector2> FieldsNear(Vector2 seat) =>
-        Realm.Ground.Spots(EFieldObjectType.AllianceResourceObject)
-            .Where(spot => Realm.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(spot.SpawnId) is { } row && TerritoryRules.GetBonusCurrency(row) is not null)
+        Realm
+            .Ground.Spots(EFieldObjectType.AllianceResourceObject)
+            .Where(spot =>
+                Realm.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(spot.SpawnId) is { } row
+                && TerritoryRules.GetBonusCurrency(row) is not null
+            )
             .Select(Ground.PlaceOf)
             .Where(place => Vector2.Distance(place, seat) < FieldReach)
             .OrderBy(place => Vector2.Distance(place, seat))
@@ -162,7 +171,10 @@ public sealed partial class TerritoryFeature
         for (var planted = 0; planted < LeastFlags && !taken.Contains(CellAt(field)); planted++)
         {
             var own = CellsOf(holder);
-            var last = Around(field, 1).FirstOrDefault(place => CellAt(place) != CellAt(field) && !Realm.Ground.IsBlocked(place, Room / 2) && Touches(own, SquareOf(flag, place)));
+            var last = Around(field, 1)
+                .FirstOrDefault(place =>
+                    CellAt(place) != CellAt(field) && !Realm.Ground.IsBlocked(place, Room / 2) && Touches(own, SquareOf(flag, place))
+                );
             if (last != default)
                 Build(holder, flag, last, taken);
             else

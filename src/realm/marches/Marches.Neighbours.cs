@@ -58,7 +58,10 @@ internal sealed partial class Marches
             return null;
         var main = neighbour.Commanders[realm.Random.Next(neighbour.Commanders.Count)];
         var sub = main.grade > 1 ? neighbour.Commanders.Find(one => one != main) : null;
-        var share = Math.Min(0.2 + 0.3 * realm.Random.NextDouble(), (double)mostSoldiers / neighbour.Soldiers.Sum(static group => group.amount));
+        var share = Math.Min(
+            0.2 + 0.3 * realm.Random.NextDouble(),
+            (double)mostSoldiers / neighbour.Soldiers.Sum(static group => group.amount)
+        );
         var soldiers = neighbour.Soldiers.Select(group => new SoldierData
         {
             templateId = group.templateId,

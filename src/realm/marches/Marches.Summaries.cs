@@ -81,9 +81,24 @@ internal sealed partial class Marches
                 allianceInitial = building.allianceInitial,
                 constructState = building.constructState,
             },
-            CrackObjectData crack => new CrackSummaryData { templateId = crack.templateId, allianceId = crack.allianceId, allianceInitial = crack.allianceInitial },
-            PassObjectData pass => new PassSummaryData { templateId = pass.templateId, allianceId = pass.allianceId, allianceInitial = pass.allianceInitial },
-            LokiSanctuaryObjectData holy => new LokiSanctuarySummaryData { templateId = holy.templateId, allianceId = holy.allianceId, allianceInitial = holy.allianceInitial },
+            CrackObjectData crack => new CrackSummaryData
+            {
+                templateId = crack.templateId,
+                allianceId = crack.allianceId,
+                allianceInitial = crack.allianceInitial,
+            },
+            PassObjectData pass => new PassSummaryData
+            {
+                templateId = pass.templateId,
+                allianceId = pass.allianceId,
+                allianceInitial = pass.allianceInitial,
+            },
+            LokiSanctuaryObjectData holy => new LokiSanctuarySummaryData
+            {
+                templateId = holy.templateId,
+                allianceId = holy.allianceId,
+                allianceInitial = holy.allianceInitial,
+            },
             _ => null,
         };
 }

@@ -72,7 +72,10 @@ internal sealed partial class ConquestFeature : Feature
     private void GiveToAllianceOf(Player player)
     {
         if (Realm.Alliances.Of(player) is { } alliance)
-            Take(All.Except(HeldBy(alliance)).MinBy(one => Vector2.Distance(PlaceOf(one), player.Part<Character>().Position))!, alliance.Id);
+            Take(
+                All.Except(HeldBy(alliance)).MinBy(one => Vector2.Distance(PlaceOf(one), player.Part<Character>().Position))!,
+                alliance.Id
+            );
     }
 
     private void Found()
@@ -127,7 +130,10 @@ internal sealed partial class ConquestFeature : Feature
     // The open crack nearest to the middle is left to the players, and so is any that troops stay in.
     private void Stir()
     {
-        var open = All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: FirstOpened or Opened }).Skip(1).Where(one => Realm.Feature<StationFeature>().At(one.ObjectId).Count == 0).ToArray();
+        var open = All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: FirstOpened or Opened })
+            .Skip(1)
+            .Where(one => Realm.Feature<StationFeature>().At(one.ObjectId).Count == 0)
+            .ToArray();
         if (open.Length > 0)
             TakeByNeighbours(open[Realm.Random.Next(open.Length)]);
     }
@@ -140,7 +146,11 @@ internal sealed partial class ConquestFeature : Feature
 
     private Alliance? RivalFor(Conquest one) =>
         Territory
-            .Holders.Where(holder => holder.Id != one.AllianceId && Realm.Alliances.PlayersOf(holder).Count == 0 && Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)) < Ambition)
+            .Holders.Where(holder =>
+                holder.Id != one.AllianceId
+                && Realm.Alliances.PlayersOf(holder).Count == 0
+                && Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)) < Ambition
+            )
             .MinBy(holder => Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)));
 
     private void Enter(Conquest one, EOccupiedBuildingState state, DateTime since)

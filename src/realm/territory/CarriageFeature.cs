@@ -51,11 +51,19 @@ internal sealed class CarriageFeature : Feature
         SetOut((CityData)Map.Find(sender.CityId)!, receiver, 0, goods, NeighbourTax);
 
     private static List<StuffData> ToStuff(IEnumerable<CurrencyData> goods) =>
-        [.. goods.Select(static one => new StuffData { type = EStuffType.Currency, templateId = (int)one.type, amount = one.amount })];
+        [
+            .. goods.Select(static one => new StuffData
+            {
+                type = EStuffType.Currency,
+                templateId = (int)one.type,
+                amount = one.amount,
+            }),
+        ];
 
     private List<Carriage> OwnedBy(Player player) => _carriages.FindAll(one => one.Owner == player);
 
-    private long OfPost(Player? player, string statId) => player is null ? 0 : Realm.Stats.OfBuilding(player, EBuildingType.TradingPost, statId);
+    private long OfPost(Player? player, string statId) =>
+        player is null ? 0 : Realm.Stats.OfBuilding(player, EBuildingType.TradingPost, statId);
 
     private EResultCS CheckReceiver(Player player, long receiverId)
     {
@@ -70,7 +78,12 @@ internal sealed class CarriageFeature : Feature
 
     private SC_ASSIST_POPUP DescribeWay(Player player, long receiverId)
     {
-        var reply = new SC_ASSIST_POPUP { result = CheckReceiver(player, receiverId), preCalcPath = [], todayAssistCount = player.Part<CarriageBook>().SentToday };
+        var reply = new SC_ASSIST_POPUP
+        {
+            result = CheckReceiver(player, receiverId),
+            preCalcPath = [],
+            todayAssistCount = player.Part<CarriageBook>().SentToday,
+        };
         if (reply.result == Success)
             reply.preCalcPath = Realm.Ground.FindWay(player.Part<Character>().Position, Realm.People.Find(receiverId)!.Position)!;
         return reply;
@@ -79,7 +92,9 @@ internal sealed class CarriageFeature : Feature
     private EResultCS CheckLoad(Player player, CS_ASSIST_REQUEST message)
     {
         var goods = message.data;
-        var lines = Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine") + (int)Realm.Stats.Of(player).GetTotal(EStatType.CommanderLine);
+        var lines =
+            Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine")
+            + (int)Realm.Stats.Of(player).GetTotal(EStatType.CommanderLine);
         var isKnown = Realm.Tables.FieldObjectAssistCarriage.DataList.Any(row => row.Index == message.index);
         if (!isKnown || OwnedBy(player).Exists(one => one.Record.index == message.index))
             return FailedInvalidAssistCarriageIndex;
@@ -89,7 +104,10 @@ internal sealed class CarriageFeature : Feature
             return FailedAssistDailyAssistLimitOver;
         if (goods.Count == 0)
             return FailedAssistNoResource;
-        if (goods.DistinctBy(static one => one.type).Count() < goods.Count || goods.Exists(one => one.amount <= 0 || one.amount > SpareOf(player, one.type)))
+        if (
+            goods.DistinctBy(static one => one.type).Count() < goods.Count
+            || goods.Exists(one => one.amount <= 0 || one.amount > SpareOf(player, one.type))
+        )
             return FailedAssistInvalidResourceAmount;
         var arriving = goods.Sum(one => TerritoryRules.AfterTax(one.amount, OfPost(player, "TaxRate")));
         return arriving > OfPost(player, "CurrencyTraffic") ? FailedAssistResourceExceedMaxAmount : Success;
@@ -98,7 +116,8 @@ internal sealed class CarriageFeature : Feature
     // What lies above the storehouse's protection.
     private long SpareOf(Player player, ECurrencyType type) =>
         type is >= ECurrencyType.Food and <= ECurrencyType.Gold
-            ? Realm.Wallet.Amount(player, ToStuff([new() { type = type }])[0]) - Realm.Stats.OfBuilding(player, EBuildingType.Storehouse, $"CurrencyProtection_{type}")
+            ? Realm.Wallet.Amount(player, ToStuff([new() { type = type }])[0])
+                - Realm.Stats.OfBuilding(player, EBuildingType.Storehouse, $"CurrencyProtection_{type}")
             : 0;
 
     private EResultCS Dispatch(Player player, CS_ASSIST_REQUEST message)
@@ -133,7 +152,13 @@ internal sealed class CarriageFeature : Feature
             moveData = new(),
         };
         Map.Put(record, Realm.NextId().objectId, Marches.Toward(home.position, receiver.Position, home.radius));
-        var carriage = new Carriage { Record = record, Home = home, Owner = Realm.People.PlayerOf(home.characterId), TaxRate = taxRate };
+        var carriage = new Carriage
+        {
+            Record = record,
+            Home = home,
+            Owner = Realm.People.PlayerOf(home.characterId),
+            TaxRate = taxRate,
+        };
         _carriages.Add(carriage);
         Go(carriage, Map.Find(receiver.CityId)!, () => Deliver(carriage, receiver));
         return carriage;
@@ -152,17 +177,30 @@ internal sealed class CarriageFeature : Feature
     private void Deliver(Carriage carriage, Person receiver)
     {
         var record = carriage.Record;
-        record.doAssist = Realm.Alliances.AreAllies(record.characterId, receiver.CharacterId) && Map.Find(receiver.CityId)?.position == receiver.Position;
+        record.doAssist =
+            Realm.Alliances.AreAllies(record.characterId, receiver.CharacterId) && Map.Find(receiver.CityId)?.position == receiver.Position;
         record.isCanceled = !record.doAssist;
         GoHome(carriage);
         if (record.isCanceled)
         {
             if (carriage.Owner is { } turnedAway)
-                Realm.Mail.Send(turnedAway, EMailCategory.Report, EMailContentsType.AssistFail, new AssistFailMailSchema { targetName = receiver.Name, currencies = record.assistCurrencyData });
+                Realm.Mail.Send(
+                    turnedAway,
+                    EMailCategory.Report,
+                    EMailContentsType.AssistFail,
+                    new AssistFailMailSchema { targetName = receiver.Name, currencies = record.assistCurrencyData }
+                );
             return;
         }
-        var goods = record.assistCurrencyData.ConvertAll(one => new CurrencyData { type = one.type, amount = TerritoryRules.AfterTax(one.amount, carriage.TaxRate) });
-        Realm.Alliances.Of(record.characterId)?.Member(record.characterId)?.Count(EAllianceMemberRankingType.AssistResource, goods.Sum(static one => one.amount));
+        var goods = record.assistCurrencyData.ConvertAll(one => new CurrencyData
+        {
+            type = one.type,
+            amount = TerritoryRules.AfterTax(one.amount, carriage.TaxRate),
+        });
+        Realm
+            .Alliances.Of(record.characterId)
+            ?.Member(record.characterId)
+            ?.Count(EAllianceMemberRankingType.AssistResource, goods.Sum(static one => one.amount));
         if (carriage.Owner is { } sender)
             Report(sender, from: "", to: receiver.Name);
         if (Realm.People.PlayerOf(receiver.CharacterId) is not { } player)
@@ -176,7 +214,14 @@ internal sealed class CarriageFeature : Feature
                 reader,
                 EMailCategory.Report,
                 EMailContentsType.AssistSuccess,
-                new AssistSuccessMailSchema { assistOwnerName = from, targetName = to, taxRate = (float)carriage.TaxRate, currencies = goods, assistTime = Realm.Now.UtcDateTime }
+                new AssistSuccessMailSchema
+                {
+                    assistOwnerName = from,
+                    targetName = to,
+                    taxRate = (float)carriage.TaxRate,
+                    currencies = goods,
+                    assistTime = Realm.Now.UtcDateTime,
+                }
             );
     }
 
@@ -185,7 +230,14 @@ internal sealed class CarriageFeature : Feature
         var record = carriage.Record;
         Go(carriage, carriage.Home, () => Dissolve(carriage));
         carriage.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
-        Map.Sight.Tell(new UpdateTroopMoveData { objectId = record.objectId, moveData = record.moveData, position = record.position });
+        Map.Sight.Tell(
+            new UpdateTroopMoveData
+            {
+                objectId = record.objectId,
+                moveData = record.moveData,
+                position = record.position,
+            }
+        );
         Map.Sight.Tell(
             new UpdateAssistCarriageData
             {
@@ -232,7 +284,10 @@ internal sealed class CarriageFeature : Feature
     {
         var move = carriage.Record.moveData;
         if (move is { state: EMoveState.Move, path.Count: > 1 })
-            (carriage.Record.position, move.pathIndex) = Marches.Along(move.path, (float)(Realm.Now - carriage.Began).TotalSeconds * move.speed);
+            (carriage.Record.position, move.pathIndex) = Marches.Along(
+                move.path,
+                (float)(Realm.Now - carriage.Began).TotalSeconds * move.speed
+            );
         return carriage.Record;
     }
 

@@ -28,14 +28,17 @@ internal sealed class FieldFeature : Feature
         Realm.Alliances.Joined += (_, characterId) => Realm.People.PlayerOf(characterId)?.Part<FieldShare>().Since = Now;
         Realm.Alliances.Welcoming += (player, _) => Realm.Post(() => TellIfFull(player));
         On<CS_ALLIANCE_RESOURCE_LIST_REQUEST>((player, _) => player.Send(Describe(player)));
-        On<CS_ALLIANCE_RESOURCE_GET_CURRENCY>((player, _) => player.Send(new SC_ALLIANCE_RESOURCE_GET_CURRENCY { result = Collect(player) }));
+        On<CS_ALLIANCE_RESOURCE_GET_CURRENCY>(
+            (player, _) => player.Send(new SC_ALLIANCE_RESOURCE_GET_CURRENCY { result = Collect(player) })
+        );
         Realm.Every(HarvestTime, Harvest);
     }
 
     // The grown city has been a member for some hours.
     public override void Grow(Player player) => player.Part<FieldShare>().Since = Now.AddHours(-3);
 
-    private FieldRow RowOf(AllianceResourceObjectData field) => Realm.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(field.templateId)!;
+    private FieldRow RowOf(AllianceResourceObjectData field) =>
+        Realm.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(field.templateId)!;
 
     private List<AllianceResourceObjectData> FieldsOf(Alliance? alliance) => _fields.FindAll(field => field.allianceId == alliance?.Id);
 
@@ -65,7 +68,11 @@ internal sealed class FieldFeature : Feature
             if (holder is null && field.allianceId == 0)
                 continue;
             field.allianceId = holder?.Id ?? 0;
-            (field.allianceInitial, field.allianceName, field.symbol) = (holder?.Initial ?? "", holder?.Name ?? "", holder?.Symbol ?? new());
+            (field.allianceInitial, field.allianceName, field.symbol) = (
+                holder?.Initial ?? "",
+                holder?.Name ?? "",
+                holder?.Symbol ?? new()
+            );
             Map.Sight.Tell(
                 new UpdateAllianceResourceObjectData
                 {
@@ -120,8 +127,14 @@ internal sealed class FieldFeature : Feature
         var counts = FieldsOf(Realm.Alliances.Of(player)).CountBy(static field => field.templateId);
         return new()
         {
-            personalCurrencyData = [.. player.Part<FieldShare>().Amounts.Select(static one => new CurrencyData { type = one.Key, amount = (long)one.Value })],
-            allianceResourceCountData = [.. counts.Select(static one => new AllianceResourceCountData { templateId = one.Key, count = one.Value })],
+            personalCurrencyData =
+            [
+                .. player.Part<FieldShare>().Amounts.Select(static one => new CurrencyData { type = one.Key, amount = (long)one.Value }),
+            ],
+            allianceResourceCountData =
+            [
+                .. counts.Select(static one => new AllianceResourceCountData { templateId = one.Key, count = one.Value }),
+            ],
         };
     }
 
@@ -133,7 +146,10 @@ internal sealed class FieldFeature : Feature
             return EResultCS.FailedTerritoryBonusCurrencyGetCityLevel;
         Reckon(player);
         var amounts = player.Part<FieldShare>().Amounts;
-        var goods = amounts.Where(static one => one.Value >= 1).Select(one => Realm.ToStuff(EStuffType.Currency, one.Key.ToString(), (long)one.Value)!).ToList();
+        var goods = amounts
+            .Where(static one => one.Value >= 1)
+            .Select(one => Realm.ToStuff(EStuffType.Currency, one.Key.ToString(), (long)one.Value)!)
+            .ToList();
         amounts.Clear();
         Realm.Wallet.Give(player, goods);
         return EResultCS.Success;

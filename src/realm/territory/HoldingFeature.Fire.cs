@@ -35,7 +35,12 @@ internal sealed partial class HoldingFeature
         Mail(
             alliance,
             EMailContentsType.AllianceBuildingAttacked,
-            new AllianceBuildingAttackedSchema { allianceBuildingTemplateId = building.templateId, position = building.position, allianceBuildingAttackers = [culprit] }
+            new AllianceBuildingAttackedSchema
+            {
+                allianceBuildingTemplateId = building.templateId,
+                position = building.position,
+                allianceBuildingAttackers = [culprit],
+            }
         );
     }
 
@@ -118,7 +123,13 @@ internal sealed partial class HoldingFeature
             return FailedAllianceBuildingExtinguish_Cooltime;
         var paid = message.extinguishSpecial
             ? Realm.Wallet.Pay(player, Realm.Wallet.Price(rules.ExtinguishSpecialCostList))
-            : Treasury.Pay(alliance, player.CharacterId, TreasuryFeature.Price(rules.ExtinguishCostList), EAllianceCurrencyUseReason.None, 0);
+            : Treasury.Pay(
+                alliance,
+                player.CharacterId,
+                TreasuryFeature.Price(rules.ExtinguishCostList),
+                EAllianceCurrencyUseReason.None,
+                0
+            );
         if (paid != Success)
             return paid;
         if (message.extinguishSpecial)

@@ -19,7 +19,11 @@ internal sealed partial class HoldingFeature
     public void BeginSite(Alliance alliance, AllianceBuildingData building, double masons)
     {
         Sites[building.objectId] = new Site { Since = Now, Masons = masons };
-        (building.constructState, building.buildingState, building.state) = (ConstructionPending, EAllianceBuildingState.Construct, ETerritoryState.Deactivate);
+        (building.constructState, building.buildingState, building.state) = (
+            ConstructionPending,
+            EAllianceBuildingState.Construct,
+            ETerritoryState.Deactivate
+        );
         building.maxHp = Math.Round(RowOf(building).Hp * (1 + Alliances.StatOf(alliance, "AllianceBuilding_MaxHp_Up") / 100.0));
         building.hp = 0;
         Map.Put(building, building.objectId, building.position);
@@ -124,7 +128,8 @@ internal sealed partial class HoldingFeature
         if (Alliances.Find(building.allianceId) is not { } alliance)
             return;
         var row = RowOf(building);
-        var isReached = !row.ConditionNode.TerritoryConnect || Territory.Borders(alliance.Id, TerritoryFeature.SquareOf(row, building.position));
+        var isReached =
+            !row.ConditionNode.TerritoryConnect || Territory.Borders(alliance.Id, TerritoryFeature.SquareOf(row, building.position));
         var troops = Stations.At(objectId).Sum(static stay => TroopPace + Math.Sqrt(stay.March.Troop.battleData.curSoldierAmount));
         var bonus = 1 + Alliances.StatOf(alliance, "AllianceBuilding_BuildSpeed_Up") / 100;
         (site.Speed, site.Since) = (isReached ? site.Masons + troops * row.BuildSpeedConstant * bonus : 0, Now);

@@ -28,9 +28,15 @@ internal sealed partial class HoldingFeature : Feature
     {
         On<CS_ALLIANCE_BUILDING_LIST_REQUEST>((player, _) => player.Send(DescribeAll(Alliances.Of(player))));
         On<CS_GET_ALLIANCE_BUILDING_OBJECT_DATA>((player, message) => player.Send(DescribeDetail(message.objectId)));
-        On<CS_ALLIANCE_BUILDING_CREATE_REQUEST>((player, message) => player.Send(new SC_ALLIANCE_BUILDING_CREATE_REQUEST { result = Create(player, message) }));
-        On<CS_ALLIANCE_BUILDING_DESTROY_REQUEST>((player, message) => player.Send(new SC_ALLIANCE_BUILDING_DESTROY_REQUEST { result = TearDown(player, message.objectId) }));
-        On<CS_ALLIANCE_BUILDING_EXTINGUISH>((player, message) => player.Send(new SC_ALLIANCE_BUILDING_EXTINGUISH { result = Extinguish(player, message) }));
+        On<CS_ALLIANCE_BUILDING_CREATE_REQUEST>(
+            (player, message) => player.Send(new SC_ALLIANCE_BUILDING_CREATE_REQUEST { result = Create(player, message) })
+        );
+        On<CS_ALLIANCE_BUILDING_DESTROY_REQUEST>(
+            (player, message) => player.Send(new SC_ALLIANCE_BUILDING_DESTROY_REQUEST { result = TearDown(player, message.objectId) })
+        );
+        On<CS_ALLIANCE_BUILDING_EXTINGUISH>(
+            (player, message) => player.Send(new SC_ALLIANCE_BUILDING_EXTINGUISH { result = Extinguish(player, message) })
+        );
         Alliances.Welcoming += (player, alliance) =>
         {
             player.Send(new SC_INIT_ALLIANCE_FORT { data = [.. alliance.Buildings.Where(IsStandingFort).Select(ToFort)] });
@@ -66,14 +72,23 @@ internal sealed partial class HoldingFeature : Feature
         building.constructState == EConstructState.Complete && RowOf(building).BuildingType == EAllianceBuildingType.AllianceFort;
 
     private static AllianceFortData ToFort(AllianceBuildingData fort) =>
-        new() { objectId = fort.objectId, templateId = fort.templateId, position = fort.position };
+        new()
+        {
+            objectId = fort.objectId,
+            templateId = fort.templateId,
+            position = fort.position,
+        };
 
     private void OnBeat()
     {
         var seconds = (Now - _lastBeat).TotalSeconds;
         _lastBeat = Now;
         foreach (var alliance in Alliances.All)
-        foreach (var building in alliance.Buildings.Where(static one => one.hp < one.maxHp || one.buildingState == EAllianceBuildingState.Burning).ToArray())
+        foreach (
+            var building in alliance
+                .Buildings.Where(static one => one.hp < one.maxHp || one.buildingState == EAllianceBuildingState.Burning)
+                .ToArray()
+        )
         {
             var before = building.hp;
             if (building.constructState == EConstructState.Complete)
@@ -103,7 +118,12 @@ internal sealed partial class HoldingFeature : Feature
             return result;
 
         BeginSite(alliance, Territory.Build(alliance, row, message.position), masons: 0);
-        var notice = new NotificationAllianceBuildingStart { type = ENotificationType.AllianceBuildingStart, memberName = player.Name, templateId = row.TemplateId };
+        var notice = new NotificationAllianceBuildingStart
+        {
+            type = ENotificationType.AllianceBuildingStart,
+            memberName = player.Name,
+            templateId = row.TemplateId,
+        };
         Alliances.Tell(alliance, new SC_NOTIFICATION_MESSAGE { data = notice });
         Mail(
             alliance,
@@ -123,7 +143,8 @@ internal sealed partial class HoldingFeature : Feature
     private List<AllianceCurrencyData> PriceOf(Alliance alliance, BuildingRow row)
     {
         var number = alliance.Buildings.Count(one => one.templateId == row.TemplateId) + 1;
-        var section = row.RefNodeBy_CostGroupId()?.SectionList.FirstOrDefault(one => one.MinBuildingCount <= number && number <= one.MaxBuildingCount);
+        var section = row.RefNodeBy_CostGroupId()
+            ?.SectionList.FirstOrDefault(one => one.MinBuildingCount <= number && number <= one.MaxBuildingCount);
         var price = TreasuryFeature.Price(section?.CostList ?? []);
         foreach (var part in price)
             part.amount = (long)Math.Round(part.amount * (1 - DiscountOn(alliance, part.type) / 100.0));
@@ -149,7 +170,9 @@ internal sealed partial class HoldingFeature : Feature
             return FailedAllianceBuildingInvalidMemberCount;
         if (Alliances.PowerOf(alliance) < condition.AllianceGodPower)
             return FailedAllianceBuildingInvalidGodPower;
-        return (condition.BuildableWorldType ?? EWorldType.Kingdom) == EWorldType.Kingdom ? Success : FailedAllianceBuildingInvalidWorldType;
+        return (condition.BuildableWorldType ?? EWorldType.Kingdom) == EWorldType.Kingdom
+            ? Success
+            : FailedAllianceBuildingInvalidWorldType;
 
         int CountOf(EAllianceBuildingType kind) => alliance.Buildings.Count(one => RowOf(one).BuildingType == kind);
     }
@@ -163,8 +186,11 @@ internal sealed partial class HoldingFeature : Feature
             return claim.AllianceId == 0 ? FailedFieldObjectOffLimitArea : FailedFieldObjectNotAllyTerritory;
         if (row.ConditionNode.TerritoryConnect && !Territory.Borders(alliance.Id, TerritoryFeature.SquareOf(row, place)))
             return FailedAllianceBuildingTerritoryConnect;
-        var inTheWay = Map.Objects.Where(static one => one is not (UserTroopData or NPCData or ScoutObjectData or AssistCarriageObjectData or RallyObjectData));
-        var isTaken = Realm.Ground.IsBlocked(place, radius) || inTheWay.Any(one => Vector2.Distance(one.position, place) < one.radius + radius);
+        var inTheWay = Map.Objects.Where(static one =>
+            one is not (UserTroopData or NPCData or ScoutObjectData or AssistCarriageObjectData or RallyObjectData)
+        );
+        var isTaken =
+            Realm.Ground.IsBlocked(place, radius) || inTheWay.Any(one => Vector2.Distance(one.position, place) < one.radius + radius);
         return isTaken ? FailedFieldObjectCollision : Success;
     }
 
@@ -264,7 +290,8 @@ internal sealed partial class HoldingFeature : Feature
             allienceName = Alliances.Find(building.allianceId)?.Name ?? "",
             hp = building.hp,
             maxHp = building.maxHp,
-            burningSpeed = building.buildingState == EAllianceBuildingState.Burning ? RowOf(building).IntegrityNode.AllianceBuildingBurningSpeed : 0,
+            burningSpeed =
+                building.buildingState == EAllianceBuildingState.Burning ? RowOf(building).IntegrityNode.AllianceBuildingBurningSpeed : 0,
             constructData = DescribeWork(building),
         };
     }

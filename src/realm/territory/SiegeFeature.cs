@@ -39,7 +39,8 @@ internal sealed class SiegeFeature : Feature
             .Select(static stat => (stat.StatId, stat.StatValue, EStatReason.AllianceObject));
 
     /// <summary>A fort, a flag, a crack, a pass or the sanctuary.</summary>
-    public static bool IsStronghold(FieldObjectData one) => one is AllianceBuildingData or CrackObjectData or PassObjectData or LokiSanctuaryObjectData;
+    public static bool IsStronghold(FieldObjectData one) =>
+        one is AllianceBuildingData or CrackObjectData or PassObjectData or LokiSanctuaryObjectData;
 
     private IEnumerable<Conquest> HeldBy(Player player) =>
         Realm.Alliances.Of(player) is { } alliance ? Conquests.All.Where(one => one.AllianceId == alliance.Id) : [];
@@ -118,7 +119,12 @@ internal sealed class SiegeFeature : Feature
             return;
         var place = Describe(one);
         var notice = new SC_NOTIFICATION_MESSAGE { data = NoticeOf(place, former, holder) };
-        var won = new ObjectOccupationSchema { objectType = place.type, templateId = place.templateId, position = place.position };
+        var won = new ObjectOccupationSchema
+        {
+            objectType = place.type,
+            templateId = place.templateId,
+            position = place.position,
+        };
         var lost = new OccupationDefendFailSchema
         {
             objectType = place.type,
@@ -172,8 +178,19 @@ internal sealed class SiegeFeature : Feature
             EFieldObjectType.Pass => Realm.Tables.FieldObjectPass.GetDataNodeByIndex(templateId)?.FirstOccupationRewardList,
             _ => Realm.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(templateId)?.FirstOccupationRewardList,
         };
-        var letter = new FieldObjectFirstOccupyRewardSchema { mapIndex = Realm.MapIndex, type = one.Kind, spawnTemplateId = one.SpotId };
-        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.RewardFirstOccupy, letter, rewards: Realm.Wallet.Resolve(player, rows ?? []));
+        var letter = new FieldObjectFirstOccupyRewardSchema
+        {
+            mapIndex = Realm.MapIndex,
+            type = one.Kind,
+            spawnTemplateId = one.SpotId,
+        };
+        Realm.Mail.Send(
+            player,
+            EMailCategory.Reward,
+            EMailContentsType.RewardFirstOccupy,
+            letter,
+            rewards: Realm.Wallet.Resolve(player, rows ?? [])
+        );
     }
 
     private void RefreshStats(long characterId)
@@ -194,5 +211,8 @@ internal sealed class SiegeFeature : Feature
         };
 
     private SC_OCCUPIED_BUILDING_LIST_REQUEST DescribeHeld(Player player) =>
-        new() { occupiedBuildingGroups = [new() { serverId = RealmHost.ServerId, occupiedBuildings = [.. HeldBy(player).Select(Describe)] }] };
+        new()
+        {
+            occupiedBuildingGroups = [new() { serverId = RealmHost.ServerId, occupiedBuildings = [.. HeldBy(player).Select(Describe)] }],
+        };
 }

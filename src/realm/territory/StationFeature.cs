@@ -31,7 +31,9 @@ internal sealed class StationFeature : Feature
         Map.CityMoved += city => Dismiss(city.objectId);
         On<CS_FIELD_OBJECT_STATION_INFO>((player, message) => player.Send(Describe(Map.Find(message.objectId))));
         On<CS_STATION_LEADER_CHANGE>((player, message) => player.Send(new SC_STATION_LEADER_CHANGE { result = Appoint(player, message) }));
-        On<CS_ALLIANCE_CITY_STATION_DEPORT>((player, message) => player.Send(new SC_ALLIANCE_CITY_STATION_DEPORT { result = Deport(player, message) }));
+        On<CS_ALLIANCE_CITY_STATION_DEPORT>(
+            (player, message) => player.Send(new SC_ALLIANCE_CITY_STATION_DEPORT { result = Deport(player, message) })
+        );
         On<CS_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA_REQUEST>(
             (player, _) => player.Send(new SC_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA { datas = player.Part<SupportLog>().Entries })
         );
@@ -64,7 +66,11 @@ internal sealed class StationFeature : Feature
 
     /// <summary>The friends' troops that are on their way there.</summary>
     public List<March> BoundFor(FieldObjectData place) =>
-        [.. Marches.All.Where(march => march.Move is { state: EMoveState.Move } && march.Move.targetObjectId == place.objectId && WillStay(march, place))];
+        [
+            .. Marches.All.Where(march =>
+                march.Move is { state: EMoveState.Move } && march.Move.targetObjectId == place.objectId && WillStay(march, place)
+            ),
+        ];
 
     /// <summary>The character has a troop there, or on its way.</summary>
     public bool HasTroopFor(FieldObjectData place, long characterId) =>
@@ -94,8 +100,14 @@ internal sealed class StationFeature : Feature
                 row.MaxTroopSize,
                 row.IsOneTroopPerUser || one.constructState != EConstructState.Complete
             ),
-            CrackObjectData one when tables.FieldObjectCrack.GetDataNodeByIndex(one.templateId)?.StationNode is { } row => (row.MaxTroopSize, row.IsOneTroopPerUser),
-            PassObjectData one when tables.FieldObjectPass.GetDataNodeByIndex(one.templateId)?.StationNode is { } row => (row.MaxTroopSize, row.IsOneTroopPerUser),
+            CrackObjectData one when tables.FieldObjectCrack.GetDataNodeByIndex(one.templateId)?.StationNode is { } row => (
+                row.MaxTroopSize,
+                row.IsOneTroopPerUser
+            ),
+            PassObjectData one when tables.FieldObjectPass.GetDataNodeByIndex(one.templateId)?.StationNode is { } row => (
+                row.MaxTroopSize,
+                row.IsOneTroopPerUser
+            ),
             LokiSanctuaryObjectData one when tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(one.templateId)?.StationNode is { } row => (
                 row.MaxTroopSize,
                 row.IsOneTroopPerUser
@@ -106,7 +118,9 @@ internal sealed class StationFeature : Feature
 
     // A rally's army stays nowhere, and among themselves neighbours only pay visits.
     private bool WillStay(March march, FieldObjectData place) =>
-        march.Rally is null && Welcomes(place, march) && (march.Owner is not null || place is not CityData city || Realm.People.PlayerOf(city.characterId) is not null);
+        march.Rally is null
+        && Welcomes(place, march)
+        && (march.Owner is not null || place is not CityData city || Realm.People.PlayerOf(city.characterId) is not null);
 
     private EResultCS CheckMarch(Player player, FieldObjectData place)
     {
@@ -171,7 +185,10 @@ internal sealed class StationFeature : Feature
     private EResultCS Appoint(Player player, CS_STATION_LEADER_CHANGE message)
     {
         var place = Map.Find(message.stationObjectId);
-        if (AllianceOf(place) != Realm.Alliances.Of(player)?.Id || !Realm.Alliances.May(player, EAllianceAuthority.AllianceStationLeaderChange))
+        if (
+            AllianceOf(place) != Realm.Alliances.Of(player)?.Id
+            || !Realm.Alliances.May(player, EAllianceAuthority.AllianceStationLeaderChange)
+        )
             return FailedAllianceAuthorityCheckAllianceLeaderTroop;
         if (At(message.stationObjectId).FirstOrDefault(stay => stay.March.Troop.objectId == message.changeObjectId) is not { } chosen)
             return FailedInvalidFieldObjectId;
@@ -197,7 +214,9 @@ internal sealed class StationFeature : Feature
         if (place is null)
             return new() { stationData = new StationData() };
         var marches = Realm.Feature<MarchFeature>();
-        var station = place is AllianceBuildingData building ? Realm.Feature<HoldingFeature>().DescribeStation(building) : new StationData();
+        var station = place is AllianceBuildingData building
+            ? Realm.Feature<HoldingFeature>().DescribeStation(building)
+            : new StationData();
         var gatherer = Marches.Find((place as GatherObjectData)?.troopObjectId ?? 0);
         station.stayTroops = gatherer is null ? [.. At(place.objectId).Select(Describe)] : [marches.Describe(gatherer)];
         station.followTroops = [.. BoundFor(place).Select(marches.Describe)];

@@ -58,7 +58,10 @@ internal sealed class TerritoryLifeFeature : Feature
     {
         foreach (var alliance in Realm.Alliances.All.ToList())
         {
-            if (alliance.Buildings.Find(static one => one.buildingState == EAllianceBuildingState.Burning) is { } burning && OnceIn(DousingBeats))
+            if (
+                alliance.Buildings.Find(static one => one.buildingState == EAllianceBuildingState.Burning) is { } burning
+                && OnceIn(DousingBeats)
+            )
                 Holdings.Calm(alliance, burning);
             if (Realm.Alliances.PlayersOf(alliance).Find(static one => one.IsOnline) is not { } player)
                 continue;
@@ -76,7 +79,13 @@ internal sealed class TerritoryLifeFeature : Feature
     private void SendBuilders(Alliance alliance)
     {
         foreach (var site in SitesOf(alliance))
-            if (Stations.At(site.objectId).Select(static stay => stay.March).Concat(Stations.BoundFor(site)).Count(static one => one.Owner is null) < Crew)
+            if (
+                Stations
+                    .At(site.objectId)
+                    .Select(static stay => stay.March)
+                    .Concat(Stations.BoundFor(site))
+                    .Count(static one => one.Owner is null) < Crew
+            )
                 SendNearest(Realm.Alliances.NeighboursOf(alliance), site, Stations.FreeRoomOf(site) / (2 * Crew));
     }
 
@@ -113,13 +122,22 @@ internal sealed class TerritoryLifeFeature : Feature
     }
 
     private Alliance? RivalOf(Alliance alliance, Vector2 place) =>
-        Realm.Feature<TerritoryFeature>().Holders.Where(one => one != alliance).MinBy(one => Vector2.Distance(one.Buildings[0].position, place));
+        Realm
+            .Feature<TerritoryFeature>()
+            .Holders.Where(one => one != alliance)
+            .MinBy(one => Vector2.Distance(one.Buildings[0].position, place));
 
     // The nearest of them that has no troop there yet sends one, of at most so many soldiers.
     private void SendNearest(IEnumerable<Neighbour> senders, FieldObjectData place, long most)
     {
-        var sender = senders.Where(one => !Stations.HasTroopFor(place, one.CharacterId)).MinBy(one => Vector2.Distance(one.Position, place.position));
-        if (most <= 0 || Map.Find(sender?.CityId ?? 0) is not CityData home || Map.Marches.MakeForNeighbour(home, place.position, most) is not { } march)
+        var sender = senders
+            .Where(one => !Stations.HasTroopFor(place, one.CharacterId))
+            .MinBy(one => Vector2.Distance(one.Position, place.position));
+        if (
+            most <= 0
+            || Map.Find(sender?.CityId ?? 0) is not CityData home
+            || Map.Marches.MakeForNeighbour(home, place.position, most) is not { } march
+        )
             return;
         march.IsOneOff = true;
         Map.Marches.Go(march, place.position, place.objectId);

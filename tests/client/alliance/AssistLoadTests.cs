@@ -14,7 +14,15 @@ public sealed class AssistLoadTests
     [InlineData(0, 1000, 700, -5, 6000, 0, 700)]
     [InlineData(100, 1000, 0, 500, 6000, 0, 0)]
     [InlineData(10, 900_000_000, 0, 100_000_001, 200_000_000, 100_000_001, 90_000_001)]
-    public void A_wish_is_cut_to_what_is_spare_and_what_arrives(int tax, long capacity, long food, long wish, long spare, long chosen, long carried)
+    public void A_wish_is_cut_to_what_is_spare_and_what_arrives(
+        int tax,
+        long capacity,
+        long food,
+        long wish,
+        long spare,
+        long chosen,
+        long carried
+    )
     {
         var load = new AssistLoad { TaxRate = tax, Capacity = capacity };
         load.Choose(ECurrencyType.Food, food, food);

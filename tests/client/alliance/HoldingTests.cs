@@ -54,7 +54,10 @@ public sealed class HoldingTests : BootTest
 
     private EResultCS? Create(Vector2 place, int row = FlagRow) =>
         Await(
-            NetworkManager.Instance.Send<SC_ALLIANCE_BUILDING_CREATE_REQUEST>(new CS_ALLIANCE_BUILDING_CREATE_REQUEST { templateId = row, position = place }, handlesErrors: true)
+            NetworkManager.Instance.Send<SC_ALLIANCE_BUILDING_CREATE_REQUEST>(
+                new CS_ALLIANCE_BUILDING_CREATE_REQUEST { templateId = row, position = place },
+                handlesErrors: true
+            )
         )?.result;
 
     // Wherever the client's preview is green, the realm agrees.
@@ -77,7 +80,15 @@ public sealed class HoldingTests : BootTest
         {
             var army = player.Part<global::Realm.Army>();
             var kind = army.Soldiers.MaxBy(static one => one.Value).Key.TemplateId;
-            Realm!.Feature<global::Realm.MarchFeature>().Muster(player, army.Commanders.Keys.Min(), 0, [new() { templateId = kind, amount = soldiers }], new() { targetObjectId = targetId });
+            Realm!
+                .Feature<global::Realm.MarchFeature>()
+                .Muster(
+                    player,
+                    army.Commanders.Keys.Min(),
+                    0,
+                    [new() { templateId = kind, amount = soldiers }],
+                    new() { targetObjectId = targetId }
+                );
         });
 
     private long Ally => Alliance.Info.MemberList.Find(one => !Me.IsMyCharacter(one.characterId))!.characterId;
@@ -148,7 +159,10 @@ public sealed class HoldingTests : BootTest
         Until(() => Fort.buildingState == EAllianceBuildingState.Repair);
         Within(30, () => Fort.buildingState == EAllianceBuildingState.Activate);
         Cheat("AllianceBuildingFire");
-        var again = NetworkManager.Instance.Send<SC_ALLIANCE_BUILDING_EXTINGUISH>(new CS_ALLIANCE_BUILDING_EXTINGUISH { objectId = Fort.objectId }, handlesErrors: true);
+        var again = NetworkManager.Instance.Send<SC_ALLIANCE_BUILDING_EXTINGUISH>(
+            new CS_ALLIANCE_BUILDING_EXTINGUISH { objectId = Fort.objectId },
+            handlesErrors: true
+        );
         Assert.Equal(EResultCS.FailedAllianceBuildingExtinguish_Cooltime, Await(again)?.result);
 
         var burning = Flags.Find(static flag => flag.buildingState == EAllianceBuildingState.Burning)!.objectId;
@@ -172,7 +186,12 @@ public sealed class HoldingTests : BootTest
     public void A_crack_that_is_beaten_is_the_alliances_and_takes_the_troop_in()
     {
         long crack = 0;
-        InRealm(player => crack = Realm!.Feature<global::Realm.ConquestFeature>().All.FirstOrDefault(static one => one.Kind == EFieldObjectType.Crack)!.ObjectId);
+        InRealm(player =>
+            crack = Realm!
+                .Feature<global::Realm.ConquestFeature>()
+                .All.FirstOrDefault(static one => one.Kind == EFieldObjectType.Crack)!
+                .ObjectId
+        );
         March(crack, soldiers: 30000);
         Within(400, () => Troop?.StayingInfo.StayAt == crack);
         Assert.Contains(Await(Alliance.RequestOccupiedBuildingList())!.Single().occupiedBuildings, one => one.objectId == crack);

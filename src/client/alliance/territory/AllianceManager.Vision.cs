@@ -16,7 +16,12 @@ public sealed partial class AllianceManager
     /// <summary>A member's city for the camera, also where the map is not loaded; null for any other id.</summary>
     public ICameraFocusable? FindMemberCity(long cityId) =>
         MemberCities.FirstOrDefault(one => one.objectId == cityId) is { } city
-            ? new CameraShortcutByServerData(CameraSettingResource.ObjectTypeToCameraActionTargetType(city.type), cityId, city.position, city.type)
+            ? new CameraShortcutByServerData(
+                CameraSettingResource.ObjectTypeToCameraActionTargetType(city.type),
+                cityId,
+                city.position,
+                city.type
+            )
             : null;
 
     public void OnSC_INIT_ALLIANCE_CITY(SC_INIT_ALLIANCE_CITY message) =>
@@ -56,7 +61,10 @@ public sealed partial class AllianceManager
         foreach (var record in told)
         {
             RemoveVisionData(record.objectId);
-            _visionDatas[record.objectId] = (record, new FieldObjectVisionGroupData(FogManager.Instance.FogData, record.type, record.position));
+            _visionDatas[record.objectId] = (
+                record,
+                new FieldObjectVisionGroupData(FogManager.Instance.FogData, record.type, record.position)
+            );
             FilterViewManager.Instance.SpawnOrUpdate(record);
         }
         gone.ForEach(RemoveVisionData);

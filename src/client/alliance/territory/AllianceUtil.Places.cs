@@ -81,7 +81,11 @@ public static partial class AllianceUtil
         {
             var isCorner = Math.Abs(x) == reach && Math.Abs(y) == reach;
             var cell = TerrainManager.Instance.GetOriginTerritory(new TerritoryIndex(centre.x + x, centre.y + y));
-            if (!isCorner && cell is { OwnAllianceBuildingId: not 0, State: ETerritoryState.Activate } held && held.OwnAllianceId == allianceId)
+            if (
+                !isCorner
+                && cell is { OwnAllianceBuildingId: not 0, State: ETerritoryState.Activate } held
+                && held.OwnAllianceId == allianceId
+            )
                 return true;
         }
         return false;

@@ -18,7 +18,8 @@ public sealed class TerritoryBonus
         foreach (var fields in reply.allianceResourceCountData)
             if (DataContext.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(fields.templateId) is { } row)
                 if (TerritoryRules.GetBonusCurrency(row) is { } currency)
-                    _earnings[currency] = _earnings.GetValueOrDefault(currency) + (long)fields.count * row.TerritoryEarningDataNode.StuffAmount;
+                    _earnings[currency] =
+                        _earnings.GetValueOrDefault(currency) + (long)fields.count * row.TerritoryEarningDataNode.StuffAmount;
     }
 
     public long GetAmount(ECurrencyType currency) =>

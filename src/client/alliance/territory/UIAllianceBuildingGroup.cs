@@ -36,7 +36,8 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
         SetSubject(name, type.ShowBuildingCardAtStart, hasCards: true);
         _nameText.Text = StringTable.GetAllianceBuildingTypeNameString(name) ?? "";
         _descText.Text = StringTable.GetAllianceBuildingTypeDescString(name) ?? "";
-        _countText.Text = $"{alliance.GetBuildings(type.Id).Count()}/{AllianceStatUtil.GetBuildingLimitCount(type.Id, type.BuildingTypeLimit)}";
+        _countText.Text =
+            $"{alliance.GetBuildings(type.Id).Count()}/{AllianceStatUtil.GetBuildingLimitCount(type.Id, type.BuildingTypeLimit)}";
         _reddot.UpdateReddotBinding(
             new HasAllianceBuildingReddotFromId { BuildingType = type.Id, ActivationTag = ReddotTagHelper.AllianceReddotTag.TagValue }
         );
@@ -66,7 +67,9 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
         );
 
         long CountOf(EAllianceResourceObjectType kind) =>
-            counts.Where(one => table.GetDataNodeByIndex(one.templateId)?.AllianceResourceObjectType == kind).Sum(static one => (long)one.count);
+            counts
+                .Where(one => table.GetDataNodeByIndex(one.templateId)?.AllianceResourceObjectType == kind)
+                .Sum(static one => (long)one.count);
     }
 
     /// <summary>Lets progress and durability go on.</summary>
@@ -88,9 +91,15 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
     private static IEnumerable<(BuildingRow Row, AllianceObjectData? Building)> CardsOf(BuildingRow row)
     {
         foreach (var building in AllianceManager.Instance.GetBuildings(row.TemplateId))
-            if (row.ShowActiveBuildingCard || building is not { state: ETerritoryState.Activate, buildingState: EAllianceBuildingState.Activate })
+            if (
+                row.ShowActiveBuildingCard
+                || building is not { state: ETerritoryState.Activate, buildingState: EAllianceBuildingState.Activate }
+            )
                 yield return (row, building);
-        if (AllianceUtil.GetConstructUnavailableReasonPrecalculated(row, ignoreCostCheck: false) != EConstructUnavailableReason.OverBuildingCount)
+        if (
+            AllianceUtil.GetConstructUnavailableReasonPrecalculated(row, ignoreCostCheck: false)
+            != EConstructUnavailableReason.OverBuildingCount
+        )
             yield return (row, null);
     }
 

@@ -81,7 +81,10 @@ public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
         _removeButton.OnClick.Listen(_disposables, () => Destroy(building).Forget());
         _infoButton.OnClick.Listen(_disposables, () => ExplainHp(row.Id));
         _extinguishButton.OnClick.Listen(_disposables, () => Extinguish(row.IntegrityNode.ExtinguishCostList, isSpecial: false));
-        _extinguishSpecialButton.OnClick.Listen(_disposables, () => Extinguish(row.IntegrityNode.ExtinguishSpecialCostList, isSpecial: true));
+        _extinguishSpecialButton.OnClick.Listen(
+            _disposables,
+            () => Extinguish(row.IntegrityNode.ExtinguishSpecialCostList, isSpecial: true)
+        );
         _buildingDescText.Text = StringTable.GetAllianceBuildingDescString(row.Id) ?? "";
         UpdateProperty();
     }
@@ -108,7 +111,9 @@ public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
         _status.Show(HoldingStatus.Of(building));
         _hpSpeedText.Text = StringUtil.FormatUI("AllianceBuilding_HPSpeed", $"{speed * SecondsPerHour:+#,0;-#,0;0}");
         _hpSpeedText.Color = _hpSpeedColors.Get(building.BuildingState, _buildingDescText.Color);
-        _burnCountDownText.Text = burns ? StringUtil.FormatUI("AllianceBuilding_BurnsFor", AllianceExtentions.ToCountDown(building.BurningCountdown)) : "";
+        _burnCountDownText.Text = burns
+            ? StringUtil.FormatUI("AllianceBuilding_BurnsFor", AllianceExtentions.ToCountDown(building.BurningCountdown))
+            : "";
         _removeButton.Owner.Active = building.IsAlly() && alliance.May(EAllianceAuthority.AllianceBuildingDestory);
         _canExtinguishObject.Active = burns && building.IsAlly() && alliance.May(EAllianceAuthority.AllianceExtinguish);
 

@@ -95,14 +95,14 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
             StayBeside(building.Position, building.TerritorySize * Territory.TerritoryCellSize / 2f);
     }
 
-    private static bool IsInFog(EConstructUnavailableReason reasons) =>
-        ((int)reasons & -(int)reasons) == (int)FailedAllianceBuildingFog;
+    private static bool IsInFog(EConstructUnavailableReason reasons) => ((int)reasons & -(int)reasons) == (int)FailedAllianceBuildingFog;
 
     private void Refresh()
     {
         if (_allianceBuilding is not { Node: { } row } building)
             return;
-        var costs = AllianceUtil.GetConstructionAllianceBuildingCost(row)?.CostList.Where(static cost => cost.StuffAmount > 0).ToList() ?? [];
+        var costs =
+            AllianceUtil.GetConstructionAllianceBuildingCost(row)?.CostList.Where(static cost => cost.StuffAmount > 0).ToList() ?? [];
         _free.Active = costs.Count == 0;
         _stuffs.Owner.Active = costs.Count > 0;
         _stuffs.AddOrUpdateItems<UIStuffIcon>(
@@ -125,9 +125,7 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
         var refusal = DescribeRefusal(building.Reason);
         _btnConstruction.State = refusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _txtmLocation.Text = building.Position.ToCoordinateString();
-        _txtmReason.Text =
-            refusal?.ApplyColorTag(_refusalColor)
-            ?? StringUtil.FormatUI("AllianceBuilding_DragHint");
+        _txtmReason.Text = refusal?.ApplyColorTag(_refusalColor) ?? StringUtil.FormatUI("AllianceBuilding_DragHint");
     }
 
     // Null when the player can build here.

@@ -21,6 +21,9 @@ public sealed class UIAllianceOccupiedBuildingGroup : UIWidget
             .ThenBy(static one => one.templateId)
             .ToList();
         _titleText.Text = StringTable.GetOccupiedBuildingCardGroupNameString(groupKey) ?? "";
-        _buildings.AddOrUpdateItems<UIAllianceOccupiedBuildingListItem>(ordered.Count, (index, row) => row.SetData(serverId, ordered[index]));
+        _buildings.AddOrUpdateItems<UIAllianceOccupiedBuildingListItem>(
+            ordered.Count,
+            (index, row) => row.SetData(serverId, ordered[index])
+        );
     }
 }

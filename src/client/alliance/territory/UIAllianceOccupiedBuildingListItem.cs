@@ -29,7 +29,9 @@ public sealed class UIAllianceOccupiedBuildingListItem : UIWidget
         var row = OccupiedBuildingRow.Find(building.type, building.templateId);
         var isActive = building.state == ETerritoryState.Activate;
         _nameText.Text = row?.Name ?? "";
-        _stateText.Text = isActive ? StringUtil.FormatUI("AllianceBuildingState_Activate") : StringUtil.FormatUI("AllianceBuildingState_Deactivate");
+        _stateText.Text = isActive
+            ? StringUtil.FormatUI("AllianceBuildingState_Activate")
+            : StringUtil.FormatUI("AllianceBuildingState_Deactivate");
         _locationButton.Text = IsHere ? building.position.ToCoordinateString() : building.position.ToCoordinateStringWithServer(serverId);
         _thumbnail.Grey = !isActive;
         _thumbnail.Show(row?.Asset?.UiAsset, AllianceUtil.GetSymbolMainColor(AllianceManager.Instance.Info.Symbol.mainColorTId));

@@ -19,7 +19,10 @@ public sealed class UIAllianceOccupiedBuildingPopup : UIPopupBase
     {
         var alliance = AllianceManager.Instance;
         if (await alliance.RequestOccupiedBuildingList() is { } worlds && alliance.IsJoined)
-            UIManager.Instance.OpenPopupAsync<UIAllianceOccupiedBuildingPopup>("UIAllianceOccupiedBuildingPopup", popup => popup.SetData(worlds));
+            UIManager.Instance.OpenPopupAsync<UIAllianceOccupiedBuildingPopup>(
+                "UIAllianceOccupiedBuildingPopup",
+                popup => popup.SetData(worlds)
+            );
     }
 
     public void SetData(List<OccupiedObjectGroupData> occupiedBuildingGroupList) => _occupiedBuildingGroupList = occupiedBuildingGroupList;

@@ -21,7 +21,10 @@ public sealed class UIAllianceTerritoryResourceItem : UIWidget
     {
         var earning = row.TerritoryEarningDataNode;
         _iconImage.Grey = count == 0;
-        _iconImage.Show(row.RefNodeBy_AssetId()?.UiAsset, AllianceUtil.GetSymbolMainColor(AllianceManager.Instance.Info.Symbol.mainColorTId));
+        _iconImage.Show(
+            row.RefNodeBy_AssetId()?.UiAsset,
+            AllianceUtil.GetSymbolMainColor(AllianceManager.Instance.Info.Symbol.mainColorTId)
+        );
         _nameText.Text = StringTable.GetAllianceCurrencyNameString(earning.StuffId) ?? "";
         _earningAmount.Text = StringUtil.FormatUI("TerritoryEarningTotalAmount", (earning.StuffAmount * count).ToThousandSeperated());
     }

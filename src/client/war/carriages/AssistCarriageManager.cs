@@ -23,8 +23,16 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
     /// <summary>The lowest index whose carriage is at home; null when all are out.</summary>
     public int? GetFreeIndex()
     {
-        var away = TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true).OfType<FieldObjectAssistCarriage>().Select(static one => one.Index);
-        return DataContext.Tables.FieldObjectAssistCarriage.DataList.Select(static row => row.Index).Except(away).Except(_reserved).Cast<int?>().Min();
+        var away = TroopManager
+            .Instance.GetPlayerTroops(bWithScoutTroop: true)
+            .OfType<FieldObjectAssistCarriage>()
+            .Select(static one => one.Index);
+        return DataContext
+            .Tables.FieldObjectAssistCarriage.DataList.Select(static row => row.Index)
+            .Except(away)
+            .Except(_reserved)
+            .Cast<int?>()
+            .Min();
     }
 
     /// <summary>A carriage needs a free place among the marches.</summary>
@@ -51,7 +59,12 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
             UIToastManager.Instance.ShowToast(toast);
             return false;
         }
-        var request = new CS_ASSIST_REQUEST { index = index!.Value, targetId = characterId, data = goods };
+        var request = new CS_ASSIST_REQUEST
+        {
+            index = index!.Value,
+            targetId = characterId,
+            data = goods,
+        };
         _reserved.Add(request.index);
         _isSending = true;
         var reply = await NetworkManager.Instance.Send<SC_ASSIST_RESPONSE>(request);

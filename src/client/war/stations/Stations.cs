@@ -13,10 +13,15 @@ public static class Stations
     public static long CountSoldiers(IEnumerable<StationTroopData> troops) =>
         troops.SelectMany(static troop => troop.soldierData).Sum(static group => group.state == ESoldierState.Alive ? group.amount : 0);
 
-    public static TimeSpan GetTimeLeft(StationTroopData troop) => FieldObjectTimeUtil.GetEstimatedArrivalTime(troop.moveData, troop.position);
+    public static TimeSpan GetTimeLeft(StationTroopData troop) =>
+        FieldObjectTimeUtil.GetEstimatedArrivalTime(troop.moveData, troop.position);
 
     /// <summary>Those who stay, the longest first, then those who come, the next first. The troop of `firstId` stands before all.</summary>
-    public static List<(StationTroopData Troop, bool IsMarching)> List(StationData station, long firstId, Func<StationTroopData, bool> isListed)
+    public static List<(StationTroopData Troop, bool IsMarching)> List(
+        StationData station,
+        long firstId,
+        Func<StationTroopData, bool> isListed
+    )
     {
         var staying = station
             .stayTroops.Where(isListed)

@@ -122,7 +122,10 @@ public sealed class UIAllianceMemberListItem : UIWidget
     private void SoldierChanged(IEnumerable<SoldierData> soldiers)
     {
         var living = soldiers.Where(static group => group is { state: ESoldierState.Alive, amount: > 0 }).ToList();
-        _soldierAmountText.Text = StringUtil.FormatUI("AllianceBuilding_Troops", living.Sum(static group => group.amount).ToThousandSeperated());
+        _soldierAmountText.Text = StringUtil.FormatUI(
+            "AllianceBuilding_Troops",
+            living.Sum(static group => group.amount).ToThousandSeperated()
+        );
         _soldierItemList.AddOrUpdateItems<UIStuffIconSoldier>(living.Count, (index, icon) => icon.SetDataBySoldier(living[index]).Apply());
     }
 

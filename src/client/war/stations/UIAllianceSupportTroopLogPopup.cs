@@ -21,7 +21,10 @@ public sealed class UIAllianceSupportTroopLogPopup : UIPopupBase
             .Instance.Send<SC_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA>(new CS_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA_REQUEST())
             .WaitAsync(token);
         if (reply is not null)
-            UIManager.Instance.OpenPopupAsync<UIAllianceSupportTroopLogPopup>("UIAllianceSupportTroopLogPopup", popup => popup.SetData(reply.datas));
+            UIManager.Instance.OpenPopupAsync<UIAllianceSupportTroopLogPopup>(
+                "UIAllianceSupportTroopLogPopup",
+                popup => popup.SetData(reply.datas)
+            );
     }
 
     public void SetData(List<AllianceSupportTroopLogData> logDatas) => _logDatas = logDatas;
@@ -30,6 +33,9 @@ public sealed class UIAllianceSupportTroopLogPopup : UIPopupBase
     {
         base.HandleInitialize();
         _empty.Active = _logDatas.Count == 0;
-        _logDataItemList.AddOrUpdateItems<UIAllianceSupportTroopLogListItem>(_logDatas.Count, (index, row) => row.SetData(_logDatas[index]));
+        _logDataItemList.AddOrUpdateItems<UIAllianceSupportTroopLogListItem>(
+            _logDatas.Count,
+            (index, row) => row.SetData(_logDatas[index])
+        );
     }
 }

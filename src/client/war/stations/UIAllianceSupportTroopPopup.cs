@@ -15,7 +15,10 @@ public sealed class UIAllianceSupportTroopPopup : UIStationPopupBase
         if (MyCharacterContextManager.Instance.MyCityData is not { } city)
             return;
         if (await Stations.Fetch(city, GameStarter.CancellationTokenOnGameExit) is { } station)
-            UIManager.Instance.OpenPopupAsync<UIAllianceSupportTroopPopup>("UIAllianceSupportTroopPopup", popup => popup.SetData(city, station));
+            UIManager.Instance.OpenPopupAsync<UIAllianceSupportTroopPopup>(
+                "UIAllianceSupportTroopPopup",
+                popup => popup.SetData(city, station)
+            );
     }
 
     protected override void HandleInitialize()
@@ -26,7 +29,11 @@ public sealed class UIAllianceSupportTroopPopup : UIStationPopupBase
 
     protected override void UpdateProperty(FieldObjectStayableBase place, StationData station)
     {
-        var guests = Stations.List(station, firstId: 0, static troop => !MyCharacterContextManager.Instance.IsMyCharacter(troop.characterId));
+        var guests = Stations.List(
+            station,
+            firstId: 0,
+            static troop => !MyCharacterContextManager.Instance.IsMyCharacter(troop.characterId)
+        );
         ShowTroops(guests, Stations.CountSoldiers(guests.Select(static one => one.Troop)), row => row.OfferDeport(OnDeportClicked));
     }
 

@@ -69,7 +69,9 @@ public sealed class UIFieldObjectStationPopup : UIStationPopupBase
                 row.ShowWork(site);
             }
         );
-        _titleText.SetTextSafe(StringTable.GetUIPopupTitleString(site is null ? "UIFieldObjectStationPopup" : "UIFieldObjectStationPopup_Construction"));
+        _titleText.SetTextSafe(
+            StringTable.GetUIPopupTitleString(site is null ? "UIFieldObjectStationPopup" : "UIFieldObjectStationPopup_Construction")
+        );
         _thumbnail.SetData(place);
         _buildingNameText.Text = Markup.Literal(place.GetName());
         _descriptionText.Owner.Active = site is null;
@@ -99,7 +101,10 @@ public sealed class UIFieldObjectStationPopup : UIStationPopupBase
         var limit = EAllianceSetting.AllianceBuilding_DailyLimitGetIndividualCredit.GetNodeValue();
         var earned = AllianceManager.Instance.GetDailyIndividualCredit(EIndividualCreditAchieveReason.Building);
         _creditSlider.UpdateCount(Math.Min(earned, limit), limit);
-        _resetTimeText.Text = StringUtil.FormatUI("AllianceBuilding_CreditReset", AllianceExtentions.ToCountDown(TimeUtil.Now.Date.AddDays(1) - TimeUtil.Now));
+        _resetTimeText.Text = StringUtil.FormatUI(
+            "AllianceBuilding_CreditReset",
+            AllianceExtentions.ToCountDown(TimeUtil.Now.Date.AddDays(1) - TimeUtil.Now)
+        );
     }
 
     // The window has done its work when the site is finished, or when the place is no longer the alliance's.
