@@ -107,7 +107,9 @@ internal static class StageCosts
         runtime.Run(60, 1);
         var process = ProcessMemory.Take();
         var textures = hasWindow ? Enumerable.Range(1, (int)MostTextures).Count(static name => IsTexture((uint)name) != 0) : 0;
-        Console.WriteLine($"| after {visits} visits | objects {GC.GetTotalMemory(true) / 1024:N0} KB, process {process / 1024:N0} KB, {textures} textures |");
+        Console.WriteLine(
+            $"| after {visits} visits | objects {GC.GetTotalMemory(true) / 1024:N0} KB, process {process / 1024:N0} KB, {textures} textures |"
+        );
     }
 
     private static void Visit(Runtime runtime, string scene)

@@ -90,7 +90,11 @@ public sealed class UIPubScene : UIScene
     {
         await Wait.Until(() => before.IsCompleted, exit);
         using var loaded = new Lifetime();
-        await CommanderScene3DFullBehaviour.Preload(DataContext.Tables.CommanderBasic.GetDataNode(commanderId), CommanderSceneSetting.UIType.Main, loaded);
+        await CommanderScene3DFullBehaviour.Preload(
+            DataContext.Tables.CommanderBasic.GetDataNode(commanderId),
+            CommanderSceneSetting.UIType.Main,
+            loaded
+        );
         ThrowIfOver(exit);
         var (scenes, windows) = (UISceneManager.Instance, UIManager.Instance);
         var figure = (scenes.CurrentScene?.SceneBehaviour as CommanderScene3DFullBehaviour)?.CommanderInstance;
