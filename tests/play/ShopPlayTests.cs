@@ -1,7 +1,8 @@
 using Engine;
+using Verdanth;
 using Xunit;
 
-namespace Verdanth.Tests;
+namespace Tests.Play;
 
 /// <summary>The shop's screens in the window, with a picture of each.</summary>
 public sealed class ShopPlayTests() : GameTest(grown: true)
