@@ -58,6 +58,10 @@ public static class Features
             new WarningFeature(),
             new RivalFeature(),
             new MailFeature(),
+            new TitleFeature(),
+            new ChatFeature(),
+            new WorldsFeature(),
+            new SeasonFeature(),
             new MaintenanceFeature(),
         ];
 }

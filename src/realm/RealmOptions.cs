@@ -14,6 +14,9 @@ public sealed record RealmOptions
     /// </summary>
     public int? ConfigPort { get; init; }
 
+    /// <summary>Only the first world sets it, for the others that it starts.</summary>
+    internal int WorldId { get; init; } = RealmHost.ServerId;
+
     /// <summary>The same seed gives the same world.</summary>
     public int Seed { get; init; } = 1;
 

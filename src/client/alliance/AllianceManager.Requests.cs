@@ -173,7 +173,7 @@ public sealed partial class AllianceManager
     public void OpenOtherAllianceInfoPopup(int socialId, long allianceId) => UIManager.Instance.OpenPopupAsync("UIAllianceInfoPopup");
 
     /// <summary>What can be done with a player: nothing but looking at the profile, so far.</summary>
-    public static void ShowMemberTooltip(SceneObject anchor, SC_PROFILE_VIEW profile) =>
+    public static void ShowMemberTooltip(SceneObject anchor, SC_PROFILE_VIEW profile, bool offersChat = true) =>
         UIManager.Instance.OpenPopupAsync<UIProfilePopup>("UIProfilePopup", popup => popup.SetData(profile));
 
     private static Task<T?> Ask<T>(INetworkSerializable request)

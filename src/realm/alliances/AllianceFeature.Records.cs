@@ -8,7 +8,7 @@ public sealed partial class AllianceFeature
     public AllianceData Describe(Alliance alliance) =>
         new()
         {
-            socialId = RealmHost.ServerId,
+            socialId = Realm.WorldId,
             allianceId = alliance.Id,
             allianceInitial = alliance.Initial,
             allianceName = alliance.Name,

@@ -96,7 +96,7 @@ public sealed partial class TerritoryFeature : Feature
             reply.viewTerritories.Add(
                 new()
                 {
-                    serverId = RealmHost.ServerId,
+                    serverId = Realm.WorldId,
                     allianceId = land.Key,
                     color = land.First().Symbol?.mainColorTId ?? 0,
                     territories = [.. squares],

@@ -30,6 +30,9 @@ public sealed class GameFeatures : RuntimePart
         new RallyFeature(),
         new EarlyWarningFeature(),
         new AllianceFeature(),
+        new ChatFeature(),
+        new TitlesFeature(),
+        new SeasonFeature(),
         new QuestsFeature(),
         new ToolsFeature(),
     ];

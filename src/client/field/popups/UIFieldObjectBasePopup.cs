@@ -47,7 +47,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         Support = 8,
     }
 
-    protected FieldObjectCommon? TargetFieldObject { get; private set; }
+    public FieldObjectCommon? TargetFieldObject { get; private set; }
 
     protected static bool IsVisiting => SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
 

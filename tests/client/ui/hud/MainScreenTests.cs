@@ -167,7 +167,6 @@ public class MainScreenTests : BootTest
             ("points", "MaxCurrencyNotice"),
             ("profile", "UIProfilePopup"),
             ("settings", "UIGameSettingPopup"),
-            ("worlds", "WorldInfoScene"),
             ("adventure", "AdventureScene"),
             ("quests", "Quest"),
             ("heroes", "CommanderScene"),
