@@ -105,6 +105,7 @@ public sealed partial class RealmHost : IDisposable
     public WalletFeature Wallet => Feature<WalletFeature>();
     internal StatFeature Stats => Feature<StatFeature>();
     public MailFeature Mail => Feature<MailFeature>();
+    public TimetableFeature Timetable => Feature<TimetableFeature>();
 
     /// <summary>Players and neighbours alike, as others see them.</summary>
     public NeighbourFeature People => Feature<NeighbourFeature>();

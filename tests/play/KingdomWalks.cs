@@ -1,6 +1,7 @@
 using System.Numerics;
 using ClientNetwork;
 using Engine;
+using NetworkMessage;
 using Verdanth;
 using Xunit;
 
@@ -12,8 +13,7 @@ public sealed class KingdomWalks : SocialWalk
     public void The_king_looks_at_his_court_and_appoints_a_neighbour()
     {
         Cheat("KingdomTitle", "King");
-        var spot = FieldMapResource.GetStaticSpotGroupNode(NetworkMessage.EFieldObjectType.LokiSanctuary)!.SpotDataList[0].Position;
-        TapOnMap<FieldObjectLokiSanctuary>(new Vector2(spot.X, spot.Y), _ => true);
+        TapOnMap<FieldObjectLokiSanctuary>(SpotOf(EFieldObjectType.LokiSanctuary), _ => true);
         Look("throne", "sanctuary");
         Tap("throne");
         Look("UILokiSanctuaryPopup", "throne");
@@ -58,6 +58,11 @@ public sealed class KingdomWalks : SocialWalk
         TapOnMap<FieldObjectCity>(new Vector2(4000, 3600), _ => true);
         Look("visit", "guest");
         Assert.Null(FindOrNull("share"));
+        LookAsGuest<FieldObjectGatherable>(new Vector2(4000, 3600));
+        LookAsGuest<FieldObjectNpcTroop>(new Vector2(4000, 3600));
+        LookAsGuest<FieldObjectLokiSanctuary>(SpotOf(EFieldObjectType.LokiSanctuary));
+        LookAsGuest<FieldObjectPass>(SpotOf(EFieldObjectType.Pass));
+        LookAsGuest<FieldObjectAllianceResource>(SpotOf(EFieldObjectType.AllianceResourceObject));
         Tap("home");
         Arrive();
         Assert.Equal(SocialServerManager.ESocialState.World, SocialServerManager.Instance.SocialState);
@@ -105,6 +110,21 @@ public sealed class KingdomWalks : SocialWalk
         Look("CharacterRow", "characters");
         Tap("newCharacter");
         Look("CharacterWorldRow", "new-character");
+    }
+
+    private void LookAsGuest<T>(Vector2 around)
+        where T : FieldObjectCommon
+    {
+        CloseAll();
+        TapOnMap<T>(around, _ => true);
+        Look("visit", $"guest-{typeof(T).Name}");
+        Assert.Null(FindOrNull("buttons"));
+    }
+
+    private static Vector2 SpotOf(EFieldObjectType kind)
+    {
+        var spot = FieldMapResource.GetStaticSpotGroupNode(kind)!.SpotDataList[0].Position;
+        return new(spot.X, spot.Y);
     }
 
     private static SceneObject Card(string title) =>

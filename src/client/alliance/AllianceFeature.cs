@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth.Entries;
@@ -50,6 +51,10 @@ internal sealed class AllianceFeature : GameFeature
     }
 
     public override void EndLogin() => Alliance.EndLogIn();
+
+    public override void Start() => BuildingButtons.Actions[EButtonType.Assist] = static _ => AllianceShortcuts.OpenMembers().Forget();
+
+    public override void Arrived() => Alliance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.Login);
 
     public override void ClearWorld() => AllianceManager.Instance.ClearVisionData();
 }

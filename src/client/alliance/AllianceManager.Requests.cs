@@ -151,7 +151,7 @@ public sealed partial class AllianceManager
     }
 
     /// <summary>Null when it did not open, or is being opened already.</summary>
-    public async Task<UIPopupBase?> OpenAllianceMainPopup()
+    public async Task<UIAllianceMainPopup?> OpenAllianceMainPopup()
     {
         if (_openingMainPopup)
             return null;
@@ -159,7 +159,9 @@ public sealed partial class AllianceManager
         try
         {
             await RequestStoreGoodsList();
-            return IsInfoValid ? await UIManager.Instance.OpenPopupAsync<UIPopupBase>("UIAllianceMainPopup").LastOrDefaultAsync() : null;
+            return IsInfoValid
+                ? await UIManager.Instance.OpenPopupAsync<UIAllianceMainPopup>("UIAllianceMainPopup").LastOrDefaultAsync()
+                : null;
         }
         finally
         {
@@ -170,11 +172,25 @@ public sealed partial class AllianceManager
     public void OpenOtherAllianceInfoPopup(long allianceId) =>
         OpenOtherAllianceInfoPopup(SocialServerManager.Instance.CurrentWorldId.Value, allianceId);
 
-    public void OpenOtherAllianceInfoPopup(int socialId, long allianceId) => UIManager.Instance.OpenPopupAsync("UIAllianceInfoPopup");
+    public void OpenOtherAllianceInfoPopup(int socialId, long allianceId)
+    {
+        if (ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: true))
+            Open().Forget();
 
-    /// <summary>What can be done with a player: nothing but looking at the profile, so far.</summary>
-    public static void ShowMemberTooltip(SceneObject anchor, SC_PROFILE_VIEW profile, bool offersChat = true) =>
-        UIManager.Instance.OpenPopupAsync<UIProfilePopup>("UIProfilePopup", popup => popup.SetData(profile));
+        async Task Open()
+        {
+            if (await RequestDetailInfo(socialId, allianceId) is { } data)
+                UIManager.Instance.OpenPopupAsync<UIAllianceInfoPopup>("UIAllianceInfoPopup", popup => popup.Data = data);
+        }
+    }
+
+    /// <summary>Offers what can be done with a player, beside that player's portrait.</summary>
+    public static void ShowMemberTooltip(SceneObject anchor, SC_PROFILE_VIEW profile, bool enableChatButton = true) =>
+        UITooltip.ShowTooltip<UITooltipAllianceAuthority>(
+            "ToolTip_AllianceAuthority",
+            anchor,
+            tooltip => tooltip.SetData(profile.data, enableChatButton)
+        );
 
     private static Task<T?> Ask<T>(INetworkSerializable request)
         where T : class, INetworkSerializable => NetworkManager.Instance.Send<T>(request);

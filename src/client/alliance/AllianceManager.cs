@@ -15,6 +15,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     /// <summary>Replaced when the player leaves, as are `Research` and `Gift`.</summary>
     public AllianceInfo Info { get; private set; } = new();
     public AllianceSupportSystem SupportSystem { get; } = new();
+    public AllianceRecommender Recommender { get; } = new();
     public AllianceResearch Research { get; private set; } = new();
     public AllianceGift Gift { get; private set; } = new();
 
@@ -64,17 +65,25 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     /// <summary>The player's rank holds this right. Outside an alliance there are none.</summary>
     public bool May(EAllianceAuthority right) => MyRank.Holds(right);
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        TimeUtil.OnDayHasPassed.Subscribe(_ => ForgetYesterdaysCredit()).EndWith(Life);
+    }
+
     public override void OnWillExit()
     {
         base.OnWillExit();
+        Recommender.Stop();
         Gift.GiftLists.ResetTimer();
     }
 
     public void EndLogIn()
     {
-        TimeUtil.OnDayHasPassed.Subscribe(_ => ForgetYesterdaysCredit()).EndWith(Life);
         OnAllianceEvaluateNotify(IsJoined && OrvekPlayerPrefs.GetBoolUnique(AllianceEvaluateKey));
     }
+
+    public void ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason reason) => Recommender.Activate(reason);
 
     public void OnAllianceEvaluateNotify(bool canEvaluate)
     {
@@ -98,6 +107,9 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         StatManager.Instance.ReplaceAllianceStats(message.data.allianceStats);
         OnChangeEvent.Raise();
         AnnounceId();
+        Recommender.Stop();
+        SupportSystem.RequestInfo().Forget();
+        RequestStoreGoodsList().Forget();
     }
 
     public void OnSC_ALLIANCE_MEMBER_UPDATE(SC_ALLIANCE_MEMBER_UPDATE message)
@@ -119,6 +131,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
             return;
         UIToastManager.Instance.ShowToast("SuccessAllianceQuit");
         ResetAlliance();
+        ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.AllianceLeave);
         OnChangeEvent.Raise();
     }
 
@@ -136,6 +149,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         if (!IsMyAlliance(message.allianceId))
             return;
         ResetAlliance();
+        ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.AllianceDisband);
         OnKickedEvent.Raise();
         OnChangeEvent.Raise();
     }
@@ -206,10 +220,6 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         foreach (var one in FieldObjectContextManager.Instance.FieldObjects.ToList())
             one.OnMyAllianceChanged();
         OnMyAllianceIdChanged.Raise((old, Info.Id));
-        if (!IsJoined)
-            return;
-        SupportSystem.RequestInfo(isLoginEnd: true).Forget();
-        RequestStoreGoodsList().Forget();
     }
 
     private void Apply(AllianceDetailData data, AllianceUpdateData? change)

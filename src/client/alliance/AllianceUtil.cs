@@ -13,6 +13,12 @@ public static partial class AllianceUtil
     public static string GetFullName(string? initial, string name) =>
         string.IsNullOrEmpty(initial) ? name : StringUtil.FormatUI("Alliance_Fullname", initial, name);
 
+    /// <summary>The full name for a label: on one line, and never markup.</summary>
+    public static string GetShownName(string? initial, string name) => Markup.Literal(GetFullName(initial, name).ReplaceLineEndings(" "));
+
+    public static string GetJoinTypeName(EAllianceJoinType type) =>
+        type == EAllianceJoinType.Instant ? StringUtil.FormatUI("AllianceJoinType_Open") : StringUtil.FormatUI("AllianceJoinType_Closed");
+
     public static string GetRankName(EAllianceMemberRank rank) => StringTable.GetAllianceRankString($"Rank{(int)rank}") ?? "";
 
     /// <summary>The price of the alliance's next building of a row; null for none.</summary>

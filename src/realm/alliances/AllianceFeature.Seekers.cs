@@ -90,7 +90,10 @@ public sealed partial class AllianceFeature
 
     private EResultCS CheckInitial(string initial)
     {
-        if (!Fits(initial, EAllianceSetting.AllianceInitialMin, EAllianceSetting.AllianceInitialMax) || !initial.All(char.IsLetterOrDigit))
+        if (
+            !Fits(initial, EAllianceSetting.AllianceInitialMin, EAllianceSetting.AllianceInitialMax)
+            || !initial.All(static letter => char.IsAsciiLetterOrDigit(letter) || "-#%&@^_~+=".Contains(letter))
+        )
             return FailedInvalidAllianceInitial;
         return All.Any(one => one.Initial.Equals(initial, StringComparison.OrdinalIgnoreCase))
             ? FailedAllianceInitialDuplicated

@@ -94,7 +94,7 @@ public sealed partial class AllianceFeature : Feature
             .Feature<AllianceResearchFeature>()
             .StatsOf(alliance)
             .Where(one => one.StatId == statId)
-            .Sum(static one => PlayerStats.Parse(one.StatValue));
+            .Sum(static one => PlayerStats.Parse(one.Value));
 
     /// <summary>How many members it can have: research and finished buildings add seats.</summary>
     public int SeatsOf(Alliance alliance)
@@ -203,7 +203,6 @@ public sealed partial class AllianceFeature : Feature
         foreach (var member in members)
             SeeOff(alliance, member.CharacterId, null);
         Disbanded?.Invoke(alliance);
-        alliance.Buildings.ForEach(building => Map.Remove(building.objectId));
     }
 
     /// <summary>Gives a member a rank. A new leader takes the place of the old one, who becomes an officer.</summary>

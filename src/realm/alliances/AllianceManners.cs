@@ -28,7 +28,7 @@ internal static class AllianceManners
             "활동하는 분만 받습니다. 도시를 요새 근처로 옮기고, 휴가 전에는 임원에게 알려 주세요."
         ),
         (
-            ELanguageType.de,
+            ELanguageType.any,
             "Quiet people, tidy borders. We never attack gatherers.",
             "조용한 사람들, 깔끔한 국경. 채집 부대는 절대 공격하지 않습니다."
         ),

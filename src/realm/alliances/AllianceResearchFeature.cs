@@ -40,19 +40,19 @@ public sealed class AllianceResearchFeature : Feature
     }
 
     public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player) =>
-        StatsOf(Alliances.Of(player) ?? new()).Select(static one => (one.StatId, one.StatValue, one.StatReason));
+        StatsOf(Alliances.Of(player) ?? new()).Select(static one => (one.StatId, one.Value, EStatReason.AllianceResearch));
 
-    public IEnumerable<DataCenter.AllianceResearchLevel.StatDataNode> StatsOf(Alliance alliance) =>
-        alliance.Researches.Values.SelectMany(one => LevelOf(one.templateId, one.level)?.StatDataList ?? []);
+    public IEnumerable<(string StatId, string Value)> StatsOf(Alliance alliance) =>
+        alliance.Researches.Values.Select(one => LevelOf(one.templateId, one.level)).OfType<LevelRow>().SelectMany(StatsOf);
 
     public List<StatData> DescribeStats(Alliance alliance) =>
         [
             .. StatsOf(alliance)
-                .Select(static one => new StatData
+                .Select(one => new StatData
                 {
-                    templateId = one.RefNodeBy_StatId()!.TemplateId,
-                    value = one.StatValue,
-                    reason = one.StatReason,
+                    templateId = Realm.Tables.Stat.GetDataNode(one.StatId)!.TemplateId,
+                    value = one.Value,
+                    reason = EStatReason.AllianceResearch,
                 }),
         ];
 
@@ -107,6 +107,14 @@ public sealed class AllianceResearchFeature : Feature
         Change(alliance, record);
         AwaitEnd(alliance);
         return Success;
+    }
+
+    // A skill that a level grants counts as the stats that it adds.
+    private static IEnumerable<(string StatId, string Value)> StatsOf(LevelRow level)
+    {
+        var functions = (level.RefNodeBy_SkillId()?.FunctionSetList ?? []).SelectMany(static set => set.FunctionList);
+        var ofSkill = functions.Select(static one => (one.RefNodeBy_Id()!.FunctionArgument!, one.Value));
+        return level.StatDataList.Select(static one => (one.StatId, one.StatValue)).Concat(ofSkill);
     }
 
     private static AllianceResearchData RecordOf(Alliance alliance, int templateId) =>

@@ -16,15 +16,17 @@ public sealed partial class ChatFeature
 
     // Of its own, so that talk changes nothing else that a seed decides.
     private Random _chance = null!;
-    private int _pauses,
-        _lastPhrase;
+    private int _pauses;
+
+    // The next phrase of each list.
+    private readonly Dictionary<Phrase[], int> _turns = [];
 
     private IEnumerable<Player> Listeners => Realm.Players.Where(static player => player.IsOnline);
 
     private void BeginTalk()
     {
         _chance = new Random(Realm.Options.Seed);
-        _lastPhrase = (int)(Log.LastNumber % Phrases.Kingdom.Length);
+        _turns[Phrases.Kingdom] = (int)(Log.LastNumber % Phrases.Kingdom.Length);
         foreach (var phrase in Phrases.All)
             Realm.Feature<TranslateFeature>().Add(phrase.English, phrase.Korean, phrase.Said);
         if (Log.LastNumber == 0)
@@ -88,13 +90,14 @@ public sealed partial class ChatFeature
             Realm.After(AnswerTime, () => Whisper(listenerId, player.CharacterId, Any(Phrases.Answers).Said));
     }
 
-    // Phrases come in turn, so that none is heard twice in a row.
+    // Phrases come in turn, as many answer the one before.
     private (string Text, ChatPositionData? Place) NextTalk(Phrase[] phrases)
     {
         if (_chance.Next(PlaceOdds) == 0 && AnyPlace() is { } place)
             return (Any(Phrases.Places).Said, place);
-        _lastPhrase++;
-        return (phrases[_lastPhrase % phrases.Length].Said, null);
+        var turn = _turns.GetValueOrDefault(phrases);
+        _turns[phrases] = (turn + 1) % phrases.Length;
+        return (phrases[turn].Said, null);
     }
 
     private ChatPositionData? AnyPlace()

@@ -55,6 +55,7 @@ public sealed class TitleFeature : Feature
             MakeUpCourt();
         foreach (var seat in Court.Seats.Values.ToArray())
             Dress(seat.HolderId);
+        WatchSanctuary();
         Realm.Every(TimeSpan.FromSeconds(5), WatchSanctuary);
     }
 
@@ -78,14 +79,14 @@ public sealed class TitleFeature : Feature
 
     private void WatchSanctuary()
     {
-        if (
-            Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault() is not { } sanctuary
-            || sanctuary.allianceId == Court.SanctuaryHolder
-        )
+        if (Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault() is not { } sanctuary)
             return;
+        var isConquered = sanctuary.allianceId != 0 && sanctuary.allianceId != Court.SanctuaryHolder;
         Court.SanctuaryHolder = sanctuary.allianceId;
-        if (Realm.People.All.FirstOrDefault(one => one.Name == sanctuary.allianceLeaderName) is { } leader)
-            Give(Crown, leader.CharacterId);
+        if (isConquered && Realm.Feature<AllianceFeature>().Find(sanctuary.allianceId) is { } conqueror)
+            Give(Crown, conqueror.LeaderId);
+        // Its panel shows this name as the king's.
+        sanctuary.allianceLeaderName = King?.Name ?? "";
     }
 
     private void ShowFavour(Player player)

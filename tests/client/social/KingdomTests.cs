@@ -100,6 +100,22 @@ public class KingdomTests : BootTest
     }
 
     [Fact]
+    public void A_pass_leads_to_its_place_and_an_unknown_one_nowhere()
+    {
+        var pass = FieldMapResource.GetStaticSpotGroupNode(EFieldObjectType.Pass)!.SpotDataList[0];
+        UITooltipPassInfo.Show(Seen("settings")!, Me.ServerId, 1, -1);
+        Until(() => Seen("ToolTipPass") is not null);
+        Assert.Null(Seen("goOn"));
+        UITooltip.CloseAllTooltip();
+        Runtime.Run(0.5, 0.05);
+
+        UITooltipPassInfo.Show(Seen("settings")!, Me.ServerId, 1, pass.TemplateId);
+        Press("goOn");
+        Until(() => System.Numerics.Vector2.Distance(CameraManager.Instance.ViewPointOnField, new(pass.Position.X, pass.Position.Y)) < 1);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void The_season_takes_a_ticket_and_sends_everybody_home_at_its_end()
     {
         Assert.True(SVSInfoManager.Instance.ChangedStandby);

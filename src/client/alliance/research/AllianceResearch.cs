@@ -51,8 +51,6 @@ public sealed class AllianceResearch
 
     public static DataCenter.AllianceResearch.CommonNode Common => DataContext.Tables.AllianceResearch.CommonNode;
 
-    public static string CategoryName(EAllianceResearchCategory category) => StringTable.GetUIString($"{category}Tech") ?? "";
-
     /// <summary>A research as it is now: ask again after `OnUpdate`. Null for one that no table knows.</summary>
     public AllianceResearchInfo? Get(int templateId) =>
         DataContext.Tables.AllianceResearch.GetDataNodeByIndex(templateId) is { } row ? Get(row) : null;

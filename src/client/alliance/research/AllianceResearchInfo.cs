@@ -1,3 +1,4 @@
+using System.Globalization;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -9,7 +10,11 @@ namespace Verdanth;
 /// <summary>One research of the alliance at one moment: its rows, and the server's record if there is one.</summary>
 public sealed class AllianceResearchInfo(AllianceResearch all, DataCenter.AllianceResearch.DataNode row, AllianceResearchData? record)
 {
-    public DataCenter.AllianceResearch.DataNode Row => row;
+    public readonly record struct Effect(string Name, EStatUnit Unit, double Value)
+    {
+        public string Text => StatValue.Format(Unit, Value);
+    }
+
     public int TemplateId => row.TemplateId;
     public string Id => row.Id;
     public EAllianceResearchCategory Category => row.Category;
@@ -58,6 +63,23 @@ public sealed class AllianceResearchInfo(AllianceResearch all, DataCenter.Allian
                 return ItemState.NonResearchable;
             return FundedAmount >= next.NeedFundingPoint ? ItemState.Wait : ItemState.Funding;
         }
+    }
+
+    /// <summary>What one of its levels gives: its stats, or its skill under the research's own description.</summary>
+    public List<Effect> EffectsOf(LevelRow? level)
+    {
+        if (level?.SkillId is { Length: > 0 } skill)
+            return [new(Desc, AllianceStatUtil.GetSkillStatUnit(skill), Parse(AllianceStatUtil.GetSkillValue(skill)))];
+        return
+        [
+            .. (level?.StatDataList ?? []).Select(static stat => new Effect(
+                StringTable.GetStatNameString(stat.StatId) ?? "",
+                stat.RefNodeBy_StatId()!.StatUnit,
+                Parse(stat.StatValue)
+            )),
+        ];
+
+        static double Parse(string value) => double.TryParse(value, CultureInfo.InvariantCulture, out var number) ? number : 0;
     }
 
     public bool IsReached(LevelRow level) => all.Get(level.ResearchId)?.Level >= level.Level;

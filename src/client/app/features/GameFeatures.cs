@@ -19,6 +19,7 @@ public sealed class GameFeatures : RuntimePart
         new VillagersFeature(),
         new CommandersFeature(),
         new DispatchFeature(),
+        new PubFeature(),
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),
@@ -30,10 +31,12 @@ public sealed class GameFeatures : RuntimePart
         new RallyFeature(),
         new EarlyWarningFeature(),
         new AllianceFeature(),
+        new TerritoryFeature(),
         new ChatFeature(),
         new TitlesFeature(),
         new SeasonFeature(),
         new QuestsFeature(),
+        new EventsFeature(),
         new ToolsFeature(),
     ];
 

@@ -35,7 +35,6 @@ public static class BuildingButtons
         [ObservationPost] = "UIScoutInfoPopup",
         [BuffList] = "UITempleBuffListPopup",
         [Wall] = "UIBuildingWallPopup",
-        [Assist] = "UIAllianceStartupPopup",
         [AccessTimeReward] = "UIAccessTimeRewardPopup",
         [Destroy] = "UIBuildingDestroyPopup",
         [Memorial] = "UIMemorialInfoPopup",

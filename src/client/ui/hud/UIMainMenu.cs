@@ -82,7 +82,7 @@ public sealed class UIMainMenu : UIBase
         _adventure?.OnButtonClickedWhenContentsUnLocked = static _ => OnClickAdventure();
         Bind(_btnWorldVisit, EContentsType.WorldVisit, static () => OpenWorldList().Forget());
         Bind(_btnRally, null, static () => RallyManager.Instance.OpenRallyPopup().Forget());
-        Bind(_btnAllySupport, null, JoinAllianceSupport);
+        Bind(_btnAllySupport, null, static () => AllianceManager.Instance.SupportSystem.SupportJoin().Forget());
         _mainMenuButton
             .OnClickAddListenerSafe(() =>
             {
@@ -107,7 +107,10 @@ public sealed class UIMainMenu : UIBase
         );
         RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, ShowRallyButton);
         ShowRallyButton();
-        _btnAllySupport.SetActiveSafe(false);
+        AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Subscribe(
+            _disposables,
+            count => _btnAllySupport.SetActiveSafe(count > 0)
+        );
         SetBottomRightContents(Contents.UnlockContents);
         _openMenu = UIManager.Instance.IsOpenedHudMainMenu ?? _openMenu;
         PlayOpenMenu().Forget();
@@ -166,13 +169,6 @@ public sealed class UIMainMenu : UIBase
             alliance.OpenAllianceMainPopup().Forget();
         else
             UIToastManager.Instance.ShowToast("ServerError_FailedAllianceServerNotAlive");
-    }
-
-    // The server tells how many allies it helped; the player is thanked once it has taken the request.
-    private static void JoinAllianceSupport()
-    {
-        if (NetworkManager.Instance.SendToServer(new CS_ALLIANCE_SUPPORT_JOIN()))
-            UIToastManager.Instance.ShowToast("AllySupport_Complete");
     }
 
     private static void Popup(string id) => UIManager.Instance.OpenPopupAsync(id);
