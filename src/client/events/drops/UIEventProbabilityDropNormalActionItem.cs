@@ -27,7 +27,7 @@ public sealed class UIEventProbabilityDropNormalActionItem : UIWidget
         _iconImage.SetSpriteSafe(StuffUtil.FindIcon(action.GroupImagePath));
         _drop.SetActiveSafe(itemId is not null);
         if (itemId is not null)
-            _drop.OrNull()?.SetData(EStuffType.Item, itemId, 0, UIStuffIconContextParams.ShowTooltipOnly).Apply();
+            _drop.OrNull()?.SetData(EStuffType.Item, itemId, 1, UIStuffIconContextParams.ShowTooltipOnly).Apply();
         _capCountText.SetTextSafe(CapLine(record?.detailActionData.Sum(static one => one.acheiveAmount) ?? 0, entry));
         _shortCutButton.SetActiveSafe(!string.IsNullOrWhiteSpace(action.ShortcutCommand));
     }

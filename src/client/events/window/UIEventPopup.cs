@@ -133,8 +133,9 @@ public sealed class UIEventPopup : UIPopupBase
         }
         if (EventResource.Instance.GetEventPageAsset(eventData.ConvertEventTypeToPage(isInside)) is not { } address)
             return;
+        var template = _disposables.Add(Assets.Get<Template>(address));
         _pageItemList.AddItem<UIEventPageBase>(
-            address,
+            template.Value,
             page =>
             {
                 page.SetData(eventData, () => Close(), () => ShowPage(eventData, !_isShowInsidePage));
