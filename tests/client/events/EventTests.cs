@@ -195,6 +195,30 @@ public sealed class EventTests : CalendarTest
         Assert.Equal("", Errors());
     }
 
+    [Fact]
+    public void The_chronicle_and_the_book_open_with_the_temple()
+    {
+        Begin();
+        Assert.Equal((null, null), (Seen("HUDChronicle"), Seen("HUDAttendance")));
+        for (var level = 2; level <= 5; level++)
+        {
+            Cheat("BuildingUpgradeByType", $"Temple {level}");
+            Settle();
+        }
+        Until(() =>
+        {
+            if (Told is not ("" or "UIWeekAttendanceBookPopup"))
+                UIManager.Instance.ClosePopupAll();
+            return Seen("Stamp") is not null;
+        });
+        UIManager.Instance.ClosePopupAll();
+        Runtime.Run(5);
+        Assert.Equal("", Told);
+        Assert.NotNull(Seen("HUDChronicle"));
+        Assert.NotNull(Seen("HUDAttendance"));
+        Assert.Equal("", Errors());
+    }
+
     [Theory]
     [InlineData(0, 0)]
     [InlineData(100, 0.25)]

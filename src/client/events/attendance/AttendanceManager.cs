@@ -37,6 +37,9 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     private static int SavedRewardTId => OrvekPlayerPrefs.GetIntUnique(KeyWeekAttendanceLastReward, NoDay);
     private static ContentsManager Contents => ContentsManager.Instance;
 
+    /// <summary>The temple is large enough for the book, and the server has not told that it is over.</summary>
+    public bool IsOffered => MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= Book.TempleLevel && (ExpireDate is null || IsOpen());
+
     public bool HasExpired() => TimeUtil.Now >= ExpireDate;
 
     /// <summary>On the day of its expiry the book closes as soon as the player has looked at it.</summary>
@@ -51,7 +54,7 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     {
         base.Start();
         Contents.OnContentsUnlocked.AddListener(OnContentsUnlocked).EndWith(_life);
-        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(_life, OnTempleLevel);
+        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(_life, OnTempleLevelUp);
         TimeUtil.OnDayHasPassed.Subscribe(_life, _ => UpdateOpenState());
     }
 
@@ -63,7 +66,7 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
 
     public void EndLogin()
     {
-        if (MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= Book.TempleLevel)
+        if (IsOffered)
             RequestForWeeklyAttendanceCheck(useCache: false).Forget();
         else
             Contents.LockContents(EContentsType.WeekAttendanceBook);
@@ -125,10 +128,9 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     private static bool IsToday(string key) =>
         DateTime.TryParse(OrvekPlayerPrefs.GetStringUnique(key), CultureInfo.InvariantCulture, out var saved) && TimeUtil.IsSameDayOfYear(saved);
 
-    private static void OnTempleLevel(int level)
+    private static void OnTempleLevelUp(int levelBefore)
     {
-        var isLocked = !Contents.TryCheckUnlock(EContentsType.WeekAttendanceBook, showToast: false);
-        if (isLocked && level >= Book.TempleLevel && Instance.ExpireDate is null)
+        if (levelBefore < Book.TempleLevel)
             Contents.UnlockContent(EContentsType.WeekAttendanceBook);
     }
 

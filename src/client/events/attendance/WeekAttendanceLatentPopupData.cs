@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>The attendance book, waiting for the main screen.</summary>
+/// <summary>The attendance book, waiting for a main screen with no window over it.</summary>
 public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.LatentPopupData
 {
     private int _lastRewardTId = AttendanceManager.NoDay;
@@ -11,7 +11,7 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
     /// <summary>The book will show this day's reward, and the stamps fall that come after the saved day.</summary>
     public void SetReward(int rewardTId, int savedRewardTId) => (_lastRewardTId, _savedLastRewardTId) = (rewardTId, savedRewardTId);
 
-    public override bool CanOpenPopup() => UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
+    public override bool CanOpenPopup() => UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } } && UIManager.Instance.GetLastOpenedPopup() is null;
 
     public override string GetPopupId() => "UIWeekAttendanceBookPopup";
 
