@@ -19,6 +19,8 @@ if (args is ["visits"])
     return ChatCosts.Visit();
 if (args is ["alliance"])
     return AllianceCosts.Run();
+if (args is ["events"])
+    return EventCosts.Run();
 if (args is ["bag"])
     return BagCosts.Run();
 if (args is ["popups", .. var rounds])

@@ -16,6 +16,7 @@ internal sealed class ChronicleGoals(RealmHost realm)
         {
             (EChronicleServerAchieveConditionType.KillNPCCount, { Kind: DeedKind.Beaten }) => 1,
             (EChronicleServerAchieveConditionType.AttainTempleLevel, { Kind: DeedKind.Built, Subject: nameof(EBuildingType.Temple) }) => 1,
+            (EChronicleServerAchieveConditionType.AllianceBuildingCount, { Kind: DeedKind.AllianceBuilt }) => 1,
             (EChronicleServerAchieveConditionType.AllianceMemberCount, { Kind: DeedKind.AllianceJoined }) => 1,
             (EChronicleServerAchieveConditionType.FogClearCount or EChronicleUserAchieveConditionType.FogClearCount, { Kind: DeedKind.FogCleared }) => deed.Amount,
             (EChronicleUserAchieveConditionType.KillMonsterNestCount, { Kind: DeedKind.Beaten, Subject: nameof(EFieldObjectType.MonsterNest) }) => 1,

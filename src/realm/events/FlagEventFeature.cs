@@ -11,10 +11,10 @@ internal sealed class FlagEventFeature() : AllianceEventFeature(EScheduleContent
     protected override void Begin() { }
 
     /// <summary>A troop of the player has built for so long.</summary>
-    public void CountWork(Player player, TimeSpan time)
+    public void CountWork(Player player, long seconds)
     {
         foreach (var (schedule, run) in RunsOf(player))
-            Score(player, schedule, run, (long)time.TotalSeconds);
+            Score(player, schedule, run, seconds);
     }
 
     protected override string? RewardIdOf(ScheduleData schedule) => RowOf(schedule)?.RankingRewardId;

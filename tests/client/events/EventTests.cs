@@ -202,7 +202,7 @@ public sealed class EventTests : CalendarTest
         Assert.Equal((null, null), (Seen("HUDChronicle"), Seen("HUDAttendance")));
         for (var level = 2; level <= 5; level++)
         {
-            Cheat("BuildingUpgradeByType", $"Temple {level}");
+            Cheat("BuildingUpgradeByType", "Temple");
             Settle();
         }
         Until(() =>

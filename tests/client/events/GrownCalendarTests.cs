@@ -14,6 +14,27 @@ public sealed class GrownCalendarTests : CalendarTest
     private static int Stamps => UIManager.Instance.GetLastOpenedPopup()!.FindAllBelow<UIORVEKButton>().Count(one => one is { Name: "Stamp", IsActive: true });
 
     [Fact]
+    public void Nests_and_minutes_of_building_open_boxes_that_are_mailed_once()
+    {
+        Begin();
+        InRealm(player => Realm!.Raise(player, DeedKind.Beaten, subject: nameof(EFieldObjectType.MonsterNest), level: 10));
+        InRealm(player => Realm!.Feature<FlagEventFeature>().CountWork(player, 1900));
+        Open("NestHunt");
+        AssertWritten("Alliance points: 100");
+        Open("FlagDay");
+        AssertWritten("My building time: 31 min");
+        Press("ShutBox");
+        Press("EventRanking");
+        Open("NestHunt");
+        Assert.Equal(1 + 2, MailsOf(EMailContentsType.AllianceEventPointReward));
+
+        Cheat("AllianceLeave");
+        Open("FlagDay");
+        AssertWritten("You are in no alliance");
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_won_stage_is_claimed_and_a_later_one_lifts_the_fog()
     {
         Begin();
