@@ -17,6 +17,8 @@ if (args is ["chat"])
     return ChatCosts.Flood();
 if (args is ["visits"])
     return ChatCosts.Visit();
+if (args is ["stage", .. var how])
+    return StageCosts.Run(hasWindow: how is ["window"]);
 if (args is ["alliance"])
     return AllianceCosts.Run();
 if (args is ["events"])
