@@ -3,7 +3,8 @@ namespace Verdanth;
 /// <summary>The rewards of all running events that can be claimed.</summary>
 public sealed record HasEventReddot : ReddotHandler
 {
-    public override int Internal_Evaluate() => EventManager.Instance.GetActiveEvents().Sum(static one => EventManager.Instance.HasReddot(one.ScheduleTId));
+    public override int Internal_Evaluate() =>
+        EventManager.Instance.GetActiveEvents().Sum(static one => EventManager.Instance.HasReddot(one.ScheduleTId));
 }
 
 /// <summary>The same for one event.</summary>
@@ -16,7 +17,10 @@ public sealed record HasEventReddotFromId(int ScheduleTid) : ReddotHandler
 public sealed record HasDailyOpenDayReddot(int ScheduleTid, int DayNumber) : ReddotHandler
 {
     public override int Internal_Evaluate() =>
-        QuestManager.Instance.GetEventDailyOpenSpecificDayQuests(ScheduleTid, DayNumber, int.MinValue, int.MaxValue)?.Count(static quest => quest.IsCompelete) ?? 0;
+        QuestManager
+            .Instance.GetEventDailyOpenSpecificDayQuests(ScheduleTid, DayNumber, int.MinValue, int.MaxValue)
+            ?.Count(static quest => quest.IsCompelete)
+        ?? 0;
 }
 
 /// <summary>The same for one column of the day.</summary>
@@ -30,7 +34,9 @@ public sealed record HasDailyOpenGroupReddot(int ScheduleTId, int DayNumber, int
 public sealed record HasItemExchangeReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>
-        EventItemExchangeManager.Instance.ItemExchangeScheduleTIds.Sum(static id => EventItemExchangeManager.Instance.GetAnnounced(id).Count());
+        EventItemExchangeManager.Instance.ItemExchangeScheduleTIds.Sum(static id =>
+            EventItemExchangeManager.Instance.GetAnnounced(id).Count()
+        );
 }
 
 /// <summary>The same for one event.</summary>
@@ -42,5 +48,6 @@ public sealed record HasItemExchangeReddotForContentsId(int ScheduleTId) : Reddo
 /// <summary>The same for one of its offers.</summary>
 public sealed record HasItemExchangeReddotForIndex(int ScheduleId, int Index) : ReddotHandler
 {
-    public override int Internal_Evaluate() => EventItemExchangeManager.Instance.GetAnnounced(ScheduleId).Count(slot => slot.Index == Index);
+    public override int Internal_Evaluate() =>
+        EventItemExchangeManager.Instance.GetAnnounced(ScheduleId).Count(slot => slot.Index == Index);
 }

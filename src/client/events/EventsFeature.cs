@@ -18,5 +18,8 @@ internal sealed class EventsFeature : GameFeature
 
     // What can be exchanged follows from the bag.
     public override void Start() =>
-        InventoryManager.Instance.OnItemChangedObservable.Subscribe(EventManager.Instance.Life, static _ => EventItemExchangeManager.RefreshReddot());
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(
+            EventManager.Instance.Life,
+            static _ => EventItemExchangeManager.RefreshReddot()
+        );
 }

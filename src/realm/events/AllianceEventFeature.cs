@@ -30,7 +30,11 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         var own = OwnRow(player, Board(player, schedule, run));
         SendBoxes(player, schedule, run, own);
         var record = RecordOf(run);
-        record.indexData = [.. BoxesOf(schedule).Select((box, place) => new EventAllianceRankPointRewardIndexData { index = box.Index, isReceived = place < run.Steps })];
+        record.indexData =
+        [
+            .. BoxesOf(schedule)
+                .Select((box, place) => new EventAllianceRankPointRewardIndexData { index = box.Index, isReceived = place < run.Steps }),
+        ];
         return new() { myAllianceRankData = own, pointRewardData = record };
     }
 
@@ -60,10 +64,26 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         if (Boards.PrizeOf(RewardIdOf(schedule), own.rank) is not { } prize)
             return;
         var rewards = Realm.Wallet.Resolve(player, prize.StuffRewardList);
-        var summary = new EventAllianceRankingMailSchema { scheduleTemplateId = schedule.contentsTemplateId, minRank = prize.MinRank, rank = own.rank };
+        var summary = new EventAllianceRankingMailSchema
+        {
+            scheduleTemplateId = schedule.contentsTemplateId,
+            minRank = prize.MinRank,
+            rank = own.rank,
+        };
         var detail = new EventAllianceRankingDetailSchema
         {
-            rankers = [.. board.Take(Scoreboards.ShortLength).Select(static row => new EventAllianceRankerSchema { rank = row.rank, name = row.name, allianceInitial = row.initial, amount = row.value })],
+            rankers =
+            [
+                .. board
+                    .Take(Scoreboards.ShortLength)
+                    .Select(static row => new EventAllianceRankerSchema
+                    {
+                        rank = row.rank,
+                        name = row.name,
+                        allianceInitial = row.initial,
+                        amount = row.value,
+                    }),
+            ],
             rewards = [new() { minRank = prize.MinRank, rewards = rewards }],
         };
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.AllianceEventRankingReward, summary, detail, rewards);
@@ -91,7 +111,12 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         {
             run.Steps++;
             var rewards = Realm.Wallet.Resolve(player, box.Rewards);
-            var summary = new AllianceEventPointRewardSchema { eventTemplateId = schedule.contentsTemplateId, index = box.Index, receivedRewards = rewards };
+            var summary = new AllianceEventPointRewardSchema
+            {
+                eventTemplateId = schedule.contentsTemplateId,
+                index = box.Index,
+                receivedRewards = rewards,
+            };
             Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.AllianceEventPointReward, summary, rewards: rewards);
         }
     }

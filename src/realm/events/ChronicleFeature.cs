@@ -1,5 +1,5 @@
-using NetworkMessage;
 using DataCenter.Chronicle;
+using NetworkMessage;
 
 namespace Realm;
 
@@ -30,8 +30,12 @@ internal sealed class ChronicleFeature : Feature
     public override void Login(Player player)
     {
         EndStages(player);
-        var won = player.Part<ChroniclePages>().Ended.Values.Where(static stage => stage is { isSuccess: true, state: EChronicleStageState.Ended });
-        player.Send(new SC_INIT_CHRONICLE_NOTIFICATION_REWARD { canReceiveRewardStageNumbers = [.. won.Select(static stage => stage.stageNumber)] });
+        var won = player
+            .Part<ChroniclePages>()
+            .Ended.Values.Where(static stage => stage is { isSuccess: true, state: EChronicleStageState.Ended });
+        player.Send(
+            new SC_INIT_CHRONICLE_NOTIFICATION_REWARD { canReceiveRewardStageNumbers = [.. won.Select(static stage => stage.stageNumber)] }
+        );
     }
 
     public override void Hear(Player player, Deed deed)
@@ -43,7 +47,9 @@ internal sealed class ChronicleFeature : Feature
     }
 
     private DateTime EndOf(ChronicleStageNode stage) =>
-        (Realm.Founded - HeadStart).AddHours(Row.ChronicleStageList.Where(one => one.StageNumber <= stage.StageNumber).Sum(static one => one.PeriodHour));
+        (Realm.Founded - HeadStart).AddHours(
+            Row.ChronicleStageList.Where(one => one.StageNumber <= stage.StageNumber).Sum(static one => one.PeriodHour)
+        );
 
     private void TurnPages()
     {
@@ -83,7 +89,12 @@ internal sealed class ChronicleFeature : Feature
     {
         EndStages(player);
         var current = CurrentNumber;
-        return new() { chronicleTemplateId = Row.TemplateId, currentStageNumber = current, stages = [.. Row.ChronicleStageList.Select(RecordOf)] };
+        return new()
+        {
+            chronicleTemplateId = Row.TemplateId,
+            currentStageNumber = current,
+            stages = [.. Row.ChronicleStageList.Select(RecordOf)],
+        };
 
         ChronicleStageClientData RecordOf(ChronicleStageNode stage)
         {
@@ -111,12 +122,20 @@ internal sealed class ChronicleFeature : Feature
             finishDate = one.finishDate,
             rakingInfo = one.rakingInfo,
         });
-        return new() { chronicleTemplateId = own.chronicleTemplateId, currentStageNumber = own.currentStageNumber, stages = [.. stages] };
+        return new()
+        {
+            chronicleTemplateId = own.chronicleTemplateId,
+            currentStageNumber = own.currentStageNumber,
+            stages = [.. stages],
+        };
     }
 
     private SC_CHRONICLE_RECEIVE_REWARD Claim(Player player, int number)
     {
-        if (player.Part<ChroniclePages>().Ended.GetValueOrDefault(number) is not { isSuccess: true } record || Row.GetChronicleStageNodeByIndex(number)?.RewardDataNode is not { } reward)
+        if (
+            player.Part<ChroniclePages>().Ended.GetValueOrDefault(number) is not { isSuccess: true } record
+            || Row.GetChronicleStageNodeByIndex(number)?.RewardDataNode is not { } reward
+        )
             return new() { result = EResultCS.FailedChronicleReceiveRewardStageIsNotComplete };
         if (record.state == EChronicleStageState.Rewarded)
             return new() { result = EResultCS.FailedChronicleReceiveRewardAlreadyReceived };
@@ -126,7 +145,9 @@ internal sealed class ChronicleFeature : Feature
         if (reward.RankingRewardId is { } rewardId)
         {
             var allianceId = Realm.Feature<ProfileFeature>().BandOf(player.CharacterId)?.Id;
-            rows = new Scoreboards(Realm).PrizeOf(rewardId, record.rakingInfo.Find(one => one.allianceId == allianceId)?.rank ?? 0)?.StuffRewardList;
+            rows = new Scoreboards(Realm)
+                .PrizeOf(rewardId, record.rakingInfo.Find(one => one.allianceId == allianceId)?.rank ?? 0)
+                ?.StuffRewardList;
         }
         if (rows is null)
             return new() { result = EResultCS.FailedChronicleReceiveRewardNotInRanking };

@@ -1,6 +1,6 @@
 using DataCenter;
-using NetworkMessage;
 using DataCenter.Chronicle;
+using NetworkMessage;
 
 namespace Realm;
 
@@ -18,8 +18,15 @@ internal sealed class ChronicleGoals(RealmHost realm)
             (EChronicleServerAchieveConditionType.AttainTempleLevel, { Kind: DeedKind.Built, Subject: nameof(EBuildingType.Temple) }) => 1,
             (EChronicleServerAchieveConditionType.AllianceBuildingCount, { Kind: DeedKind.AllianceBuilt }) => 1,
             (EChronicleServerAchieveConditionType.AllianceMemberCount, { Kind: DeedKind.AllianceJoined }) => 1,
-            (EChronicleServerAchieveConditionType.FogClearCount or EChronicleUserAchieveConditionType.FogClearCount, { Kind: DeedKind.FogCleared }) => deed.Amount,
-            (EChronicleUserAchieveConditionType.KillMonsterNestCount, { Kind: DeedKind.Beaten, Subject: nameof(EFieldObjectType.MonsterNest) }) => 1,
+            (
+                EChronicleServerAchieveConditionType.FogClearCount
+                    or EChronicleUserAchieveConditionType.FogClearCount,
+                { Kind: DeedKind.FogCleared }
+            ) => deed.Amount,
+            (
+                EChronicleUserAchieveConditionType.KillMonsterNestCount,
+                { Kind: DeedKind.Beaten, Subject: nameof(EFieldObjectType.MonsterNest) }
+            ) => 1,
             _ => 0,
         };
 
@@ -31,7 +38,13 @@ internal sealed class ChronicleGoals(RealmHost realm)
             return MeasureAlliances(player, ofAlliances, goal);
         var byNeighbours = kind is EChronicleServerAchieveConditionType ? (long)(goal * elapsed) : 0;
         var amount = Math.Min(goal, byNeighbours + share);
-        return new() { worldAchieveAmount = amount, personalAchieveAmount = share, isSuccess = amount >= goal, rakingInfo = [] };
+        return new()
+        {
+            worldAchieveAmount = amount,
+            personalAchieveAmount = share,
+            isSuccess = amount >= goal,
+            rakingInfo = [],
+        };
     }
 
     // In a ranking by power the goal is the last rank that wins.
@@ -39,9 +52,26 @@ internal sealed class ChronicleGoals(RealmHost realm)
     {
         var board = new Scoreboards(realm).Alliances(band => AmountOf(band, kind));
         var own = Scoreboards.RowOf(board, realm.Feature<ProfileFeature>().BandOf(player.CharacterId)?.Id);
-        var list = board.Take(Scoreboards.ShortLength).Select(static row => new ChronicleRankingInfo { allianceId = row.id, rank = row.rank, name = row.name, achieveAmount = row.value }).ToList();
+        var list = board
+            .Take(Scoreboards.ShortLength)
+            .Select(static row => new ChronicleRankingInfo
+            {
+                allianceId = row.id,
+                rank = row.rank,
+                name = row.name,
+                achieveAmount = row.value,
+            })
+            .ToList();
         if (list is [.., var last])
-            list.Add(new() { allianceId = DisbandedId, rank = last.rank + 1, name = "", achieveAmount = (last.achieveAmount + 1) / 2 });
+            list.Add(
+                new()
+                {
+                    allianceId = DisbandedId,
+                    rank = last.rank + 1,
+                    name = "",
+                    achieveAmount = (last.achieveAmount + 1) / 2,
+                }
+            );
         var isRanking = kind == EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking;
         return new()
         {
@@ -57,7 +87,9 @@ internal sealed class ChronicleGoals(RealmHost realm)
         {
             EChronicleAllianceAchieveConditionType.AllianceFlagCount => band.Flags,
             EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking => band.Members.Sum(id => realm.People.Find(id)?.Power ?? 0),
-            EChronicleAllianceAchieveConditionType.AllianceOccupiedBuildingCount => realm.Feature<ConquestFeature>().All.Count(one => one.AllianceId == band.Id),
+            EChronicleAllianceAchieveConditionType.AllianceOccupiedBuildingCount => realm
+                .Feature<ConquestFeature>()
+                .All.Count(one => one.AllianceId == band.Id),
             _ => 0,
         };
 
@@ -66,9 +98,18 @@ internal sealed class ChronicleGoals(RealmHost realm)
         var id = stage.AchieveConditionNode.ConditionId;
         return stage.AchieveConditionNode.ConditionTargetType switch
         {
-            EChronicleConditionType.User when realm.Tables.ChronicleUserCondition.GetDataNode(id) is { } row => (row.AchieveCondition, row.GoalAmount),
-            EChronicleConditionType.Alliance when realm.Tables.ChronicleAllianceCondition.GetDataNode(id) is { } row => (row.AchieveCondition, row.GoalAmount),
-            EChronicleConditionType.Server when realm.Tables.ChronicleServerCondition.GetDataNode(id) is { } row => (row.AchieveCondition, row.GoalAmount),
+            EChronicleConditionType.User when realm.Tables.ChronicleUserCondition.GetDataNode(id) is { } row => (
+                row.AchieveCondition,
+                row.GoalAmount
+            ),
+            EChronicleConditionType.Alliance when realm.Tables.ChronicleAllianceCondition.GetDataNode(id) is { } row => (
+                row.AchieveCondition,
+                row.GoalAmount
+            ),
+            EChronicleConditionType.Server when realm.Tables.ChronicleServerCondition.GetDataNode(id) is { } row => (
+                row.AchieveCondition,
+                row.GoalAmount
+            ),
             _ => (null, 0),
         };
     }

@@ -1,5 +1,5 @@
-using NetworkMessage;
 using DataCenter.EventDailyOpenQuest;
+using NetworkMessage;
 
 namespace Realm;
 
@@ -9,25 +9,39 @@ internal sealed class DailyOpenEventFeature() : QuestEventFeature<EventDailyOpen
     protected override void Begin()
     {
         base.Begin();
-        On<CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD>((player, message) => player.Send(new SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD { result = Claim(player, message.scheduleTId, message.questTId) }));
+        On<CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD>(
+            (player, message) =>
+                player.Send(new SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD { result = Claim(player, message.scheduleTId, message.questTId) })
+        );
         On<CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD>((player, message) => player.Send(OpenChest(player, message.scheduleTId)));
     }
 
     public override void Login(Player player)
     {
         base.Login(player);
-        var chests = RunsOf(player).Select(static one => new EventDailyOpenQuestSectionRewardInfo { scheduleTId = one.Schedule.templateId, lastRewardedSectionIndex = one.Run.Steps - 1 });
+        var chests = RunsOf(player)
+            .Select(static one => new EventDailyOpenQuestSectionRewardInfo
+            {
+                scheduleTId = one.Schedule.templateId,
+                lastRewardedSectionIndex = one.Run.Steps - 1,
+            });
         player.Send(new SC_INIT_EVENT_DAILY_QUEST_INFO { rewardInfoList = [.. chests] });
     }
 
-    protected override void Advance(Player player, ScheduleData schedule, EventRun run) => Start(player, run, QuestsUpTo(schedule, int.MaxValue));
+    protected override void Advance(Player player, ScheduleData schedule, EventRun run) =>
+        Start(player, run, QuestsUpTo(schedule, int.MaxValue));
 
-    protected override IEnumerable<Quest> QuestsOf(ScheduleData schedule, EventRun run) => QuestsUpTo(schedule, (Now - schedule.startDate).Days + 1);
+    protected override IEnumerable<Quest> QuestsOf(ScheduleData schedule, EventRun run) =>
+        QuestsUpTo(schedule, (Now - schedule.startDate).Days + 1);
 
     protected override EventDailyOpenQuestAttainData RecordOf(int questId, EventRun run) => new() { questTemplateId = questId };
 
     protected override void Tell(Player player, List<EventDailyOpenQuestAttainData> records, bool isAll) =>
-        player.Send(isAll ? new SC_INIT_EVENT_DAILY_OPEN_QUEST_ATTAIN { initAttainData = records } : new SC_CHANGE_EVENT_DAILY_OPEN_QUEST_ATTAIN { updateAttainData = records });
+        player.Send(
+            isAll
+                ? new SC_INIT_EVENT_DAILY_OPEN_QUEST_ATTAIN { initAttainData = records }
+                : new SC_CHANGE_EVENT_DAILY_OPEN_QUEST_ATTAIN { updateAttainData = records }
+        );
 
     private DataNode? RowOf(ScheduleData schedule) => Realm.Tables.EventDailyOpenQuest.GetDataNodeByIndex(schedule.contentsTemplateId);
 

@@ -19,7 +19,9 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
     protected override void Begin()
     {
         _luck = new Random(Realm.Options.Seed);
-        On<CS_GET_PROBABILITY_DROP_ACTION_DATA>((player, _) => player.Send(new SC_GET_PROBABILITY_DROP_ACTION_DATA { probabilityDropActionData = [.. Records(player)] }));
+        On<CS_GET_PROBABILITY_DROP_ACTION_DATA>(
+            (player, _) => player.Send(new SC_GET_PROBABILITY_DROP_ACTION_DATA { probabilityDropActionData = [.. Records(player)] })
+        );
         On<CS_PROBABILITY_DROP_EVENT_GET_FULL_DATA>((player, message) => player.Send(Describe(player, message.scheduleTId)));
     }
 
@@ -38,7 +40,11 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
             return;
         foreach (var (schedule, run) in RunsOf(player))
         foreach (var (entry, action) in ActionsOf(schedule).Where(one => one.Action.ActionType == type))
-        foreach (var drop in action.DropDataList.Where(one => one.ActionDetail.Length == 0 || one.ActionDetail == deed.Subject).SelectMany(static one => one.DropRewardList))
+        foreach (
+            var drop in action
+                .DropDataList.Where(one => one.ActionDetail.Length == 0 || one.ActionDetail == deed.Subject)
+                .SelectMany(static one => one.DropRewardList)
+        )
         {
             var found = run.Counts.GetValueOrDefault(action.TemplateId);
             var isLargeEnough = deed.Amount >= drop.ActionCountLower && deed.Amount <= drop.ActionCountUpper;
@@ -57,10 +63,26 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
         if (Boards.PrizeOf(RowOf(schedule)?.RankingRewardId, rank) is not { } prize)
             return;
         var rewards = Realm.Wallet.Resolve(player, prize.StuffRewardList);
-        var summary = new EventProbabilityDropRankingMailSchema { scheduleTemplateId = schedule.contentsTemplateId, minRank = prize.MinRank, rank = rank };
+        var summary = new EventProbabilityDropRankingMailSchema
+        {
+            scheduleTemplateId = schedule.contentsTemplateId,
+            minRank = prize.MinRank,
+            rank = rank,
+        };
         var detail = new EventProbabilityDropRankingDetailSchema
         {
-            rankers = [.. board.Take(Scoreboards.ShortLength).Select(static row => new EventProbabilityDropRankerSchema { rank = row.rank, name = row.name, allianceInitial = row.allianceInitial, amount = row.value })],
+            rankers =
+            [
+                .. board
+                    .Take(Scoreboards.ShortLength)
+                    .Select(static row => new EventProbabilityDropRankerSchema
+                    {
+                        rank = row.rank,
+                        name = row.name,
+                        allianceInitial = row.allianceInitial,
+                        amount = row.value,
+                    }),
+            ],
             rewards = [new() { minRank = prize.MinRank, rewards = rewards }],
         };
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventProbabilityDropRankingReward, summary, detail, rewards);
@@ -86,10 +108,20 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
     private IEnumerable<ProbabilityDropActionData> Records(Player player) =>
         from one in RunsOf(player)
         from count in one.Run.Counts
-        select new ProbabilityDropActionData { scheduleTId = one.Schedule.templateId, actionTId = count.Key, detailActionData = [new() { acheiveAmount = count.Value }] };
+        select new ProbabilityDropActionData
+        {
+            scheduleTId = one.Schedule.templateId,
+            actionTId = count.Key,
+            detailActionData = [new() { acheiveAmount = count.Value }],
+        };
 
     private List<CharacterRankerData> Board(Player player, ScheduleData schedule, EventRun own) =>
-        Boards.Players(schedule.templateId, static run => run.Points.GetValueOrDefault(0), id => Boards.Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, RivalsPerHour), (player, own));
+        Boards.Players(
+            schedule.templateId,
+            static run => run.Points.GetValueOrDefault(0),
+            id => Boards.Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, RivalsPerHour),
+            (player, own)
+        );
 
     private SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA Describe(Player player, int scheduleTId)
     {

@@ -36,7 +36,10 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
 
     /// <summary>Null for a schedule that is not on, or is of another kind.</summary>
     protected (ScheduleData Schedule, EventRun Run)? Find(Player player, int scheduleTId) =>
-        Realm.Timetable.Running(kind, scheduleTId) is { } schedule && player.Part<EventRuns>().BySchedule.TryGetValue(scheduleTId, out var run) ? (schedule, run) : null;
+        Realm.Timetable.Running(kind, scheduleTId) is { } schedule
+        && player.Part<EventRuns>().BySchedule.TryGetValue(scheduleTId, out var run)
+            ? (schedule, run)
+            : null;
 
     private void Turn(Player player)
     {

@@ -9,7 +9,15 @@ internal sealed class ExchangeEventFeature() : EventFeature(EScheduleContentsTyp
 
     public override void Login(Player player)
     {
-        var counts = from one in RunsOf(player) from count in one.Run.Counts select new EventItemExchangeData { scheduleTId = one.Schedule.templateId, idx = count.Key, exchangeCount = count.Value };
+        var counts =
+            from one in RunsOf(player)
+            from count in one.Run.Counts
+            select new EventItemExchangeData
+            {
+                scheduleTId = one.Schedule.templateId,
+                idx = count.Key,
+                exchangeCount = count.Value,
+            };
         player.Send(new SC_INIT_EVENT_ITEM_EXCHANGE_DATA { data = [.. counts] });
     }
 
@@ -26,6 +34,14 @@ internal sealed class ExchangeEventFeature() : EventFeature(EScheduleContentsTyp
             return new() { result = result };
         run.Counts[message.index] = made + message.amount;
         Realm.Wallet.Reward(player, offer.ExchangeRewardList, message.amount);
-        return new() { data = new() { scheduleTId = schedule.templateId, idx = message.index, exchangeCount = made + message.amount } };
+        return new()
+        {
+            data = new()
+            {
+                scheduleTId = schedule.templateId,
+                idx = message.index,
+                exchangeCount = made + message.amount,
+            },
+        };
     }
 }

@@ -1,5 +1,5 @@
-using NetworkMessage;
 using DataCenter.EventAllianceRankingFlag;
+using NetworkMessage;
 
 namespace Realm;
 
@@ -19,11 +19,13 @@ internal sealed class FlagEventFeature() : AllianceEventFeature(EScheduleContent
 
     protected override string? RewardIdOf(ScheduleData schedule) => RowOf(schedule)?.RankingRewardId;
 
-    protected override List<Box> BoxesOf(ScheduleData schedule) => [.. (RowOf(schedule)?.IndividualRewardList ?? []).Select(static row => new Box(row.Index, row.GoalPoint, row.RewardGroupList))];
+    protected override List<Box> BoxesOf(ScheduleData schedule) =>
+        [.. (RowOf(schedule)?.IndividualRewardList ?? []).Select(static row => new Box(row.Index, row.GoalPoint, row.RewardGroupList))];
 
     protected override long GaugeOf(EventRun run, AllianceRankerData alliance) => run.Points.GetValueOrDefault(0);
 
-    protected override EventAllianceRankPointRewardData RecordOf(EventRun run) => new EventAllianceRankPointRewardIndividualData { individualPoint = run.Points.GetValueOrDefault(0) };
+    protected override EventAllianceRankPointRewardData RecordOf(EventRun run) =>
+        new EventAllianceRankPointRewardIndividualData { individualPoint = run.Points.GetValueOrDefault(0) };
 
     private DataNode? RowOf(ScheduleData schedule) => Realm.Tables.EventAllianceRankingFlag.GetDataNodeByIndex(schedule.contentsTemplateId);
 }

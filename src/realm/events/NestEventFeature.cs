@@ -1,5 +1,5 @@
-using NetworkMessage;
 using DataCenter.EventAllianceRankingNest;
+using NetworkMessage;
 
 namespace Realm;
 
@@ -11,8 +11,22 @@ internal sealed class NestEventFeature() : AllianceEventFeature(EScheduleContent
     protected override void Begin()
     {
         var flags = Realm.Feature<FlagEventFeature>();
-        On<CS_EVENT_ALLIANCE_RANKING_GET_MY_DATA>((player, message) => player.Send(DescribeOwn(player, message.scheduleTId) ?? flags.DescribeOwn(player, message.scheduleTId) ?? new() { result = EResultCS.FailedNotRunningEvent }));
-        On<CS_EVENT_ALLIANCE_RANKING_GET_FULL_DATA>((player, message) => player.Send(DescribeAll(player, message.scheduleTId) ?? flags.DescribeAll(player, message.scheduleTId) ?? new() { result = EResultCS.FailedNotRunningEvent }));
+        On<CS_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(
+            (player, message) =>
+                player.Send(
+                    DescribeOwn(player, message.scheduleTId)
+                        ?? flags.DescribeOwn(player, message.scheduleTId)
+                        ?? new() { result = EResultCS.FailedNotRunningEvent }
+                )
+        );
+        On<CS_EVENT_ALLIANCE_RANKING_GET_FULL_DATA>(
+            (player, message) =>
+                player.Send(
+                    DescribeAll(player, message.scheduleTId)
+                        ?? flags.DescribeAll(player, message.scheduleTId)
+                        ?? new() { result = EResultCS.FailedNotRunningEvent }
+                )
+        );
     }
 
     public override void Hear(Player player, Deed deed)
@@ -20,12 +34,18 @@ internal sealed class NestEventFeature() : AllianceEventFeature(EScheduleContent
         if (deed is not { Kind: DeedKind.Beaten, Subject: nameof(EFieldObjectType.MonsterNest) })
             return;
         foreach (var (schedule, run) in RunsOf(player))
-            Score(player, schedule, run, RowOf(schedule)?.TargetInfoList.FirstOrDefault(target => target.TargetLevel == deed.Level)?.RewardAmount ?? 0);
+            Score(
+                player,
+                schedule,
+                run,
+                RowOf(schedule)?.TargetInfoList.FirstOrDefault(target => target.TargetLevel == deed.Level)?.RewardAmount ?? 0
+            );
     }
 
     protected override string? RewardIdOf(ScheduleData schedule) => RowOf(schedule)?.RankingRewardId;
 
-    protected override List<Box> BoxesOf(ScheduleData schedule) => [.. (RowOf(schedule)?.PointRewardList ?? []).Select(static row => new Box(row.Index, row.GoalPoint, row.RewardGroupList))];
+    protected override List<Box> BoxesOf(ScheduleData schedule) =>
+        [.. (RowOf(schedule)?.PointRewardList ?? []).Select(static row => new Box(row.Index, row.GoalPoint, row.RewardGroupList))];
 
     protected override long GaugeOf(EventRun run, AllianceRankerData alliance) => alliance.value;
 

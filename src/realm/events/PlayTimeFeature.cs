@@ -15,7 +15,10 @@ internal sealed class PlayTimeFeature : Feature
 
     protected override void Begin()
     {
-        On<CS_DAILY_LOGIN_TIME_DATA>((player, _) => player.Send(new SC_DAILY_LOGIN_TIME_DATA { timeData = Count(player), rewardData = player.Part<PlayTime>().Claims }));
+        On<CS_DAILY_LOGIN_TIME_DATA>(
+            (player, _) =>
+                player.Send(new SC_DAILY_LOGIN_TIME_DATA { timeData = Count(player), rewardData = player.Part<PlayTime>().Claims })
+        );
         On<CS_DAILY_LOGIN_TIME_DAILY_REWARD>((player, message) => player.Send(ClaimDaily(player, message.dailyRewardTId)));
         On<CS_DAILY_LOGIN_TIME_BONUS_REWARD>((player, message) => player.Send(ClaimBonus(player, message.bonusRewardTId)));
         Command(
@@ -39,7 +42,8 @@ internal sealed class PlayTimeFeature : Feature
         var time = player.Part<PlayTime>();
         time.Milliseconds = 0;
         time.Claims.lastRewardTId = 0;
-        time.Claims.currentRewardGroupTId = Table.DailyRewardList.Where(row => row.StartLevel <= level).MaxBy(static row => row.StartLevel)?.TemplateId ?? 0;
+        time.Claims.currentRewardGroupTId =
+            Table.DailyRewardList.Where(row => row.StartLevel <= level).MaxBy(static row => row.StartLevel)?.TemplateId ?? 0;
         if (_countedUntil.ContainsKey(player))
             _countedUntil[player] = Now.Date;
     }

@@ -7,7 +7,8 @@ namespace Realm;
 internal sealed class Scoreboards(RealmHost realm)
 {
     /// <summary>So many rows fit into one message, and into a mail's document.</summary>
-    public const int Length = 50, ShortLength = 10;
+    public const int Length = 50,
+        ShortLength = 10;
 
     private const int Rivals = 60;
 
@@ -24,10 +25,17 @@ internal sealed class Scoreboards(RealmHost realm)
     }
 
     /// <summary>All who have points, the best first.</summary>
-    public List<CharacterRankerData> Players(int scheduleTId, Func<EventRun, long> ofPlayer, Func<long, long> ofNeighbour, (Player Player, EventRun Run) own)
+    public List<CharacterRankerData> Players(
+        int scheduleTId,
+        Func<EventRun, long> ofPlayer,
+        Func<long, long> ofNeighbour,
+        (Player Player, EventRun Run) own
+    )
     {
         var players = realm.Players.Select(one => (Person: realm.People.Describe(one), Points: RunOf(one) is { } run ? ofPlayer(run) : 0));
-        var rivals = realm.People.Neighbours.Take(Rivals).Select(one => (Person: NeighbourFeature.Describe(one), Points: ofNeighbour(one.CharacterId)));
+        var rivals = realm
+            .People.Neighbours.Take(Rivals)
+            .Select(one => (Person: NeighbourFeature.Describe(one), Points: ofNeighbour(one.CharacterId)));
         var bands = realm.Feature<ProfileFeature>().Bands().ToList();
         return Rank(
             from one in players.Concat(rivals)
@@ -51,16 +59,19 @@ internal sealed class Scoreboards(RealmHost realm)
     /// <summary>All alliances that have points, the best first.</summary>
     public List<AllianceRankerData> Alliances(Func<Band, long> points) =>
         Rank(
-            realm.Feature<ProfileFeature>().Bands().Select(band => new AllianceRankerData
-            {
-                id = band.Id,
-                value = points(band),
-                serverId = RealmHost.ServerId,
-                name = band.Name,
-                initial = band.Initial,
-                leaderName = realm.People.Find(band.LeaderId)?.Name ?? "",
-                symbol = band.Symbol,
-            })
+            realm
+                .Feature<ProfileFeature>()
+                .Bands()
+                .Select(band => new AllianceRankerData
+                {
+                    id = band.Id,
+                    value = points(band),
+                    serverId = RealmHost.ServerId,
+                    name = band.Name,
+                    initial = band.Initial,
+                    leaderName = realm.People.Find(band.LeaderId)?.Name ?? "",
+                    symbol = band.Symbol,
+                })
         );
 
     /// <summary>A record with the id 0 for one who is not on the board.</summary>
@@ -74,7 +85,10 @@ internal sealed class Scoreboards(RealmHost realm)
     private static List<T> Rank<T>(IEnumerable<T> rows)
         where T : RankerData
     {
-        var board = rows.Where(static row => row.value > 0).OrderByDescending(static row => row.value).ThenBy(static row => row.id).ToList();
+        var board = rows.Where(static row => row.value > 0)
+            .OrderByDescending(static row => row.value)
+            .ThenBy(static row => row.id)
+            .ToList();
         foreach (var (index, row) in board.Index())
             row.rank = index + 1;
         return board;

@@ -30,7 +30,15 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
         foreach (var (schedule, run) in RunsOf(player))
         {
             var call = CallOf(player, schedule.templateId);
-            player.Send(new SC_EVENT_SPAWN_VOZIZID_DATA { scheduleTId = schedule.templateId, clearedLevel = run.Steps, isSpawned = call is not null, objectId = call?.Monster.objectId ?? 0 });
+            player.Send(
+                new SC_EVENT_SPAWN_VOZIZID_DATA
+                {
+                    scheduleTId = schedule.templateId,
+                    clearedLevel = run.Steps,
+                    isSpawned = call is not null,
+                    objectId = call?.Monster.objectId ?? 0,
+                }
+            );
         }
     }
 
@@ -48,15 +56,24 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
 
     private SC_EVENT_SPAWN_VOZIZID_SPAWN Spawn(Player player, int scheduleTId)
     {
-        if (Find(player, scheduleTId) is not var (schedule, run) || Realm.Tables.EventSpawnVozizid.GetDataNodeByIndex(schedule.contentsTemplateId)?.SpawnInfoNode is not { } info)
+        if (
+            Find(player, scheduleTId) is not var (schedule, run)
+            || Realm.Tables.EventSpawnVozizid.GetDataNodeByIndex(schedule.contentsTemplateId)?.SpawnInfoNode is not { } info
+        )
             return new() { result = EResultCS.FailedNotRunningEvent };
         if (CallOf(player, scheduleTId) is not null)
             return new() { result = EResultCS.FailedEventSpawnVozizidUserLimit };
         if (run.Steps >= info.MaxLevel)
             return new() { result = EResultCS.FailedEventSpawnVozizidAllClear };
-        if (Realm.Tables.NpcLevel.DataList.FirstOrDefault(one => one.GroupId == info.NpcGroupId && one.Level == run.Steps + 1) is not { } row)
+        if (
+            Realm.Tables.NpcLevel.DataList.FirstOrDefault(one => one.GroupId == info.NpcGroupId && one.Level == run.Steps + 1)
+            is not { } row
+        )
             return new() { result = EResultCS.FailedEventSpawnVozizidNpcNotExist };
-        var result = Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Point, nameof(EPointType.ActionPoint), info.NeedSpawnActionPoint)!]);
+        var result = Realm.Wallet.Pay(
+            player,
+            [Realm.ToStuff(EStuffType.Point, nameof(EPointType.ActionPoint), info.NeedSpawnActionPoint)!]
+        );
         if (result != EResultCS.Success)
             return new() { result = result };
         var monster = Map.Monster(row.TemplateId, player.Part<Character>().Position)!;

@@ -1,5 +1,5 @@
-using NetworkMessage;
 using DataCenter.EventStageRanking;
+using NetworkMessage;
 
 namespace Realm;
 
@@ -23,21 +23,42 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
             (player, message) =>
             {
                 var isOfNow = Find(player, message.scheduleTId)?.Run.Stage == message.stageNumber;
-                player.Send(new SC_EVENT_STAGE_RANKING_RECEIVE_REWARD { result = isOfNow ? Claim(player, message.scheduleTId, message.questTId) : EResultCS.FailedStageRankingNotStagePeriod });
+                player.Send(
+                    new SC_EVENT_STAGE_RANKING_RECEIVE_REWARD
+                    {
+                        result = isOfNow
+                            ? Claim(player, message.scheduleTId, message.questTId)
+                            : EResultCS.FailedStageRankingNotStagePeriod,
+                    }
+                );
             }
         );
         On<CS_STAGE_RANKING_EVENT_GET_MY_DATA>(
             (player, message) =>
             {
                 var all = Describe(player, message.scheduleTId);
-                player.Send(new SC_STAGE_RANKING_EVENT_GET_MY_DATA { result = all.result, templeLevel = all.templeLevel, myRankData = all.stageRankData });
+                player.Send(
+                    new SC_STAGE_RANKING_EVENT_GET_MY_DATA
+                    {
+                        result = all.result,
+                        templeLevel = all.templeLevel,
+                        myRankData = all.stageRankData,
+                    }
+                );
             }
         );
         On<CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA>(
             (player, message) =>
             {
                 var all = Describe(player, message.scheduleTId);
-                player.Send(new SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA { result = all.result, myRankData = all.totalRankData, summaryData = all.privateSummaryData });
+                player.Send(
+                    new SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA
+                    {
+                        result = all.result,
+                        myRankData = all.totalRankData,
+                        summaryData = all.privateSummaryData,
+                    }
+                );
             }
         );
         On<CS_STAGE_RANKING_EVENT_GET_FULL_DATA>((player, message) => player.Send(Describe(player, message.scheduleTId)));
@@ -46,7 +67,14 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
     public override void Login(Player player)
     {
         foreach (var (schedule, run) in RunsOf(player))
-            player.Send(new SC_STAGE_RANKING_EVENT_START_DATA { scheduleTId = schedule.templateId, stageNumber = run.Stage, startTempleLevel = run.TempleLevel });
+            player.Send(
+                new SC_STAGE_RANKING_EVENT_START_DATA
+                {
+                    scheduleTId = schedule.templateId,
+                    stageNumber = run.Stage,
+                    startTempleLevel = run.TempleLevel,
+                }
+            );
         base.Login(player);
     }
 
@@ -88,12 +116,18 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
     protected override IEnumerable<Quest> QuestsOf(ScheduleData schedule, EventRun run) =>
         RowsOf(schedule, run).Select(static row => new Quest(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList));
 
-    protected override EventStageRankingAttainData RecordOf(int questId, EventRun run) => new() { questTemplateId = questId, stageNumber = run.Stage };
+    protected override EventStageRankingAttainData RecordOf(int questId, EventRun run) =>
+        new() { questTemplateId = questId, stageNumber = run.Stage };
 
     protected override void Tell(Player player, List<EventStageRankingAttainData> records, bool isAll) =>
-        player.Send(isAll ? new SC_INIT_EVENT_STAGE_RANKING_ATTAIN { initAttainData = records } : new SC_CHANGE_EVENT_STAGE_RANKING_ATTAIN { updateAttainData = records });
+        player.Send(
+            isAll
+                ? new SC_INIT_EVENT_STAGE_RANKING_ATTAIN { initAttainData = records }
+                : new SC_CHANGE_EVENT_STAGE_RANKING_ATTAIN { updateAttainData = records }
+        );
 
-    private RoundInfoNode? RoundOf(ScheduleData schedule) => Realm.Tables.EventStageRanking.GetDataNodeByIndex(schedule.contentsTemplateId)?.GetRoundInfoNode(schedule.round);
+    private RoundInfoNode? RoundOf(ScheduleData schedule) =>
+        Realm.Tables.EventStageRanking.GetDataNodeByIndex(schedule.contentsTemplateId)?.GetRoundInfoNode(schedule.round);
 
     private List<Stage> StagesOf(ScheduleData schedule)
     {
@@ -114,7 +148,8 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
             .Where(row => row.StartTempleLevel <= Math.Max(1, run.TempleLevel))
             .GroupBy(static row => row.StartTempleLevel)
             .MaxBy(static level => level.Key)
-            ?.AsEnumerable() ?? [];
+            ?.AsEnumerable()
+        ?? [];
 
     private List<CharacterRankerData> Board(Player player, ScheduleData schedule, EventRun own, int number)
     {
@@ -131,14 +166,25 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
     {
         if (Find(player, scheduleTId) is not var (schedule, run))
             return new() { result = EResultCS.FailedStageRankingNotEventPeriod };
-        var reply = new SC_STAGE_RANKING_EVENT_GET_FULL_DATA { templeLevel = run.TempleLevel, privateSummaryData = [], publicSummaryData = [] };
+        var reply = new SC_STAGE_RANKING_EVENT_GET_FULL_DATA
+        {
+            templeLevel = run.TempleLevel,
+            privateSummaryData = [],
+            publicSummaryData = [],
+        };
         var begun = StagesOf(schedule).Count(stage => stage.Start <= Now);
         for (var number = Total; number <= begun; number++)
         {
             var board = Board(player, schedule, run, number);
             var own = Scoreboards.RowOf(board, player.CharacterId);
             reply.privateSummaryData.Add(new() { stage = (EEventPointType)number, rank = own.rank });
-            reply.publicSummaryData.Add(new() { stage = (EEventPointType)number, highRankerData = [.. board.Take(number == Total ? 3 * Scoreboards.ShortLength : Scoreboards.ShortLength)] });
+            reply.publicSummaryData.Add(
+                new()
+                {
+                    stage = (EEventPointType)number,
+                    highRankerData = [.. board.Take(number == Total ? 3 * Scoreboards.ShortLength : Scoreboards.ShortLength)],
+                }
+            );
             if (number == Total)
                 reply.totalRankData = own;
             else
@@ -155,10 +201,27 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
         if (Boards.PrizeOf(rewardId, rank) is not { } prize)
             return;
         var rewards = Realm.Wallet.Resolve(player, prize.StuffRewardList);
-        var summary = new EventStageRankingMailSchema { scheduleTemplateId = schedule.contentsTemplateId, stage = (EEventPointType)number, minRank = prize.MinRank, rank = rank };
+        var summary = new EventStageRankingMailSchema
+        {
+            scheduleTemplateId = schedule.contentsTemplateId,
+            stage = (EEventPointType)number,
+            minRank = prize.MinRank,
+            rank = rank,
+        };
         var detail = new EventStageRankingDetailSchema
         {
-            rankers = [.. board.Take(Scoreboards.ShortLength).Select(static row => new EventStageRankingRankerSchema { rank = row.rank, name = row.name, allianceInitial = row.allianceInitial, point = row.value })],
+            rankers =
+            [
+                .. board
+                    .Take(Scoreboards.ShortLength)
+                    .Select(static row => new EventStageRankingRankerSchema
+                    {
+                        rank = row.rank,
+                        name = row.name,
+                        allianceInitial = row.allianceInitial,
+                        point = row.value,
+                    }),
+            ],
             rewards = [new() { minRank = prize.MinRank, rewards = rewards }],
         };
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventStageRankingRewardRank, summary, detail, rewards);

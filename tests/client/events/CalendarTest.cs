@@ -12,7 +12,8 @@ public abstract class CalendarTest : QuestTest
     {
         public override DateTimeOffset GetUtcNow() => device.GetUtcNow() + by();
 
-        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) => device.CreateTimer(callback, state, dueTime, period);
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+            device.CreateTimer(callback, state, dueTime, period);
     }
 
     private TimeSpan _ahead;
@@ -34,7 +35,8 @@ public abstract class CalendarTest : QuestTest
         Settle();
     }
 
-    protected void Give(string item, long amount) => InRealm(player => Realm!.Wallet.Give(player, [Realm.ToStuff(EStuffType.Item, item, amount)!]));
+    protected void Give(string item, long amount) =>
+        InRealm(player => Realm!.Wallet.Give(player, [Realm.ToStuff(EStuffType.Item, item, amount)!]));
 
     protected int MailsOf(EMailContentsType type)
     {

@@ -41,7 +41,17 @@ public sealed class EventTests : CalendarTest
         Begin();
         Open("FirstWeek");
         var page = (UIEventPanel_002_DayOpen)Window.CurrentPage!;
-        foreach (var deed in new[] { DeedKind.Built, DeedKind.Collected, DeedKind.Researched, DeedKind.Trained, DeedKind.Beaten, DeedKind.Gathered })
+        foreach (
+            var deed in new[]
+            {
+                DeedKind.Built,
+                DeedKind.Collected,
+                DeedKind.Researched,
+                DeedKind.Trained,
+                DeedKind.Beaten,
+                DeedKind.Gathered,
+            }
+        )
             Do(deed, 100_000);
         Choose("Day 2");
         Assert.Equal(1, page.SelectedDayNumber);

@@ -11,7 +11,8 @@ public sealed class GrownCalendarTests : CalendarTest
     protected override bool Grown => true;
 
     private static AccessTimeReward Gifts => MyCharacterContextManager.Instance.AccessTimeReward;
-    private static int Stamps => UIManager.Instance.GetLastOpenedPopup()!.FindAllBelow<UIORVEKButton>().Count(one => one is { Name: "Stamp", IsActive: true });
+    private static int Stamps =>
+        UIManager.Instance.GetLastOpenedPopup()!.FindAllBelow<UIORVEKButton>().Count(one => one is { Name: "Stamp", IsActive: true });
 
     [Fact]
     public void Nests_and_minutes_of_building_open_boxes_that_are_mailed_once()
@@ -40,7 +41,10 @@ public sealed class GrownCalendarTests : CalendarTest
         Begin();
         var chronicle = ChronicleManager.Instance;
         Assert.Equal((3, 1), (chronicle.ChronicleData!.currentStageNumber, chronicle.Reddot.Count));
-        InRealm(player => player.Twist = message => message is SC_ENTER_CHRONICLE ? new SC_ENTER_CHRONICLE { result = EResultCS.FailedInvalidEvent } : message);
+        InRealm(player =>
+            player.Twist = message =>
+                message is SC_ENTER_CHRONICLE ? new SC_ENTER_CHRONICLE { result = EResultCS.FailedInvalidEvent } : message
+        );
         Press("HUDChronicle");
         Assert.False(FogManager.Instance.FogData.IsAllCleared);
         InRealm(player => player.Twist = null);
@@ -120,7 +124,10 @@ public sealed class GrownCalendarTests : CalendarTest
         Assert.Null(Seen("StatueGift"));
 
         PassMidnight();
-        Assert.Equal((AccessTimeReward.State.Progress, 5, 1), (Gifts.StateReactive.Value, Gifts.DailyRewardCount, Gifts.Daily.Target!.GoalValue));
+        Assert.Equal(
+            (AccessTimeReward.State.Progress, 5, 1),
+            (Gifts.StateReactive.Value, Gifts.DailyRewardCount, Gifts.Daily.Target!.GoalValue)
+        );
         Assert.Equal("", Errors());
 
         void CloseReward()

@@ -72,7 +72,10 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
         var goals = GetGoals();
         var point = reply is null ? 0 : GetPoint(reply);
         var received = reply?.pointRewardData?.indexData.FindAll(static one => one.isReceived) ?? [];
-        _boxs.ShowEach(goals, (box, goal) => box.SetData(received.Exists(one => one.index == goal.Index), ConvertPointBoxString(goal.Point), goal.Rewards));
+        _boxs.ShowEach(
+            goals,
+            (box, goal) => box.SetData(received.Exists(one => one.index == goal.Index), ConvertPointBoxString(goal.Point), goal.Rewards)
+        );
         _sliderPoint.SetValueSafe(GetRatioAliianceReward(point, [.. goals.Select(static goal => goal.Point)]));
         _objRewardClaim.SetActiveSafe(goals.Count > 0 && point >= goals[^1].Point);
         var alone = StringTable.GetUIString("ChronicleProgressText_NoAllianceJoin");

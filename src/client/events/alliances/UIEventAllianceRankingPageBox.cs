@@ -19,6 +19,10 @@ public sealed class UIEventAllianceRankingPageBox : UIRewardBoxBase
     protected override void OnClickButton()
     {
         base.OnClickButton();
-        UITooltip.ShowTooltip<UITooltipRewardBox>("ToolTip_EventAllianceRanking_Reward", Owner, tooltip => tooltip.SetData("", QuestRewards.Of(_rewards)));
+        UITooltip.ShowTooltip<UITooltipRewardBox>(
+            "ToolTip_EventAllianceRanking_Reward",
+            Owner,
+            tooltip => tooltip.SetData("", QuestRewards.Of(_rewards))
+        );
     }
 }

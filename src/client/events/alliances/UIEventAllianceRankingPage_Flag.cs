@@ -16,7 +16,9 @@ public sealed class UIEventAllianceRankingPage_Flag : UIEventAllianceRankingPage
 
     protected override long GetPoint(SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA reply)
     {
-        var point = reply.pointRewardData is EventAllianceRankPointRewardIndividualData own ? own.individualPoint / SecondsPerMinute : reply.myAllianceRankData?.value ?? 0;
+        var point = reply.pointRewardData is EventAllianceRankPointRewardIndividualData own
+            ? own.individualPoint / SecondsPerMinute
+            : reply.myAllianceRankData?.value ?? 0;
         return Math.Min(point, GetGoals().LastOrDefault()?.Point ?? 0);
     }
 

@@ -1,7 +1,7 @@
+using System.Globalization;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using System.Globalization;
 using BookRow = DataCenter.WeekAttendanceBook.DataNode;
 
 namespace Verdanth;
@@ -38,7 +38,8 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     private static ContentsManager Contents => ContentsManager.Instance;
 
     /// <summary>The temple is large enough for the book, and the server has not told that it is over.</summary>
-    public bool IsOffered => MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= Book.TempleLevel && (ExpireDate is null || IsOpen());
+    public bool IsOffered =>
+        MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= Book.TempleLevel && (ExpireDate is null || IsOpen());
 
     public bool HasExpired() => TimeUtil.Now >= ExpireDate;
 
@@ -77,7 +78,10 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     {
         if (HasExpired() || (useCache && ExpireDate is not null && HasCheckedAttendanceToday()))
             return;
-        if (await NetworkManager.Instance.Send<SC_WEEK_ATTENDANCE_BOOK_CHECK>(new CS_WEEK_ATTENDANCE_BOOK_CHECK()) is not { result: EResultCS.Success } reply)
+        if (
+            await NetworkManager.Instance.Send<SC_WEEK_ATTENDANCE_BOOK_CHECK>(new CS_WEEK_ATTENDANCE_BOOK_CHECK())
+            is not { result: EResultCS.Success } reply
+        )
             return;
         ExpireDate = reply.openDate.AddDays(Book.Period);
         // The day's reward may be pushed before this answer is looked at.
@@ -126,7 +130,8 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     private static void SaveNow(string key) => OrvekPlayerPrefs.SetStringUnique(key, TimeUtil.Now.ToString(CultureInfo.InvariantCulture));
 
     private static bool IsToday(string key) =>
-        DateTime.TryParse(OrvekPlayerPrefs.GetStringUnique(key), CultureInfo.InvariantCulture, out var saved) && TimeUtil.IsSameDayOfYear(saved);
+        DateTime.TryParse(OrvekPlayerPrefs.GetStringUnique(key), CultureInfo.InvariantCulture, out var saved)
+        && TimeUtil.IsSameDayOfYear(saved);
 
     private static void OnTempleLevelUp(int levelBefore)
     {

@@ -1,5 +1,5 @@
-using Engine;
 using DataCenter.WeekAttendanceBook;
+using Engine;
 
 namespace Verdanth;
 

@@ -11,7 +11,9 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
     /// <summary>The book will show this day's reward, and the stamps fall that come after the saved day.</summary>
     public void SetReward(int rewardTId, int savedRewardTId) => (_lastRewardTId, _savedLastRewardTId) = (rewardTId, savedRewardTId);
 
-    public override bool CanOpenPopup() => UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } } && UIManager.Instance.GetLastOpenedPopup() is null;
+    public override bool CanOpenPopup() =>
+        UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
+        && UIManager.Instance.GetLastOpenedPopup() is null;
 
     public override string GetPopupId() => "UIWeekAttendanceBookPopup";
 

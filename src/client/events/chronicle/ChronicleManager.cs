@@ -29,7 +29,10 @@ public sealed class ChronicleManager : VanillaSingleton<ChronicleManager>
 
     public void EndLogIn()
     {
-        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(_life, static _ => ContentsManager.Instance.UnlockContent(EContentsType.Chronicle));
+        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(
+            _life,
+            static _ => ContentsManager.Instance.UnlockContent(EContentsType.Chronicle)
+        );
         NetworkManager.Instance.Send<SC_ENTER_CHRONICLE>(new CS_ENTER_CHRONICLE()).Forget();
     }
 
@@ -39,7 +42,8 @@ public sealed class ChronicleManager : VanillaSingleton<ChronicleManager>
         if (ChronicleData is not { } data)
             return false;
         var stages = DataContext.Tables.Chronicle.GetDataNodeByIndex(data.chronicleTemplateId)?.ChronicleStageList ?? [];
-        return data.currentStageNumber == 0 || stages.Any(stage => stage.StageNumber < data.currentStageNumber && stage.FogDataNode is { IsFogAllRemove: true });
+        return data.currentStageNumber == 0
+            || stages.Any(stage => stage.StageNumber < data.currentStageNumber && stage.FogDataNode is { IsFogAllRemove: true });
     }
 
     public void OnSC_ENTER_CHRONICLE(SC_ENTER_CHRONICLE message)

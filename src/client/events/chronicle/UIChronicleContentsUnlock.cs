@@ -1,6 +1,6 @@
 using DataCenter;
-using Engine;
 using DataCenter.Chronicle;
+using Engine;
 
 namespace Verdanth;
 
@@ -34,10 +34,26 @@ public sealed class UIChronicleContentsUnlock : Component
     {
         if (_unlock is not { } unlock)
         {
-            UITooltip.ShowTooltip<UITooltipTitleText>("ToolTip_ChrnonicleFogAllRemoveInfo", Owner, static tooltip => tooltip.SetTitleText(StringTable.GetUIString("ChronicleFogAllRemoveTooptipTitle"), StringTable.GetUIString("ChronicleFogAllRemoveTooptipDesc")));
+            UITooltip.ShowTooltip<UITooltipTitleText>(
+                "ToolTip_ChrnonicleFogAllRemoveInfo",
+                Owner,
+                static tooltip =>
+                    tooltip.SetTitleText(
+                        StringTable.GetUIString("ChronicleFogAllRemoveTooptipTitle"),
+                        StringTable.GetUIString("ChronicleFogAllRemoveTooptipDesc")
+                    )
+            );
             return;
         }
         var key = $"{unlock.OpenFieldObject}_{unlock.UnlockType}" + (unlock.UnlockValue is { } value ? $"_{value}" : "");
-        UITooltip.ShowTooltip<UITooltipTitleText>("ToolTip_ChrnonicleUnlockInfo", Owner, tooltip => tooltip.SetTitleText(StringTable.GetChronicleUnlockToolTipTitleString(key), StringTable.GetChronicleUnlockToolTipDescString(key)));
+        UITooltip.ShowTooltip<UITooltipTitleText>(
+            "ToolTip_ChrnonicleUnlockInfo",
+            Owner,
+            tooltip =>
+                tooltip.SetTitleText(
+                    StringTable.GetChronicleUnlockToolTipTitleString(key),
+                    StringTable.GetChronicleUnlockToolTipDescString(key)
+                )
+        );
     }
 }

@@ -75,8 +75,22 @@ public sealed class UIChronicleStage : UIWidget
         _btnClaim?.OnClick.Listen(Life, () => ClaimStageReward().Forget());
         foreach (var icon in _rewardIcons)
             icon.ClickedEvent.Subscribe(Life, _ => ClaimStageReward().Forget());
-        _btnRankingReward?.OnClick.Listen(Life, () => UIManager.Instance.OpenPopupAsync<UIRankingRewardPopup>("UIRankingRewardPopup", popup => popup.SetData(Data?.RankindRewardId)));
-        _btnAlliance?.OnClick.Listen(Life, () => UIManager.Instance.OpenPopupAsync<UIChronicleAllianceRankingPopup>("UIChronicleAlliancePopup", popup => popup.SetData(Data?.RankingInfoList ?? [])));
+        _btnRankingReward?.OnClick.Listen(
+            Life,
+            () =>
+                UIManager.Instance.OpenPopupAsync<UIRankingRewardPopup>(
+                    "UIRankingRewardPopup",
+                    popup => popup.SetData(Data?.RankindRewardId)
+                )
+        );
+        _btnAlliance?.OnClick.Listen(
+            Life,
+            () =>
+                UIManager.Instance.OpenPopupAsync<UIChronicleAllianceRankingPopup>(
+                    "UIChronicleAlliancePopup",
+                    popup => popup.SetData(Data?.RankingInfoList ?? [])
+                )
+        );
     }
 
     private async Task ClaimStageReward()

@@ -1,6 +1,6 @@
 using DataCenter;
-using NetworkMessage;
 using DataCenter.Chronicle;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -39,7 +39,8 @@ public sealed class UIChronicleStageData(ChronicleStageNode row, ChronicleStageC
         };
 
     /// <summary>For a ranked stage those of the first place.</summary>
-    public IEnumerable<UIStuffIcon.DataParam> Rewards => HasRanking ? RankingPrizes.FirstOf(RankindRewardId) : QuestRewards.Of(row.RewardDataNode.StuffRewardList);
+    public IEnumerable<UIStuffIcon.DataParam> Rewards =>
+        HasRanking ? RankingPrizes.FirstOf(RankindRewardId) : QuestRewards.Of(row.RewardDataNode.StuffRewardList);
 
     private AchieveConditionNode Condition => row.AchieveConditionNode;
     private static DataTables Tables => DataContext.Tables;
@@ -67,7 +68,13 @@ public sealed class UIChronicleStageData(ChronicleStageNode row, ChronicleStageC
     {
         var isAllianceGoal = Condition.ConditionTargetType == EChronicleConditionType.Alliance;
         var kind = isAllianceGoal ? Tables.ChronicleAllianceCondition.GetDataNode(Condition.ConditionId)?.AchieveCondition : null;
-        if (kind is not (EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking or EChronicleAllianceAchieveConditionType.AllianceOccupiedBuildingCount))
+        if (
+            kind
+            is not (
+                EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking
+                or EChronicleAllianceAchieveConditionType.AllianceOccupiedBuildingCount
+            )
+        )
             return "";
         if (!AllianceManager.Instance.IsJoined)
             return StringTable.GetUIString("ChronicleProgressText_NoAllianceJoin");

@@ -14,12 +14,18 @@ public sealed class UIEventProbabilityDropBossPage : UIEventPageBase
         base.Fill();
         var row = DataContext.Tables.EventProbabilityDrop.GetDataNode(EventData.ContentsId);
         var rewards = row?.DisplayRewardList.OrderBy(static one => one.Index).ToList() ?? [];
-        _displayRewardIcons.ShowEach(rewards, static (icon, one) =>
-        {
-            icon.SetData(one.StuffType, one.StuffId, 0, UIStuffIconContextParams.ShowTooltipOnly);
-            icon.ShowAmount = false;
-            icon.Apply();
-        });
-        _continueButton?.OnClick.Listen(_disposables, () => StartShortcut(row?.ActionDataList.FirstOrDefault()?.RefNodeBy_ActionId()?.ShortcutCommand));
+        _displayRewardIcons.ShowEach(
+            rewards,
+            static (icon, one) =>
+            {
+                icon.SetData(one.StuffType, one.StuffId, 0, UIStuffIconContextParams.ShowTooltipOnly);
+                icon.ShowAmount = false;
+                icon.Apply();
+            }
+        );
+        _continueButton?.OnClick.Listen(
+            _disposables,
+            () => StartShortcut(row?.ActionDataList.FirstOrDefault()?.RefNodeBy_ActionId()?.ShortcutCommand)
+        );
     }
 }

@@ -23,7 +23,11 @@ public sealed class UIEventProbabilityDropNormalActionItem : UIWidget
         _go = go;
         var itemId = action.DropDataList.FirstOrDefault()?.DropRewardList.FirstOrDefault()?.DropItemId;
         _titleText.SetTextSafe(StringTable.GetEvent_Prob_ActionNameString(action.Id));
-        _descText.SetTextSafe(itemId is null ? "" : StringUtil.SafeFormat(StringTable.GetEvent_Prob_ActionExplainString(action.Id), StringTable.GetItemNameString(itemId)));
+        _descText.SetTextSafe(
+            itemId is null
+                ? ""
+                : StringUtil.SafeFormat(StringTable.GetEvent_Prob_ActionExplainString(action.Id), StringTable.GetItemNameString(itemId))
+        );
         _iconImage.SetSpriteSafe(StuffUtil.FindIcon(action.GroupImagePath));
         _drop.SetActiveSafe(itemId is not null);
         if (itemId is not null)

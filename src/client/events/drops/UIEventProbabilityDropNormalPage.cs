@@ -1,7 +1,7 @@
 using DataCenter;
+using DataCenter.EventProbabilityDrop;
 using Engine;
 using NetworkMessage;
-using DataCenter.EventProbabilityDrop;
 
 namespace Verdanth;
 
@@ -43,7 +43,11 @@ public sealed class UIEventProbabilityDropNormalPage : UIEventPageBase
     private void ShowActions()
     {
         var entries = DataContext.Tables.EventProbabilityDrop.GetDataNode(EventData.ContentsId)?.ActionDataList ?? [];
-        _actionItemSetter.Show<UIEventProbabilityDropNormalActionItem, ActionDataNode>([.. entries.Where(static entry => entry.RefNodeBy_ActionId() is not null)], ShowAction, keepPlace: true);
+        _actionItemSetter.Show<UIEventProbabilityDropNormalActionItem, ActionDataNode>(
+            [.. entries.Where(static entry => entry.RefNodeBy_ActionId() is not null)],
+            ShowAction,
+            keepPlace: true
+        );
     }
 
     private void ShowAction(UIEventProbabilityDropNormalActionItem row, ActionDataNode entry)

@@ -38,7 +38,10 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => ShowCost()).EndWith(_disposables);
         _btnChallengeCost.Button.OnClick.Listen(_disposables, () => Challenge().Forget());
         _btnSearch?.OnClick.Listen(_disposables, () => Search().Forget());
-        _btnClose?.OnClick.Listen(_disposables, () => UIToastManager.Instance.ShowToastFormat("Fail_EventSpawnVozizidAllClear", MonsterName));
+        _btnClose?.OnClick.Listen(
+            _disposables,
+            () => UIToastManager.Instance.ShowToastFormat("Fail_EventSpawnVozizidAllClear", MonsterName)
+        );
         _btnShortcut?.OnClick.Listen(_disposables, () => StartShortcut(_node.ShortCutCommand));
         UpdateProperty();
     }
@@ -66,7 +69,14 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
     }
 
     private void ShowCost() =>
-        _btnChallengeCost.SetCost(new(EStuffType.Point, nameof(EPointType.ActionPoint), _node.SpawnInfoNode.NeedSpawnActionPoint, UIStuffIconContextParams.ShowLackAmountPopupWithColor));
+        _btnChallengeCost.SetCost(
+            new(
+                EStuffType.Point,
+                nameof(EPointType.ActionPoint),
+                _node.SpawnInfoNode.NeedSpawnActionPoint,
+                UIStuffIconContextParams.ShowLackAmountPopupWithColor
+            )
+        );
 
     private async Task Challenge()
     {

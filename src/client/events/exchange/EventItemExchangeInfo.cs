@@ -1,6 +1,6 @@
 using DataCenter;
-using NetworkMessage;
 using DataCenter.EventItemExchange;
+using NetworkMessage;
 
 namespace Verdanth;
 

@@ -16,7 +16,10 @@ public sealed class EventItemExchangeManager : VanillaSingleton<EventItemExchang
     public void AddItemExchangeEvents(EventData eventData)
     {
         if (DataContext.Tables.EventItemExchange.GetDataNode(eventData.ContentsId) is { } row)
-            _eventExchangeMap.TryAdd(eventData.ScheduleTId, [.. row.ExchangeInfoList.Select(slot => new EventItemExchangeInfo(slot, row.CivilizationType))]);
+            _eventExchangeMap.TryAdd(
+                eventData.ScheduleTId,
+                [.. row.ExchangeInfoList.Select(slot => new EventItemExchangeInfo(slot, row.CivilizationType))]
+            );
     }
 
     public void RemoveItemExchangeEvent(int scheduleTId) => _eventExchangeMap.Remove(scheduleTId);
@@ -59,7 +62,11 @@ public sealed class EventItemExchangeManager : VanillaSingleton<EventItemExchang
             return false;
         UpdateExchangeData(reply.data);
         foreach (var reward in slot.ExchangeRewards.Take(1))
-            UIToastManager.Instance.ShowToastFormat("SuccessItemExchange", StuffUtil.GetName(reward.Type, reward.Id), reward.Amount * amount);
+            UIToastManager.Instance.ShowToastFormat(
+                "SuccessItemExchange",
+                StuffUtil.GetName(reward.Type, reward.Id),
+                reward.Amount * amount
+            );
         RefreshReddot();
         return true;
     }

@@ -17,7 +17,10 @@ public sealed class UIEventItemExchange : UIEventPageBase
         var manager = EventItemExchangeManager.Instance;
         _notification.SetQuietly(EventItemExchangeManager.LoadNotificationSetting(EventScheduleTId));
         _notification.Changed.Listen(_disposables, isOn => EventItemExchangeManager.SaveNotificationSetting(EventScheduleTId, isOn));
-        _itemExchangesList.Show<UIEventItemExchangeItem, EventItemExchangeInfo>(manager.GetSortedExchangeInfos(EventScheduleTId), (row, slot) => row.SetData(EventScheduleTId, slot));
+        _itemExchangesList.Show<UIEventItemExchangeItem, EventItemExchangeInfo>(
+            manager.GetSortedExchangeInfos(EventScheduleTId),
+            (row, slot) => row.SetData(EventScheduleTId, slot)
+        );
         manager.OnExchangeDataUpdated.Listen(_disposables, _itemExchangesList.Refill);
     }
 

@@ -28,7 +28,12 @@ public sealed class UIEventItemExchangeItem : UIWidget
         _btnExchange.State = data.CanExchange() ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _exchangeItems.ShowEach(data.ExchangeItems, ShowCost);
         _reward.OrNull()?.SetData(data.ExchangeRewards.First()).Apply();
-        _reddotBinding.UpdateReddotBindingSafe(new HasItemExchangeReddotForIndex(eventScheduleTId, data.Index) { ActivationTag = ReddotTagHelper.EventItemExchangeReddotTag.TagValue });
+        _reddotBinding.UpdateReddotBindingSafe(
+            new HasItemExchangeReddotForIndex(eventScheduleTId, data.Index)
+            {
+                ActivationTag = ReddotTagHelper.EventItemExchangeReddotTag.TagValue,
+            }
+        );
     }
 
     protected override void CheckBindings()
@@ -51,7 +56,10 @@ public sealed class UIEventItemExchangeItem : UIWidget
         icon.SetData(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly);
         icon.ButtonState = isEnough ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         icon.Apply();
-        icon.UpdateAmountString($"<color={colour}>{owned.ToThousandSeperated()}</color> / {cost.StuffAmount.ToThousandSeperated()}", bApply: true);
+        icon.UpdateAmountString(
+            $"<color={colour}>{owned.ToThousandSeperated()}</color> / {cost.StuffAmount.ToThousandSeperated()}",
+            bApply: true
+        );
     }
 
     private void OnExchangeButtonClicked()
@@ -71,7 +79,10 @@ public sealed class UIEventItemExchangeItem : UIWidget
             "UIItemExchangeNoticePopup",
             popup =>
             {
-                popup.OverrideDesc = StringUtil.SafeFormat(StringTable.GetUIPopupTextString("UIItemExchangeNoticePopup"), RewardNameOf(slot));
+                popup.OverrideDesc = StringUtil.SafeFormat(
+                    StringTable.GetUIPopupTextString("UIItemExchangeNoticePopup"),
+                    RewardNameOf(slot)
+                );
                 popup.SubscribeButtonEvents(_ => exchange());
             }
         );
@@ -88,7 +99,11 @@ public sealed class UIEventItemExchangeItem : UIWidget
         UITooltip.ShowTooltip<UITooltipAmountSelect>(
             "ToolTip_AmountSelect",
             _btnExchange.Owner,
-            tooltip => tooltip.SetData(StringUtil.FormatUI("EventItemExchange_More", more), () => Confirm(slot, () => manager.RequestEventItemExchange(scheduleTId, slot, more).Forget()))
+            tooltip =>
+                tooltip.SetData(
+                    StringUtil.FormatUI("EventItemExchange_More", more),
+                    () => Confirm(slot, () => manager.RequestEventItemExchange(scheduleTId, slot, more).Forget())
+                )
         );
     }
 }

@@ -27,13 +27,20 @@ public sealed class DailyOpenLogic
 
     /// <summary>The columns of a day; none for a day that the event lacks.</summary>
     public List<SubGroupNode> SortedSubGroupNodes(int day) =>
-        [.. SortedDayNodes.Where(one => one.DayNumber == day).SelectMany(static one => one.SubGroupList).OrderBy(static one => one.ColumnNumber)];
+        [
+            .. SortedDayNodes
+                .Where(one => one.DayNumber == day)
+                .SelectMany(static one => one.SubGroupList)
+                .OrderBy(static one => one.ColumnNumber),
+        ];
 
     private void OpenUpTo(int lastDay)
     {
         foreach (var day in SortedDayNodes.Where(one => one.DayNumber > CurrentOpenDayNumber && one.DayNumber <= lastDay))
         {
-            var columns = day.SubGroupList.Select(column => (day.DayNumber, column.ColumnNumber, column.QuestList.OrderBy(static quest => quest.DisplayOrder).AsEnumerable()));
+            var columns = day.SubGroupList.Select(column =>
+                (day.DayNumber, column.ColumnNumber, column.QuestList.OrderBy(static quest => quest.DisplayOrder).AsEnumerable())
+            );
             QuestManager.Instance.AddEventDailyOpenQuests(_scheduleTId, columns);
             CurrentOpenDayNumber = day.DayNumber;
         }

@@ -53,7 +53,9 @@ public sealed class EventData(ScheduleData schedule, EventKind kind, EventRow ro
     /// <summary>Its page, or the scoreboard behind that; `None` when it has no scoreboard.</summary>
     public EEventPageResourceType ConvertEventTypeToPage(bool isRanking)
     {
-        var isBoss = Type == EEventType.EventProbabilityDrop && Tables.EventProbabilityDrop.GetDataNode(ContentsId)?.EventType == EEventProbabilityDropType.Boss;
+        var isBoss =
+            Type == EEventType.EventProbabilityDrop
+            && Tables.EventProbabilityDrop.GetDataNode(ContentsId)?.EventType == EEventProbabilityDropType.Boss;
         if (isBoss)
             return isRanking ? EEventPageResourceType.None : EEventPageResourceType.ProbabilityDropBoss;
         return isRanking ? kind.InsidePage : kind.MainPage;

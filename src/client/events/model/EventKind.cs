@@ -18,16 +18,81 @@ public sealed record EventKind(
     // The two enumerations part at 8, so neither is cast to the other.
     private static readonly EventKind[] All =
     [
-        new(EScheduleContentsType.EventSimpleQuest, EEventType.EventSimpleQuest, static id => Tables.EventSimpleQuest.GetDataNodeByIndex(id)?.Id, "Reddot.Event.OnlyQuests", Page.QuestOnly),
-        new(EScheduleContentsType.EventDailyResetQuest, EEventType.EventDailyResetQuest, static id => Tables.EventDailyResetQuest.GetDataNodeByIndex(id)?.Id, "Reddot.Event.OnlyQuests", Page.QuestOnly),
-        new(EScheduleContentsType.EventDailyOpenQuest, EEventType.EventDailyOpenQuest, static id => Tables.EventDailyOpenQuest.GetDataNodeByIndex(id)?.Id, "Reddot.Event.DailyOpen", Page.DailyOpenQuest),
-        new(EScheduleContentsType.EventSwitchPointQuest, EEventType.EventSwitchPointQuest, static id => Tables.EventSwitchPointQuest.GetDataNodeByIndex(id)?.Id, "Reddot.Event.SwitchPoint", Page.SwitchPointQuest, Page.SwitchPointQuestScoreboard),
-        new(EScheduleContentsType.EventStageRanking, EEventType.EventStageRanking, static id => Tables.EventStageRanking.GetDataNodeByIndex(id)?.Id, "Reddot.Event.StageRanking", Page.StageRanking, Page.StageRankingScoreboard),
-        new(EScheduleContentsType.EventItemExchange, EEventType.EventItemExchange, static id => Tables.EventItemExchange.GetDataNodeByIndex(id)?.Id, "Reddot.Event.ItemExchange", Page.ItemExchange),
-        new(EScheduleContentsType.EventProbabilityDrop, EEventType.EventProbabilityDrop, static id => Tables.EventProbabilityDrop.GetDataNodeByIndex(id)?.Id, "Reddot.Event.ProbabilityDrop", Page.ProbabilityDropNormal, Page.ProbabilityDropNormalScoreboard),
-        new(EScheduleContentsType.EventSpawnVozizid, EEventType.EventSpawnVozizid, static id => Tables.EventSpawnVozizid.GetDataNodeByIndex(id)?.Id, "Reddot.Event.ProbabilityDrop", Page.ProbabilityDropVozizid),
-        new(EScheduleContentsType.EventAllianceRankingNest, EEventType.EventAllianceRankingNest, static id => Tables.EventAllianceRankingNest.GetDataNodeByIndex(id)?.Id, "Reddot.Event.AllianceRanking.Nest", Page.AllianceEventRankingNest, Page.SwitchPointQuestScoreboard),
-        new(EScheduleContentsType.EventAllianceRankingFlag, EEventType.EventAllianceRankingFlag, static id => Tables.EventAllianceRankingFlag.GetDataNodeByIndex(id)?.Id, "Reddot.Event.AllianceRanking.Flag", Page.AllianceEventRankingFlag, Page.SwitchPointQuestScoreboard),
+        new(
+            EScheduleContentsType.EventSimpleQuest,
+            EEventType.EventSimpleQuest,
+            static id => Tables.EventSimpleQuest.GetDataNodeByIndex(id)?.Id,
+            "Reddot.Event.OnlyQuests",
+            Page.QuestOnly
+        ),
+        new(
+            EScheduleContentsType.EventDailyResetQuest,
+            EEventType.EventDailyResetQuest,
+            static id => Tables.EventDailyResetQuest.GetDataNodeByIndex(id)?.Id,
+            "Reddot.Event.OnlyQuests",
+            Page.QuestOnly
+        ),
+        new(
+            EScheduleContentsType.EventDailyOpenQuest,
+            EEventType.EventDailyOpenQuest,
+            static id => Tables.EventDailyOpenQuest.GetDataNodeByIndex(id)?.Id,
+            "Reddot.Event.DailyOpen",
+            Page.DailyOpenQuest
+        ),
+        new(
+            EScheduleContentsType.EventSwitchPointQuest,
+            EEventType.EventSwitchPointQuest,
+            static id => Tables.EventSwitchPointQuest.GetDataNodeByIndex(id)?.Id,
+            "Reddot.Event.SwitchPoint",
+            Page.SwitchPointQuest,
+            Page.SwitchPointQuestScoreboard
+        ),
+        new(
+            EScheduleContentsType.EventStageRanking,
+            EEventType.EventStageRanking,
+            static id => Tables.EventStageRanking.GetDataNodeByIndex(id)?.Id,
+            "Reddot.Event.StageRanking",
+            Page.StageRanking,
+            Page.StageRankingScoreboard
+        ),
+        new(
+            EScheduleContentsType.EventItemExchange,
+            EEventType.EventItemExchange,
+            static id => Tables.EventItemExchange.GetDataNodeByIndex(id)?.Id,
+            "Reddot.Event.ItemExchange",
+            Page.ItemExchange
+        ),
+        new(
+            EScheduleContentsType.EventProbabilityDrop,
+            EEventType.EventProbabilityDrop,
+            static id => Tables.EventProbabilityDrop.GetDataNodeByIndex(id)?.Id,
+            "Reddot.Event.ProbabilityDrop",
+            Page.ProbabilityDropNormal,
+            Page.ProbabilityDropNormalScoreboard
+        ),
+        new(
+            EScheduleContentsType.EventSpawnVozizid,
+            EEventType.EventSpawnVozizid,
+            static id => Tables.EventSpawnVozizid.GetDataNodeByIndex(id)?.Id,
+            "Reddot.Event.ProbabilityDrop",
+            Page.ProbabilityDropVozizid
+        ),
+        new(
+            EScheduleContentsType.EventAllianceRankingNest,
+            EEventType.EventAllianceRankingNest,
+            static id => Tables.EventAllianceRankingNest.GetDataNodeByIndex(id)?.Id,
+            "Reddot.Event.AllianceRanking.Nest",
+            Page.AllianceEventRankingNest,
+            Page.SwitchPointQuestScoreboard
+        ),
+        new(
+            EScheduleContentsType.EventAllianceRankingFlag,
+            EEventType.EventAllianceRankingFlag,
+            static id => Tables.EventAllianceRankingFlag.GetDataNodeByIndex(id)?.Id,
+            "Reddot.Event.AllianceRanking.Flag",
+            Page.AllianceEventRankingFlag,
+            Page.SwitchPointQuestScoreboard
+        ),
     ];
 
     private static DataTables Tables => DataContext.Tables;

@@ -1,6 +1,6 @@
 using DataCenter;
-using Engine;
 using DataCenter.EventStageRanking;
+using Engine;
 
 namespace Verdanth;
 
@@ -69,7 +69,11 @@ public sealed class StageRankingLogic
 
     private static IEnumerable<QuestNode> QuestsOf(StageInfoNode stage, int templeLevel)
     {
-        var startLevel = stage.QuestList.Select(static quest => quest.StartTempleLevel).Where(level => level <= templeLevel).DefaultIfEmpty(1).Max();
+        var startLevel = stage
+            .QuestList.Select(static quest => quest.StartTempleLevel)
+            .Where(level => level <= templeLevel)
+            .DefaultIfEmpty(1)
+            .Max();
         return stage.QuestList.Where(quest => quest.StartTempleLevel == startLevel);
     }
 }

@@ -16,7 +16,12 @@ internal sealed class AccessTimeFeature : GameFeature
     public override void Answer(FloatingFacts facts) =>
         facts.OfBuilding(
             EFloatingEventConditionType.IsAccessTimeRewardInProgressOrComplete,
-            static building => building.BuildingType == EBuildingType.Statue ? Rewards.StateReactive.Value != AccessTimeReward.State.None && !building.IsUnderConstruction && !building.IsTemporaryBuilding : null
+            static building =>
+                building.BuildingType == EBuildingType.Statue
+                    ? Rewards.StateReactive.Value != AccessTimeReward.State.None
+                        && !building.IsUnderConstruction
+                        && !building.IsTemporaryBuilding
+                    : null
         );
 
     public override void BindFloating(UIFloatingEventControl floating)

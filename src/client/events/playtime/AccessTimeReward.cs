@@ -55,14 +55,19 @@ public sealed class AccessTimeReward
         _disposables.OnEnd(_minuteTimer.Clear);
         GameStarter.DisposablesOnGameExit.OnEnd(_disposables.Clear);
         TimeUtil.OnDayHasPassed.Subscribe(_disposables, OnDayPassed);
-        Bonus = new RewardLadder(Table.BonusRewardList.Select(static row => new AccessTimeRewardData(row.TemplateId, row.GoalCount, [row.RewardNode])));
+        Bonus = new RewardLadder(
+            Table.BonusRewardList.Select(static row => new AccessTimeRewardData(row.TemplateId, row.GoalCount, [row.RewardNode]))
+        );
         UpdateServerData(message.timeData, message.rewardData);
     }
 
     /// <summary>Opens the window once the server has told how things stand.</summary>
     public async Task OpenPopup()
     {
-        if (await NetworkManager.Instance.Send<SC_DAILY_LOGIN_TIME_DATA>(new CS_DAILY_LOGIN_TIME_DATA()) is not { result: EResultCS.Success } reply)
+        if (
+            await NetworkManager.Instance.Send<SC_DAILY_LOGIN_TIME_DATA>(new CS_DAILY_LOGIN_TIME_DATA())
+            is not { result: EResultCS.Success } reply
+        )
             return;
         UpdateServerData(reply.timeData, reply.rewardData);
         UIManager.Instance.OpenPopupAsync("UIAccessTimeRewardPopup");
@@ -118,7 +123,9 @@ public sealed class AccessTimeReward
     }
 
     private void SetGroup(DailyRewardRow? group) =>
-        Daily = new RewardLadder(group?.RewardGroupList.Select(static row => new AccessTimeRewardData(row.TemplateId, row.GoalTime, row.RewardList)) ?? []);
+        Daily = new RewardLadder(
+            group?.RewardGroupList.Select(static row => new AccessTimeRewardData(row.TemplateId, row.GoalTime, row.RewardList)) ?? []
+        );
 
     private void SetTime(DailyLoginTime time)
     {

@@ -26,7 +26,9 @@ public sealed class UIAccessTimeRewardListItem_Bonus : UIWidget
         _btnComplete.SetActiveSafe(item.State == EQuestState.Complete);
         _goRewarded.SetActiveSafe(item.State == EQuestState.Rewarded);
         _rewardStuff.OrNull()?.SetData(item.StuffParams.FirstOrDefault()).Apply();
-        _rewardStuff.OrNull()?.UpdateButtonState(item.State == EQuestState.Rewarded ? EUIButtonState.Disable : EUIButtonState.Normal, bApply: true);
+        _rewardStuff
+            .OrNull()
+            ?.UpdateButtonState(item.State == EQuestState.Rewarded ? EUIButtonState.Disable : EUIButtonState.Normal, bApply: true);
     }
 
     protected override void CheckBindings()

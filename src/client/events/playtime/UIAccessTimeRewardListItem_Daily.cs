@@ -46,6 +46,10 @@ public sealed class UIAccessTimeRewardListItem_Daily : UIWidget
         else if (item.Share >= 1)
             UIToastManager.Instance.ShowToast("FailedAcceptRewardOrder");
         else
-            UITooltip.ShowTooltip<UITooltipRewardBox>("ToolTip_DailyQuestPoint_Reward", _button.Owner, tooltip => tooltip.SetData(StringTable.GetUIString("ToolTip_DailyQuestPoint_Reward"), item.StuffParams));
+            UITooltip.ShowTooltip<UITooltipRewardBox>(
+                "ToolTip_DailyQuestPoint_Reward",
+                _button.Owner,
+                tooltip => tooltip.SetData(StringTable.GetUIString("ToolTip_DailyQuestPoint_Reward"), item.StuffParams)
+            );
     }
 }

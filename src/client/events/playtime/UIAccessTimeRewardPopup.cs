@@ -28,7 +28,10 @@ public sealed class UIAccessTimeRewardPopup : UIPopupBase
         Rewards.OnChanged.Listen(_disposables, UpdateProperty);
         Rewards.OnDailyRewardReceived.Listen(_disposables, item => _disposables.Run(token => ShowDailyReward(item, token)));
         Rewards.OnBonusRewardReceived.Listen(_disposables, item => _disposables.Run(token => ShowBonusReward(item, token)));
-        _scrollListBonusRewards.Show<UIAccessTimeRewardListItem_Bonus, AccessTimeRewardData>(Rewards.Bonus.Steps, static (row, item) => row.SetData(item));
+        _scrollListBonusRewards.Show<UIAccessTimeRewardListItem_Bonus, AccessTimeRewardData>(
+            Rewards.Bonus.Steps,
+            static (row, item) => row.SetData(item)
+        );
         UpdateProperty();
         if (Rewards.Bonus.Target is not null)
             _scrollListBonusRewards.StartAt(TargetIndex, TargetPlace);

@@ -28,7 +28,10 @@ public abstract class UIEventScoreboardPage : UIEventPageBase
     }
 
     protected virtual void OnClickedOpenRewardPopup() =>
-        UIManager.Instance.OpenPopupAsync<UIRankingRewardPopup>("UIEventRankingRewardPopup", popup => popup.SetData(EventData.RankingRewardId));
+        UIManager.Instance.OpenPopupAsync<UIRankingRewardPopup>(
+            "UIEventRankingRewardPopup",
+            popup => popup.SetData(EventData.RankingRewardId)
+        );
 
     /// <summary>
     /// The server's answer; the last good one when the request comes too soon or stays unanswered. Null without either, and when the page

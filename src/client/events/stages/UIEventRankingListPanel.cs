@@ -12,7 +12,9 @@ public sealed class UIEventRankingListPanel : UIWidget
     private Label? _txtmEmpty;
 
     public static string? EmptyText(bool isRunning) =>
-        isRunning ? StringTable.GetUIString("RankingListNotExistNoitce") : StringTable.GetUIString("EventStageRanking_StageRankingEmptyTimeOut");
+        isRunning
+            ? StringTable.GetUIString("RankingListNotExistNoitce")
+            : StringTable.GetUIString("EventStageRanking_StageRankingEmptyTimeOut");
 
     public void SetData(Heading heading)
     {

@@ -39,14 +39,20 @@ public sealed class UIEventRanking_StageRanking : UIEventScoreboardPage
         _tab.SetToggleOn(0, notify: false);
         UpdateProperty();
         var request = new CS_STAGE_RANKING_EVENT_GET_FULL_DATA { serverId = EventData.ServerId, scheduleTId = EventScheduleTId };
-        if (await Ask<SC_STAGE_RANKING_EVENT_GET_FULL_DATA>(request, static reply => reply.result) is not { result: EResultCS.Success } board)
+        if (
+            await Ask<SC_STAGE_RANKING_EVENT_GET_FULL_DATA>(request, static reply => reply.result)
+            is not { result: EResultCS.Success } board
+        )
             return;
         _pageData = board;
         UpdateProperty();
     }
 
     protected override void OnClickedOpenRewardPopup() =>
-        UIManager.Instance.OpenPopupAsync<UIEventStageRankingRewardPopup>("UIEventStageRankingRewardPopup", popup => popup.SetData(Logic.RoundInfo));
+        UIManager.Instance.OpenPopupAsync<UIEventStageRankingRewardPopup>(
+            "UIEventStageRankingRewardPopup",
+            popup => popup.SetData(Logic.RoundInfo)
+        );
 
     private void UpdateProperty()
     {
@@ -68,7 +74,10 @@ public sealed class UIEventRanking_StageRanking : UIEventScoreboardPage
     {
         _stageMyRankingItem.SetData(board.stageRankData, isMyRanking: true);
         var ranks = board.privateSummaryData;
-        _stageTabItemList.AddOrUpdateItems<UIEventRanking_StageRankingItem>(Logic.StageCount, (index, item) => item.SetItemData(index + 1, ranks.ElementAtOrDefault(index + 1)?.rank ?? 0));
+        _stageTabItemList.AddOrUpdateItems<UIEventRanking_StageRankingItem>(
+            Logic.StageCount,
+            (index, item) => item.SetItemData(index + 1, ranks.ElementAtOrDefault(index + 1)?.rank ?? 0)
+        );
 
         List<object> rows = [];
         var latest = Math.Min(Logic.StageCount, ranks.Count - 1);
@@ -78,12 +87,18 @@ public sealed class UIEventRanking_StageRanking : UIEventScoreboardPage
             rows.Add(new UIEventRankingListPanel.Heading(stage, best.Count == 0, stage == latest && !Logic.IsNoticeStage));
             rows.AddRange(best);
         }
-        _stageRankPanelList.Initialize(index => rows[index], index => JointOf(rows[index]), index => rows[index] is RankerData ? null : _panelTemplate);
+        _stageRankPanelList.Initialize(
+            index => rows[index],
+            index => JointOf(rows[index]),
+            index => rows[index] is RankerData ? null : _panelTemplate
+        );
         _stageRankPanelList.ResetItems(rows.Count);
     }
 
     private static OrvekScrollVHExtention JointOf(object row) =>
         row is RankerData
             ? new OrvekScrollVHExtention<UIEventRankingItem, RankerData>(static (item, ranker) => item.SetData(ranker, isMyRanking: false))
-            : new OrvekScrollVHExtention<UIEventRankingListPanel, UIEventRankingListPanel.Heading>(static (panel, heading) => panel.SetData(heading));
+            : new OrvekScrollVHExtention<UIEventRankingListPanel, UIEventRankingListPanel.Heading>(
+                static (panel, heading) => panel.SetData(heading)
+            );
 }

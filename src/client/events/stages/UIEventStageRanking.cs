@@ -16,7 +16,8 @@ public sealed class UIEventStageRanking : UIEventQuestPage
     private UIEventStanding _standing = null!;
 
     [Required]
-    private UIBaseItemList _stageTabItemList = null!, _stageRankingItems = null!;
+    private UIBaseItemList _stageTabItemList = null!,
+        _stageRankingItems = null!;
 
     [Required]
     private UIEventRankingItem _myRankingItem = null!;
@@ -45,7 +46,13 @@ public sealed class UIEventStageRanking : UIEventQuestPage
 
     protected override async Task<bool> RequestReward(int questTId)
     {
-        var request = new CS_EVENT_STAGE_RANKING_RECEIVE_REWARD { serverId = EventData.ServerId, scheduleTId = EventScheduleTId, stageNumber = _logic.CurrentStageNumber, questTId = questTId };
+        var request = new CS_EVENT_STAGE_RANKING_RECEIVE_REWARD
+        {
+            serverId = EventData.ServerId,
+            scheduleTId = EventScheduleTId,
+            stageNumber = _logic.CurrentStageNumber,
+            questTId = questTId,
+        };
         return await NetworkManager.Instance.Send<SC_EVENT_STAGE_RANKING_RECEIVE_REWARD>(request) is { result: EResultCS.Success };
     }
 
@@ -71,7 +78,10 @@ public sealed class UIEventStageRanking : UIEventQuestPage
         _seasonEnd.SetActiveSafe(_logic.IsNoticeStage);
         _standing.ShowRank(null);
         _myRankingItem.SetData(null, isMyRanking: true);
-        _stageTabItemList.AddOrUpdateItems<UIEventStageRankingStageTab>(_logic.StageCount, (index, tab) => tab.SetTabData(index + 1, _logic));
+        _stageTabItemList.AddOrUpdateItems<UIEventStageRankingStageTab>(
+            _logic.StageCount,
+            (index, tab) => tab.SetTabData(index + 1, _logic)
+        );
         ShowQuests(keepPlace: false);
         UpdateProperty().Forget();
     }
@@ -95,7 +105,10 @@ public sealed class UIEventStageRanking : UIEventQuestPage
         _standing.ShowRank(reply.myRankData);
         _myRankingItem.SetMine(EventScheduleTId, reply.myRankData);
         var ranks = reply.summaryData.OrderBy(static one => one.stage == EEventPointType.Total).ToList();
-        _stageRankingItems.AddOrUpdateItems<UIEventRanking_StageRankingItem>(ranks.Count, (index, item) => item.SetItemData((int)ranks[index].stage, ranks[index].rank));
+        _stageRankingItems.AddOrUpdateItems<UIEventRanking_StageRankingItem>(
+            ranks.Count,
+            (index, item) => item.SetItemData((int)ranks[index].stage, ranks[index].rank)
+        );
     }
 
     private void OnPointRequiredInfoClicked()
@@ -105,8 +118,16 @@ public sealed class UIEventStageRanking : UIEventQuestPage
         while (StringTable.GetUIString($"{prefix}_{lines.Count + 1:D2}") is { } line)
             lines.Add(line);
         if (lines.Count > MostPlainTooltipLines)
-            UITooltip.ShowTooltip<UITooltipScroll>("ToolTip_StageRankingEvent_PointRequiredScrollInfo", _btnToolTip?.Owner, tooltip => tooltip.SetData(lines));
+            UITooltip.ShowTooltip<UITooltipScroll>(
+                "ToolTip_StageRankingEvent_PointRequiredScrollInfo",
+                _btnToolTip?.Owner,
+                tooltip => tooltip.SetData(lines)
+            );
         else if (lines.Count > 0)
-            UITooltip.ShowTooltip<UITooltipMultiString>("ToolTip_StageRankingEvent_PointRequiredInfo", _btnToolTip?.Owner, tooltip => tooltip.SetData(lines));
+            UITooltip.ShowTooltip<UITooltipMultiString>(
+                "ToolTip_StageRankingEvent_PointRequiredInfo",
+                _btnToolTip?.Owner,
+                tooltip => tooltip.SetData(lines)
+            );
     }
 }

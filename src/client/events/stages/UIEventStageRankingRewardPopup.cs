@@ -1,5 +1,5 @@
-using Engine;
 using DataCenter.EventStageRanking;
+using Engine;
 
 namespace Verdanth;
 
@@ -21,6 +21,9 @@ public sealed class UIEventStageRankingRewardPopup : UIRankingRewardPopup
     {
         base.HandleInitialize();
         _tab.SetToggleOn(0, notify: false);
-        _tab.OnTabItemClick.Listen(_disposables, index => GenerateRewardList(index == 0 ? _round?.StageRankingRewardId : _round?.TotalRankingRewardId));
+        _tab.OnTabItemClick.Listen(
+            _disposables,
+            index => GenerateRewardList(index == 0 ? _round?.StageRankingRewardId : _round?.TotalRankingRewardId)
+        );
     }
 }

@@ -8,10 +8,13 @@ namespace Verdanth;
 public sealed class UIEventPanel_002_DayOpen : UIEventQuestPage
 {
     [Required]
-    private UITab _dayTab = null!, _daySubTab = null!;
+    private UITab _dayTab = null!,
+        _daySubTab = null!;
 
     [Required]
-    private UIBaseItemList _dayTabList = null!, _daySubTabList = null!, _sectionRewardList = null!;
+    private UIBaseItemList _dayTabList = null!,
+        _daySubTabList = null!,
+        _sectionRewardList = null!;
     private Label? _txtmQuestClearState;
     private Slider? _sectionRewardSlider;
 
@@ -38,11 +41,17 @@ public sealed class UIEventPanel_002_DayOpen : UIEventQuestPage
         SelectDay(_logic.CurrentOpenDayNumber);
     }
 
-    protected override IEnumerable<QuestAttainment>? GetQuests() => Quests.GetEventDailyOpenQuests(EventScheduleTId, SelectedDayNumber, SelectedSubNumber);
+    protected override IEnumerable<QuestAttainment>? GetQuests() =>
+        Quests.GetEventDailyOpenQuests(EventScheduleTId, SelectedDayNumber, SelectedSubNumber);
 
     protected override async Task<bool> RequestReward(int questTId)
     {
-        var request = new CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD { serverId = EventData.ServerId, scheduleTId = EventScheduleTId, questTId = questTId };
+        var request = new CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD
+        {
+            serverId = EventData.ServerId,
+            scheduleTId = EventScheduleTId,
+            questTId = questTId,
+        };
         return await NetworkManager.Instance.Send<SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD>(request) is { result: EResultCS.Success };
     }
 
@@ -51,7 +60,10 @@ public sealed class UIEventPanel_002_DayOpen : UIEventQuestPage
         var (claimed, most, sections) = Quests.GetEventDailyOpenSectionQuestInfos(EventScheduleTId);
         if (sections is null)
             return;
-        _sectionRewardList.AddOrUpdateItems<UIDailyQuestSectionReward>(sections.Count, (index, chest) => chest.SetData(sections[index], EventScheduleTId, most));
+        _sectionRewardList.AddOrUpdateItems<UIDailyQuestSectionReward>(
+            sections.Count,
+            (index, chest) => chest.SetData(sections[index], EventScheduleTId, most)
+        );
         _txtmQuestClearState.SetTextSafe(StringUtil.FormatUI("DaysOpenEventQuestClearNotice", claimed, most));
         _sectionRewardSlider.SetValueSafe(most > 0 ? (double)claimed / most : 0);
     }
@@ -63,7 +75,11 @@ public sealed class UIEventPanel_002_DayOpen : UIEventQuestPage
             {
                 var day = _logic.SortedDayNodes[index].DayNumber;
                 var reddot = new HasDailyOpenDayReddot(EventScheduleTId, day) { ActivationTag = ReddotTag };
-                tab.SetData(StringTable.GetEventDailyOpenQuestTabNameString($"{day}"), reddot, isOpened: day <= _logic.CurrentOpenDayNumber);
+                tab.SetData(
+                    StringTable.GetEventDailyOpenQuestTabNameString($"{day}"),
+                    reddot,
+                    isOpened: day <= _logic.CurrentOpenDayNumber
+                );
             }
         );
 

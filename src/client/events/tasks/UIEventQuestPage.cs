@@ -33,7 +33,9 @@ public abstract class UIEventQuestPage : UIEventPageBase
 
     private void ShowQuest(UIEventStandardQuestItem row, QuestAttainment quest)
     {
-        var actions = new QuestButtonActionsParam().AddAction(ButtonState.Shortcut, CloseUIPopup).AddAction(ButtonState.Complete, () => Claim(quest).Forget());
+        var actions = new QuestButtonActionsParam()
+            .AddAction(ButtonState.Shortcut, CloseUIPopup)
+            .AddAction(ButtonState.Complete, () => Claim(quest).Forget());
         var reddot = new HasEventQuestRewardReddot
         {
             ScheduleTId = EventScheduleTId,

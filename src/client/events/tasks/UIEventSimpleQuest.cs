@@ -24,10 +24,20 @@ public sealed class UIEventSimpleQuest : UIEventQuestPage
     {
         if (IsResetEvent)
         {
-            var daily = new CS_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD { serverId = EventData.ServerId, scheduleTId = EventScheduleTId, questTId = questTId };
+            var daily = new CS_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD
+            {
+                serverId = EventData.ServerId,
+                scheduleTId = EventScheduleTId,
+                questTId = questTId,
+            };
             return await NetworkManager.Instance.Send<SC_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD>(daily) is { result: EResultCS.Success };
         }
-        var request = new CS_EVENT_SIMPLE_QUEST_RECEIVE_REWARD { serverId = EventData.ServerId, scheduleTId = EventScheduleTId, questTId = questTId };
+        var request = new CS_EVENT_SIMPLE_QUEST_RECEIVE_REWARD
+        {
+            serverId = EventData.ServerId,
+            scheduleTId = EventScheduleTId,
+            questTId = questTId,
+        };
         return await NetworkManager.Instance.Send<SC_EVENT_SIMPLE_QUEST_RECEIVE_REWARD>(request) is { result: EResultCS.Success };
     }
 }

@@ -26,7 +26,12 @@ public sealed class UIEventSwitchPoint : UIEventQuestPage
 
     protected override async Task<bool> RequestReward(int questTId)
     {
-        var request = new CS_EVENT_SWITCH_POINT_RECEIVE_REWARD { serverId = EventData.ServerId, scheduleTId = EventScheduleTId, questTId = questTId };
+        var request = new CS_EVENT_SWITCH_POINT_RECEIVE_REWARD
+        {
+            serverId = EventData.ServerId,
+            scheduleTId = EventScheduleTId,
+            questTId = questTId,
+        };
         return await NetworkManager.Instance.Send<SC_EVENT_SWITCH_POINT_RECEIVE_REWARD>(request) is { result: EResultCS.Success };
     }
 

@@ -51,7 +51,11 @@ public sealed class UIEventPopup : UIPopupBase
         base.HandleInitialize();
         _tab.OnTabItemClick.Listen(_disposables, OnSelectTab);
         EventManager.Instance.OnDayResetEventsUpdated.Listen(_disposables, OnPopupOpenedRefresh);
-        _tabItemList.Initialize(index => _tabList[index], GetTabVh, index => _tabList[index] is EventData ? null : _eventCategoryTabTemplate);
+        _tabItemList.Initialize(
+            index => _tabList[index],
+            GetTabVh,
+            index => _tabList[index] is EventData ? null : _eventCategoryTabTemplate
+        );
         OnRefreshPages();
         ContentsManager.Instance.DelReddot(EContentsType.Event);
     }
@@ -67,11 +71,16 @@ public sealed class UIEventPopup : UIPopupBase
     private OrvekScrollVHExtention GetTabVh(int index) =>
         _tabList[index] is EventData
             ? new OrvekScrollVHExtention<UITabItem, EventData>(static (tab, one) => tab.SetParam(TabOf(one)))
-            : new OrvekScrollVHExtention<Label, EEventCategory>(static (label, category) => label.SetTextSafe(StringTable.GetEventCategoryNameString($"{category}")));
+            : new OrvekScrollVHExtention<Label, EEventCategory>(
+                static (label, category) => label.SetTextSafe(StringTable.GetEventCategoryNameString($"{category}"))
+            );
 
     private static UITabItemParam TabOf(EventData one)
     {
-        ReddotHandler reddot = one.Type == EEventType.EventItemExchange ? new HasItemExchangeReddotForContentsId(one.ScheduleTId) : new HasEventReddotFromId(one.ScheduleTId);
+        ReddotHandler reddot =
+            one.Type == EEventType.EventItemExchange
+                ? new HasItemExchangeReddotForContentsId(one.ScheduleTId)
+                : new HasEventReddotFromId(one.ScheduleTId);
         reddot.ActivationTag = one.Kind.ReddotTag.TagValue;
         return new UITabItemParam(one.Name ?? "", reddot, IconResourcePath: $"icons/{one.DataNode.IconResourcePath}");
     }

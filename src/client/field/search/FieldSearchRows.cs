@@ -49,7 +49,10 @@ public static class FieldSearchRows
                 row is { ObjectType: EFieldObjectType.NPC, DetailType: nameof(EFieldSearchType.Barbarian) }
                 && (chronicleId is null || row.ChronicleId == chronicleId)
             )
-            .Select(row => row.GetSpawnDataNode(chronicle?.currentStageNumber ?? 0) ?? row.SpawnDataList.MaxBy(static stage => stage.ChronicleStageNumber))
+            .Select(row =>
+                row.GetSpawnDataNode(chronicle?.currentStageNumber ?? 0)
+                ?? row.SpawnDataList.MaxBy(static stage => stage.ChronicleStageNumber)
+            )
             .Select(static stage => stage?.LvMax ?? 0)
             .DefaultIfEmpty()
             .Max();

@@ -43,7 +43,9 @@ public sealed class UISvSStartSceneButton : UIWidget
     private void OnClickOpenPopup()
     {
         if (_node?.Id == SvSChronicleButton)
-            (Me.InSvSServer() ? ChronicleManager.Instance.OpenChroniclePopup() : ChronicleManager.Instance.OpenViewingChroniclePopup()).Forget();
+            (
+                Me.InSvSServer() ? ChronicleManager.Instance.OpenChroniclePopup() : ChronicleManager.Instance.OpenViewingChroniclePopup()
+            ).Forget();
         else if (_node?.TargetInfoList.FirstOrDefault(static one => one.WorldType == Me.MyWorldType()) is { } target)
             UIManager.Instance.OpenPopupAsync(target.TargetId);
     }

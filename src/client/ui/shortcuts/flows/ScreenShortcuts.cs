@@ -101,7 +101,10 @@ public static class ScreenShortcuts
     private static void OpenEventPopup(ShortcutItem item)
     {
         var contents = ContentsManager.Instance;
-        if (contents.TryCheckUnlock(EContentsType.Event, item.Command, item.Param(0)) && contents.TryCheckUnlock(EContentsType.Event, showToast: true))
+        if (
+            contents.TryCheckUnlock(EContentsType.Event, item.Command, item.Param(0))
+            && contents.TryCheckUnlock(EContentsType.Event, showToast: true)
+        )
             EventManager.Instance.OpenEventPopup(item.Param(0));
     }
 }
