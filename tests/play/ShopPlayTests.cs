@@ -24,7 +24,8 @@ public sealed class ShopPlayTests() : GameTest(grown: true)
         See("offer");
         UIManager.Instance.ClosePopupAll();
         Cheat("SpecialShopOpen");
-        See("city");
+        CameraManager.Instance.FocusTo(VillageManager.Instance.GetMyBuilding(NetworkMessage.EBuildingType.SpecialShop)!).Forget();
+        See("city", after: 1.5);
         Tap("MerchantsBalloon");
         See("merchants");
         UIManager.Instance.ClosePopupAll();

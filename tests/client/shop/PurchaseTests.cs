@@ -32,11 +32,14 @@ public sealed class PurchaseTests : ShopTest
         var before = Gems;
         OpenShop("Page_Gem");
         Press("Gems_1", "Buy");
-        if (fault == Break.LineCut)
-            Realm!.CutAt(1);
         InRealm(player =>
         {
-            Realm!.Requests.Catch = (_, request) => fault == Break.RequestLost && request is CS_PACKAGE_STORE_PURCHASE;
+            Realm!.Requests.Catch = (_, request) =>
+            {
+                if (fault == Break.LineCut && request is CS_PACKAGE_STORE_PURCHASE)
+                    Realm.CutConnections();
+                return fault == Break.RequestLost && request is CS_PACKAGE_STORE_PURCHASE;
+            };
             player.Twist = message => fault == Break.ReplyLost && message is SC_PACKAGE_STORE_PURCHASE ? null : message;
         });
         Pay();

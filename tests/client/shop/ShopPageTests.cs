@@ -64,6 +64,8 @@ public sealed class ShopPageTests : ShopTest
         Until(() => Told == "UIInventory");
         Press("Use");
         Until(() => CommanderManager.Instance.IsExistCommander("Nefira") && Held("Statue_Nefira") > statues);
+        Until(UIManager.Instance.HasOpened<UIPubCommanderScene>);
+        UIManager.Instance.CloseAll<UIPubCommanderScene>();
         Dismiss();
 
         OpenShop("GemQuest");

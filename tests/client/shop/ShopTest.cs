@@ -73,7 +73,7 @@ public abstract class ShopTest : BootTest
         Pay();
     }
 
-    /// <summary>Closes whatever a purchase has brought up: rewards, and the first purchase's commander.</summary>
+    /// <summary>Closes the rewards that a box has brought up.</summary>
     protected void Dismiss()
     {
         Runtime.Run(1, 0.1);

@@ -40,6 +40,7 @@ public sealed class VipAndMerchantTests : ShopTest
         Begin(secondsToMidnight: 60);
         Options.DoNotNoticeGemUse = true;
         var before = Held(Glass);
+        LookAt(EBuildingType.Shop);
         Press("VipStoreBalloon");
         Press(Glass, "Pay");
         Press("ToolTipBuyMore", "use");
@@ -66,6 +67,7 @@ public sealed class VipAndMerchantTests : ShopTest
     {
         Begin();
         Cheat("SpecialShopOpen");
+        LookAt(EBuildingType.SpecialShop);
         Press("MerchantsBalloon");
         Press("MerchantProduct", "Pay");
         Press("button1");
@@ -116,5 +118,11 @@ public sealed class VipAndMerchantTests : ShopTest
         Press("Mission_1", "Go");
         Until(() => SceneId == "DefaultScene");
         Assert.Equal("", Errors());
+    }
+
+    private void LookAt(EBuildingType type)
+    {
+        CameraManager.Instance.FocusTo(VillageManager.Instance.GetMyBuilding(type)!).Forget();
+        Runtime.Run(1.5, 0.1);
     }
 }

@@ -35,6 +35,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
             EContentsType.WorldVisit => !ContentsHelper.IsLocked(EContentsKey.WorldVisit),
             EContentsType.Chronicle => MyCharacterContextManager.Instance is { IsChronicleOpened: true } me && !me.InSvSServer(),
             EContentsType.SpeedPass => BattlePassManager.Instance.IsProcessingRound(),
+            EContentsType.WeekAttendanceBook => AttendanceManager.Instance.IsOffered,
             _ => true,
         };
 
