@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using ClientNetwork;
 using Engine;
+using NetworkMessage;
 using Realm;
 using Verdanth;
 
@@ -39,10 +40,12 @@ internal static class ShopCosts
         ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
         runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         runtime.Run(3, 1 / 60.0);
-        var visits = Enumerable.Range(0, Visits).Select(_ => Visit(runtime)).ToList();
+        List<List<(string What, double Milliseconds)>> visits = [];
+        while (visits.Count < Visits)
+            visits.Add(Visit(runtime));
         foreach (var (i, (what, first)) in visits[0].Index())
         {
-            var later = visits.Skip(1).Select(visit => visit[i].Milliseconds).Order().ElementAt(Visits / 2);
+            var later = visits[1..].ConvertAll(visit => visit[i].Milliseconds).Order().ElementAt(Visits / 2);
             Console.WriteLine($"| {what} | first {first:F1} ms | later {later:F1} ms |");
         }
         Directory.Delete(data, recursive: true);

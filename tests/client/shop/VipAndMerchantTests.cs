@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 using Xunit;
 
 namespace Verdanth.Tests;
