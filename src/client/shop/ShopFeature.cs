@@ -76,7 +76,9 @@ internal sealed class ShopFeature : GameFeature
         On<SC_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA>(message => Packages.Shop.ON_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA(message));
         On<SC_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD>(message => Packages.Shop.ON_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD(message));
         On<SC_PACKAGE_DAILY_GOD_ENTER_PAGE>(message => Packages.DailyGod.OnSC_PACKAGE_DAILY_GOD_ENTER_PAGE(message));
-        On<SC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME>(message => Packages.DailyGod.OnSC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME(message));
+        On<SC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME>(message =>
+            Packages.DailyGod.OnSC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME(message)
+        );
         On<SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE>(message => Packages.DailyGod.OnSC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE(message));
     }
 

@@ -29,7 +29,8 @@ public sealed record HasPackageShopPackageReddot(int TemplateId) : PackageReddot
 
 public sealed record CanObtainSubscriptionPackageReddot(int TemplateId) : PackageReddot
 {
-    public override int Internal_Evaluate() => (Packages.Shop.GetPackageDataContext(TemplateId) as SubscriptionPackageDataContext)?.GetPackageReddot() ?? 0;
+    public override int Internal_Evaluate() =>
+        (Packages.Shop.GetPackageDataContext(TemplateId) as SubscriptionPackageDataContext)?.GetPackageReddot() ?? 0;
 }
 
 public sealed record HasSpecialPackagePageReddot(int TemplateId) : PackageReddot
@@ -45,7 +46,9 @@ public sealed record HasSpecialPackageReddot : PackageReddot
 public sealed record CanObtainGrowthFundPackageItemReddot(int PackageId, int QuestId, EGrowthFundQuestRewardType Type) : PackageReddot
 {
     public override int Internal_Evaluate() =>
-        Count((Packages.Special.GetPage(PackageId) as GrowthFundPageData)?.GetRewardState(QuestId, Type) == EGrowthFundRewardState.Obtainable);
+        Count(
+            (Packages.Special.GetPage(PackageId) as GrowthFundPageData)?.GetRewardState(QuestId, Type) == EGrowthFundRewardState.Obtainable
+        );
 }
 
 public sealed record HasDailyGodPackageReddot : PackageReddot
@@ -65,7 +68,8 @@ public sealed record CanObtainDailyGodMileageReddot : PackageReddot
 
 public sealed record HasCRMPackageReddot(int TemplateId) : PackageReddot
 {
-    public override int Internal_Evaluate() => Count(Packages.CRM.GetPackageDataContext(TemplateId) is not null && !Packages.CRM.HasOpenedCRMPopup(TemplateId));
+    public override int Internal_Evaluate() =>
+        Count(Packages.CRM.GetPackageDataContext(TemplateId) is not null && !Packages.CRM.HasOpenedCRMPopup(TemplateId));
 }
 
 public sealed record HasVipReward : PackageReddot

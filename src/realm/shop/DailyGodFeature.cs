@@ -26,7 +26,9 @@ internal sealed class DailyGodFeature : Feature
     }
 
     public override void Login(Player player) =>
-        player.Send(new SC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME { lastDailyFreeRewardTime = player.Part<Purchases>().LastFreeGodReward });
+        player.Send(
+            new SC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME { lastDailyFreeRewardTime = player.Part<Purchases>().LastFreeGodReward }
+        );
 
     // Whole lots that were collected under another god still bring that god's reward.
     private void EnterPage(Player player)
@@ -35,7 +37,9 @@ internal sealed class DailyGodFeature : Feature
         if (purchases.God != 0 && purchases.God != Today.Order && Exchange(player) is { } leftover)
             player.Send(leftover);
         purchases.God = Today.Order;
-        player.Send(new SC_PACKAGE_DAILY_GOD_ENTER_PAGE { currentGodIndex = Today.Order, lastDailyFreeRewardTime = purchases.LastFreeGodReward });
+        player.Send(
+            new SC_PACKAGE_DAILY_GOD_ENTER_PAGE { currentGodIndex = Today.Order, lastDailyFreeRewardTime = purchases.LastFreeGodReward }
+        );
     }
 
     private void GiveFreeReward(Player player)

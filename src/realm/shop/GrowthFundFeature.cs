@@ -12,7 +12,9 @@ internal sealed class GrowthFundFeature : Feature
 
     protected override void Begin()
     {
-        On<CS_RECEIVE_GROWTH_FUND_REWARD>((player, message) => player.Send(new SC_RECEIVE_GROWTH_FUND_REWARD { result = Claim(player, message) }));
+        On<CS_RECEIVE_GROWTH_FUND_REWARD>(
+            (player, message) => player.Send(new SC_RECEIVE_GROWTH_FUND_REWARD { result = Claim(player, message) })
+        );
         Realm.Feature<PackageFeature>().Opened += Unlock;
         Attainments.Changed += player =>
         {
@@ -62,7 +64,12 @@ internal sealed class GrowthFundFeature : Feature
     private IEnumerable<GrowthFundQuestAttainData> Steps(Player player) =>
         from fund in Funds
         from step in fund.QuestList
-        select new GrowthFundQuestAttainData { packageTemplateId = fund.TemplateId, questTemplateId = step.TemplateId, attainValue = ProgressOf(player, step) };
+        select new GrowthFundQuestAttainData
+        {
+            packageTemplateId = fund.TemplateId,
+            questTemplateId = step.TemplateId,
+            attainValue = ProgressOf(player, step),
+        };
 
     private long ProgressOf(Player player, DataCenter.GrowthFundQuest.QuestNode step) =>
         Attainments.Progress(player, new QuestState(), step.AttainmentId, step.GoalAmount);

@@ -30,9 +30,15 @@ internal sealed class MerchantFeature : Feature
     }
 
     private bool IsDue(Player player) =>
-        player.IsOnline && player.Part<Merchants>().NextArrival <= Now && Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.SpecialShop) > 0;
+        player.IsOnline
+        && player.Part<Merchants>().NextArrival <= Now
+        && Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.SpecialShop) > 0;
 
-    private bool AreThere(Player player) => Now < player.Part<Merchants>().Arrival.AddMilliseconds(Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.SpecialShopDuration));
+    private bool AreThere(Player player) =>
+        Now
+        < player
+            .Part<Merchants>()
+            .Arrival.AddMilliseconds(Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.SpecialShopDuration));
 
     private void Arrive(Player player)
     {
@@ -100,6 +106,13 @@ internal sealed class MerchantFeature : Feature
     private static void Tell(Player player)
     {
         var visit = player.Part<Merchants>();
-        player.Send(new SC_SPECIAL_SHOP_FULL_LIST { specialShopDatas = [.. visit.Stalls], resetCount = visit.Resets, startTime = visit.Arrival });
+        player.Send(
+            new SC_SPECIAL_SHOP_FULL_LIST
+            {
+                specialShopDatas = [.. visit.Stalls],
+                resetCount = visit.Resets,
+                startTime = visit.Arrival,
+            }
+        );
     }
 }

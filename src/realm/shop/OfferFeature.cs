@@ -36,7 +36,11 @@ internal sealed class OfferFeature : Feature
         player.Send(
             new SC_INIT_PACKAGEQUEST_DATA
             {
-                packageQuests = [.. FirstPurchaseQuests(player), .. Realm.Tables.PackageCRM.DataList.Select(offer => QuestOf(player, offer))],
+                packageQuests =
+                [
+                    .. FirstPurchaseQuests(player),
+                    .. Realm.Tables.PackageCRM.DataList.Select(offer => QuestOf(player, offer)),
+                ],
             }
         );
 
@@ -65,7 +69,13 @@ internal sealed class OfferFeature : Feature
         ];
 
         PackageQuestData Quest(int templateId, bool isReached) =>
-            new() { packageId = first.PackageId, questTemplateId = templateId, attainValue = isReached ? 1 : 0, rewarded = isOver };
+            new()
+            {
+                packageId = first.PackageId,
+                questTemplateId = templateId,
+                attainValue = isReached ? 1 : 0,
+                rewarded = isOver,
+            };
     }
 
     // Nothing is offered before the temple has opened the shop.
@@ -76,7 +86,9 @@ internal sealed class OfferFeature : Feature
         );
         if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) < shopOpens?.TempleLevel)
             return;
-        foreach (var offer in Realm.Tables.PackageCRM.DataList.Where(offer => !player.Part<Purchases>().Offers.ContainsKey(offer.TemplateId)))
+        foreach (
+            var offer in Realm.Tables.PackageCRM.DataList.Where(offer => !player.Part<Purchases>().Offers.ContainsKey(offer.TemplateId))
+        )
             if (Attainments.Progress(player, new QuestState(), offer.AttainmentId, offer.GoalAmount) == offer.GoalAmount)
                 Open(player, offer);
     }
@@ -90,6 +102,12 @@ internal sealed class OfferFeature : Feature
     private static PackageQuestData QuestOf(Player player, OfferRow offer)
     {
         var isReached = player.Part<Purchases>().Offers.TryGetValue(offer.TemplateId, out var time);
-        return new() { packageId = offer.PackageId, questTemplateId = offer.TemplateId, rewarded = isReached, achieveTime = time };
+        return new()
+        {
+            packageId = offer.PackageId,
+            questTemplateId = offer.TemplateId,
+            rewarded = isReached,
+            achieveTime = time,
+        };
     }
 }

@@ -28,7 +28,10 @@ internal sealed class PackageFeature : Feature
                 player.Send(
                     new SC_PACKAGE_PURCHASE_DATA
                     {
-                        purchaseDataList = [.. player.Part<Purchases>().Records.Values.Where(record => message.templateIds.Contains(record.templateId))],
+                        purchaseDataList =
+                        [
+                            .. player.Part<Purchases>().Records.Values.Where(record => message.templateIds.Contains(record.templateId)),
+                        ],
                     }
                 )
         );
@@ -58,10 +61,16 @@ internal sealed class PackageFeature : Feature
             .Tables.PackageHub.DataList.Select(hub => new PackagePageData
             {
                 templateId = hub.TemplateId,
-                purchaseList = RecordsOf(player, Realm.Tables.PagePackage.GetDataNode(hub.PageDataId)?.PackageList.Select(node => node.PackageId) ?? []),
+                purchaseList = RecordsOf(
+                    player,
+                    Realm.Tables.PagePackage.GetDataNode(hub.PageDataId)?.PackageList.Select(node => node.PackageId) ?? []
+                ),
             })
             .ToList();
-        var others = new PackagePageData { purchaseList = [.. player.Part<Purchases>().Records.Values.Except(pages.SelectMany(page => page.purchaseList))] };
+        var others = new PackagePageData
+        {
+            purchaseList = [.. player.Part<Purchases>().Records.Values.Except(pages.SelectMany(page => page.purchaseList))],
+        };
         player.Send(new SC_PACKAGE_STORE_DATA { pageDataList = [.. pages, others] });
         // The client drops subscriptions that come before their page.
         player.Send(new SC_SUBSCRIBE_PACKAGE_DATA { packageSubscribeData = [.. player.Part<Purchases>().Subscriptions.Values] });
@@ -88,7 +97,10 @@ internal sealed class PackageFeature : Feature
     private EResultCS Check(Player player, PackageRow row)
     {
         var condition = row.AvailableConditionNode;
-        if (!PackageRules.IsInTerm(row, Now, (float)(Now - Realm.Founded).TotalSeconds) || condition?.VipLevel > Realm.Feature<VipFeature>().LevelOf(player).Level)
+        if (
+            !PackageRules.IsInTerm(row, Now, (float)(Now - Realm.Founded).TotalSeconds)
+            || condition?.VipLevel > Realm.Feature<VipFeature>().LevelOf(player).Level
+        )
             return EResultCS.FailedPurchasePackage;
         if (IsSoldOut(player, row))
             return EResultCS.FailedPurchasePackageSoldOut;
@@ -126,9 +138,12 @@ internal sealed class PackageFeature : Feature
         );
 
     private bool Unlocks(PackageRow row) =>
-        row.SubscriptionNode is not null || row.PremiumRegisterNode is not null || Realm.Tables.PackageFirstPurchase.DataList.Any(first => first.PackageId == row.Id);
+        row.SubscriptionNode is not null
+        || row.PremiumRegisterNode is not null
+        || Realm.Tables.PackageFirstPurchase.DataList.Any(first => first.PackageId == row.Id);
 
-    private PackageRow? PackageOf(ItemRow box) => Realm.Tables.Package.DataList.FirstOrDefault(row => row.GoodsList.FirstOrDefault()?.StuffId == box.Id);
+    private PackageRow? PackageOf(ItemRow box) =>
+        Realm.Tables.Package.DataList.FirstOrDefault(row => row.GoodsList.FirstOrDefault()?.StuffId == box.Id);
 
     private bool IsSoldOut(Player player, PackageRow row) => PackageRules.IsSoldOut(row, RecordOf(player, row), Now);
 

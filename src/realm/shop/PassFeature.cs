@@ -27,7 +27,8 @@ internal sealed class PassFeature : Feature
         On<CS_BATTLE_PASS_PURCHASE_EXP>((player, _) => player.Send(new SC_BATTLE_PASS_PURCHASE_EXP { result = BuyLevel(player) }));
         On<CS_BATTLE_PASS_RECEIVE_LEVEL_REWARD>((player, message) => player.Send(ClaimLevels(player, message.requestType)));
         On<CS_BATTLE_PASS_RECEIVE_MISSION_REWARD>(
-            (player, message) => player.Send(new SC_BATTLE_PASS_RECEIVE_MISSION_REWARD { result = ClaimMission(player, message.missionTemplateId) })
+            (player, message) =>
+                player.Send(new SC_BATTLE_PASS_RECEIVE_MISSION_REWARD { result = ClaimMission(player, message.missionTemplateId) })
         );
         Realm.Feature<PackageFeature>().Opened += Unlock;
         Attainments.Changed += TellNews;
@@ -59,7 +60,9 @@ internal sealed class PassFeature : Feature
 
     // Null also for a player whose temple is too low.
     private Season? SeasonOf(Player player) =>
-        Running is { } season && Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= season.Row.StartTempleLevel ? season : null;
+        Running is { } season && Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= season.Row.StartTempleLevel
+            ? season
+            : null;
 
     // Hands out today's missions, and with a new season everything anew.
     private void Renew(Player player)
@@ -114,7 +117,10 @@ internal sealed class PassFeature : Feature
 
     private EResultCS ClaimMission(Player player, int templateId)
     {
-        if (SeasonOf(player)?.Missions.GetMissionNode(templateId) is not { } row || !player.Part<Pass>().Missions.TryGetValue(templateId, out var state))
+        if (
+            SeasonOf(player)?.Missions.GetMissionNode(templateId) is not { } row
+            || !player.Part<Pass>().Missions.TryGetValue(templateId, out var state)
+        )
             return EResultCS.FaieldBattlePassMissionInvalid;
         if (Attainments.Claim(player, state, row.AttainmentId, row.GoalAmount, []) != EResultCS.Success)
             return EResultCS.FaieldBattlePassMissionReward;
@@ -129,14 +135,19 @@ internal sealed class PassFeature : Feature
             return Refusal(EResultCS.FailedBattlePassNotRunning);
         var record = player.Part<Pass>().Record;
         var free = type != EBattlePassRewardRequestType.Premium ? LevelsAfter(record.lastFreeRewardedLevel) : [];
-        var premium = type != EBattlePassRewardRequestType.Free && record.premiumRegister ? LevelsAfter(record.lastPremiumRewardedLevel) : [];
+        var premium =
+            type != EBattlePassRewardRequestType.Free && record.premiumRegister ? LevelsAfter(record.lastPremiumRewardedLevel) : [];
         if (free.Count + premium.Count == 0)
             return Refusal(EResultCS.FailedBattlePassLevelRewardCondition);
         record.lastFreeRewardedLevel = free.LastOrDefault()?.Level ?? record.lastFreeRewardedLevel;
         record.lastPremiumRewardedLevel = premium.LastOrDefault()?.Level ?? record.lastPremiumRewardedLevel;
         Realm.Wallet.Reward(player, [.. free.Select(row => row.FreeRewardNode), .. premium.Select(row => row.PremiumRewardNode)]);
         player.Send(new SC_UPDATE_BATTLE_PASS { data = record });
-        return new() { freeRewardedLevels = free.ConvertAll(row => row.Level), premiumRewardedLevels = premium.ConvertAll(row => row.Level) };
+        return new()
+        {
+            freeRewardedLevels = free.ConvertAll(row => row.Level),
+            premiumRewardedLevels = premium.ConvertAll(row => row.Level),
+        };
 
         List<RewardNode> LevelsAfter(int last) =>
             [
@@ -146,7 +157,13 @@ internal sealed class PassFeature : Feature
                     .Take(type == EBattlePassRewardRequestType.All ? int.MaxValue : 1),
             ];
 
-        static SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD Refusal(EResultCS reason) => new() { result = reason, freeRewardedLevels = [], premiumRewardedLevels = [] };
+        static SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD Refusal(EResultCS reason) =>
+            new()
+            {
+                result = reason,
+                freeRewardedLevels = [],
+                premiumRewardedLevels = [],
+            };
     }
 
     private static void Gain(Player player, long exp)
@@ -157,7 +174,9 @@ internal sealed class PassFeature : Feature
     }
 
     private void TellMissions(Player player) =>
-        player.Send(new SC_INIT_BATTLE_PASS_ATTAIN { initAttainData = player.Part<ToldQuests>().All(Records(player), one => one.missionTemplateId) });
+        player.Send(
+            new SC_INIT_BATTLE_PASS_ATTAIN { initAttainData = player.Part<ToldQuests>().All(Records(player), one => one.missionTemplateId) }
+        );
 
     private void TellNews(Player player)
     {

@@ -22,7 +22,12 @@ internal sealed class SubscriptionFeature : Feature
             return;
         var subscriptions = player.Part<Purchases>().Subscriptions;
         if (!IsRunning(player, package.TemplateId))
-            subscriptions[package.TemplateId] = new PackageSubscribeData { templateId = package.TemplateId, startDate = Now, endDate = Now.Date };
+            subscriptions[package.TemplateId] = new PackageSubscribeData
+            {
+                templateId = package.TemplateId,
+                startDate = Now,
+                endDate = Now.Date,
+            };
         var record = subscriptions[package.TemplateId];
         record.endDate = record.endDate.AddDays(row.AddDay);
         player.Send(new SC_SUBSCRIBE_PACKAGE_DATA { packageSubscribeData = [record] });
@@ -37,7 +42,9 @@ internal sealed class SubscriptionFeature : Feature
         if (claims.GetValueOrDefault(templateId).Date >= Now.Date)
             return new() { result = EResultCS.FailedAlreadyDailyRewarded, rewards = [] };
         claims[templateId] = Now;
-        var goods = row.GoodsList.SelectMany<IStuff, IStuff>(one => PackageRules.BoxOf(Realm.Tables, one.StuffId) is { } box ? box.BoxDataList : [one]);
+        var goods = row.GoodsList.SelectMany<IStuff, IStuff>(one =>
+            PackageRules.BoxOf(Realm.Tables, one.StuffId) is { } box ? box.BoxDataList : [one]
+        );
         return new() { result = EResultCS.Success, rewards = Realm.Wallet.Reward(player, goods) };
     }
 
@@ -47,10 +54,18 @@ internal sealed class SubscriptionFeature : Feature
         player.Send(
             new SC_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA
             {
-                data = [.. claims.Select(static claim => new SubscribePackageDailyRewardData { pakcageTemplateId = claim.Key, lastRewardedTime = claim.Value })],
+                data =
+                [
+                    .. claims.Select(static claim => new SubscribePackageDailyRewardData
+                    {
+                        pakcageTemplateId = claim.Key,
+                        lastRewardedTime = claim.Value,
+                    }),
+                ],
             }
         );
     }
 
-    private bool IsRunning(Player player, int templateId) => player.Part<Purchases>().Subscriptions.GetValueOrDefault(templateId)?.endDate > Now;
+    private bool IsRunning(Player player, int templateId) =>
+        player.Part<Purchases>().Subscriptions.GetValueOrDefault(templateId)?.endDate > Now;
 }

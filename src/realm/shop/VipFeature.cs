@@ -17,7 +17,9 @@ internal sealed class VipFeature : Feature
         On<CS_VIP_GOODS_BUY_AND_USE>(BuyMedals);
         On<CS_VIP_POINT_DAILY_REWARD>((player, _) => CheckIn(player));
         On<CS_VIP_DAILY_REWARD>((player, _) => player.Send(GiveDailyReward(player)));
-        On<CS_VIP_STORE_PURCHASE_FULL_DATA>((player, _) => player.Send(new SC_VIP_STORE_PURCHASE_FULL_DATA { purchaseDataList = BoughtThisWeek(player) }));
+        On<CS_VIP_STORE_PURCHASE_FULL_DATA>(
+            (player, _) => player.Send(new SC_VIP_STORE_PURCHASE_FULL_DATA { purchaseDataList = BoughtThisWeek(player) })
+        );
         On<CS_VIP_STORE_PURCHASE>((player, message) => player.Send(new SC_VIP_STORE_PURCHASE { result = BuyGoods(player, message) }));
     }
 
@@ -31,7 +33,9 @@ internal sealed class VipFeature : Feature
                 attendanceCount = vip.CheckIns,
                 lastVipDailyReward = vip.LastDailyReward,
                 lastVipPointDailyReward = vip.LastCheckIn,
-                vipPackagePurchaseList = Realm.Feature<PackageFeature>().RecordsOf(player, Realm.Tables.Vip.DataList.Select(static row => row.PackageId)),
+                vipPackagePurchaseList = Realm
+                    .Feature<PackageFeature>()
+                    .RecordsOf(player, Realm.Tables.Vip.DataList.Select(static row => row.PackageId)),
             }
         );
     }

@@ -113,12 +113,19 @@ public sealed class PurchaseTests : ShopTest
     public void Limits_begin_anew_by_whole_dates(EPackagePurchaseLimitType limit, string then, string now, bool hasReset) =>
         Assert.Equal(hasReset, PackageRules.HasReset(limit, DateTime.Parse(then), DateTime.Parse(now)));
 
-    private static string ProofOf(string id) => LocalProof.Make(BWKelvarManager.Instance.BPSN, DataContext.Tables.Package.GetDataNode(id)!.ProductId);
+    private static string ProofOf(string id) =>
+        LocalProof.Make(BWKelvarManager.Instance.BPSN, DataContext.Tables.Package.GetDataNode(id)!.ProductId);
 
     private EResultCS? HandIn(string id, string proof)
     {
         var row = DataContext.Tables.Package.GetDataNode(id)!;
-        var request = new CS_PACKAGE_STORE_PURCHASE { templateId = row.TemplateId, productId = row.ProductId, stampToken = proof, eventId = "" };
+        var request = new CS_PACKAGE_STORE_PURCHASE
+        {
+            templateId = row.TemplateId,
+            productId = row.ProductId,
+            stampToken = proof,
+            eventId = "",
+        };
         var reply = NetworkManager.Instance.Send<SC_PACKAGE_STORE_PURCHASE>(request, handlesErrors: true);
         Until(() => reply.IsCompleted);
         return reply.Result?.result;

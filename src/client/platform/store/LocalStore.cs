@@ -56,7 +56,9 @@ internal sealed class LocalStore : IStore
     {
         try
         {
-            return JsonSerializer.Deserialize<List<StoreReceipt>>(json)?.FindAll(static one => one is { ProductId.Length: > 0, Proof.Length: > 0 });
+            return JsonSerializer
+                .Deserialize<List<StoreReceipt>>(json)
+                ?.FindAll(static one => one is { ProductId.Length: > 0, Proof.Length: > 0 });
         }
         catch (JsonException)
         {

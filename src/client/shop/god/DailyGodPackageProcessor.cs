@@ -27,7 +27,10 @@ public sealed class DailyGodPackageProcessor : PackageProcessorBase
 
     public void OnSC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE(SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE data)
     {
-        UIManager.Instance.OpenPopupAsync<UIMileageChangePopupBase>("MileageChangePopup", popup => popup.SetData(data.spendPointAmount, data.reward));
+        UIManager.Instance.OpenPopupAsync<UIMileageChangePopupBase>(
+            "MileageChangePopup",
+            popup => popup.SetData(data.spendPointAmount, data.reward)
+        );
         PageData?.TellUpdated();
     }
 }

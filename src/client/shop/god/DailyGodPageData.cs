@@ -28,7 +28,8 @@ public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageData
 
     private static IStuff Cost => DataContext.Tables.PackageDailyGod.SettingNode.MileageRewardCostNode;
 
-    public override UITabItemParam CreateTabParam() => TabParam(hub.PageId, new HasDailyGodPackageReddot(), ReddotTagHelper.DailyGodPackageReddotTag);
+    public override UITabItemParam CreateTabParam() =>
+        TabParam(hub.PageId, new HasDailyGodPackageReddot(), ReddotTagHelper.DailyGodPackageReddotTag);
 
     public override IEnumerable<DailyGodPackageDataContext> GetAvailablePackages() => _packageDataContexts;
 
@@ -38,7 +39,8 @@ public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageData
 
     public bool CanObtainMileageReward() => GetObtainableMileageRewardCount() > 0;
 
-    public int GetObtainableMileageRewardCount() => int.CreateSaturating(StuffUtil.CanExchangeStuffAmount(Cost.StuffType, Cost.StuffId, Cost.StuffAmount));
+    public int GetObtainableMileageRewardCount() =>
+        int.CreateSaturating(StuffUtil.CanExchangeStuffAmount(Cost.StuffType, Cost.StuffId, Cost.StuffAmount));
 
     public void SetDailyGodData(GodRow god)
     {

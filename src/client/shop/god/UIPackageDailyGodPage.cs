@@ -7,12 +7,20 @@ namespace Verdanth;
 /// <summary>Today's god, the free box, the mileage gauge and the god's packages.</summary>
 public sealed class UIPackageDailyGodPage : UIPackagePageBase
 {
-    [Required] private UIShopChest _mileageExchange = null!;
-    [Required] private UIShopChest _freeReward = null!;
-    [Required] private UIScrollListView _list = null!;
+    [Required]
+    private UIShopChest _mileageExchange = null!;
+
+    [Required]
+    private UIShopChest _freeReward = null!;
+
+    [Required]
+    private UIScrollListView _list = null!;
     private UIORVEKButton? _btnCommanderInfo;
     private Picture? _imgPortrait;
-    private Label? _commanderName, _timeLeft, _mileageDesc, _mileageProgress;
+    private Label? _commanderName,
+        _timeLeft,
+        _mileageDesc,
+        _mileageProgress;
     private Slider? _mileageSlider;
 
     private readonly AssetSlot<Sprite> _portrait = new();
@@ -44,13 +52,19 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         _mileageProgress.SetTextSafe(StringUtil.FormatUI("DailyGodMileageGauge", owned, needed));
         _mileageSlider?.SetQuietly(needed > 0 ? (double)owned / needed : 0);
         _mileageDesc.SetTextSafe(
-            page.CanObtainMileageReward() ? StringUtil.FormatUI("DailyGodPackageMileageDesc_2") : StringUtil.FormatUI("DailyGodPackageMileageDesc_1", Lack(page))
+            page.CanObtainMileageReward()
+                ? StringUtil.FormatUI("DailyGodPackageMileageDesc_2")
+                : StringUtil.FormatUI("DailyGodPackageMileageDesc_1", Lack(page))
         );
         _mileageExchange.SetState(page.CanObtainMileageReward() ? UIShopChest.ELook.Ready : UIShopChest.ELook.Shut);
         _freeReward.SetState(page.CanObtainFreeReward() ? UIShopChest.ELook.Ready : UIShopChest.ELook.Open);
         _imgPortrait.SetSpriteSafe(_portrait.Get(page.DailyGodNode?.GodPortrait, Life));
         _commanderName.SetTextSafe(StringTable.GetCommanderNameString(page.DailyGodNode?.GodId ?? ""));
-        _list.Show<UIPackageItemDailyGod, DailyGodPackageDataContext>([.. page.GetAvailablePackages()], static (card, context) => card.Updated(context), keepPlace: true);
+        _list.Show<UIPackageItemDailyGod, DailyGodPackageDataContext>(
+            [.. page.GetAvailablePackages()],
+            static (card, context) => card.Updated(context),
+            keepPlace: true
+        );
     }
 
     private void OnMileageExchangeClicked(DailyGodPageData page)

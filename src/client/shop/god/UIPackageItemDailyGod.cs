@@ -5,7 +5,8 @@ namespace Verdanth;
 /// <summary>One of the god's packages.</summary>
 public sealed class UIPackageItemDailyGod : UIPackageCard
 {
-    private Label? _packageDesc, _vipLock;
+    private Label? _packageDesc,
+        _vipLock;
 
     public void Updated(DailyGodPackageDataContext context)
     {

@@ -43,7 +43,9 @@ public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
         _specialShopDatas.Clear();
         foreach (var merchant in merchants)
             _specialShopDatas[merchant.templateId] = merchant.specialShopGoods;
-        MainNpcDataNode = _specialShopDatas.Keys.Select(DataContext.Tables.BuildingSpecialShop.GetDataNodeByIndex).MaxBy(static row => row?.Order);
+        MainNpcDataNode = _specialShopDatas
+            .Keys.Select(DataContext.Tables.BuildingSpecialShop.GetDataNodeByIndex)
+            .MaxBy(static row => row?.Order);
         if (_needShowToast)
             UIToastManager.Instance.ShowToast("SpecialShopOpenNotice");
         _needShowToast = false;

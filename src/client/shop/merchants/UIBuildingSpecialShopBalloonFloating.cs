@@ -5,8 +5,10 @@ namespace Verdanth;
 /// <summary>The main merchant's face, over the tent, while the merchants are in town.</summary>
 public sealed class UIBuildingSpecialShopBalloonFloating : UIBuildingBalloonFloating
 {
-    [Required] private UIORVEKButton _btnBalloon = null!;
-    private Picture? _imgIcon, _imgFrame;
+    [Required]
+    private UIORVEKButton _btnBalloon = null!;
+    private Picture? _imgIcon,
+        _imgFrame;
 
     protected override void BindProperty(Lifetime until)
     {

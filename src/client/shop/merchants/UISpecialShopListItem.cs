@@ -8,10 +8,15 @@ namespace Verdanth;
 /// <summary>One stall: a merchant with the products, or the notice of what it takes to fill it.</summary>
 public sealed class UISpecialShopListItem : UIShopWidget
 {
-    [Required] private UIORVEKButton _btnMerchant = null!;
-    [Required] private UIBaseItemList _productList = null!;
-    private Picture? _imgIcon, _imgFrame;
-    private SceneObject? _lock, _normal;
+    [Required]
+    private UIORVEKButton _btnMerchant = null!;
+
+    [Required]
+    private UIBaseItemList _productList = null!;
+    private Picture? _imgIcon,
+        _imgFrame;
+    private SceneObject? _lock,
+        _normal;
     private Label? _lockText;
 
     public void SetData(int templeLevel, MerchantRow? merchant, List<SpecialShopGoods> goods)
@@ -32,9 +37,16 @@ public sealed class UISpecialShopListItem : UIShopWidget
         var products = goods.FindAll(one => one.goodsIndex >= 1 && one.goodsIndex <= rows.Length);
         _productList.AddOrUpdateItems<UISpecialShopRewardItem>(
             products.Count,
-            (i, item) => item.SetData(merchant.TemplateId, products[i], rows[products[i].goodsIndex - 1], () => Say(StringTable.GetSpecialShop_ThankString(merchant.Id)))
+            (i, item) =>
+                item.SetData(
+                    merchant.TemplateId,
+                    products[i],
+                    rows[products[i].goodsIndex - 1],
+                    () => Say(StringTable.GetSpecialShop_ThankString(merchant.Id))
+                )
         );
     }
 
-    private void Say(string? words) => UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_SpecialShop", _btnMerchant.Owner, tooltip => tooltip.SetText(words));
+    private void Say(string? words) =>
+        UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_SpecialShop", _btnMerchant.Owner, tooltip => tooltip.SetText(words));
 }

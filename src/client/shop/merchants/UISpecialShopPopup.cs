@@ -9,10 +9,17 @@ public sealed class UISpecialShopPopup : UIPopupBase
 {
     private const int Greetings = 4;
 
-    [Required] private UIBaseItemList _slotList = null!;
-    [Required] private UIORVEKButton _btnReset = null!;
-    [Required] private UICostButtonWidget _resetCostButton = null!;
-    private Label? _closeTimeText, _resetCountText, _messageText;
+    [Required]
+    private UIBaseItemList _slotList = null!;
+
+    [Required]
+    private UIORVEKButton _btnReset = null!;
+
+    [Required]
+    private UICostButtonWidget _resetCostButton = null!;
+    private Label? _closeTimeText,
+        _resetCountText,
+        _messageText;
 
     private readonly Lifetime _visit = new();
 
@@ -20,10 +27,12 @@ public sealed class UISpecialShopPopup : UIPopupBase
     private static DataCenter.BuildingSpecialShop.Root Table => DataContext.Tables.BuildingSpecialShop;
 
     // Null when no change is left.
-    private static DataCenter.BuildingSpecialShop.ResetInfoNode? NextReset => Table.ResetInfoList.FirstOrDefault(static row => row.ResetCount == Merchants.ResetCount + 1);
+    private static DataCenter.BuildingSpecialShop.ResetInfoNode? NextReset =>
+        Table.ResetInfoList.FirstOrDefault(static row => row.ResetCount == Merchants.ResetCount + 1);
 
     /// <summary>While the merchants are away, a notice says so.</summary>
-    public static void Open() => UIManager.Instance.OpenPopupAsync(Merchants.IsOpenSpecialShop ? "UISpecialShopPopup" : "UISpecialShopClosePopup");
+    public static void Open() =>
+        UIManager.Instance.OpenPopupAsync(Merchants.IsOpenSpecialShop ? "UISpecialShopPopup" : "UISpecialShopClosePopup");
 
     protected override void HandleInitialize()
     {

@@ -1,6 +1,6 @@
 using Engine;
-using GoodsRow = DataCenter.BuildingSpecialShop.GoodsNode;
 using NetworkMessage;
+using GoodsRow = DataCenter.BuildingSpecialShop.GoodsNode;
 
 namespace Verdanth;
 
@@ -12,7 +12,11 @@ public sealed class UISpecialShopRewardItem : UIStoreProduct
     public void SetData(int merchantTemplateId, SpecialShopGoods product, GoodsRow row, Action thank)
     {
         _product = product;
-        ShowProduct(new(row.CostType, row.CostId, row.CostAmount), row.DiscountRatio, () => Purchase(merchantTemplateId, product, row, thank).Forget());
+        ShowProduct(
+            new(row.CostType, row.CostId, row.CostAmount),
+            row.DiscountRatio,
+            () => Purchase(merchantTemplateId, product, row, thank).Forget()
+        );
         _goodsIcon.SetData(row.StuffType, row.StuffId, row.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly).Apply();
         _nameText.SetTextSafe(_goodsIcon.StuffName);
         ShowStock();
@@ -26,8 +30,16 @@ public sealed class UISpecialShopRewardItem : UIStoreProduct
 
     private async Task Purchase(int merchantTemplateId, SpecialShopGoods product, GoodsRow row, Action thank)
     {
-        var request = new CS_SPECIAL_SHOP_PURCHASE { templateId = merchantTemplateId, goodsIndex = row.Index, indexId = product.indexId };
-        if (await NetworkManager.Instance.Send<SC_SPECIAL_SHOP_PURCHASE>(request, waitForPrevPacketResponse: true) is not { result: EResultCS.Success })
+        var request = new CS_SPECIAL_SHOP_PURCHASE
+        {
+            templateId = merchantTemplateId,
+            goodsIndex = row.Index,
+            indexId = product.indexId,
+        };
+        if (
+            await NetworkManager.Instance.Send<SC_SPECIAL_SHOP_PURCHASE>(request, waitForPrevPacketResponse: true)
+            is not { result: EResultCS.Success }
+        )
             return;
         SpecialShopManager.Instance.ProductPurchaseCompleted(merchantTemplateId, product.indexId);
         _goodsIcon.ShowPurchased(new(row.StuffType, row.StuffId, row.StuffAmount));

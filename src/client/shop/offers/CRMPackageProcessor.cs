@@ -39,7 +39,8 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
         Packages.PackageQuests.OnPackageQuestUpdated.Listen(Disposables, update => Enqueue(update.Current));
     }
 
-    public override void PostLoginInitialize() => UpdateManager.Instance.AddLateUpdateListener(UpdateCRMPackagePurchaseData).EndWith(Disposables);
+    public override void PostLoginInitialize() =>
+        UpdateManager.Instance.AddLateUpdateListener(UpdateCRMPackagePurchaseData).EndWith(Disposables);
 
     /// <summary>No new offer is looked at until the token is disposed.</summary>
     public IDisposable LockUpdate()
@@ -64,7 +65,8 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
         LatentPopupOpenManager.Instance.RegisterLatentPopup(LatentPopupOpenManager.ELatentPopupPriority.CRM, new CRMLatentPopupData(offer));
 
     /// <summary>The package has been bought.</summary>
-    public void RemoveOffersOf(PackageData package) => PackageDataContexts.Values.Where(offer => offer.PackageData == package).ToList().ForEach(Remove);
+    public void RemoveOffersOf(PackageData package) =>
+        PackageDataContexts.Values.Where(offer => offer.PackageData == package).ToList().ForEach(Remove);
 
     private void Enqueue(PackageQuestData quest)
     {
@@ -84,7 +86,9 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
     private async Task Check(PackageQuestData quest, CRMPackageDataContext offer, CancellationToken token)
     {
         using var held = LockUpdate();
-        var reply = await NetworkManager.Instance.Send<SC_PACKAGE_PURCHASE_DATA>(new CS_PACKAGE_PURCHASE_DATA { templateIds = [offer.TemplateId] });
+        var reply = await NetworkManager.Instance.Send<SC_PACKAGE_PURCHASE_DATA>(
+            new CS_PACKAGE_PURCHASE_DATA { templateIds = [offer.TemplateId] }
+        );
         token.ThrowIfCancellationRequested();
         if (reply is null)
         {

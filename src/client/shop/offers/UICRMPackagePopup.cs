@@ -6,9 +6,12 @@ namespace Verdanth;
 /// <summary>An offer. It closes by itself when the offer is bought or over.</summary>
 public sealed class UICRMPackagePopup : UIPopupBase
 {
-    [Required] private UIORVEKButton _btnPurchase = null!;
+    [Required]
+    private UIORVEKButton _btnPurchase = null!;
     private Picture? _imgBackground;
-    private Label? _txtmDesc, _txtmTime, _txtmTag;
+    private Label? _txtmDesc,
+        _txtmTime,
+        _txtmTag;
     private UIBaseItemList? _rewardItemList;
 
     // Says that the gift for the first purchase comes on top.
@@ -51,6 +54,7 @@ public sealed class UICRMPackagePopup : UIPopupBase
 
     private void UpdateFirstPurchaseUI() =>
         _objFirst.SetActiveSafe(
-            SpecialPackageProcessor.FirstPurchase is { } first && !Packages.PackageQuests.IsAchieved(first.ConditionNode.RefundablePurchaseNode.TemplateId)
+            SpecialPackageProcessor.FirstPurchase is { } first
+                && !Packages.PackageQuests.IsAchieved(first.ConditionNode.RefundablePurchaseNode.TemplateId)
         );
 }

@@ -35,7 +35,9 @@ public sealed class PackageData(PackageRow row)
 
     /// <summary>How many can still be bought, as a text.</summary>
     public string RemainCount =>
-        row.PackagePurchaseLimitNode?.LimitAmount is { } limit ? $"{Math.Max(0, limit - PackageRules.Bought(row, PurchaseData, TimeUtil.Now))}" : "∞";
+        row.PackagePurchaseLimitNode?.LimitAmount is { } limit
+            ? $"{Math.Max(0, limit - PackageRules.Bought(row, PurchaseData, TimeUtil.Now))}"
+            : "∞";
 
     /// <summary>The item that holds the package's contents: its first goods.</summary>
     public DataCenter.Package.GoodsNode? BoxGoods => row.GoodsList.FirstOrDefault();

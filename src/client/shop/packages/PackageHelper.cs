@@ -78,10 +78,14 @@ public static partial class PackageHelper
         PackageRules.IsInTerm(package.PackageNode, TimeUtil.Now, TimeUtil.ServerTime) ? null : new(FailedTransaction_Unavailable, TermOver);
 
     private static PurchaseRefusal? CheckCount(PackageData package) =>
-        PackageRules.IsSoldOut(package.PackageNode, package.PurchaseData, TimeUtil.Now) ? new(FailedPurchasePackageSoldOut, ExceededPurchase) : null;
+        PackageRules.IsSoldOut(package.PackageNode, package.PurchaseData, TimeUtil.Now)
+            ? new(FailedPurchasePackageSoldOut, ExceededPurchase)
+            : null;
 
     private static PurchaseRefusal? CheckVip(PackageData package) =>
-        MyCharacterContextManager.Instance.Vip.VipLevel < package.RequiredVipLevel ? new(FailedTransaction_Unavailable, RequiredVipLevel) : null;
+        MyCharacterContextManager.Instance.Vip.VipLevel < package.RequiredVipLevel
+            ? new(FailedTransaction_Unavailable, RequiredVipLevel)
+            : null;
 
     private static PurchaseRefusal? CheckStepUp(PackageData package)
     {
@@ -89,7 +93,9 @@ public static partial class PackageHelper
             return null;
         if (PreviousStepOf(package) is not { PurchaseAmount: > 0 } previous)
             return new(FailedTransaction_Unavailable, PreviousStepConditionUnmet);
-        return GetPackageState(previous) == EPackageState.Purchased ? null : new(FailedPurchasePackageWrongStepUp, PreviousStepConditionUnmet);
+        return GetPackageState(previous) == EPackageState.Purchased
+            ? null
+            : new(FailedPurchasePackageWrongStepUp, PreviousStepConditionUnmet);
     }
 
     private static string? PreviousIdOf(PackageData package) =>

@@ -116,5 +116,6 @@ public sealed partial class PackageManager
         return reply?.result == EResultCS.Success;
     }
 
-    private static async Task FetchPrice(PackageData package) => package.StorePrice.Value = await Store.GetPrice(package.PackageNode.ProductId);
+    private static async Task FetchPrice(PackageData package) =>
+        package.StorePrice.Value = await Store.GetPrice(package.PackageNode.ProductId);
 }

@@ -51,7 +51,8 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
     public bool HasRequestLock(ERequestLockReason reason) => _requestLock.Contains(reason);
 
     /// <summary>Null for a package that no row knows.</summary>
-    public PackageData? GetPackageData(int templateId) => DataContext.Tables.Package.GetDataNodeByIndex(templateId) is { } row ? GetPackageData(row) : null;
+    public PackageData? GetPackageData(int templateId) =>
+        DataContext.Tables.Package.GetDataNodeByIndex(templateId) is { } row ? GetPackageData(row) : null;
 
     /// <summary>For the ids that rows name. One without a row is logged, and its caller leaves it out.</summary>
     public PackageData? GetPackageData(string id)
@@ -181,5 +182,10 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
     }
 
     private static void PlayTrailEffect(SceneObject from, IStuff stuff) =>
-        TrailEffectManager.Instance.TrailOnStuffAcquire(from, stuff.StuffType, StuffUtil.GetTemplateIdFromId(stuff.StuffType, stuff.StuffId), stuff.StuffAmount);
+        TrailEffectManager.Instance.TrailOnStuffAcquire(
+            from,
+            stuff.StuffType,
+            StuffUtil.GetTemplateIdFromId(stuff.StuffType, stuff.StuffId),
+            stuff.StuffAmount
+        );
 }

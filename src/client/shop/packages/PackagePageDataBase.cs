@@ -22,5 +22,12 @@ public abstract class PackagePageDataBase
     public virtual void SavePageReddot() => GetAvailablePackages().ForEach(static package => package.SavePackageReddot());
 
     protected UITabItemParam TabParam(string nameId, ReddotHandler dot, ORVEKGameplayTag tag) =>
-        new(StringTable.GetPageNameString(nameId) ?? nameId, dot with { ActivationTag = tag.TagValue }, IconResourcePath: PackageResource.Instance?.TabIconOf(Id));
+        new(
+            StringTable.GetPageNameString(nameId) ?? nameId,
+            dot with
+            {
+                ActivationTag = tag.TagValue,
+            },
+            IconResourcePath: PackageResource.Instance?.TabIconOf(Id)
+        );
 }

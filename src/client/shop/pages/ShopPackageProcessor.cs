@@ -23,7 +23,13 @@ public sealed class ShopPackageProcessor : PackageProcessor<ShopPackageDataConte
     {
         foreach (var record in data.pageDataList.SelectMany(static page => page.purchaseList))
             Packages.GetPackageData(record.templateId)?.PurchaseData = record;
-        Pages = [.. data.pageDataList.Select(static page => CreateShopPageData(page.templateId)).OfType<ShopPageData>().OrderBy(static page => page.OrderId)];
+        Pages =
+        [
+            .. data
+                .pageDataList.Select(static page => CreateShopPageData(page.templateId))
+                .OfType<ShopPageData>()
+                .OrderBy(static page => page.OrderId),
+        ];
         OnPackageStoreDataUpdated.Raise();
         RefreshReddot();
     }
@@ -51,14 +57,19 @@ public sealed class ShopPackageProcessor : PackageProcessor<ShopPackageDataConte
 
     public int GetPackageShopReddot() => Pages.Sum(static page => page.GetPageReddot());
 
-    public int GetPackageShopPageReddot(int templateId) => Pages.FirstOrDefault(page => page.TemplateId == templateId)?.GetPageReddot() ?? 0;
+    public int GetPackageShopPageReddot(int templateId) =>
+        Pages.FirstOrDefault(page => page.TemplateId == templateId)?.GetPageReddot() ?? 0;
 
-    private SubscriptionPackageDataContext? SubscriptionOf(int templateId) => GetPackageDataContext(templateId) as SubscriptionPackageDataContext;
+    private SubscriptionPackageDataContext? SubscriptionOf(int templateId) =>
+        GetPackageDataContext(templateId) as SubscriptionPackageDataContext;
 
     // Null for a page without rows, and for one that holds neither a step nor a subscription.
     private static ShopPageData? CreateShopPageData(int hubTemplateId)
     {
-        if (Tables.PackageHub.GetDataNodeByIndex(hubTemplateId) is not { } hub || Tables.PagePackage.GetDataNode(hub.PageDataId) is not { } page)
+        if (
+            Tables.PackageHub.GetDataNodeByIndex(hubTemplateId) is not { } hub
+            || Tables.PagePackage.GetDataNode(hub.PageDataId) is not { } page
+        )
             return null;
         var rows = page.PackageList.Select(static node => Tables.Package.GetDataNode(node.PackageId)).ToList();
         if (rows.Exists(static row => row?.AvailableConditionNode?.StepUpPackageNode is not null))

@@ -13,5 +13,6 @@ public abstract class ShopPageData(HubRow hub, PageRow page) : PackagePageDataBa
 
     protected static PackageManager Packages => PackageManager.Instance;
 
-    public override UITabItemParam CreateTabParam() => TabParam(hub.PageId, new HasPackageShopPageReddot(TemplateId), ReddotTagHelper.PackageShopPageReddotTag);
+    public override UITabItemParam CreateTabParam() =>
+        TabParam(hub.PageId, new HasPackageShopPageReddot(TemplateId), ReddotTagHelper.PackageShopPageReddotTag);
 }

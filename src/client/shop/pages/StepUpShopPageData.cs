@@ -20,7 +20,9 @@ public sealed class StepUpShopPageData : ShopPageData
                 steps.Add((node, package, step.PreviousPackageId ?? ""));
         foreach (var (node, package, previous) in steps.OrderBy(static step => step.Previous.Length > 0))
             if (previous.Length == 0 || _stepUpPackages.Exists(linked => linked.PackageData.Id == previous))
-                _stepUpPackages.Add(Packages.Shop.GetPackageDataContext(package.TemplateId, () => new ShopPackageDataContext(package, node)));
+                _stepUpPackages.Add(
+                    Packages.Shop.GetPackageDataContext(package.TemplateId, () => new ShopPackageDataContext(package, node))
+                );
     }
 
     /// <summary>Those with a dot come first.</summary>

@@ -13,7 +13,9 @@ public sealed class SubscriptionShopPageData : ShopPageData
     {
         foreach (var node in page.PackageList.OrderBy(static node => node.PackageOrder))
             if (Packages.GetPackageData(node.PackageId) is { PackageNode.SubscriptionNode: not null } package)
-                _packageDataContexts.Add(Packages.Shop.GetPackageDataContext(package.TemplateId, () => new SubscriptionPackageDataContext(package, node)));
+                _packageDataContexts.Add(
+                    Packages.Shop.GetPackageDataContext(package.TemplateId, () => new SubscriptionPackageDataContext(package, node))
+                );
     }
 
     public override IEnumerable<ShopPackageDataContext> GetAvailablePackages() => _packageDataContexts;

@@ -5,7 +5,8 @@ namespace Verdanth;
 /// <summary>Gems in all sizes.</summary>
 public sealed class UIPackageGemPage : UIPackagePageBase
 {
-    [Required] private UIBaseItemList _itemList = null!;
+    [Required]
+    private UIBaseItemList _itemList = null!;
 
     public override void OnUpdated(PackagePageDataBase page)
     {

@@ -7,8 +7,13 @@ namespace Verdanth;
 /// <summary>A package with its stock, the time until that is filled again, and what must come before it.</summary>
 public sealed class UIPackageItemStepUp : UIPackageCard
 {
-    private Label? _txtmImmediate, _txtmAdditional, _txtmRemainCount, _txtmRemainTime, _txtmLock;
-    private SceneObject? _objRemainTime, _objLock;
+    private Label? _txtmImmediate,
+        _txtmAdditional,
+        _txtmRemainCount,
+        _txtmRemainTime,
+        _txtmLock;
+    private SceneObject? _objRemainTime,
+        _objLock;
     private Reddot? _reddot;
 
     public void Updated(ShopPackageDataContext context)
@@ -19,7 +24,9 @@ public sealed class UIPackageItemStepUp : UIPackageCard
         _txtmAdditional.SetTextSafe(WithNumbers("Package_Additional", node));
         _txtmRemainCount.SetTextSafe(StockOf(package));
         _btnPurchase.State = PackageHelper.ToUIButtonState(PackageHelper.GetUIStateByPackage(context));
-        _reddot.UpdateReddotBindingSafe(new HasPackageShopPackageReddot(context.TemplateId) { ActivationTag = ReddotTagHelper.PackageShopPageItemReddotTag.TagValue });
+        _reddot.UpdateReddotBindingSafe(
+            new HasPackageShopPackageReddot(context.TemplateId) { ActivationTag = ReddotTagHelper.PackageShopPageItemReddotTag.TagValue }
+        );
 
         var reset = PackageRules.NextReset(package.LimitType, TimeUtil.Now);
         _objRemainTime.SetActiveSafe(reset is not null);
@@ -44,7 +51,10 @@ public sealed class UIPackageItemStepUp : UIPackageCard
         PackageHelper.GetRefusal(package)?.Cause switch
         {
             ECauseReason.RequiredVipLevel => StringUtil.FormatUI("Package_VIP_RequiredVIPLevel", package.RequiredVipLevel),
-            ECauseReason.PreviousStepConditionUnmet => StringUtil.FormatUI("Package_AfterStep", PackageHelper.PreviousStepOf(package)?.Name),
+            ECauseReason.PreviousStepConditionUnmet => StringUtil.FormatUI(
+                "Package_AfterStep",
+                PackageHelper.PreviousStepOf(package)?.Name
+            ),
             ECauseReason.ExceededPurchase => StringUtil.FormatUI("Shop_SoldOut"),
             ECauseReason.TermOver => StringUtil.FormatUI("Package_OutOfTerm"),
             _ => null,

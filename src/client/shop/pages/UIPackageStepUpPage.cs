@@ -5,7 +5,8 @@ namespace Verdanth;
 /// <summary>A row of packages to scroll through. It keeps its place while it is shown, and begins at the left when it is chosen again.</summary>
 public sealed class UIPackageStepUpPage : UIPackagePageBase
 {
-    [Required] private UIScrollListView _list = null!;
+    [Required]
+    private UIScrollListView _list = null!;
 
     public override void OnUpdated(PackagePageDataBase page)
     {

@@ -6,13 +6,21 @@ namespace Verdanth;
 /// <summary>A subscription with the one button that fits its state: buy, unlock, claim or renew.</summary>
 public sealed class UIPackageSubscriptionItem : UIPackageCard
 {
-    [Required] private UIORVEKButton _btnUnlock = null!;
-    [Required] private UIORVEKButton _btnClaim = null!;
-    [Required] private UIORVEKButton _btnReNew = null!;
+    [Required]
+    private UIORVEKButton _btnUnlock = null!;
+
+    [Required]
+    private UIORVEKButton _btnClaim = null!;
+
+    [Required]
+    private UIORVEKButton _btnReNew = null!;
 
     /// <summary>Its looks have the names of the states.</summary>
-    [Required] private UIWidgetBaseSwitcher _purchaseButtonSwitcher = null!;
-    private Label? _txtmDescription, _txtmDays, _txtmTimeLimit;
+    [Required]
+    private UIWidgetBaseSwitcher _purchaseButtonSwitcher = null!;
+    private Label? _txtmDescription,
+        _txtmDays,
+        _txtmTimeLimit;
     private UIStuffIcon? _stuffPackageIcon;
     private UIBaseItemList? _dailyRewards;
     private Reddot? _reddot;
@@ -30,7 +38,10 @@ public sealed class UIPackageSubscriptionItem : UIPackageCard
             _stuffPackageIcon?.SetData(box.StuffType, box.StuffId, box.StuffAmount).Apply();
         _dailyRewards.ShowGoods(subscription.GetSubscriptionGoodsRewards());
         _reddot.UpdateReddotBindingSafe(
-            new CanObtainSubscriptionPackageReddot(subscription.TemplateId) { ActivationTag = ReddotTagHelper.PackageShopPageItemReddotTag.TagValue }
+            new CanObtainSubscriptionPackageReddot(subscription.TemplateId)
+            {
+                ActivationTag = ReddotTagHelper.PackageShopPageItemReddotTag.TagValue,
+            }
         );
         subscription.OnSubscriptionUpdated.Listen(_shown, ShowState);
         package.OnPurchaseDataUpdated.Listen(_shown, ShowState);
@@ -42,9 +53,14 @@ public sealed class UIPackageSubscriptionItem : UIPackageCard
         void ShowState()
         {
             _purchaseButtonSwitcher.SetActiveWidgets(subscription.GetSubscriptionState().ToString());
-            var left = TimeStringFormatter.GetTimeString(subscription.GetExpireDate() - TimeUtil.Now, TimeStringFormatter.ETimeFormat.CountDown);
+            var left = TimeStringFormatter.GetTimeString(
+                subscription.GetExpireDate() - TimeUtil.Now,
+                TimeStringFormatter.ETimeFormat.CountDown
+            );
             _txtmTimeLimit.SetTextSafe(
-                subscription.IsBeforeDueDate() ? StringUtil.FormatUI("Shop_TimeLeft", left) : StringUtil.FormatUI("Package_Subscription_AddDay", subscription.AddDay)
+                subscription.IsBeforeDueDate()
+                    ? StringUtil.FormatUI("Shop_TimeLeft", left)
+                    : StringUtil.FormatUI("Package_Subscription_AddDay", subscription.AddDay)
             );
         }
     }

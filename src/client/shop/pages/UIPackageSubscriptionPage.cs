@@ -5,17 +5,23 @@ namespace Verdanth;
 /// <summary>The subscriptions, each on the card that its row names. One whose template cannot be loaded is left out.</summary>
 public sealed class UIPackageSubscriptionPage : UIPackagePageBase
 {
-    [Required] private UIScrollListView _scrollListView = null!;
+    [Required]
+    private UIScrollListView _scrollListView = null!;
 
     private readonly Dictionary<string, Template?> _templates = [];
 
     public override void OnUpdated(PackagePageDataBase page)
     {
         base.OnUpdated(page);
-        var packages = page.GetAvailablePackages().OfType<SubscriptionPackageDataContext>().Where(one => TemplateOf(one) is not null).ToList();
+        var packages = page.GetAvailablePackages()
+            .OfType<SubscriptionPackageDataContext>()
+            .Where(one => TemplateOf(one) is not null)
+            .ToList();
         _scrollListView.Initialize(
             index => packages[index],
-            static _ => new OrvekScrollVHExtention<UIPackageSubscriptionItem, SubscriptionPackageDataContext>(static (card, one) => card.SetData(one)),
+            static _ => new OrvekScrollVHExtention<UIPackageSubscriptionItem, SubscriptionPackageDataContext>(
+                static (card, one) => card.SetData(one)
+            ),
             index => TemplateOf(packages[index])
         );
         _scrollListView.ResetItems(packages.Count, keepPlace: true);

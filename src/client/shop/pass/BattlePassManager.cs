@@ -52,7 +52,8 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
     private static Root Table => DataContext.Tables.BattlePass;
     private static NetworkManager Net => NetworkManager.Instance;
 
-    private ScheduleData? Running => _battlePassScheduleList.Find(static one => one.startDate <= TimeUtil.Now && TimeUtil.Now < one.endDate);
+    private ScheduleData? Running =>
+        _battlePassScheduleList.Find(static one => one.startDate <= TimeUtil.Now && TimeUtil.Now < one.endDate);
     private int ServerId => ScheduleManager.Instance.GetServerId(Running?.templateId ?? -1);
 
     public void InitializeSchedule(List<ScheduleData> schedules) =>
@@ -62,7 +63,10 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
     public void InitializeBattlePassEvent(BattlePassData record, bool isRefresh)
     {
         var schedule = _battlePassScheduleList.Find(one => one.templateId == record.scheduleTId);
-        _season = schedule is not null && Table.GetDataNodeByIndex(schedule.contentsTemplateId) is { } row ? new Season(record, schedule, row) : null;
+        _season =
+            schedule is not null && Table.GetDataNodeByIndex(schedule.contentsTemplateId) is { } row
+                ? new Season(record, schedule, row)
+                : null;
         if (!isRefresh)
             QuestManager.Instance.InitailizeBattlePassQuests();
         ReddotManager.Instance.Refresh([ReddotTagHelper.BattlePassRewardTag, ReddotTagHelper.BattlePassAllTag]);
@@ -71,7 +75,9 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
 
     /// <summary>A season is running, and the temple is high enough for it.</summary>
     public bool IsProcessingRound() =>
-        Running is { } schedule && MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= Table.GetDataNodeByIndex(schedule.contentsTemplateId)?.StartTempleLevel;
+        Running is { } schedule
+        && MyCharacterContextManager.Instance.MyCityData?.TempleLevel
+            >= Table.GetDataNodeByIndex(schedule.contentsTemplateId)?.StartTempleLevel;
 
     public TimeSpan GetRemainedTime() => _season is null ? TimeSpan.Zero : EndDate - TimeUtil.Now;
 
@@ -94,7 +100,8 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
     // --- Rewards and missions
 
     public int GetLastRewardedLevel(EBattlePassRewardRequestType track) =>
-        (track == EBattlePassRewardRequestType.Free ? _season?.Record.lastFreeRewardedLevel : _season?.Record.lastPremiumRewardedLevel) ?? 0;
+        (track == EBattlePassRewardRequestType.Free ? _season?.Record.lastFreeRewardedLevel : _season?.Record.lastPremiumRewardedLevel)
+        ?? 0;
 
     /// <summary>Whether the premium track is unlocked does not count here.</summary>
     public BattlePassRewardState GetRewardState(int level, EBattlePassRewardRequestType track)
@@ -112,9 +119,11 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
 
     public int GetRewardReddotCount() => OpenTracks().Sum(track => Math.Max(0, GetPlayerLevel() - GetLastRewardedLevel(track)));
 
-    public int GetDailyMissionReddotCount() => QuestManager.Instance.GetBattlePassDailyQuests().Count(static mission => mission.IsCompelete);
+    public int GetDailyMissionReddotCount() =>
+        QuestManager.Instance.GetBattlePassDailyQuests().Count(static mission => mission.IsCompelete);
 
-    public int GetSeasonMissionReddotCount() => QuestManager.Instance.GetBattlePassSeasonQuests().Count(static mission => mission.IsCompelete);
+    public int GetSeasonMissionReddotCount() =>
+        QuestManager.Instance.GetBattlePassSeasonQuests().Count(static mission => mission.IsCompelete);
 
     public int GetMissionReddotCount() => GetDailyMissionReddotCount() + GetSeasonMissionReddotCount();
 
@@ -144,12 +153,15 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
 
     /// <summary>Buys the rest of the level.</summary>
     public async Task<bool> ReqBattlePassPointPurchase() =>
-        await Net.Send<SC_BATTLE_PASS_PURCHASE_EXP>(new CS_BATTLE_PASS_PURCHASE_EXP { serverId = ServerId }) is { result: EResultCS.Success };
+        await Net.Send<SC_BATTLE_PASS_PURCHASE_EXP>(new CS_BATTLE_PASS_PURCHASE_EXP { serverId = ServerId })
+            is { result: EResultCS.Success };
 
     /// <summary>The next level of one track, or all that wait. Null unless the server agreed.</summary>
     public async Task<SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD?> ReqLevelReward(EBattlePassRewardRequestType type)
     {
-        var reply = await Net.Send<SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD>(new CS_BATTLE_PASS_RECEIVE_LEVEL_REWARD { serverId = ServerId, requestType = type });
+        var reply = await Net.Send<SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD>(
+            new CS_BATTLE_PASS_RECEIVE_LEVEL_REWARD { serverId = ServerId, requestType = type }
+        );
         return reply?.result == EResultCS.Success ? reply : null;
     }
 
@@ -160,5 +172,7 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
     }
 
     private EBattlePassRewardRequestType[] OpenTracks() =>
-        _season?.Record.premiumRegister == true ? [EBattlePassRewardRequestType.Free, EBattlePassRewardRequestType.Premium] : [EBattlePassRewardRequestType.Free];
+        _season?.Record.premiumRegister == true
+            ? [EBattlePassRewardRequestType.Free, EBattlePassRewardRequestType.Premium]
+            : [EBattlePassRewardRequestType.Free];
 }

@@ -5,12 +5,15 @@ namespace Verdanth;
 /// <summary>The pass's level and experience. Gained points fly to it, and then it counts up to them, a point each frame.</summary>
 public sealed class UIBattlePassBar : UIWidget
 {
-    [Required] private Picture _pointIcon = null!;
+    [Required]
+    private Picture _pointIcon = null!;
     private Slider? _sliderPoint;
-    private Label? _sliderValueText, _battlePassLevel;
+    private Label? _sliderValueText,
+        _battlePassLevel;
 
     // Both as `GetTotalExp` counts.
-    private long _shownExp, _targetExp;
+    private long _shownExp,
+        _targetExp;
 
     private static BattlePassManager Pass => BattlePassManager.Instance;
 
@@ -26,7 +29,12 @@ public sealed class UIBattlePassBar : UIWidget
     {
         var total = Pass.GetTotalExp();
         TrailEffectManager
-            .Instance.AsyncTrailOnContentRewardAcquire(icon => icon.SetData(_pointIcon.Sprite, null, amount).Apply(), from, _pointIcon.Owner, () => _targetExp = Math.Max(_targetExp, total))
+            .Instance.AsyncTrailOnContentRewardAcquire(
+                icon => icon.SetData(_pointIcon.Sprite, null, amount).Apply(),
+                from,
+                _pointIcon.Owner,
+                () => _targetExp = Math.Max(_targetExp, total)
+            )
             .Forget();
     }
 

@@ -16,17 +16,32 @@ public sealed class UIEventBattlePass : UIScene
         MissionPage,
     }
 
-    [Required] private UITab _categoryTab = null!;
-    [Required] private UIEventBattlePass_RewardPage _pageReward = null!;
-    [Required] private UIEventBattlePass_MissionPage _pageMission = null!;
-    [Required] private UIBattlePassBar _bar = null!;
-    [Required] private UIORVEKButton _btnBuyPackage = null!;
-    [Required] private UIORVEKButton _btnUnlockPass = null!;
-    [Required] private UIORVEKButton _btnBuyPassPoint = null!;
+    [Required]
+    private UITab _categoryTab = null!;
+
+    [Required]
+    private UIEventBattlePass_RewardPage _pageReward = null!;
+
+    [Required]
+    private UIEventBattlePass_MissionPage _pageMission = null!;
+
+    [Required]
+    private UIBattlePassBar _bar = null!;
+
+    [Required]
+    private UIORVEKButton _btnBuyPackage = null!;
+
+    [Required]
+    private UIORVEKButton _btnUnlockPass = null!;
+
+    [Required]
+    private UIORVEKButton _btnBuyPassPoint = null!;
     private UIStuffIcon? _btnUnlockPassIcon;
     private SceneObject? _objRegistered;
     private Picture? _imgBattlePass;
-    private Label? _txtMainReward, _txtSubReward, _txtCountDown;
+    private Label? _txtMainReward,
+        _txtSubReward,
+        _txtCountDown;
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
 

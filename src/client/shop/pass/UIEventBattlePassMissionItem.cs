@@ -6,11 +6,18 @@ namespace Verdanth;
 /// <summary>One mission of the pass, with the button that fits its state.</summary>
 public sealed class UIEventBattlePassMissionItem : UIShopWidget
 {
-    [Required] private UIORVEKButton _btnProgress = null!;
-    [Required] private UIORVEKButton _btnComplete = null!;
-    [Required] private SceneObject _trPassPoint = null!;
-    private SceneObject? _rewarded, _specialMissionTag;
-    private Label? _txtQuestName, _txtRewardPoint;
+    [Required]
+    private UIORVEKButton _btnProgress = null!;
+
+    [Required]
+    private UIORVEKButton _btnComplete = null!;
+
+    [Required]
+    private SceneObject _trPassPoint = null!;
+    private SceneObject? _rewarded,
+        _specialMissionTag;
+    private Label? _txtQuestName,
+        _txtRewardPoint;
     private Picture? _imgMission;
     private Slider? _bar;
 

@@ -9,10 +9,14 @@ namespace Verdanth;
 /// <summary>One level of the pass, with its two rewards.</summary>
 public sealed class UIEventBattlePassRewardItem : UIWidget
 {
-    [Required] private UITrackReward _free = null!;
-    [Required] private UITrackReward _premium = null!;
+    [Required]
+    private UITrackReward _free = null!;
+
+    [Required]
+    private UITrackReward _premium = null!;
     private Label? _txtLevel;
-    private SceneObject? _goReached, _goLastLevel;
+    private SceneObject? _goReached,
+        _goLastLevel;
 
     private static BattlePassManager Pass => BattlePassManager.Instance;
 
@@ -24,7 +28,12 @@ public sealed class UIEventBattlePassRewardItem : UIWidget
         _goReached.SetActiveSafe(Pass.GetUserLevel() >= row.Level);
         _goLastLevel.SetActiveSafe(Pass.GetPlayerLevel() == row.Level);
         Show(_free, EBattlePassRewardRequestType.Free, row.FreeRewardNode, isLocked: false);
-        Show(_premium, EBattlePassRewardRequestType.Premium, row.PremiumRewardNode, Pass.GetPurchaseState() != PurchaseState.PremiumRegister);
+        Show(
+            _premium,
+            EBattlePassRewardRequestType.Premium,
+            row.PremiumRewardNode,
+            Pass.GetPurchaseState() != PurchaseState.PremiumRegister
+        );
 
         void Show(UITrackReward view, EBattlePassRewardRequestType track, IStuff reward, bool isLocked)
         {

@@ -12,15 +12,19 @@ public sealed class UIEventBattlePass_MissionPage : UIWidget
         Season,
     }
 
-    [Required] private UITab _missionTab = null!;
-    [Required] private UIScrollListView _missionScroll = null!;
+    [Required]
+    private UITab _missionTab = null!;
+
+    [Required]
+    private UIScrollListView _missionScroll = null!;
 
     /// <summary>A mission's points have been claimed, and may fly from its row.</summary>
     public Signal<(SceneObject From, long Amount)> OnPointsClaimed { get; } = new();
 
     private static QuestManager Quests => QuestManager.Instance;
 
-    public void OnOpen() => OnSelectTab(BattlePassManager.Instance.GetSeasonMissionReddotCount() > 0 ? EMissionType.Season : EMissionType.Daily);
+    public void OnOpen() =>
+        OnSelectTab(BattlePassManager.Instance.GetSeasonMissionReddotCount() > 0 ? EMissionType.Season : EMissionType.Daily);
 
     protected override void HandleInitialize()
     {
@@ -41,5 +45,9 @@ public sealed class UIEventBattlePass_MissionPage : UIWidget
 
     // The new day brings new objects for the same missions.
     private static BattlePassQuestAttainmentData Latest(BattlePassQuestAttainmentData mission) =>
-        Quests.GetBattlePassDailyQuests().Concat(Quests.GetBattlePassSeasonQuests()).FirstOrDefault(one => one.TemplateId == mission.TemplateId) ?? mission;
+        Quests
+            .GetBattlePassDailyQuests()
+            .Concat(Quests.GetBattlePassSeasonQuests())
+            .FirstOrDefault(one => one.TemplateId == mission.TemplateId)
+        ?? mission;
 }

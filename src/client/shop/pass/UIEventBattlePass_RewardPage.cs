@@ -8,9 +8,14 @@ namespace Verdanth;
 /// <summary>The pass's levels in a row, and beside them the next great reward at or beyond the row's visible end.</summary>
 public sealed class UIEventBattlePass_RewardPage : UIWidget
 {
-    [Required] private UIScrollListView _rewardScroll = null!;
-    [Required] private UIORVEKButton _btnReqAllReward = null!;
-    [Required] private UIEventBattlePassRewardItem _showReward = null!;
+    [Required]
+    private UIScrollListView _rewardScroll = null!;
+
+    [Required]
+    private UIORVEKButton _btnReqAllReward = null!;
+
+    [Required]
+    private UIEventBattlePassRewardItem _showReward = null!;
 
     private List<RewardNode> _levels = [];
     private RewardNode? _highlighted;

@@ -6,7 +6,8 @@ namespace Verdanth;
 /// <summary>The way to the pass, on the main screen. It comes when a season runs and the temple is high enough.</summary>
 public sealed class UIHUDBattlePassButton : UIWidget
 {
-    [Required] private UIORVEKButton _button = null!;
+    [Required]
+    private UIORVEKButton _button = null!;
 
     protected override void HandleInitialize()
     {

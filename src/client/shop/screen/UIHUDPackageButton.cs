@@ -6,7 +6,8 @@ namespace Verdanth;
 /// <summary>The way into the shop, on the main screen.</summary>
 public sealed class UIHUDPackageButton : UIWidget
 {
-    [Required] private UIORVEKButton _button = null!;
+    [Required]
+    private UIORVEKButton _button = null!;
 
     protected override void HandleInitialize()
     {

@@ -7,7 +7,8 @@ namespace Verdanth;
 /// <summary>What all cards of a package have: its name, picture and contents, and a button with its price.</summary>
 public abstract class UIPackageCard : UIShopWidget
 {
-    [Required] protected UIORVEKButton _btnPurchase = null!;
+    [Required]
+    protected UIORVEKButton _btnPurchase = null!;
     private Label? _txtmName;
     private Picture? _imgIllust;
     private UIBaseItemList? _goodsItemList;

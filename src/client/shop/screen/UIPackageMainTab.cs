@@ -5,7 +5,8 @@ namespace Verdanth;
 /// <summary>One tab of the shop.</summary>
 public sealed class UIPackageMainTab : UIWidget
 {
-    [Required] private UITabItem _tabItem = null!;
+    [Required]
+    private UITabItem _tabItem = null!;
 
     public void SetPage(PackagePageDataBase page)
     {

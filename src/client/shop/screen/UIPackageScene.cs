@@ -8,9 +8,14 @@ public sealed class UIPackageScene : UIScene
 {
     public const string GemPageId = "Page_Gem";
 
-    [Required] private UITab _tab = null!;
-    [Required] private UIBaseItemList _tabItemList = null!;
-    [Required] private UIBaseItemList _pageItemList = null!;
+    [Required]
+    private UITab _tab = null!;
+
+    [Required]
+    private UIBaseItemList _tabItemList = null!;
+
+    [Required]
+    private UIBaseItemList _pageItemList = null!;
 
     private readonly Dictionary<string, UIPackagePageBase> _pageViews = [];
     private List<PackagePageDataBase> _packagePages = [];
@@ -43,9 +48,13 @@ public sealed class UIPackageScene : UIScene
         Packages.Shop.OnPackageStoreDataUpdated.Listen(_disposables, OnRefreshPages);
         Packages.Special.OnPageListUpdated.Listen(_disposables, OnRefreshPages);
         TimeUtil.OnDayHasPassed.Subscribe(_disposables, _ => OnRefreshPages());
-        UIManager.Instance.IsInputBlocked.Where(static isBlocked => !isBlocked).Subscribe(_disposables, static _ => Packages.PurchaseRestore());
+        UIManager
+            .Instance.IsInputBlocked.Where(static isBlocked => !isBlocked)
+            .Subscribe(_disposables, static _ => Packages.PurchaseRestore());
         var platform = BWKelvarManager.Instance;
-        platform.ShowPromotion(platform.LoginType == BWKelvarManager.GuestLogin ? BWKelvarManager.EBannerID.guestenterstore : BWKelvarManager.EBannerID.package);
+        platform.ShowPromotion(
+            platform.LoginType == BWKelvarManager.GuestLogin ? BWKelvarManager.EBannerID.guestenterstore : BWKelvarManager.EBannerID.package
+        );
         OnRefreshPages();
     }
 

@@ -14,8 +14,11 @@ public sealed class UIShopChest : UIWidget
 
     private const double OpeningSeconds = 1.4;
 
-    [Required] public UIORVEKButton Button = null!;
-    [Required] private UIWidgetBaseSwitcher _looks = null!;
+    [Required]
+    public UIORVEKButton Button = null!;
+
+    [Required]
+    private UIWidgetBaseSwitcher _looks = null!;
 
     /// <summary>Its lid is coming up: `SetState` waits for the end of that.</summary>
     public bool IsOpening { get; private set; }

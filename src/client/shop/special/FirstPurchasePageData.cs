@@ -15,7 +15,8 @@ public sealed class FirstPurchasePageData(SpecialRow row, DataCenter.PackageFirs
 
     public bool HasAchievedRefundablePurchase() => Packages.PackageQuests.IsAchieved(first.ConditionNode.RefundablePurchaseNode.TemplateId);
 
-    public bool HasAchievedUnrefundablePurchase() => Packages.PackageQuests.IsAchieved(first.ConditionNode.UnrefundablePurchaseNode.TemplateId);
+    public bool HasAchievedUnrefundablePurchase() =>
+        Packages.PackageQuests.IsAchieved(first.ConditionNode.UnrefundablePurchaseNode.TemplateId);
 
     public bool HasAchievedGoodsOpen() => Packages.PackageQuests.IsAchieved(first.ConditionNode.GoodsOpenNode.TemplateId);
 
@@ -23,7 +24,11 @@ public sealed class FirstPurchasePageData(SpecialRow row, DataCenter.PackageFirs
 
     /// <summary>What lies in all of the package's boxes.</summary>
     public List<UIStuffIcon.DataParam> GetPackageGoods() =>
-        PackageHelper.ToParams(context.PackageNode.GoodsList.SelectMany(static goods => PackageRules.BoxOf(DataContext.Tables, goods.StuffId)?.BoxDataList ?? []));
+        PackageHelper.ToParams(
+            context.PackageNode.GoodsList.SelectMany(static goods =>
+                PackageRules.BoxOf(DataContext.Tables, goods.StuffId)?.BoxDataList ?? []
+            )
+        );
 
     public override void OnPackageQuestUpdated(PackageQuestUpdateData update)
     {

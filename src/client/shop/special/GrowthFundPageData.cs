@@ -42,7 +42,8 @@ public sealed class GrowthFundPageData : SpecialPackagePageData
     public override bool IsOpen() => _phaseDataList is [.., not { FreeRewardState: Obtained, PremiumRewardState: Obtained }];
 
     public override int GetPageReddot() =>
-        _phaseDataList.Count(static phase => phase.FreeRewardState == Obtainable) + _phaseDataList.Count(static phase => phase.PremiumRewardState == Obtainable);
+        _phaseDataList.Count(static phase => phase.FreeRewardState == Obtainable)
+        + _phaseDataList.Count(static phase => phase.PremiumRewardState == Obtainable);
 
     private EGrowthFundRewardState StateOf(DataCenter.GrowthFundQuest.QuestNode quest, int? lastRewardedTId)
     {

@@ -12,7 +12,8 @@ public sealed record GrowthFundPhaseData(
     EGrowthFundRewardState PremiumRewardState
 )
 {
-    public EGrowthFundRewardState StateOf(EGrowthFundQuestRewardType type) => type == EGrowthFundQuestRewardType.Free ? FreeRewardState : PremiumRewardState;
+    public EGrowthFundRewardState StateOf(EGrowthFundQuestRewardType type) =>
+        type == EGrowthFundQuestRewardType.Free ? FreeRewardState : PremiumRewardState;
 }
 
 public enum EGrowthFundRewardState

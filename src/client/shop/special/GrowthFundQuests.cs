@@ -11,7 +11,8 @@ public sealed class GrowthFundQuests
 
     public Signal OnGrowthFundQuestUpdateCompleted { get; } = new();
 
-    public QuestAttainment? GetGrowthFundQuestAttainmentData(int fundTId, int questTId) => _growthFundAttainMap.GetValueOrDefault((fundTId, questTId));
+    public QuestAttainment? GetGrowthFundQuestAttainmentData(int fundTId, int questTId) =>
+        _growthFundAttainMap.GetValueOrDefault((fundTId, questTId));
 
     /// <summary>Steps without rows are left out.</summary>
     public void Initialize(IEnumerable<GrowthFundQuestAttainData> records)

@@ -12,7 +12,8 @@ public sealed class SequenceQuestPageData(SpecialRow row, DataCenter.SequenceQue
     public override bool IsOpen()
     {
         var hasBought =
-            SpecialPackageProcessor.FirstPurchase is not { } first || Packages.PackageQuests.IsAchieved(first.ConditionNode.UnrefundablePurchaseNode.TemplateId);
+            SpecialPackageProcessor.FirstPurchase is not { } first
+            || Packages.PackageQuests.IsAchieved(first.ConditionNode.UnrefundablePurchaseNode.TemplateId);
         return hasBought && Entry?.IsRewareded != true;
     }
 

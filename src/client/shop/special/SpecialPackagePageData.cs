@@ -15,7 +15,8 @@ public abstract class SpecialPackagePageData(SpecialRow row) : PackagePageDataBa
 
     public virtual void OnPackageQuestUpdated(PackageQuestUpdateData update) { }
 
-    public override UITabItemParam CreateTabParam() => TabParam(row.Id, new HasSpecialPackagePageReddot(TemplateId), ReddotTagHelper.SpecialPackagePageReddotTag);
+    public override UITabItemParam CreateTabParam() =>
+        TabParam(row.Id, new HasSpecialPackagePageReddot(TemplateId), ReddotTagHelper.SpecialPackagePageReddotTag);
 
     public override int GetPageReddot() => Packages.Special.HasOpenedPageOnce(TemplateId) ? 0 : 1;
 

@@ -66,15 +66,20 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
 
     /// <summary>The VIP window shows the first purchase once a login, in place of that package's contents.</summary>
     public bool CanOpenFirstPurchasePopup(PackageData package) =>
-        !_hasOpenedFirstPurchasePopup && GetPage(package.TemplateId) is FirstPurchasePageData page && page.IsOpen() && !page.HasAchievedGoodsOpen();
+        !_hasOpenedFirstPurchasePopup
+        && GetPage(package.TemplateId) is FirstPurchasePageData page
+        && page.IsOpen()
+        && !page.HasAchievedGoodsOpen();
 
     public void OnFirstPurchasePopupOpened() => _hasOpenedFirstPurchasePopup = true;
 
-    public void OnFirstPurchaseRewardStart() => _commanderList = [.. CommanderManager.Instance.CommanderList.Select(static commander => commander.Id)];
+    public void OnFirstPurchaseRewardStart() =>
+        _commanderList = [.. CommanderManager.Instance.CommanderList.Select(static commander => commander.Id)];
 
     public GrowthFundQuestData? GetGrowthFundData(int templateId) => _growthFundData.GetValueOrDefault(templateId);
 
-    public void InitGrowthFundData(SC_INIT_GROWTH_FUND_DATA message) => message.initData.ForEach(record => _growthFundData.TryAdd(record.packageTemplateId, record));
+    public void InitGrowthFundData(SC_INIT_GROWTH_FUND_DATA message) =>
+        message.initData.ForEach(record => _growthFundData.TryAdd(record.packageTemplateId, record));
 
     public void UpdateGrowthFundData(SC_UPDATE_GROWTH_FUND_DATA message)
     {
@@ -88,14 +93,18 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
             ESpecialPackageType.FirstPuchasePackage
                 when Tables.PackageFirstPurchase.GetDataNode(row.ContentsId) is { } first && ContextOf(first.PackageId) is { } context =>
                 new FirstPurchasePageData(row, first, context),
-            ESpecialPackageType.GrowthFund when Tables.GrowthFundQuest.GetDataNode(row.ContentsId) is { } fund && ContextOf(fund.PackageId) is { } context =>
+            ESpecialPackageType.GrowthFund
+                when Tables.GrowthFundQuest.GetDataNode(row.ContentsId) is { } fund && ContextOf(fund.PackageId) is { } context =>
                 new GrowthFundPageData(row, fund, context),
-            ESpecialPackageType.SequenceQuest when Tables.SequenceQuest.GetSequenceNode(row.ContentsId) is { } sequence => new SequenceQuestPageData(row, sequence),
+            ESpecialPackageType.SequenceQuest when Tables.SequenceQuest.GetSequenceNode(row.ContentsId) is { } sequence =>
+                new SequenceQuestPageData(row, sequence),
             _ => null,
         };
 
     private SpecialPackageDataContext? ContextOf(string packageId) =>
-        Packages.GetPackageData(packageId) is { } package ? GetPackageDataContext(package.TemplateId, () => new SpecialPackageDataContext(package)) : null;
+        Packages.GetPackageData(packageId) is { } package
+            ? GetPackageDataContext(package.TemplateId, () => new SpecialPackageDataContext(package))
+            : null;
 
     private void OnPackageQuestUpdated(PackageQuestUpdateData update)
     {
@@ -108,7 +117,12 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
     {
         if (_isFirstPurchaseCleared || FirstPurchase is not { ConditionNode: var conditions } first)
             return;
-        int[] quests = [conditions.GoodsOpenNode.TemplateId, conditions.UnrefundablePurchaseNode.TemplateId, conditions.RefundablePurchaseNode.TemplateId];
+        int[] quests =
+        [
+            conditions.GoodsOpenNode.TemplateId,
+            conditions.UnrefundablePurchaseNode.TemplateId,
+            conditions.RefundablePurchaseNode.TemplateId,
+        ];
         _isFirstPurchaseCleared = quests.All(static id => Packages.PackageQuests.GetPackageQuestAttainmentData(id)?.IsRewareded == true);
         if (_isFirstPurchaseCleared && !init)
             ShowNewCommanders(first.RewardList).Forget();

@@ -5,7 +5,8 @@ namespace Verdanth;
 /// <summary>The first purchase's page in a popup over the VIP window. The way to the bag closes both.</summary>
 public sealed class UIPackageFirstPurchaseEvent : UIPopupBase
 {
-    [Required] private UIPackageFirstPurchasePage _firstPurchasePage = null!;
+    [Required]
+    private UIPackageFirstPurchasePage _firstPurchasePage = null!;
 
     private int _pageTemplateId;
 
@@ -16,6 +17,9 @@ public sealed class UIPackageFirstPurchaseEvent : UIPopupBase
         base.HandleInitialize();
         if (PackageManager.Instance.Special.GetPage(_pageTemplateId) is { } page)
             _firstPurchasePage.OnUpdated(page);
-        _firstPurchasePage.OnOpenButtonClickedEvent.Listen(_disposables, () => Close(static () => UIManager.Instance.CloseAll<UIVipPopup>()));
+        _firstPurchasePage.OnOpenButtonClickedEvent.Listen(
+            _disposables,
+            () => Close(static () => UIManager.Instance.CloseAll<UIVipPopup>())
+        );
     }
 }

@@ -6,11 +6,17 @@ namespace Verdanth;
 /// <summary>The gift for the first purchase, and the package that goes with it. It stands in the shop, and in a popup of its own.</summary>
 public sealed class UIPackageFirstPurchasePage : UIPackagePageBase
 {
-    [Required] private UIORVEKButton _btnPurchase = null!;
-    [Required] private UIORVEKButton _btnOpen = null!;
-    [Required] private UIORVEKButton _btnRewardBox = null!;
+    [Required]
+    private UIORVEKButton _btnPurchase = null!;
+
+    [Required]
+    private UIORVEKButton _btnOpen = null!;
+
+    [Required]
+    private UIORVEKButton _btnRewardBox = null!;
     private UIBaseItemList? _stuffItemList;
-    private Label? _txtmPurchaseLimit, _txtmPackageName;
+    private Label? _txtmPurchaseLimit,
+        _txtmPackageName;
 
     /// <summary>The player is led to the bag, where the package's box lies.</summary>
     public Signal OnOpenButtonClickedEvent { get; } = new();
@@ -21,13 +27,18 @@ public sealed class UIPackageFirstPurchasePage : UIPackagePageBase
         if (page is not FirstPurchasePageData first)
             return;
         var context = first.SpecialPackageDataContext;
-        _stuffItemList.ShowGoods(PackageHelper.ToParams(first.Rewards.Where(static reward => reward.ShowOnPage).OrderBy(static reward => reward.SortOrder)));
+        _stuffItemList.ShowGoods(
+            PackageHelper.ToParams(first.Rewards.Where(static reward => reward.ShowOnPage).OrderBy(static reward => reward.SortOrder))
+        );
         _txtmPackageName.SetTextSafe(context.PackageData.Name);
         _txtmPurchaseLimit.SetTextSafe(StringUtil.FormatUI("FirstPurchase_Limit", first.GetPurchaseLimit()));
         _btnPurchase.ShowPrice(context.PackageData, _shown);
         _btnPurchase.OnClick.Listen(_shown, () => Packages.PurchaseSpecialPackage(context));
         _btnOpen.OnClick.Listen(_shown, () => OpenInventoryPopup(context.PackageData).Forget());
-        _btnRewardBox.OnClick.Listen(_shown, () => _btnRewardBox.Owner.ShowContents("ToolTip_VIPPackage", "PackageVIPToolTipDesc", first.GetPackageGoods()));
+        _btnRewardBox.OnClick.Listen(
+            _shown,
+            () => _btnRewardBox.Owner.ShowContents("ToolTip_VIPPackage", "PackageVIPToolTipDesc", first.GetPackageGoods())
+        );
         Packages.PackageQuests.OnPackageQuestUpdateCompleted.Listen(_shown, () => SetPurchaseButtonState(first));
         SetPurchaseButtonState(first);
     }

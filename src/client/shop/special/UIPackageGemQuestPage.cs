@@ -6,9 +6,16 @@ namespace Verdanth;
 /// <summary>The sequence that rewards buying gems.</summary>
 public sealed class UIPackageGemQuestPage : UIPackageSequencePage
 {
-    [Required] private UIORVEKButton _btnCharge = null!;
-    [Required] private UIORVEKButton _btnObtain = null!;
-    private Label? _txtmAmountLeft, _txtmDesc01, _txtmDesc02, _txtmDesc03, _txtmProgress;
+    [Required]
+    private UIORVEKButton _btnCharge = null!;
+
+    [Required]
+    private UIORVEKButton _btnObtain = null!;
+    private Label? _txtmAmountLeft,
+        _txtmDesc01,
+        _txtmDesc02,
+        _txtmDesc03,
+        _txtmProgress;
     private Slider? _progress;
 
     public override void OnUpdated(PackagePageDataBase page)

@@ -5,11 +5,17 @@ namespace Verdanth;
 /// <summary>A growth fund's steps, and the way to its premium rewards: buy the package, then unlock with its box.</summary>
 public sealed class UIPackageGrowthFundPage : UIPackagePageBase
 {
-    [Required] private UIORVEKButton _btnPurchase = null!;
-    [Required] private UIORVEKButton _btnUnLock = null!;
-    [Required] private UIBaseItemList _growthFundPhaseList = null!;
+    [Required]
+    private UIORVEKButton _btnPurchase = null!;
+
+    [Required]
+    private UIORVEKButton _btnUnLock = null!;
+
+    [Required]
+    private UIBaseItemList _growthFundPhaseList = null!;
     private UIStuffIcon? _unlockIcon;
-    private Label? _vipConditionText, _growthFundGuideText;
+    private Label? _vipConditionText,
+        _growthFundGuideText;
     private SceneObject? _objRegistered;
 
     public override void OnUpdated(PackagePageDataBase page)
@@ -41,7 +47,9 @@ public sealed class UIPackageGrowthFundPage : UIPackagePageBase
     {
         if (phases is not [{ IsQuestCleared: true }, ..])
             return StringUtil.FormatUI("GrowthFundGuide_1");
-        var waiting = phases.Where(static phase => phase.IsQuestCleared).Sum(static phase => phase.Quest.PremiumRewardList.FirstOrDefault()?.StuffAmount ?? 0);
+        var waiting = phases
+            .Where(static phase => phase.IsQuestCleared)
+            .Sum(static phase => phase.Quest.PremiumRewardList.FirstOrDefault()?.StuffAmount ?? 0);
         return StringUtil.FormatUI("GrowthFundGuide_2", waiting.ToThousandSeperated());
     }
 }

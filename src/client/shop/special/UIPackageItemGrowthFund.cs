@@ -7,8 +7,11 @@ namespace Verdanth;
 /// <summary>One level of a growth fund, with its two rewards.</summary>
 public sealed class UIPackageItemGrowthFund : UIShopWidget
 {
-    [Required] private UITrackReward _freeReward = null!;
-    [Required] private UITrackReward _premiumReward = null!;
+    [Required]
+    private UITrackReward _freeReward = null!;
+
+    [Required]
+    private UITrackReward _premiumReward = null!;
     private Label? _levelText;
     private SceneObject? _levelConditionClear;
 
@@ -22,7 +25,13 @@ public sealed class UIPackageItemGrowthFund : UIShopWidget
         SetReward(_premiumReward, phase, EGrowthFundQuestRewardType.Premium, premium, premium?.CurrencyImage);
     }
 
-    private static void SetReward(UITrackReward view, GrowthFundPhaseData phase, EGrowthFundQuestRewardType type, IStuff? reward, string? image)
+    private static void SetReward(
+        UITrackReward view,
+        GrowthFundPhaseData phase,
+        EGrowthFundQuestRewardType type,
+        IStuff? reward,
+        string? image
+    )
     {
         view.SetActiveSafe(reward is not null);
         if (reward is null)
@@ -35,16 +44,31 @@ public sealed class UIPackageItemGrowthFund : UIShopWidget
             _ => null,
         };
         view.SetData(reward, tapped, image);
-        view.SetState(isLocked: state == EGrowthFundRewardState.Lock, waits: state == EGrowthFundRewardState.Obtainable, isTaken: state == EGrowthFundRewardState.Obtained);
+        view.SetState(
+            isLocked: state == EGrowthFundRewardState.Lock,
+            waits: state == EGrowthFundRewardState.Obtainable,
+            isTaken: state == EGrowthFundRewardState.Obtained
+        );
         view.Reddot.UpdateReddotBinding(
-            new CanObtainGrowthFundPackageItemReddot(phase.PackageTId, phase.Quest.TemplateId, type) { ActivationTag = ReddotTagHelper.SpecialPackageItemReddotTag.TagValue }
+            new CanObtainGrowthFundPackageItemReddot(phase.PackageTId, phase.Quest.TemplateId, type)
+            {
+                ActivationTag = ReddotTagHelper.SpecialPackageItemReddotTag.TagValue,
+            }
         );
     }
 
     private static async Task OnClickRewardItem(UITrackReward view, GrowthFundPhaseData phase, EGrowthFundQuestRewardType type)
     {
-        var request = new CS_RECEIVE_GROWTH_FUND_REWARD { rewardType = type, packageTId = phase.PackageTId, questTId = phase.Quest.TemplateId };
-        if (await NetworkManager.Instance.Send<SC_RECEIVE_GROWTH_FUND_REWARD>(request, waitForPrevPacketResponse: true, handlesErrors: true) is not { } reply)
+        var request = new CS_RECEIVE_GROWTH_FUND_REWARD
+        {
+            rewardType = type,
+            packageTId = phase.PackageTId,
+            questTId = phase.Quest.TemplateId,
+        };
+        if (
+            await NetworkManager.Instance.Send<SC_RECEIVE_GROWTH_FUND_REWARD>(request, waitForPrevPacketResponse: true, handlesErrors: true)
+            is not { } reply
+        )
             return;
         if (reply.result == EResultCS.Success)
             view.PlayTrailEffect();

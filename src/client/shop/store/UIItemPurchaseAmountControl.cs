@@ -6,8 +6,11 @@ namespace Verdanth;
 /// <summary>The chosen goods of the store: how many the player has, how many to buy, and the button that pays.</summary>
 public sealed class UIItemPurchaseAmountControl : UIItemAmountControl
 {
-    [Required] private UIStuffIcon _stuffIcon = null!;
-    [Required] private UICostButtonWidget _costButton = null!;
+    [Required]
+    private UIStuffIcon _stuffIcon = null!;
+
+    [Required]
+    private UICostButtonWidget _costButton = null!;
     private Label? _itemHaveAmountText;
 
     private DataCenter.StoreNormal.DataNode? _goods;
@@ -45,7 +48,9 @@ public sealed class UIItemPurchaseAmountControl : UIItemAmountControl
     }
 
     private void UpdateItemHaveAmount() =>
-        _itemHaveAmountText.SetTextSafe(StringUtil.FormatUI("ItemOwned", InventoryManager.Instance.GetItemHaveAmount(_goods?.Id ?? "").ToThousandSeperated()));
+        _itemHaveAmountText.SetTextSafe(
+            StringUtil.FormatUI("ItemOwned", InventoryManager.Instance.GetItemHaveAmount(_goods?.Id ?? "").ToThousandSeperated())
+        );
 
     private void Purchase()
     {

@@ -7,11 +7,17 @@ namespace Verdanth;
 public sealed class UIShopPopup : UIPopupBase
 {
     /// <summary>Its tabs stand in the order of `ENormalStoreCategory`.</summary>
-    [Required] private UITab _tab = null!;
-    [Required] private UIBaseItemList _itemList = null!;
-    [Required] private UIItemPurchaseAmountControl _itemAmountControl = null!;
+    [Required]
+    private UITab _tab = null!;
+
+    [Required]
+    private UIBaseItemList _itemList = null!;
+
+    [Required]
+    private UIItemPurchaseAmountControl _itemAmountControl = null!;
     private ScrollView? _scroll;
-    private SceneObject? _existItemObject, _noItemObject;
+    private SceneObject? _existItemObject,
+        _noItemObject;
 
     private readonly Lifetime _category = new();
 

@@ -5,8 +5,11 @@ namespace Verdanth;
 /// <summary>What the VIP store and the merchants sell from: goods with a discount and a price, which can be sold out.</summary>
 public abstract class UIStoreProduct : UIShopWidget
 {
-    [Required] protected UIStuffIcon _goodsIcon = null!;
-    [Required] protected UICostButtonWidget _costButton = null!;
+    [Required]
+    protected UIStuffIcon _goodsIcon = null!;
+
+    [Required]
+    protected UICostButtonWidget _costButton = null!;
     protected Label? _nameText;
     protected SceneObject? _soldOut;
     private SceneObject? _discount;

@@ -5,7 +5,8 @@ namespace Verdanth;
 /// <summary>The player's VIP level on the main screen, and the way to its window.</summary>
 public sealed class UIHUDVIP : UIWidget
 {
-    [Required] private UIORVEKButton _btnOpenVip = null!;
+    [Required]
+    private UIORVEKButton _btnOpenVip = null!;
 
     private static VipInfo Vip => MyCharacterContextManager.Instance.Vip;
 

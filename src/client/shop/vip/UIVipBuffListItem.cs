@@ -7,7 +7,8 @@ namespace Verdanth;
 /// <summary>One bonus of a VIP level, marked where that level is the first to give it.</summary>
 public sealed class UIVipBuffListItem : UIWidget
 {
-    private Label? _nameText, _valueText;
+    private Label? _nameText,
+        _valueText;
     private SceneObject? _newMark;
 
     public void SetData(DataCenter.Vip.StatDataNode stat)

@@ -7,11 +7,20 @@ namespace Verdanth;
 /// <summary>What one VIP level gives: its bonuses, its daily box and its package.</summary>
 public sealed class UIVipContentPanel : UIShopWidget
 {
-    [Required] private UIBaseItemList _buffList = null!;
-    [Required] private UIShopChest _dailyBox = null!;
-    [Required] private UIORVEKButton _btnReward = null!;
-    [Required] private UIVipPackage _package = null!;
-    private Label? _buffTitle, _rewardTitle, _rewardDesc;
+    [Required]
+    private UIBaseItemList _buffList = null!;
+
+    [Required]
+    private UIShopChest _dailyBox = null!;
+
+    [Required]
+    private UIORVEKButton _btnReward = null!;
+
+    [Required]
+    private UIVipPackage _package = null!;
+    private Label? _buffTitle,
+        _rewardTitle,
+        _rewardDesc;
     private SceneObject? _noBuffs;
 
     private VipRow? _contentVipData;

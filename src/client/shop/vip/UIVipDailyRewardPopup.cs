@@ -6,8 +6,11 @@ namespace Verdanth;
 public sealed class UIVipDailyRewardPopup : UIPopupBase
 {
     /// <summary>The points fly from here.</summary>
-    [Required] public SceneObject DailyPointIcon = null!;
-    private Label? _todayText, _checkInText, _tomorrowText;
+    [Required]
+    public SceneObject DailyPointIcon = null!;
+    private Label? _todayText,
+        _checkInText,
+        _tomorrowText;
 
     public void SetData(long today, long checkIns, long tomorrow)
     {

@@ -5,8 +5,11 @@ namespace Verdanth;
 /// <summary>The player's VIP crest and points, and the way to more of them. It follows the points by itself.</summary>
 public sealed class UIVipGauge : UIShopWidget
 {
-    [Required] public Picture Crest = null!;
-    private Label? _levelText, _gaugeText, _nextLevelText;
+    [Required]
+    public Picture Crest = null!;
+    private Label? _levelText,
+        _gaugeText,
+        _nextLevelText;
     private Slider? _slider;
     private UIORVEKButton? _btnAddPoints;
 

@@ -5,9 +5,13 @@ namespace Verdanth;
 /// <summary>A VIP level's package: for sale, bought, or waiting for that level.</summary>
 public sealed class UIVipPackage : UIShopWidget
 {
-    [Required] private UIORVEKButton _btnPurchase = null!;
-    [Required] private UIORVEKButton _btnBox = null!;
-    private Label? _nameText, _requiredText;
+    [Required]
+    private UIORVEKButton _btnPurchase = null!;
+
+    [Required]
+    private UIORVEKButton _btnBox = null!;
+    private Label? _nameText,
+        _requiredText;
     private SceneObject? _complete;
 
     /// <summary>Hidden for a level without a package.</summary>
@@ -46,7 +50,10 @@ public sealed class UIVipPackage : UIShopWidget
         if (Packages.Special.CanOpenFirstPurchasePopup(package))
         {
             Packages.Special.OnFirstPurchasePopupOpened();
-            UIManager.Instance.OpenPopupAsync<UIPackageFirstPurchaseEvent>("UIFirstPurchasePopup", popup => popup.SetData(package.TemplateId));
+            UIManager.Instance.OpenPopupAsync<UIPackageFirstPurchaseEvent>(
+                "UIFirstPurchasePopup",
+                popup => popup.SetData(package.TemplateId)
+            );
         }
         else
             _btnBox.Owner.ShowContents("ToolTip_VIPPackage", "PackageVIPToolTipDesc", PackageHelper.ToPackageGoodsStuffs(package));

@@ -8,12 +8,23 @@ namespace Verdanth;
 /// <summary>The VIP window: the player's points with today's box of them, and below one level at a time.</summary>
 public sealed class UIVipPopup : UIPopupBase
 {
-    [Required] private UIVipGauge _gauge = null!;
-    [Required] private UIVipContentPanel _contentPanel = null!;
-    [Required] private UIShopChest _pointBox = null!;
-    [Required] private UIORVEKButton _btnLeft = null!;
-    [Required] private UIORVEKButton _btnRight = null!;
-    private Label? _checkInText, _pointText, _resetTimeText;
+    [Required]
+    private UIVipGauge _gauge = null!;
+
+    [Required]
+    private UIVipContentPanel _contentPanel = null!;
+
+    [Required]
+    private UIShopChest _pointBox = null!;
+
+    [Required]
+    private UIORVEKButton _btnLeft = null!;
+
+    [Required]
+    private UIORVEKButton _btnRight = null!;
+    private Label? _checkInText,
+        _pointText,
+        _resetTimeText;
     private Sprite? _pointIcon;
 
     private readonly Lifetime _today = new();
@@ -91,7 +102,10 @@ public sealed class UIVipPopup : UIPopupBase
             UIToastManager.Instance.ShowToast("FailedVipDailyPoint");
             return;
         }
-        if (await NetworkManager.Instance.Send<SC_VIP_POINT_DAILY_REWARD>(new CS_VIP_POINT_DAILY_REWARD()) is not { result: EResultCS.Success } reply)
+        if (
+            await NetworkManager.Instance.Send<SC_VIP_POINT_DAILY_REWARD>(new CS_VIP_POINT_DAILY_REWARD())
+            is not { result: EResultCS.Success } reply
+        )
             return;
         await _pointBox.PlayOpening();
         Vip.UpdateVipData(reply);
@@ -117,6 +131,12 @@ public sealed class UIVipPopup : UIPopupBase
         if (Vip.VipLevelUp)
             UIVipPopupLevelUp.Open();
         else
-            TrailEffectManager.Instance.AsyncTrailOnContentRewardAcquire(icon => icon.SetData(_pointIcon, null, points).Apply(), result.DailyPointIcon, _gauge.Crest.Owner).Forget();
+            TrailEffectManager
+                .Instance.AsyncTrailOnContentRewardAcquire(
+                    icon => icon.SetData(_pointIcon, null, points).Apply(),
+                    result.DailyPointIcon,
+                    _gauge.Crest.Owner
+                )
+                .Forget();
     }
 }

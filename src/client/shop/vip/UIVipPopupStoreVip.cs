@@ -9,7 +9,8 @@ public sealed class UIVipPopupStoreVip : UIPopupBase
 {
     private const float ResetCycle = 0.5f;
 
-    [Required] private UIBaseItemList _itemList = null!;
+    [Required]
+    private UIBaseItemList _itemList = null!;
     private Label? _resetTimeText;
 
     private readonly Lifetime _week = new();

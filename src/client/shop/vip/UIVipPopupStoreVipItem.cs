@@ -1,7 +1,7 @@
 using DataCenter;
 using Engine;
-using GoodsRow = DataCenter.StoreVip.DataNode;
 using NetworkMessage;
+using GoodsRow = DataCenter.StoreVip.DataNode;
 
 namespace Verdanth;
 
@@ -9,7 +9,8 @@ namespace Verdanth;
 public sealed class UIVipPopupStoreVipItem : UIStoreProduct
 {
     private Picture? _discountImage;
-    private Label? _remainText, _levelLimitText;
+    private Label? _remainText,
+        _levelLimitText;
     private SceneObject? _lock;
 
     private static VipInfo Vip => MyCharacterContextManager.Instance.Vip;
@@ -58,7 +59,12 @@ public sealed class UIVipPopupStoreVipItem : UIStoreProduct
         if (amount <= 0)
             return;
         var (cost, price) = (row.CostNode, (long)row.CostNode.StuffAmount * amount);
-        var text = StringUtil.FormatUI("VipStoreBuyMore", amount, price.ToThousandSeperated(), StuffUtil.GetName(cost.StuffType, cost.StuffId));
+        var text = StringUtil.FormatUI(
+            "VipStoreBuyMore",
+            amount,
+            price.ToThousandSeperated(),
+            StuffUtil.GetName(cost.StuffType, cost.StuffId)
+        );
         UITooltip.ShowTooltip<UITooltipAmountSelect>("ToolTip_VipStoreAmount", _costButton.Owner, tooltip => tooltip.SetData(text, Buy));
 
         void Buy()

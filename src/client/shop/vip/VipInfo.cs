@@ -41,7 +41,9 @@ public sealed class VipInfo
     public float VipProgressRatio => IsMaxVip ? 1 : (float)VipPoint / RequirePoint;
 
     public string VipProgressGauge =>
-        IsMaxVip ? StringUtil.FormatUI("VipMaxLevel") : StringUtil.FormatUI("VipGauge", VipPoint.ToThousandSeperated(), RequirePoint.ToThousandSeperated());
+        IsMaxVip
+            ? StringUtil.FormatUI("VipMaxLevel")
+            : StringUtil.FormatUI("VipGauge", VipPoint.ToThousandSeperated(), RequirePoint.ToThousandSeperated());
 
     /// <summary>The total at which the player's level is left.</summary>
     public long RequirePoint => GetCurVipData()?.RequirePoint ?? 0;
@@ -60,7 +62,8 @@ public sealed class VipInfo
     public VipRow? GetCurVipData() => Levels.ElementAtOrDefault(VipLevel);
 
     /// <summary>The level gives a second builder for good.</summary>
-    public bool ExistBuildLineStat() => Levels.Any(row => row.Level <= VipLevel && row.StatDataList.Any(static stat => stat.StatId == "BuildLine"));
+    public bool ExistBuildLineStat() =>
+        Levels.Any(row => row.Level <= VipLevel && row.StatDataList.Any(static stat => stat.StatId == "BuildLine"));
 
     public void UpdateVipData(SC_VIP_DATA message)
     {
@@ -124,11 +127,16 @@ public sealed class VipInfo
         if (_isBalloonRead)
             return;
         _isBalloonRead = true;
-        var hasBeenOpened = DateTime.TryParse(OrvekPlayerPrefs.GetStringUnique(BalloonDateKey), CultureInfo.InvariantCulture, out var opened);
+        var hasBeenOpened = DateTime.TryParse(
+            OrvekPlayerPrefs.GetStringUnique(BalloonDateKey),
+            CultureInfo.InvariantCulture,
+            out var opened
+        );
         ShowVipBalloon = !hasBeenOpened || opened.Date < TimeUtil.Now.Date;
     }
 
-    private bool WaitsAt(int level) => level == VipLevel && (ExistDailyReward || ExistPointReward) || PackageManager.Instance.Vip.HasShowVipPackageReddot(level);
+    private bool WaitsAt(int level) =>
+        level == VipLevel && (ExistDailyReward || ExistPointReward) || PackageManager.Instance.Vip.HasShowVipPackageReddot(level);
 
     // A new level has its own daily box, also on a day whose box was opened.
     private void UpdateVipPoint(long vipPoint, bool mayLevelUp)

@@ -8,7 +8,11 @@ public sealed class VipPackageDataContext(PackageData package, int level) : Pack
     private string ReddotKey => $"VipReddot_{level}";
 
     public override int GetPackageReddot() =>
-        MyCharacterContextManager.Instance.Vip.VipLevel >= level && PackageData.PurchaseAmount <= 0 && !OrvekPlayerPrefs.HasUnique(ReddotKey) ? 1 : 0;
+        MyCharacterContextManager.Instance.Vip.VipLevel >= level
+        && PackageData.PurchaseAmount <= 0
+        && !OrvekPlayerPrefs.HasUnique(ReddotKey)
+            ? 1
+            : 0;
 
     public override void SavePackageReddot() => OrvekPlayerPrefs.SetBoolUnique(ReddotKey, true);
 }

@@ -10,7 +10,8 @@ public sealed class VipPackageProcessor : PackageProcessor<VipPackageDataContext
 
     private static VipInfo Vip => MyCharacterContextManager.Instance.Vip;
 
-    public override void Initialize() => Vip.VipLevelEvent.Listen(Disposables, static _ => ReddotManager.Instance.Refresh(ReddotTagHelper.PackageReddotTag));
+    public override void Initialize() =>
+        Vip.VipLevelEvent.Listen(Disposables, static _ => ReddotManager.Instance.Refresh(ReddotTagHelper.PackageReddotTag));
 
     public override void PostLoginInitialize() => ReserveLocalPushSchedule();
 
@@ -22,7 +23,9 @@ public sealed class VipPackageProcessor : PackageProcessor<VipPackageDataContext
             if (Packages.GetPackageData(row.PackageId) is { } package)
                 GetPackageDataContext(row.Level, () => new VipPackageDataContext(package, row.Level));
         foreach (var record in message.vipPackagePurchaseList)
-            PackageDataContexts.Values.FirstOrDefault(context => context.TemplateId == record.templateId)?.PackageData.PurchaseData = record;
+            PackageDataContexts
+                .Values.FirstOrDefault(context => context.TemplateId == record.templateId)
+                ?.PackageData.PurchaseData = record;
     }
 
     public bool HasShowVipPackageReddot(int vipLevel) => GetPackageDataContext(vipLevel)?.GetPackageReddot() > 0;

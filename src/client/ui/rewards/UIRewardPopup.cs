@@ -62,16 +62,19 @@ public class UIRewardPopup : UIPopupBase
 
     /// <summary>One more icon behind those that are shown; the action fills it.</summary>
     public void AddItem(Action<UIStuffIcon> onAdd, Template? template = null) =>
-        List.AddItem<UIStuffIcon>(template ?? List.Template, icon =>
-        {
-            icon.IsSelected = false;
-            onAdd(icon);
-            icon.Apply();
-            icon.ClickedEvent.Subscribe(_icons, SelectItem);
-            _rewardList.Add(icon);
-            if (_rewardList.Count == 1)
-                SelectItem(icon);
-        });
+        List.AddItem<UIStuffIcon>(
+            template ?? List.Template,
+            icon =>
+            {
+                icon.IsSelected = false;
+                onAdd(icon);
+                icon.Apply();
+                icon.ClickedEvent.Subscribe(_icons, SelectItem);
+                _rewardList.Add(icon);
+                if (_rewardList.Count == 1)
+                    SelectItem(icon);
+            }
+        );
 
     public void SelectItem(UIStuffIcon icon)
     {
@@ -129,11 +132,14 @@ public class UIRewardPopup : UIPopupBase
         _itemsForFix.Owner.Active = !IsLong;
         (_scroll ?? _itemsForScroll.Owner).Active = IsLong;
         foreach (var reward in _rewards)
-            AddItem(icon =>
-            {
-                icon.SetData(reward, _selectMode ? default : UIStuffIconContextParams.ShowTooltipOnly);
-                icon.UpdateAmount(reward.amount * _useCount, bApply: false);
-            }, _customTypeIconTemplates.Get(StuffUtil.ToParam(reward).Id));
+            AddItem(
+                icon =>
+                {
+                    icon.SetData(reward, _selectMode ? default : UIStuffIconContextParams.ShowTooltipOnly);
+                    icon.UpdateAmount(reward.amount * _useCount, bApply: false);
+                },
+                _customTypeIconTemplates.Get(StuffUtil.ToParam(reward).Id)
+            );
         _btnMileageExchange.SetActiveSafe(CanShowMileageExchangeButton);
         _btnMileageExchange.OnClickAddListenerSafe(OnMileageExchangeClicked).EndWith(_icons);
     }
