@@ -71,6 +71,7 @@ public static class Features
             new ChatFeature(),
             new WorldsFeature(),
             new SeasonFeature(),
+            new AdventureFeature(),
             new MaintenanceFeature(),
         ];
 }
