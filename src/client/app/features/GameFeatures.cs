@@ -38,6 +38,9 @@ public sealed class GameFeatures : RuntimePart
         new QuestsFeature(),
         new EventsFeature(),
         new AdventureFeature(),
+        new AccessTimeFeature(),
+        new AttendanceFeature(),
+        new ChronicleFeature(),
         new ToolsFeature(),
     ];
 
