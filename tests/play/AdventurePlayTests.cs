@@ -32,9 +32,9 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
         for (var slot = 0; slot < 2; slot++)
         {
             Tap(PlaceOf(Find("slots").Children[slot]));
-            Until(() => FindOrNull("March") is not null);
+            Until(() => FindOrNull("Confirm") is not null);
             Wait(0.6);
-            Tap("March");
+            Tap("Confirm");
             Wait(0.6);
         }
         Tap("Enemy");

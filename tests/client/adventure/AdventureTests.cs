@@ -42,13 +42,13 @@ public sealed class AdventureTests : ArmyTest
     [Fact]
     public void A_stage_is_won_with_lent_soldiers_and_the_next_begins_with_the_same_troop()
     {
-        var (soldiers, gems, power) = (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.TotalGodPower);
+        var (soldiers, gems, power) = (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.CharacterInfo.GodPower);
         OpenMap();
         Challenge();
         Press("StartStage");
         Assert.Equal(EAdventureFieldState.Prepare, Field.GetCurrState());
         Field.Stage.MyTroops.Organize(Mine[0]);
-        Press("March");
+        Press("Confirm");
         Until(() => Mine[0].FieldObjectTroop is not null && Told == "");
         Start();
         var enemy = Field.Stage.Enemies.Slots[0];
@@ -62,7 +62,7 @@ public sealed class AdventureTests : ArmyTest
         Press("CloseResult");
         AwaitMap();
         Assert.Equal((3, 2), (Adventure.GetUserTotalEarnedStar(), Adventure.GetNextChallengable()!.AreaNumber));
-        Assert.Equal((soldiers, gems + 15, power), (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.TotalGodPower));
+        Assert.Equal((soldiers, gems + 15, power), (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.CharacterInfo.GodPower));
         Challenge();
         Assert.NotNull(Mine[0].FieldObjectTroop);
 
@@ -107,10 +107,12 @@ public sealed class AdventureTests : ArmyTest
     {
         Cheat("AdventureClear", "2");
         OpenMap();
+        Until(() => Seen("Challenge") is not null);
         UITooltip.CloseAllTooltip();
         var gems = Owned(ECurrencyType.Gem_Free);
         Press("DailyChest");
-        Until(() => Owned(ECurrencyType.Gem_Free) == gems + 2 * 6 && Seen("DailyChest") is null);
+        Until(() => Seen("DailyChest") is null);
+        Assert.Equal(gems + 2 * 6, Owned(ECurrencyType.Gem_Free));
         Press("ClaimStars");
         Until(() => Adventure.Chapters[0].IsStarCountRewarded(5));
 

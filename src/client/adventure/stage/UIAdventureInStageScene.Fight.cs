@@ -39,6 +39,7 @@ public sealed partial class UIAdventureInStageScene
     {
         UIManager.Instance.CloseLayerPopup();
         _enemyTroopList.RemoveItemAll();
+        _mySlotList.RemoveItemAll();
         _timerRoot.Active = true;
         _challengeTimer.SetTime(TimeSpan.FromSeconds(Stage.Area.Row.BattleLimitSec));
         if (Stage.Enemies.Boss is { } boss)
@@ -60,7 +61,6 @@ public sealed partial class UIAdventureInStageScene
     private void OnInGameState()
     {
         _challengeTimer.SetTime(Stage.StartTime.AddSeconds(Stage.Area.Row.BattleLimitSec));
-        _mySlotList.RemoveItemAll();
         _missionInfo.Run(Stage, _stateDisposables);
         TroopManager.Instance.OnTroopDespawned.AddListener(OnTroopGone).EndWith(_stateDisposables);
     }
