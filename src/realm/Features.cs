@@ -85,6 +85,13 @@ public static class Features
             new WorldsFeature(),
             new SeasonFeature(),
             new AdventureFeature(),
+            new PackageFeature(),
+            new SubscriptionFeature(),
+            new OfferFeature(),
+            new GrowthFundFeature(),
+            new DailyGodFeature(),
+            new MerchantFeature(),
+            new PassFeature(),
             new MaintenanceFeature(),
         ];
 }
