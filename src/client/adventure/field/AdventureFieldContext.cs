@@ -7,6 +7,8 @@ namespace Verdanth;
 /// <summary>The stage that is being fought: its slots, and at the end the server's verdict.</summary>
 public sealed class AdventureFieldContext : FieldContextBase
 {
+    private (Vector2 Place, float Distance) _viewBefore;
+
     public AdventureFieldContext()
         : base(EClientFieldType.Adventure) => ChangeTerrainData = new AdventureFieldChangeTerrainData();
 
@@ -31,6 +33,7 @@ public sealed class AdventureFieldContext : FieldContextBase
     public override void Prepare(FieldManager.FieldEntryData entry)
     {
         Area = AdventureManager.Instance.CurArea!;
+        _viewBefore = (CameraManager.Instance.ViewPointOnField, CameraManager.Instance.DistanceFromViewPoint);
         base.Prepare(entry);
         BeginAttempt();
     }
@@ -51,7 +54,13 @@ public sealed class AdventureFieldContext : FieldContextBase
             slot.RemoveTroop();
     }
 
-    public override void Exit() => RemoveTroopAll();
+    /// <summary>The camera is back at once: a flight would hold the input while the chapter's map lies over it.</summary>
+    public override void Exit()
+    {
+        RemoveTroopAll();
+        CameraManager.Instance.DistanceFromViewPoint = _viewBefore.Distance;
+        CameraManager.Instance.SetViewPointOnField(_viewBefore.Place, teleport: true);
+    }
 
     /// <summary>Keeps the camera near to where it starts.</summary>
     private sealed class AdventureFieldChangeTerrainData() : FieldChangeTerrainDataBase(EClientFieldType.Adventure)

@@ -22,13 +22,13 @@ public sealed class UIAdventureDailyReward : UIWidget
         _rewarded.Owner.Active = !_complete.Owner.Active;
     }
 
-    protected override void SubscribeEvents()
+    protected override void HandleInitialize()
     {
-        base.SubscribeEvents();
-        _complete.OnClick.Listen(_subscriptions, () => Claim().Forget());
-        _rewarded.OnClick.Listen(_subscriptions, static () => UIToastManager.Instance.ShowToast("Fail_AdventureDailyReward_AlreadyAcquire"));
+        base.HandleInitialize();
+        _complete.OnClick.Listen(_disposables, () => Claim().Forget());
+        _rewarded.OnClick.Listen(_disposables, static () => UIToastManager.Instance.ShowToast("Fail_AdventureDailyReward_AlreadyAcquire"));
         _dailyRewardInfoBtn.OnClick.Listen(
-            _subscriptions,
+            _disposables,
             () => UITooltip.ShowTooltip<UITooltipAdventureDailyRewardInfo>("ToolTip_AdventureDailyRewardInfo", _dailyRewardInfoBtn.Owner)
         );
     }

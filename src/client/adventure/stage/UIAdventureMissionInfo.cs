@@ -41,10 +41,10 @@ public sealed class UIAdventureMissionInfo : UIWidget
             .EndWith(until);
     }
 
-    protected override void SubscribeEvents()
+    protected override void HandleInitialize()
     {
-        base.SubscribeEvents();
-        _missionInfoBtn.OnClick.Listen(_subscriptions, () => _inStageMissionInfoPanel.Active = !_inStageMissionInfoPanel.Active);
+        base.HandleInitialize();
+        _missionInfoBtn.OnClick.Listen(_disposables, () => _inStageMissionInfoPanel.Active = !_inStageMissionInfoPanel.Active);
     }
 
     private void ShowSecondsLeft(int seconds)

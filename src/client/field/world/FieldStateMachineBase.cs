@@ -73,10 +73,10 @@ public sealed class KingdomFieldStateMachine(FieldContextBase context) : FieldSt
         ZoomInVillage();
     }
 
-    // After the login the camera comes to the city by another way, and so it does after the introduction's battle.
+    // After the login the camera comes to the city by another way, and so it does after the introduction's battle and after a stage.
     private static void ZoomInVillage()
     {
-        if (GameManager.Instance.IsEndLogin && FieldManager.Instance.PrevStateName != nameof(EClientFieldType.ForcedTutorialBattle))
+        if (GameManager.Instance.IsEndLogin && FieldManager.Instance.PrevStateName is not (nameof(EClientFieldType.ForcedTutorialBattle) or nameof(EClientFieldType.Adventure)))
             CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
     }
 }
