@@ -31,7 +31,7 @@ internal sealed class TerritoryLifeFeature : Feature
         AllianceCommand("AllianceGuest", SendGuest);
         AllianceCommand("AllianceGoods", (player, alliance) => SendGoods(alliance, Realm.People.Describe(player)));
         AllianceCommand("AllianceRaid", (_, alliance) => Raid(alliance));
-        AllianceCommand("AllianceSitesFinish", (_, alliance) => SitesOf(alliance).ForEach(site => Holdings.Finish(alliance, site)));
+        AllianceCommand("AllianceBuildingFinishAll", (_, alliance) => SitesOf(alliance).ForEach(site => Holdings.Finish(alliance, site)));
         AllianceCommand("AllianceBuildingFire", SetFortOnFire);
         if (Realm.Options.IsLively)
             Realm.Every(Beat, Live);
