@@ -17,8 +17,12 @@ if (args is ["chat"])
     return ChatCosts.Flood();
 if (args is ["visits"])
     return ChatCosts.Visit();
+if (args is ["stage", .. var how])
+    return StageCosts.Run(hasWindow: how is ["window"]);
 if (args is ["alliance"])
     return AllianceCosts.Run();
+if (args is ["events"])
+    return EventCosts.Run();
 if (args is ["bag"])
     return BagCosts.Run();
 if (args is ["popups", .. var rounds])

@@ -118,6 +118,8 @@ internal sealed partial class HoldingFeature
         stay.BuiltSeconds += seconds;
         stay.Credit += stay.March.Owner is { } owner ? Treasury.GiveCredit(owner, EIndividualCreditAchieveReason.Building, credit) : credit;
         Alliances.Of(builderId)?.Member(builderId)?.Count(EAllianceMemberRankingType.ConstructionTime, whole);
+        if (stay.March.Owner is { } builder)
+            Realm.Feature<FlagEventFeature>().CountWork(builder, whole);
     }
 
     // Sets how fast the site grows from now on, and tells of it.

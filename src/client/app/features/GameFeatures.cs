@@ -37,6 +37,9 @@ public sealed class GameFeatures : RuntimePart
         new SeasonFeature(),
         new QuestsFeature(),
         new EventsFeature(),
+        new AccessTimeFeature(),
+        new AttendanceFeature(),
+        new ChronicleFeature(),
         new ToolsFeature(),
     ];
 

@@ -34,6 +34,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
             EContentsType.Adventure => !ContentsHelper.IsLocked(EContentsKey.Adventure),
             EContentsType.WorldVisit => !ContentsHelper.IsLocked(EContentsKey.WorldVisit),
             EContentsType.Chronicle => MyCharacterContextManager.Instance is { IsChronicleOpened: true } me && !me.InSvSServer(),
+            EContentsType.WeekAttendanceBook => AttendanceManager.Instance.IsOffered,
             // There is no round of the battle pass.
             EContentsType.SpeedPass => false,
             _ => true,

@@ -100,7 +100,11 @@ public static class ScreenShortcuts
 
     private static void OpenEventPopup(ShortcutItem item)
     {
-        if (ContentsManager.Instance.TryCheckUnlock(EContentsType.Event, item.Command, item.Param(0)))
-            OpenPopup("UIEventPopup");
+        var contents = ContentsManager.Instance;
+        if (
+            contents.TryCheckUnlock(EContentsType.Event, item.Command, item.Param(0))
+            && contents.TryCheckUnlock(EContentsType.Event, showToast: true)
+        )
+            EventManager.Instance.OpenEventPopup(item.Param(0));
     }
 }
