@@ -84,6 +84,13 @@ public static class Features
             new ChatFeature(),
             new WorldsFeature(),
             new SeasonFeature(),
+            new PackageFeature(),
+            new SubscriptionFeature(),
+            new OfferFeature(),
+            new GrowthFundFeature(),
+            new DailyGodFeature(),
+            new MerchantFeature(),
+            new PassFeature(),
             new MaintenanceFeature(),
         ];
 }

@@ -11,6 +11,8 @@ if (args is ["tools"])
     return ToolsAndQuests.Run();
 if (args is ["fights"])
     return BattleBenchmarks.MeasureMemory();
+if (args is ["shop"])
+    return ShopCosts.Run();
 if (args is ["city"])
     return CityCosts.Run();
 if (args is ["chat"])

@@ -1,5 +1,6 @@
 using DataCenter;
 using NetworkMessage;
+using Realm;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -51,8 +52,6 @@ public sealed class EventQuestTests : QuestTest
         var daily = DataContext.Tables.EventDailyResetQuest.DataList[0].QuestList;
         Quests.InitializeEventSimpleQuests(91, simple);
         Quests.InitializeEventDailyResetQuests(92, daily);
-        BattlePassManager.Instance.MissionGroup = DataContext.Tables.BattlePass.MissionGroupList[0];
-        Quests.InitailizeBattlePassQuests();
         Quests.UpdateEventSimpleQuests([
             new()
             {
@@ -70,10 +69,9 @@ public sealed class EventQuestTests : QuestTest
                 attainValue = 1,
             },
         ]);
-        Quests.UpdateBattlePassQuests([
-            new() { missionTemplateId = 1, attainValue = 1 },
-            new() { missionTemplateId = 11, attainValue = 1 },
-        ]);
+        Do(DeedKind.Built);
+        Do(DeedKind.Researched);
+        Runtime.Run(0.5, 0.1);
         Assert.Equal([1, 1, 1, 1], Counts());
         Runtime.Run(45);
         Assert.Equal([1, 0, 0, 1], Counts());

@@ -10,7 +10,7 @@ public sealed class GameFeatures : RuntimePart
         new AccountFeature(),
         new PlayerFeature(),
         new ItemsFeature(),
-        new VipFeature(),
+        new ShopFeature(),
         new CityFeature(),
         new TrainingFeature(),
         new ResearchFeature(),

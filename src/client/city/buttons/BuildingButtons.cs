@@ -30,8 +30,6 @@ public static class BuildingButtons
         [ArcherTraining] = "UISoldierTraining",
         [SiegeMaker] = "UISoldierTraining",
         [Shop] = "UIShopPopup",
-        [VIPShop] = "UIVipPopupStoreVip",
-        [SpecialShop] = "UISpecialShopPopup",
         [ObservationPost] = "UIScoutInfoPopup",
         [BuffList] = "UITempleBuffListPopup",
         [Wall] = "UIBuildingWallPopup",

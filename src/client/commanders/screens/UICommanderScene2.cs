@@ -130,6 +130,7 @@ public sealed class UICommanderScene2 : UICommanderBaseScene
 
     private async Task Summon(CancellationToken token)
     {
+        using var offersWait = PackageManager.Instance.CRM.LockUpdate();
         if (!Commander.CanSummon())
         {
             UIToastManager.Instance.ShowToast("Fail_GodSummonNotAlready");

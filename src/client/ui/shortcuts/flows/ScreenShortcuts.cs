@@ -22,7 +22,7 @@ public static class ScreenShortcuts
     }
 
     /// <summary>The shop, at one of its pages.</summary>
-    public static void Package(string pageId) => UISceneManager.Instance.OpenScene("PackageHubScene");
+    public static void Package(string pageId) => UIPackageScene.Open(pageId).Forget();
 
     public static void ItemTooltip(string id, SceneObject? target) =>
         UITooltip.ShowTooltip<UITooltipTitleText>(
