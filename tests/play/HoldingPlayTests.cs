@@ -138,7 +138,9 @@ public sealed class HoldingPlayTests : GameTest
         See("burns", "rival-burns");
 
         static FieldObjectAllianceBuilding? RivalFlag() =>
-            FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectAllianceBuilding>().FirstOrDefault(static one => one.AllianceId != Alliance.Info.Id);
+            FieldObjectContextManager
+                .Instance.FieldObjects.OfType<FieldObjectAllianceBuilding>()
+                .FirstOrDefault(static one => one.AllianceId != Alliance.Info.Id);
     }
 
     [Fact]
@@ -163,7 +165,9 @@ public sealed class HoldingPlayTests : GameTest
         foreach (var flag in Alliance.GetBuildings(EAllianceBuildingType.AllianceFlag).TakeWhile(_ => field is null))
         {
             Look(flag.position);
-            field = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectAllianceResource>().FirstOrDefault(static one => one.AllianceId == Alliance.Info.Id);
+            field = FieldObjectContextManager
+                .Instance.FieldObjects.OfType<FieldObjectAllianceResource>()
+                .FirstOrDefault(static one => one.AllianceId == Alliance.Info.Id);
         }
         Look(field!.Position);
         Tap(OnScreen(field.Position));
