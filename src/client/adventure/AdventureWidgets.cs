@@ -17,7 +17,12 @@ internal static class AdventureWidgets
         list.AddOrUpdateItems<UIStuffIcon>(
             rewards.Count,
             (i, icon) =>
-                icon.SetData(rewards[i].StuffType, rewards[i].StuffId, rewards[i].StuffAmount, hasTooltips ? UIStuffIconContextParams.ShowTooltipOnly : default)
+                icon.SetData(
+                        rewards[i].StuffType,
+                        rewards[i].StuffId,
+                        rewards[i].StuffAmount,
+                        hasTooltips ? UIStuffIconContextParams.ShowTooltipOnly : default
+                    )
                     .Apply()
         );
 }

@@ -104,8 +104,13 @@ internal sealed class AdventureFeature : Feature
             new()
             {
                 templateId = chapter.TemplateId,
-                adventureAreas = [.. StarsOf(player, chapter).Select(static (stars, i) => new AdventureAreaData { adventureAreaNumber = i + 1, starCount = stars })],
-                achiveRewards = ListOf(progress.Rewarded, chapter).ConvertAll(static stars => new AdventureChapterStarAchiveReward { starCount = stars, rewarded = true }),
+                adventureAreas =
+                [
+                    .. StarsOf(player, chapter)
+                        .Select(static (stars, i) => new AdventureAreaData { adventureAreaNumber = i + 1, starCount = stars }),
+                ],
+                achiveRewards = ListOf(progress.Rewarded, chapter)
+                    .ConvertAll(static stars => new AdventureChapterStarAchiveReward { starCount = stars, rewarded = true }),
             };
     }
 
@@ -144,7 +149,11 @@ internal sealed class AdventureFeature : Feature
         var slots = troops.Select(static troop => troop.slot).Intersect(stage.OwnSlots.Select(static slot => slot.slotIndex));
         if (troops.Count == 0 || slots.Count() != troops.Count || troops.Count > Realm.Feature<MarchFeature>().MostTroopsOf(player))
             return EResultCS.FailedTroopMakeMaxTroopAmount;
-        int[] commanders = [.. troops.Select(static troop => troop.commanderId), .. troops.Select(static troop => troop.subCommanderId).Where(static id => id != 0)];
+        int[] commanders =
+        [
+            .. troops.Select(static troop => troop.commanderId),
+            .. troops.Select(static troop => troop.subCommanderId).Where(static id => id != 0),
+        ];
         if (commanders.Intersect(player.Part<Army>().Commanders.Keys).Count() != commanders.Length)
             return EResultCS.FailedTroopMakeInvalidCommander;
         if (!HasSoldiers(player, troops))
@@ -161,7 +170,9 @@ internal sealed class AdventureFeature : Feature
         var owned = Realm.Feature<ArmyFeature>().CountAll(player);
         var wanted = MarchFeature.ByKind(troops.SelectMany(static troop => troop.soldierList));
         return troops.TrueForAll(static troop => troop.soldierList.Count > 0)
-            && wanted.TrueForAll(kind => kind.amount <= owned.Where(one => one.templateId == kind.templateId).Sum(static one => one.amount));
+            && wanted.TrueForAll(kind =>
+                kind.amount <= owned.Where(one => one.templateId == kind.templateId).Sum(static one => one.amount)
+            );
     }
 
     private EResultCS CheckLeaders(Player player, AdventureAreaTroopData troop)
@@ -182,7 +193,11 @@ internal sealed class AdventureFeature : Feature
         var stars = progress.Stars.Values.Sum(static areas => areas.Sum());
         var now = Realm.Now.UtcDateTime;
         if (stars < reward.StarCount || progress.LastDailyReward.Date >= now.Date)
-            return new SC_ADVENTURE_DAILY_REWARD { result = EResultCS.FailedAlreadyAdventureStarReward, lastDailyRewarded = progress.LastDailyReward };
+            return new SC_ADVENTURE_DAILY_REWARD
+            {
+                result = EResultCS.FailedAlreadyAdventureStarReward,
+                lastDailyRewarded = progress.LastDailyReward,
+            };
         progress.LastDailyReward = now;
         Realm.Wallet.Reward(player, reward.RewardList, stars);
         return new SC_ADVENTURE_DAILY_REWARD { lastDailyRewarded = now };

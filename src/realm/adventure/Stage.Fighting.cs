@@ -52,7 +52,13 @@ internal sealed partial class Stage : IArena
     {
         if (one.Shown is NPCData enemy)
         {
-            var soldiers = new UpdateTroopSoldierData { objectId = one.Id, soldierData = enemy.troop.soldierData, radius = Radius, battleRange = enemy.troop.troopBattleRange };
+            var soldiers = new UpdateTroopSoldierData
+            {
+                objectId = one.Id,
+                soldierData = enemy.troop.soldierData,
+                radius = Radius,
+                battleRange = enemy.troop.troopBattleRange,
+            };
             Update(new UpdateTroopBattleData { objectId = one.Id, battleData = one.Battle }, soldiers);
         }
         else
@@ -69,7 +75,8 @@ internal sealed partial class Stage : IArena
 
     private Unit UnitOf(Fighter fighter) => _units.First(unit => unit.Fighter == fighter);
 
-    private void Update(params FieldObjectUpdateData[] changes) => _player.Send(new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [.. changes] });
+    private void Update(params FieldObjectUpdateData[] changes) =>
+        _player.Send(new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [.. changes] });
 
     private void Act(Unit unit, bool mayHunt)
     {
@@ -119,7 +126,14 @@ internal sealed partial class Stage : IArena
         if (unit.IsOwn)
             Show(unit.Fighter);
         else
-            Update(new UpdateTroopMoveData { objectId = unit.Fighter.Id, moveData = unit.Troop.moveData, position = unit.Shown.position });
+            Update(
+                new UpdateTroopMoveData
+                {
+                    objectId = unit.Fighter.Id,
+                    moveData = unit.Troop.moveData,
+                    position = unit.Shown.position,
+                }
+            );
     }
 
     private void Engage(Unit attacker, Unit defender)

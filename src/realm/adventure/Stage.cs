@@ -175,7 +175,9 @@ internal sealed partial class Stage
         };
         Place(enemy, EnemySlots, slot.Index, slot.SpotTemplateId);
         var leader = preset.RefNodeBy_MainCommanderBasicSet();
-        _realm.Feature<MapFeature>().ArmMonster(enemy, enemy.troop, leader, preset.SoldierList.Select(static one => (one.Id, (long)one.Count)));
+        _realm
+            .Feature<MapFeature>()
+            .ArmMonster(enemy, enemy.troop, leader, preset.SoldierList.Select(static one => (one.Id, (long)one.Count)));
         return new Unit(_realm.Feature<BattleFeature>().MonsterOf(enemy, enemy.troop, leader), enemy.troop, EnemySpeed);
     }
 

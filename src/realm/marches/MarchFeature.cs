@@ -53,7 +53,8 @@ internal sealed partial class MarchFeature : Feature
     }
 
     public long MostTroopsOf(Player player) =>
-        Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine") + (int)Realm.Stats.Of(player).GetTotal(EStatType.CommanderLine);
+        Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine")
+        + (int)Realm.Stats.Of(player).GetTotal(EStatType.CommanderLine);
 
     /// <summary>How many soldiers these commanders can lead.</summary>
     public long CapacityOf(Player player, CommanderStats leader, CommanderStats? second) =>

@@ -62,7 +62,10 @@ public sealed class AdventureTests : ArmyTest
         Press("CloseResult");
         AwaitMap();
         Assert.Equal((3, 2), (Adventure.GetUserTotalEarnedStar(), Adventure.GetNextChallengable()!.AreaNumber));
-        Assert.Equal((soldiers, gems + 15, power), (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.CharacterInfo.GodPower));
+        Assert.Equal(
+            (soldiers, gems + 15, power),
+            (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.CharacterInfo.GodPower)
+        );
         Challenge();
         Assert.NotNull(Mine[0].FieldObjectTroop);
 
@@ -139,7 +142,10 @@ public sealed class AdventureTests : ArmyTest
         Store(3, "Seojin", 500);
         OpenMap();
         Challenge();
-        Assert.Equal([owned - 200, 200], Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount));
+        Assert.Equal(
+            [owned - 200, 200],
+            Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount)
+        );
 
         InRealm(player => Realm!.Feature<global::Realm.AdventureFeature>().Resumed(player));
         AwaitMap();

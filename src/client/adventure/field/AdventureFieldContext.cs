@@ -67,7 +67,10 @@ public sealed class AdventureFieldContext : FieldContextBase
     {
         protected override Area GetBounds(MapInfo map)
         {
-            if (!CameraSettingResource.Instance.TryGetFieldCameraInitData(FieldType, out var camera) || AdventureManager.Instance.CurArea is not { } area)
+            if (
+                !CameraSettingResource.Instance.TryGetFieldCameraInitData(FieldType, out var camera)
+                || AdventureManager.Instance.CurArea is not { } area
+            )
                 return base.GetBounds(map);
             var corner = StartPosition(area.Field) - camera.MoveRange / 2;
             return new Area(corner.X, corner.Y, camera.MoveRange.X, camera.MoveRange.Y);

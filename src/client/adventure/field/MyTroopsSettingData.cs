@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, List<AdventureObjectSpawnParam> promised)
 {
     public List<TroopSlot> Slots { get; } =
-        [.. area.AdventureTroopSlotList.Select(row => new TroopSlot(area.MapIndex, row.Index, row.SpotTemplateId, promised))];
+    [.. area.AdventureTroopSlotList.Select(row => new TroopSlot(area.MapIndex, row.Index, row.SpotTemplateId, promised))];
 
     public Signal OnSettingChanged { get; } = new();
 
@@ -27,7 +27,10 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         foreach (var slot in UsableSlots)
         {
             TroopSlotSaveData? stored = null;
-            if (!OrvekPlayerPrefs.TryGetDataUnique(OrvekPlayerPrefsKey.GetAdventureTroopSetting(slot.SlotIndex), ref stored) || stored is null)
+            if (
+                !OrvekPlayerPrefs.TryGetDataUnique(OrvekPlayerPrefsKey.GetAdventureTroopSetting(slot.SlotIndex), ref stored)
+                || stored is null
+            )
                 continue;
             if (Owned(stored.PrimaryCommanderId) is null || stored.SecondaryCommanderId != 0 && Owned(stored.SecondaryCommanderId) is null)
                 continue;
@@ -53,7 +56,9 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     {
         List<SoldierData> soldiers =
         [
-            .. soldierMap.Where(static kind => kind.Value > 0).Select(static kind => new SoldierData { templateId = kind.Key, amount = kind.Value }),
+            .. soldierMap
+                .Where(static kind => kind.Value > 0)
+                .Select(static kind => new SoldierData { templateId = kind.Key, amount = kind.Value }),
         ];
         var placement = new TroopSlotSaveData(primaryCommanderId, secondaryCommanderId, soldiers);
         if (slot.Placement?.IsSame(placement) == true)
@@ -106,7 +111,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
 
     private static bool IsOversized(TroopSlotSaveData troop) =>
         Owned(troop.PrimaryCommanderId) is not { } leader
-        || troop.Soldiers!.Sum(static kind => kind.amount) > CharacterHelper.GetAvailableSoldierTotalCount(leader, Owned(troop.SecondaryCommanderId));
+        || troop.Soldiers!.Sum(static kind => kind.amount)
+            > CharacterHelper.GetAvailableSoldierTotalCount(leader, Owned(troop.SecondaryCommanderId));
 
     private static void CreateUserTroop(TroopSlot slot, TroopSlotSaveData placement, List<SoldierData> soldiers)
     {

@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class NPCTroopsSettingData(DataCenter.AdventureArea.DataNode area, List<AdventureObjectSpawnParam> promised)
 {
     public List<TroopSlot> Slots { get; } =
-        [.. area.AdventureEnemySlotList.Select(row => new TroopSlot(area.MapIndex, row.Index, row.SpotTemplateId, promised) { Enemy = row })];
+    [.. area.AdventureEnemySlotList.Select(row => new TroopSlot(area.MapIndex, row.Index, row.SpotTemplateId, promised) { Enemy = row })];
 
     /// <summary>Null for a stage without one.</summary>
     public TroopSlot? Boss => Slots.Find(static slot => slot.Enemy!.IsBoss);
@@ -27,7 +27,8 @@ public sealed class NPCTroopsSettingData(DataCenter.AdventureArea.DataNode area,
 
     private static DataCenter.NpcLevel.DataNode? LevelOf(TroopSlot slot) => DataContext.Tables.NpcLevel.GetDataNode(slot.Enemy!.NpcLevelId);
 
-    private static int TemplateIdOf(DataCenter.CommanderBasicSet.DataNode? commander) => commander?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
+    private static int TemplateIdOf(DataCenter.CommanderBasicSet.DataNode? commander) =>
+        commander?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
 
     private static void CreateNPCTroop(TroopSlot slot, DataCenter.NpcLevel.DataNode level, DataCenter.TroopPreset.DataNode preset)
     {

@@ -6,7 +6,8 @@ namespace Verdanth;
 public sealed record TroopSlotSaveData(int PrimaryCommanderId, int SecondaryCommanderId, List<SoldierData>? Soldiers)
 {
     public bool IsSame(TroopSlotSaveData other) =>
-        (PrimaryCommanderId, SecondaryCommanderId) == (other.PrimaryCommanderId, other.SecondaryCommanderId) && Kinds().SetEquals(other.Kinds());
+        (PrimaryCommanderId, SecondaryCommanderId) == (other.PrimaryCommanderId, other.SecondaryCommanderId)
+        && Kinds().SetEquals(other.Kinds());
 
     private HashSet<(int, long)> Kinds() => [.. (Soldiers ?? []).Select(static kind => (kind.templateId, kind.amount))];
 }

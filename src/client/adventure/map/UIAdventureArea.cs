@@ -37,7 +37,11 @@ public sealed class UIAdventureArea : Component
         _nextLine.SetActiveSafe(area.IsCleared);
         _stars.ShowFirst(area.earnedStar);
         _templeLevelConditionObj.Active = area.NeedsHigherTemple;
-        _templeLevelConditionTxt.Text = StringUtil.FormatUI("Building_LevelName", area.Row.TempleLevelCondition, StringTable.GetBuildingNameString("Temple"));
+        _templeLevelConditionTxt.Text = StringUtil.FormatUI(
+            "Building_LevelName",
+            area.Row.TempleLevelCondition,
+            StringTable.GetBuildingNameString("Temple")
+        );
     }
 
     public void OnClicked()
@@ -57,5 +61,6 @@ public sealed class UIAdventureArea : Component
 
     protected override void OnCreated() => _areaBtn.OnClick.Listen(Life, OnClicked);
 
-    protected override void OnFrame() => _fxSelected.Active = _tooltip.OrNull() is { IsActive: true, IsClosingOrClosed: false } open && open.Area == _areaData;
+    protected override void OnFrame() =>
+        _fxSelected.Active = _tooltip.OrNull() is { IsActive: true, IsClosingOrClosed: false } open && open.Area == _areaData;
 }

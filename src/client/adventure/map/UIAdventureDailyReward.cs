@@ -48,7 +48,9 @@ public sealed class UIAdventureDailyReward : UIWidget
             return;
         await _opens.Play();
         var first = Reward.RewardList[0];
-        if (Stuff.ToRecord(DataContext.Tables.CustomLoaders.Loaders, first.StuffType, first.StuffId, first.StuffAmount * stars) is { } stuff)
+        if (
+            Stuff.ToRecord(DataContext.Tables.CustomLoaders.Loaders, first.StuffType, first.StuffId, first.StuffAmount * stars) is { } stuff
+        )
             TrailEffectManager.Instance.TrailOnStuffAcquire(Owner, stuff.type, stuff.templateId, stuff.amount);
     }
 }

@@ -51,6 +51,10 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
             AdventureManager.Instance.Challenge(area).Forget();
         }
         else if (AdventureManager.Instance.GetAreaBefore(area) is { } before)
-            UIToastManager.Instance.ShowToastFormat("Fail_AdventureChallenge_NotClearPreArea", before.Chapter.ChapterNumber, before.AreaNumber);
+            UIToastManager.Instance.ShowToastFormat(
+                "Fail_AdventureChallenge_NotClearPreArea",
+                before.Chapter.ChapterNumber,
+                before.AreaNumber
+            );
     }
 }

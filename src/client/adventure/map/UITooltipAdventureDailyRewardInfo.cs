@@ -17,6 +17,10 @@ public sealed class UITooltipAdventureDailyRewardInfo : UITooltip
         base.HandleInitialize();
         var reward = DataContext.Tables.Adventure.CommonNode.DailyRewardNode;
         _dailyRewards.ShowRewards(reward.RewardList);
-        _about.Text = StringUtil.FormatUI("Adventure_DailyRewardInfo", reward.StarCount, AdventureManager.Instance.GetUserTotalEarnedStar());
+        _about.Text = StringUtil.FormatUI(
+            "Adventure_DailyRewardInfo",
+            reward.StarCount,
+            AdventureManager.Instance.GetUserTotalEarnedStar()
+        );
     }
 }

@@ -35,7 +35,8 @@ public sealed class AdventureChapterDataExtension
         && GetTotalEarnedStar() >= starCount
         && !IsStarCountRewarded(starCount);
 
-    public int GetTotalObtainableStarCountReward() => Row.StarAchievementRewardList.Count(reward => CanObtainStarCountReward(reward.StarCount));
+    public int GetTotalObtainableStarCountReward() =>
+        Row.StarAchievementRewardList.Count(reward => CanObtainStarCountReward(reward.StarCount));
 
     public void UpdateStarCountReward(int starCount) => _rewarded.Add(starCount);
 }

@@ -23,10 +23,12 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     public AdventureAreaDataExtension? CurArea { get; private set; }
 
     /// <summary>What the map screen shows, and before that the chapter of the last challenge.</summary>
-    public AdventureChapterDataExtension? CurChapter => GetChapterData(_curChapterNumber ?? Math.Max(1, OrvekPlayerPrefs.GetIntUnique(LastChapterKey)));
+    public AdventureChapterDataExtension? CurChapter =>
+        GetChapterData(_curChapterNumber ?? Math.Max(1, OrvekPlayerPrefs.GetIntUnique(LastChapterKey)));
 
     public bool ExistDailyReward =>
-        AdventureAreaDataExtension.TempleLevel >= EGeneralSetting.AdventureOpenTempleLevel.GetNodeValue() && _lastDailyRewardedTime.Date < TimeUtil.Now.Date;
+        AdventureAreaDataExtension.TempleLevel >= EGeneralSetting.AdventureOpenTempleLevel.GetNodeValue()
+        && _lastDailyRewardedTime.Date < TimeUtil.Now.Date;
 
     private IEnumerable<AdventureAreaDataExtension> Areas => Chapters.SelectMany(static chapter => chapter.Areas);
 
@@ -62,7 +64,8 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     public bool CanChallenge(AdventureAreaDataExtension area) => area.IsCleared || area == GetNextChallengable();
 
     /// <summary>Null for the very first.</summary>
-    public AdventureAreaDataExtension? GetAreaBefore(AdventureAreaDataExtension area) => Areas.TakeWhile(one => one != area).LastOrDefault();
+    public AdventureAreaDataExtension? GetAreaBefore(AdventureAreaDataExtension area) =>
+        Areas.TakeWhile(one => one != area).LastOrDefault();
 
     public int GetUserTotalEarnedStar() => Chapters.Sum(static chapter => chapter.GetTotalEarnedStar());
 
@@ -116,7 +119,10 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     {
         var request = new CS_ADVENTURE_START_CHECK { chapterId = area.Chapter.TemplateId, adventureAreaNumber = area.AreaNumber };
         var reply = await NetworkManager.Instance.Send<SC_ADVENTURE_START_CHECK>(request);
-        if (reply is not { result: EResultCS.Success } || !FieldManager.Instance.TryGetFieldStateContext(EClientFieldType.Adventure, out var field))
+        if (
+            reply is not { result: EResultCS.Success }
+            || !FieldManager.Instance.TryGetFieldStateContext(EClientFieldType.Adventure, out var field)
+        )
             return false;
         ((AdventureFieldContext)field).Instance = reply;
         return true;

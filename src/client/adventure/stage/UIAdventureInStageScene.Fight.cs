@@ -32,7 +32,11 @@ public sealed partial class UIAdventureInStageScene
     protected override void OnFrame()
     {
         if (_bossRoot.Active)
-            _bossHpBackSlider.Value = double.Lerp(_bossHpBackSlider.Value, _bossHpSlider.Value, MathF.Min(1, TimeUtil.DeltaTime * _bossHpBarDecreaseSpeed));
+            _bossHpBackSlider.Value = double.Lerp(
+                _bossHpBackSlider.Value,
+                _bossHpSlider.Value,
+                MathF.Min(1, TimeUtil.DeltaTime * _bossHpBarDecreaseSpeed)
+            );
     }
 
     private void OnReadyState()
@@ -78,7 +82,10 @@ public sealed partial class UIAdventureInStageScene
         else
             _enemyTroopList.AddItem<UIAdventureEnemyListItem>(item => item.SetData(slot));
         if (slot == Stage.Enemies.Boss)
-            troop.OnSoldiersChanged.Listen(_stateDisposables, _ => _bossHpSlider.Value = (float)troop.CurrentSoldierCount / Math.Max(1, troop.TotalSoldierCount));
+            troop.OnSoldiersChanged.Listen(
+                _stateDisposables,
+                _ => _bossHpSlider.Value = (float)troop.CurrentSoldierCount / Math.Max(1, troop.TotalSoldierCount)
+            );
         UpdateTroopCounts(null);
     }
 
@@ -94,7 +101,8 @@ public sealed partial class UIAdventureInStageScene
         _myTroopCntTxt.Text = Standing([.. Stage.MyTroops.OrganizedSlots]);
         _enemyTroopCntTxt.Text = Standing(Stage.Enemies.Slots);
 
-        string Standing(List<TroopSlot> side) => $"{side.Count(slot => slot.FieldObjectTroop is { } troop && troop != leaving)} / {side.Count}";
+        string Standing(List<TroopSlot> side) =>
+            $"{side.Count(slot => slot.FieldObjectTroop is { } troop && troop != leaving)} / {side.Count}";
     }
 
     private UITroopIcon? IconOf(FieldObjectTroop troop) => _myTroopList.FindItem<UITroopIcon>(icon => icon.FieldObjectTroop == troop).Item;

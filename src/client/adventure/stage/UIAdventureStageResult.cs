@@ -40,7 +40,10 @@ public sealed class UIAdventureStageResult : UIWidget
     private async Task SetWin(AdventureFieldContext stage, SC_ADVENTUREAREA_CLEAR clear, Lifetime until)
     {
         var token = until.Token;
-        _missions[EAdventureClearFlag.TimeAttack].Text = StringUtil.FormatUI("Adventure_InStage_Missioninfo_ChallengeSec", stage.Area.Row.ChallengeSec);
+        _missions[EAdventureClearFlag.TimeAttack].Text = StringUtil.FormatUI(
+            "Adventure_InStage_Missioninfo_ChallengeSec",
+            stage.Area.Row.ChallengeSec
+        );
         foreach (var (mission, text) in _missions)
             text.Color = (clear.starClearFlag & 1 << (int)mission) != 0 ? Met : Missed;
         _firstClear.Active = stage.IsFirstCleared;

@@ -76,7 +76,11 @@ public sealed class KingdomFieldStateMachine(FieldContextBase context) : FieldSt
     // After the login the camera comes to the city by another way, and so it does after the introduction's battle and after a stage.
     private static void ZoomInVillage()
     {
-        if (GameManager.Instance.IsEndLogin && FieldManager.Instance.PrevStateName is not (nameof(EClientFieldType.ForcedTutorialBattle) or nameof(EClientFieldType.Adventure)))
+        if (
+            GameManager.Instance.IsEndLogin
+            && FieldManager.Instance.PrevStateName
+                is not (nameof(EClientFieldType.ForcedTutorialBattle) or nameof(EClientFieldType.Adventure))
+        )
             CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
     }
 }
