@@ -98,7 +98,7 @@ public sealed partial class TerritoryFeature
             return;
         (burning.buildingState, burning.hp) = (EAllianceBuildingState.Burning, burning.maxHp * 0.8);
         (cutOff.buildingState, cutOff.state) = (EAllianceBuildingState.Deactivate, ETerritoryState.Deactivate);
-        BeginSite(first, site, SlowBuildingTime);
+        BeginSite(first, site, new Site { Masons = SlowBuildingTime });
     }
 
     // Half the time it is the alliance next to a player that acts. Those that players lead, and what players have helped to build, are left to them.
