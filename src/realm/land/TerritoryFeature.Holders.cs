@@ -98,7 +98,7 @@ public sealed partial class TerritoryFeature
             return;
         (burning.buildingState, burning.hp) = (EAllianceBuildingState.Burning, burning.maxHp * 0.8);
         (cutOff.buildingState, cutOff.state) = (EAllianceBuildingState.Deactivate, ETerritoryState.Deactivate);
-        BeginSite(first, site, new Site { Masons = SlowBuildingTime });
+        BeginSite(first, site, SlowBuildingTime);
     }
 
     // Half the time it is the alliance next to a player that acts. Those that players lead, and what players have helped to build, are left to them.
@@ -126,7 +126,7 @@ public sealed partial class TerritoryFeature
     private void BeginSite(Alliance holder, AllianceBuildingData site, TimeSpan time)
     {
         var holdings = Realm.Feature<HoldingFeature>();
-        holdings.BeginSite(holder, site, masons: holdings.RowOf(site).BuildTimeCost / time.TotalSeconds);
+        holdings.BeginSite(holder, site, new Site { Masons = holdings.RowOf(site).BuildTimeCost / time.TotalSeconds });
     }
 
     // A flag stands just outside the alliance's land, rather near to the fort than far from it.
