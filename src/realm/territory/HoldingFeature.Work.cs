@@ -52,8 +52,19 @@ internal sealed partial class HoldingFeature
     private void MailCompletion(Alliance alliance, AllianceBuildingData building, Site site)
     {
         var founder = Realm.People.Find(site.FounderId) ?? Realm.People.Find(alliance.LeaderId)!;
-        var details = new AllianceBuildingDetailSchema { leaderName = founder.Name, leaderCharacterImage = founder.Image, position = building.position, costs = site.Price };
-        Mail(alliance, EMailContentsType.AllianceBuilding, new AllianceBuildingSchema { allianceBuildingTemplateId = building.templateId }, details);
+        var details = new AllianceBuildingDetailSchema
+        {
+            leaderName = founder.Name,
+            leaderCharacterImage = founder.Image,
+            position = building.position,
+            costs = site.Price,
+        };
+        Mail(
+            alliance,
+            EMailContentsType.AllianceBuilding,
+            new AllianceBuildingSchema { allianceBuildingTemplateId = building.templateId },
+            details
+        );
     }
 
     public StationData DescribeStation(AllianceBuildingData building)
