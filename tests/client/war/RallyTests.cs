@@ -64,6 +64,29 @@ public sealed class RallyTests : WarTest
     }
 
     [Fact]
+    public void A_rally_sets_a_rivals_flag_on_fire()
+    {
+        Cheat("FogAllClear");
+        Cheat("AllianceRival");
+        AllianceBuildingData? flag = null;
+        InRealm(_ => flag = Realm!.Feature<global::Realm.MapFeature>().Objects.OfType<AllianceBuildingData>().MaxBy(one => one.objectId));
+        Look(flag!.position);
+        PanelActions.StartRally(Objects.GetFieldObject(flag.objectId)!).Forget();
+        FormTroop("rally");
+        if (Seen("NoticePopup") is not null)
+            Press("button1");
+        Until(Rallies.HaveMyRallyTroop);
+        var rally = Rallies.RallyInfos.Single();
+        Await(() => rally.StationData.stayTroops.Count > 1);
+        Cheat("RallyMoveStart");
+        Await(() => rally.IsDisposed);
+
+        InRealm(_ => Assert.Equal(EAllianceBuildingState.Burning, flag.buildingState));
+        Await(() => Troops.Count == 0);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void The_leader_expels_a_member_changes_the_wanted_kinds_and_calls_it_off()
     {
         var rally = RallyAgainstNest();
