@@ -15,7 +15,11 @@ internal static class AdventureCosts
         runtime.Run(1, 1 / 60.0);
         for (var stage = 1; stage <= 50; stage++)
         {
-            var entering = Change(runtime, "AdventureScene_Instage", static () => AdventureManager.Instance.Challenge(AdventureManager.Instance.Chapters[0].Areas[0]));
+            var entering = Change(
+                runtime,
+                "AdventureScene_Instage",
+                static () => AdventureManager.Instance.Challenge(AdventureManager.Instance.Chapters[0].Areas[0])
+            );
             var leaving = Change(runtime, "AdventureScene", static () => AdventureFieldStateMachine.Current!.GiveUp());
             if (stage is 1 or 5 or 50)
                 Console.WriteLine($"| stage {stage} | in: {entering} | out: {leaving} | {GC.GetTotalMemory(true) / 1e6:F1} MB |");
@@ -27,7 +31,8 @@ internal static class AdventureCosts
         var (started, clock) = (Stopwatch.GetTimestamp(), GameClock.RealTime);
         begin().Forget();
         runtime.RunUntil(() => UISceneManager.Instance is { IsSceneChanging: false } scenes && scenes.CurrentScene?.Node.Id == scene, 10);
-        var cost = $"{Stopwatch.GetElapsedTime(started).TotalMilliseconds:F0} ms of work, {GameClock.RealTime - clock:F2} s of the game's time";
+        var cost =
+            $"{Stopwatch.GetElapsedTime(started).TotalMilliseconds:F0} ms of work, {GameClock.RealTime - clock:F2} s of the game's time";
         runtime.Run(0.5, 1 / 60.0);
         return cost;
     }
