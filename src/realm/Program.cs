@@ -14,7 +14,9 @@ string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place &
 var options = new RealmOptions
 {
     ConfigPort = 18889,
+    HasWars = true,
     LogTraffic = args.Contains("--log"),
+    IsLively = true,
     Grown = args.Contains("--grown"),
     NewcomersChoose = !args.Contains("--grown") && !args.Contains("--no-choice"),
 };

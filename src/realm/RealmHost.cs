@@ -9,16 +9,17 @@ namespace Realm;
 /// The local world: gateway, game and utility server on the loopback address, and the rules behind them. Everything but the sockets runs on
 /// one thread.
 /// </summary>
-public sealed class RealmHost : IDisposable
+public sealed partial class RealmHost : IDisposable
 {
+    /// <summary>The number of the first world. Rules use `WorldId`.</summary>
     public const int ServerId = 1;
 
-    private readonly BlockingCollection<Action> _work = [];
-    private readonly Thread _thread;
-    private readonly Listener _gatewayListener,
-        _gameListener,
+    private readonly BlockingCollection<(RealmHost World, Action Action)> _work;
+    private readonly Thread? _thread;
+    private readonly Listener? _gatewayListener;
+    private readonly Listener _gameListener,
         _utilityListener;
-    private readonly Dictionary<long, Player> _playersByAccount = [];
+    private readonly List<Player> _players = [];
     private readonly List<ITimer> _timers = [];
     private readonly GameServer _game;
     private readonly Keeper? _keeper;
@@ -27,8 +28,15 @@ public sealed class RealmHost : IDisposable
     private bool _isCutSilent;
 
     public RealmHost(RealmOptions options, IEnumerable<Feature>? features = null)
+        : this(options, features, null) { }
+
+    private RealmHost(RealmOptions options, IEnumerable<Feature>? features, RealmHost? first)
     {
         Options = options;
+        FirstWorld = first ?? this;
+        Accounts = first?.Accounts ?? new();
+        _work = first?._work ?? [];
+        Counters.LastId += (WorldId - 1) * IdsInWorld;
         Random = new Random(options.Seed);
         Tables = options.Tables ?? DataTables.Load(options.DataFolder);
         Ground = new Ground(Tables, options.DataFolder, MapIndex);
@@ -50,15 +58,17 @@ public sealed class RealmHost : IDisposable
 
         if (options.ConfigPort is { } port)
             Web.Listen(port);
-        _gatewayListener = new Listener(this, options.GatewayPort);
         _gameListener = new Listener(this, 0);
         _utilityListener = new Listener(this, 0);
-        _gatewayListener.Run(MessagePrefix.CG, new Gateway(this).Welcome);
         _gameListener.Run(MessagePrefix.CS, _game.Welcome);
         _utilityListener.Run(MessagePrefix.CU, Utility.Welcome);
         Every(TimeSpan.FromSeconds(10), _game.Sweep);
         _keeper?.Start();
+        if (first is not null)
+            return;
 
+        _gatewayListener = new Listener(this, options.GatewayPort);
+        _gatewayListener.Run(MessagePrefix.CG, new Gateway(this).Welcome);
         _thread = new Thread(Work) { IsBackground = true, Name = "realm" };
         _thread.Start();
     }
@@ -80,13 +90,13 @@ public sealed class RealmHost : IDisposable
     /// <summary>What the gateway answers to every login while the realm is closed.</summary>
     public EResultCS Refusal { get; set; } = EResultCS.Success;
     public DateTimeOffset Now => Options.Clock.GetUtcNow();
-    public int GatewayPort => _gatewayListener.Port;
+    public int GatewayPort => FirstWorld._gatewayListener!.Port;
     public int ConfigPort => Web.Port;
     public int GamePort => _gameListener.Port;
     public int UtilityPort => _utilityListener.Port;
 
     /// <summary>Everyone with a character, there or not.</summary>
-    public IEnumerable<Player> Players => _playersByAccount.Values;
+    public IEnumerable<Player> Players => _players;
 
     /// <summary>The midnight, in UTC, with which the world's first day began.</summary>
     public DateTime Founded => Part<Calendar>().Founded;
@@ -95,15 +105,20 @@ public sealed class RealmHost : IDisposable
     public WalletFeature Wallet => Feature<WalletFeature>();
     internal StatFeature Stats => Feature<StatFeature>();
     public MailFeature Mail => Feature<MailFeature>();
+    public TimetableFeature Timetable => Feature<TimetableFeature>();
 
     /// <summary>Players and neighbours alike, as others see them.</summary>
     public NeighbourFeature People => Feature<NeighbourFeature>();
+
+    /// <summary>Who is a member of which alliance.</summary>
+    public AllianceFeature Alliances => Feature<AllianceFeature>();
+
     public WebServer Web { get; }
     public Cheats Cheats { get; } = new();
 
     internal Parts Parts { get; } = new();
     internal Counters Counters { get; set; } = new();
-    internal Accounts Accounts { get; } = new();
+    internal Accounts Accounts { get; }
     internal UtilityServer Utility { get; }
     internal TrafficMeter? Meter => Options.Meter;
 
@@ -131,7 +146,15 @@ public sealed class RealmHost : IDisposable
             feature.Hear(player, deed);
     }
 
-    public Player? PlayerOf(long accountId) => _playersByAccount.GetValueOrDefault(accountId);
+    /// <summary>The character that the account plays in this world; null while it is about to begin a new one.</summary>
+    public Player? PlayerOf(long accountId)
+    {
+        var chosen = Accounts.ChosenBy(accountId);
+        return _players.Find(player => player.AccountId == accountId && (chosen == Accounts.AnyCharacter || chosen == player.CharacterId));
+    }
+
+    /// <summary>Ends a player's stay for good, so that the client logs in anew.</summary>
+    internal void SendAway(Player player) => _game.End(player);
 
     /// <summary>Keeps the world now, without waiting for the keeper's own pace.</summary>
     public void Keep() => _keeper?.Keep();
@@ -140,6 +163,7 @@ public sealed class RealmHost : IDisposable
     {
         var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++Counters.Guests}");
         player.Part<Character>().Civilization = civilization > ECivilizationType.None ? civilization : (ECivilizationType)1;
+        Accounts.Choose(accountId, player.CharacterId);
         Admit(player);
         return player;
     }
@@ -147,7 +171,7 @@ public sealed class RealmHost : IDisposable
     // A new character lacks every feature's first things, one from an old file those of the newer features.
     private void Admit(Player player)
     {
-        _playersByAccount[player.AccountId] = player;
+        _players.Add(player);
         foreach (var feature in Features)
         {
             if (player.Created.Add(feature.GetType().Name))
@@ -176,7 +200,7 @@ public sealed class RealmHost : IDisposable
         Meter?.Begin();
         try
         {
-            _work.Add(action);
+            _work.Add((this, action));
         }
         catch (InvalidOperationException)
         {
@@ -236,11 +260,11 @@ public sealed class RealmHost : IDisposable
 
     private void Work()
     {
-        foreach (var action in _work.GetConsumingEnumerable())
+        foreach (var (world, action) in _work.GetConsumingEnumerable())
         {
             try
             {
-                _days.CatchUp();
+                world._days.CatchUp();
                 action();
             }
             catch (Exception e)
@@ -253,19 +277,28 @@ public sealed class RealmHost : IDisposable
 
     public void Dispose()
     {
+        StopListening();
+        Post(() =>
+        {
+            foreach (var world in RunningWorlds.Reverse())
+            {
+                world.StopListening();
+                world._keeper?.Close();
+                foreach (var session in world._game.Sessions)
+                    session.End();
+            }
+            _work.CompleteAdding();
+        });
+        _thread?.Join(TimeSpan.FromSeconds(5));
+    }
+
+    private void StopListening()
+    {
         foreach (var timer in _timers)
             timer.Dispose();
         Web.Dispose();
-        _gatewayListener.Dispose();
+        _gatewayListener?.Dispose();
         _gameListener.Dispose();
         _utilityListener.Dispose();
-        Post(() =>
-        {
-            _keeper?.Close();
-            foreach (var session in _game.Sessions)
-                session.End();
-            _work.CompleteAdding();
-        });
-        _thread.Join(TimeSpan.FromSeconds(5));
     }
 }

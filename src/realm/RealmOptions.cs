@@ -14,6 +14,9 @@ public sealed record RealmOptions
     /// </summary>
     public int? ConfigPort { get; init; }
 
+    /// <summary>Only the first world sets it, for the others that it starts.</summary>
+    internal int WorldId { get; init; } = RealmHost.ServerId;
+
     /// <summary>The same seed gives the same world.</summary>
     public int Seed { get; init; } = 1;
 
@@ -30,6 +33,12 @@ public sealed record RealmOptions
 
     /// <summary>Every character begins with a grown city in place of a newcomer's.</summary>
     public bool Grown { get; init; }
+
+    /// <summary>Allies act unasked: they join, ask for help, fund and send gifts. Without it they only answer, which suits tests.</summary>
+    public bool IsLively { get; init; }
+
+    /// <summary>Neighbours scout and attack the players and call rallies by themselves. Without it they wait for a command.</summary>
+    public bool HasWars { get; init; }
 
     /// <summary>Only a test server takes cheat commands.</summary>
     public bool IsTestServer { get; init; } = true;

@@ -13,6 +13,10 @@ if (args is ["fights"])
     return BattleBenchmarks.MeasureMemory();
 if (args is ["city"])
     return CityCosts.Run();
+if (args is ["chat"])
+    return ChatCosts.Flood();
+if (args is ["visits"])
+    return ChatCosts.Visit();
 if (args is ["bag"])
     return BagCosts.Run();
 if (args is ["popups", .. var rounds])

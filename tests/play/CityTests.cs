@@ -94,7 +94,8 @@ public sealed class CityTests : CityTestBase
             town.Tiler.WholeVillageObjects.Count
         );
 
-        CameraManager.Instance.SetViewPointOnField(home);
+        // The nearest neighbour lives within sight of home, so the way leads past it.
+        CameraManager.Instance.SetViewPointOnField(home + (home - neighbour.Position) / 4);
         Until(() => VillageManager.Instance.OtherVillage is null);
     }
 }

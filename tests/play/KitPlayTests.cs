@@ -23,7 +23,7 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
             Until(() => button is not null);
             button!.Position = new Vector3(place, 0);
             UITooltip.ShowTooltip<UITooltipTitleText>(
-                "ToolTip_PassInfo",
+                "ToolTip_BuffInfoName",
                 button,
                 tooltip =>
                     tooltip.SetTitleText(

@@ -47,7 +47,9 @@ public sealed class MapObjectTests : GameTest
     // A troop can be formed, or the player is told why not.
     private void AwaitAnswer()
     {
-        Until(() => FindOrNull("Toast") is not null || UIManager.Instance.GetLastOpenedPopup() is not null);
+        Until(() => (FindOrNull("Toast") ?? FindOrNull("organize")) is not null || UIManager.Instance.GetLastOpenedPopup() is not null);
+        if (FindOrNull("organize") is not null)
+            Press(Key.Escape);
         UIManager.Instance.CloseAll();
         Wait(3);
     }
@@ -105,7 +107,7 @@ public sealed class MapObjectTests : GameTest
         TapTwice<FieldObjectNpcTroop>(_ => true, "UIFieldObjectNpcTroopLayerPopup");
         TapMarch("attack");
         TapOne<FieldObjectUserTroop>(troop => !troop.IsStay, "TroopBalloon");
-        TapMarch("button0");
+        TapMarch("Attack");
         DragHomeToMonster();
         RestOnOpenGround();
         TapOne<FieldObjectCity>(city => city.IsMyCity, "UIFieldObjectCityLayerPopup");

@@ -113,12 +113,12 @@ public sealed class LoginTests : IDisposable
     {
         using var bare = new RealmHost(
             new RealmOptions { GatewayPort = 0, Log = _ => { } },
-            Features.All().Where(one => one.GetType().Name != "ProfileFeature")
+            Features.All().Where(one => one.GetType().Name != "HelpFeature")
         );
         using var client = Client.Login(bare, 7);
-        client.Send(new CS_PROFILE_VIEW());
-        Assert.Equal(EResultCS.FailedUnknownReason, client.Await<SC_PROFILE_VIEW>().result);
-        Assert.Equal([nameof(CS_PROFILE_VIEW)], bare.Requests.WithoutRules);
+        client.Send(new CS_ALLIANCE_SUPPORT_INFO());
+        Assert.Equal(EResultCS.FailedUnknownReason, client.Await<SC_ALLIANCE_SUPPORT_INFO>().result);
+        Assert.Equal([nameof(CS_ALLIANCE_SUPPORT_INFO)], bare.Requests.WithoutRules);
     }
 
     [Fact]

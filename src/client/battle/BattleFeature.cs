@@ -47,6 +47,8 @@ internal sealed class BattleFeature : GameFeature
         });
     }
 
+    public override void Start() => BattleManager.Instance.LoadFloaters();
+
     public override void BindFloating(UIFloatingEventControl floating)
     {
         BindBattles(floating);

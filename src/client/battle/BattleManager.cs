@@ -101,10 +101,9 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
             OnSkillStarted.Raise((troop, skill.commanderId));
     }
 
-    // The templates of the floating words stay loaded, so that no fight waits for them.
-    protected override void OnCreated()
+    /// <summary>The templates of the floating words stay loaded from now on, so that no fight waits for them.</summary>
+    public void LoadFloaters()
     {
-        base.OnCreated();
         foreach (var look in DataContext.Tables.UIBattleFloater.DataList.SelectMany(static row => row.WidgetInfoNode.IdentificationList))
             if (look.TemplatePath is { Length: > 0 } address)
                 Assets.Get<Template>(address).EndWith(Life);

@@ -1,8 +1,64 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
 namespace Verdanth;
 
-/// <summary>The timetables of the live events. So far there is none.</summary>
+/// <summary>The timetables of live contents, for each server. Only the login's list starts events and the pass.</summary>
 public sealed class ScheduleManager : VanillaSingleton<ScheduleManager>
 {
-    /// <summary>The server whose timetable holds that schedule; the player's own when none does.</summary>
-    public int GetServerId(int scheduleTId) => MyCharacterContextManager.Instance.ServerOriginId;
+    private readonly OrderedDictionary<int, List<ScheduleData>> _scheduleGroupDatas = [];
+
+    public Signal OnChangedScheduleData { get; } = new();
+
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    public void OnSC_INIT_SCHEDULE_DATA(SC_INIT_SCHEDULE_DATA message)
+    {
+        _scheduleGroupDatas.Clear();
+        Add(message.schedules);
+        BattlePassManager.Instance.InitializeSchedule(GetBattlePassScheduleDatas());
+        OnChangedScheduleData.Raise();
+    }
+
+    public void OnSC_CHANGE_SCHEDULE_DATA(SC_CHANGE_SCHEDULE_DATA message)
+    {
+        Add(message.added);
+        foreach (var serverId in message.deleted)
+            _scheduleGroupDatas.Remove(serverId);
+        OnChangedScheduleData.Raise();
+    }
+
+    public List<ScheduleData> GetEventScheduleDatas() =>
+        GetScheduleDatas(Me.ServerOriginId).FindAll(static one => one.contentsType != EScheduleContentsType.BattlePass);
+
+    public List<ScheduleData> GetBattlePassScheduleDatas() =>
+        GetScheduleDatas(Me.ServerOriginId).FindAll(static one => one.contentsType == EScheduleContentsType.BattlePass);
+
+    public List<ScheduleData> GetScheduleDatas(int serverId) => _scheduleGroupDatas.GetValueOrDefault(serverId) ?? [];
+
+    /// <summary>The first server whose timetable holds that schedule; the one that the player is on when none does.</summary>
+    public int GetServerId(int scheduleTId)
+    {
+        foreach (var (serverId, schedules) in _scheduleGroupDatas)
+            if (schedules.Exists(one => one.templateId == scheduleTId))
+                return serverId;
+        return Me.ServerId;
+    }
+
+    public static bool IsSVSContentId(string contentsId) => contentsId.Contains("TESTEVENT", StringComparison.Ordinal);
+
+    // Of another server, only the events that servers hold against each other are kept.
+    private void Add(List<ScheduleGroupData> groups)
+    {
+        foreach (var group in groups)
+        {
+            var isOwn = group.serverId == Me.ServerOriginId;
+            _scheduleGroupDatas.TryAdd(group.serverId, []);
+            _scheduleGroupDatas[group.serverId].AddRange(group.scheduleData.Where(one => isOwn || IsBetweenServers(one)));
+        }
+    }
+
+    private static bool IsBetweenServers(ScheduleData schedule) =>
+        DataContext.Tables.Event.GetDataNodeByIndex(schedule.contentsTemplateId) is { } row && IsSVSContentId(row.Id);
 }

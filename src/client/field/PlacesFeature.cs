@@ -16,6 +16,7 @@ internal sealed class PlacesFeature : GameFeature
         On<SC_DESPAWN_CITY_FIELD_OBJECT>(message => Construction.OnDespawnOtherCity(message.data));
         On<SC_MEMORIAL_FULL_DATA>(message => MemorialManager.Instance.OnSC_MEMORIAL_FULL_DATA(message));
         On<SC_MEMORIAL_UPDATE>(message => MemorialManager.Instance.OnSC_MEMORIAL_UPDATE(message));
+        On<SC_MEMORIAL_LOCKED_ONE_DEACTIVATED>(_ => UIToastManager.Instance.ShowToast("MemorialForceDeActivate"));
     }
 
     public override void BindFloating(UIFloatingEventControl floating)
@@ -52,6 +53,8 @@ internal sealed class PlacesFeature : GameFeature
         facts.Of<FieldObjectMemorial>(IsMemorialRestoring, static one => one.State == EMemorialState.Restoring);
         facts.Of<FieldObjectMemorial>(IsMemorialActivating, static one => one.State == EMemorialState.Activating);
     }
+
+    public override void Visiting() => MemorialManager.Instance.UpdateMemorialFullData(SocialServerManager.Instance.InOrginServer);
 
     public override void ClearWorld()
     {

@@ -60,6 +60,7 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 
             case EResultCS.FailedAllianceServerNotAlive:
                 _run.Game.ShowServerError(code);
+                Manager.OnNetworkErrorEvent.OnNext(code);
                 break;
 
             case EResultCS.FailedChattingServerIsDown

@@ -7,6 +7,7 @@ public sealed class ErrorReportContext
 {
     public long CharacterId { get; private set; }
     public string CharacterName { get; private set; } = "";
+    public long AllianceId { get; set; }
     public string Client { get; private set; } = "";
     public DateTime LastRestartUtc { get; set; }
     public DateTime LastReconnectUtc { get; set; }
@@ -27,7 +28,7 @@ public sealed class ErrorReportContext
             $"{client.appVersion} ({client.binaryRevision}, {client.resourceRevision}, {client.networkRevision}) on {client.osVersion}";
 
     public override string ToString() =>
-        $"client {Client}; character {CharacterId}; scene {LastOpendSceneUIId}; popup {LastOpenedPopupId}; toast {LastOpenedToastId}; "
+        $"client {Client}; character {CharacterId}; alliance {AllianceId}; scene {LastOpendSceneUIId}; popup {LastOpenedPopupId}; toast {LastOpenedToastId}; "
         + $"item {LastTryUsingItemId}, {LastAcceptUsingItemId}; gems {LastRemainGem}; quality {GraphicQuality} at {GraphicFrame}; "
         + $"restart {LastRestartUtc:u}; reconnect {LastReconnectUtc:u}; low memory {LastLowMemoryReceivedUtc:u}";
 }

@@ -143,6 +143,22 @@ public class ReuseList : ScrollView
         Look();
     }
 
+    /// <summary>
+    /// The same for a list that has grown or shrunk at its ends: this index begins where the given row began, or at the start of the view.
+    /// </summary>
+    public void Reset(int count, int index, ListRow? inPlaceOf)
+    {
+        Prepare();
+        var below = inPlaceOf is null ? 0 : _sizes.Start(inPlaceOf.Index) - Distance;
+        foreach (var row in _rows)
+            Recycle(row);
+        _rows.Clear();
+        _sizes.Reset(count, DefaultSize + _spacing);
+        Distance = _sizes.Start(index) - below;
+        Show(0, index);
+        Look();
+    }
+
     /// <summary>Puts the start of a row at a part of the view, 0 being its start: at once, whatever is in between.</summary>
     public void StartAt(int index, float part = 0)
     {

@@ -50,9 +50,9 @@ internal sealed partial class BattleFeature
         if (fight.Winner == attacker && attacker.March is { } march)
         {
             if (defender.Shown is CityData city)
-                Sack(march, city, defender.Owner, record);
+                Sack(march.Members[0], city, defender.Owner, record);
             else if (defender.CharacterId == 0)
-                Reward(march, defender.Shown, record);
+                march.Members.ForEach(member => Reward(member, defender.Shown, record));
         }
         if (fight.Rounds > 0)
             Ended?.Invoke(record);
@@ -67,8 +67,10 @@ internal sealed partial class BattleFeature
         if (march.Owner is not { } owner)
             return;
         var (rewards, experience, group, level) = SpoilsOf(beaten);
-        record.Loot.AddRange(Realm.Wallet.Resolve(owner, rewards));
-        march.Loot.AddRange(record.Loot);
+        var loot = Realm.Wallet.Resolve(owner, rewards);
+        march.Loot.AddRange(loot);
+        if (owner == record.Attacker.Owner)
+            record.Loot.AddRange(loot);
         record.Experience = experience + TroopRules.Bonus(experience, Realm.Stats.Of(owner).GetTotal("BattleExp"));
         foreach (var commander in march.Commanders)
             Realm.Feature<CommanderFeature>().GiveExperience(owner, commander.templateId, record.Experience);
@@ -94,6 +96,12 @@ internal sealed partial class BattleFeature
                 row.Exp ?? experience,
                 row.GroupId,
                 one.npcLevel
+            ),
+            MonsterNestData one when tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(one.levelTemplateId) is { } row => (
+                row.DisplayRewardList,
+                experience,
+                nameof(EFieldObjectType.MonsterNest),
+                row.Level
             ),
             RallyNPCData one when tables.FieldObjectRallyNpc.GetDataNodeByIndex(one.rallyNpcTemplateId) is { } row => (
                 row.DisplayRewardList,

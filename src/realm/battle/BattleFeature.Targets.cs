@@ -43,6 +43,18 @@ internal sealed partial class BattleFeature
     private bool AttackMonster(March march, NPCData monster) =>
         (march.Owner is not null || !IsFighting(monster)) && Engage(march, MonsterOf(monster, monster.troop, LeaderOf(monster)));
 
+    // Only rallies take on a nest. It is at full strength for each that finds it at peace.
+    private bool AttackNest(March march, MonsterNestData nest)
+    {
+        if (march.Rally is null || Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is not { } row)
+            return false;
+        var troop = new TroopData();
+        var leader = row.TroopNode.CommanderBasicSetNode.RefNodeBy_MainId();
+        if (!IsFighting(nest))
+            Map.ArmMonster(nest, troop, leader, row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
+        return Engage(march, _fighters.GetValueOrDefault(nest.objectId) ?? MonsterOf(nest, troop, leader));
+    }
+
     // Only the gatherer that the troop was sent against is attacked, not one that came in the meantime.
     private bool AttackGatherer(March march, GatherObjectData point)
     {
@@ -79,7 +91,7 @@ internal sealed partial class BattleFeature
     private bool AttackCity(March march, CityData city)
     {
         // Neighbours come to cities as guests.
-        if (march.Owner is null || city.usingPeaceShield || !AreEnemies(march.Troop, city.characterId, city.allianceId))
+        if (march is { Owner: null, IsRaid: false } || city.usingPeaceShield || !AreEnemies(march.Troop, city.characterId, city.allianceId))
             return false;
         return Engage(march, _fighters.GetValueOrDefault(city.objectId) ?? GarrisonOf(city));
     }

@@ -28,6 +28,7 @@ internal sealed partial class BattleFeature : Feature
         Marches.OnArrival<NPCData>(AttackMonster);
         Marches.OnArrival<RallyNPCData>((march, monster) => Engage(march, MonsterOf(monster, monster.troop, LeaderOf(monster))));
         Marches.OnArrival<RaidBossData>((march, boss) => Engage(march, MonsterOf(boss, boss.troop, LeaderOf(boss))));
+        Marches.OnArrival<MonsterNestData>(AttackNest);
         Marches.OnArrival<UserTroopData>(AttackTroop);
         Marches.OnArrival<GatherObjectData>(AttackGatherer);
         Marches.OnArrival<CityData>(AttackCity);
@@ -132,7 +133,7 @@ internal sealed partial class BattleFeature : Feature
         ?? new Fighter(Realm, shown, march.Troop.troop.soldierData)
         {
             March = march,
-            Owner = march.Owner,
+            Owner = march.Members.FirstOrDefault()?.Owner,
             CharacterId = march.Troop.characterId,
             Commanders = march.Commanders,
         };

@@ -3,20 +3,11 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// What can be visited: other players' cities, seen from near, and worlds. Cities that nobody plays look as they would have grown.
+/// Other players' cities, seen from near. Cities that nobody plays look as they would have grown.
 /// </summary>
 internal sealed class VisitFeature : Feature
 {
-    protected override void Begin()
-    {
-        On<CS_VIEW_VILLAGE>((visitor, message) => visitor.Send(Describe(message.objectId)));
-        var opened = Realm.Now.UtcDateTime;
-        Realm.Utility.On<CU_KINGDOM_SUMMARY_LIST>(_ => new UC_KINGDOM_SUMMARY_LIST
-        {
-            revision = 1,
-            data = [new KingdomSummaryInfo { serverId = RealmHost.ServerId, openTime = opened }],
-        });
-    }
+    protected override void Begin() => On<CS_VIEW_VILLAGE>((visitor, message) => visitor.Send(Describe(message.objectId)));
 
     // Without buildings it is no city.
     private SC_VIEW_VILLAGE Describe(long cityId)

@@ -41,16 +41,10 @@ public sealed partial class TerritoryFeature
 
     private void SettleHolders()
     {
-        if (Holders.Count == 0)
+        if (Realm.Alliances.All.Count == 0)
             Found();
-        foreach (var holder in Holders)
-        {
-            foreach (var building in holder.Buildings)
-                Put(building);
-            foreach (var member in holder.Members)
-                if (Map.Find(Realm.People.NeighbourOf(member)?.CityId ?? 0) is CityData city)
-                    (city.allianceId, city.allianceInitial) = (holder.Id, holder.Initial);
-        }
+        foreach (var building in Holders.SelectMany(static holder => holder.Buildings))
+            Put(building);
         // There is war at the first one's door.
         if (Holders is [{ Buildings: [_, var burning, ..] }, ..])
         {
@@ -70,7 +64,7 @@ public sealed partial class TerritoryFeature
         var taken = TakenCells();
         foreach (var (name, initial, colour, seat) in Founders.Concat(outer))
         {
-            var holder = new LandHolder
+            var holder = new Alliance
             {
                 Id = Realm.NextId().objectId,
                 Name = name,
@@ -86,13 +80,11 @@ public sealed partial class TerritoryFeature
             var near = Realm.People.Neighbours.Where(one =>
                 Vector2.Distance(one.Position, seat) < MemberReach && HolderOf(one.CharacterId) is null
             );
-            holder.Members.AddRange(
-                near.OrderByDescending(static one => one.Power).Take(MostMembers).Select(static one => one.CharacterId)
-            );
+            var members = near.OrderByDescending(static one => one.Power).Take(MostMembers).Select(static one => one.CharacterId).ToList();
             var places = Around(seat, 4).OrderBy(place => Vector2.Distance(place, seat));
-            if (holder.Members.Count == 0 || Build(holder, EAllianceBuildingType.AllianceFort, places, taken) is null)
+            if (members.Count == 0 || Build(holder, EAllianceBuildingType.AllianceFort, places, taken) is null)
                 continue;
-            Realm.Part<LandHolders>().All.Add(holder);
+            Realm.Alliances.Found(holder, members);
             for (var flags = chance.Next(LeastFlags, MostFlags); flags > 0; flags--)
                 Plant(holder, chance, taken);
         }
@@ -130,7 +122,7 @@ public sealed partial class TerritoryFeature
     }
 
     // A flag stands just outside the alliance's land, rather near to the fort than far from it.
-    private AllianceBuildingData? Plant(LandHolder holder, Random chance, HashSet<TerritoryIndex> taken)
+    private AllianceBuildingData? Plant(Alliance holder, Random chance, HashSet<TerritoryIndex> taken)
     {
         var fort = holder.Buildings[0].position;
         var own = holder.Buildings.SelectMany(static building => building.occupationFlags.GetIndexes()).ToHashSet();
@@ -145,7 +137,7 @@ public sealed partial class TerritoryFeature
 
     /// <summary>Builds at the first of the places that is free; the building holds the cells of its square that nobody held.</summary>
     private AllianceBuildingData? Build(
-        LandHolder holder,
+        Alliance holder,
         EAllianceBuildingType type,
         IEnumerable<Vector2> places,
         HashSet<TerritoryIndex> taken

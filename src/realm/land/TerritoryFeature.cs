@@ -17,7 +17,8 @@ public sealed partial class TerritoryFeature : Feature
         OccupationFlags Flags
     );
 
-    public IReadOnlyList<LandHolder> Holders => Realm.Part<LandHolders>().All;
+    /// <summary>The alliances that have land.</summary>
+    public IReadOnlyList<Alliance> Holders => [.. Realm.Alliances.All.Where(static one => one.Buildings.Count > 0)];
 
     public IEnumerable<Claim> Claims => Map.Objects.Select(ClaimOf).OfType<Claim>();
 
@@ -29,7 +30,7 @@ public sealed partial class TerritoryFeature : Feature
         SettleHolders();
     }
 
-    public LandHolder? HolderOf(long characterId) => Holders.FirstOrDefault(holder => holder.Members.Contains(characterId));
+    public Alliance? HolderOf(long characterId) => Realm.Alliances.Of(characterId);
 
     /// <summary>Null on free land.</summary>
     public Claim? HolderAt(Vector2 place)
@@ -95,7 +96,7 @@ public sealed partial class TerritoryFeature : Feature
             reply.viewTerritories.Add(
                 new()
                 {
-                    serverId = RealmHost.ServerId,
+                    serverId = Realm.WorldId,
                     allianceId = land.Key,
                     color = land.First().Symbol?.mainColorTId ?? 0,
                     territories = [.. squares],

@@ -9,6 +9,8 @@ internal sealed partial class MapFeature
     /// <summary>Takes open ground near a place, for an object that is then put there.</summary>
     public Vector2 TakeRoom(Vector2 around, float reach) => FreePlace(reach, Realm.Random, around);
 
+    public event Action<CityData>? CityMoved;
+
     public void MoveCity(CityData city, Vector2 to, ETeleportType type)
     {
         var from = city.position;
@@ -30,5 +32,6 @@ internal sealed partial class MapFeature
             },
             owner
         );
+        CityMoved?.Invoke(city);
     }
 }

@@ -124,6 +124,7 @@ internal sealed partial class MapFeature : Feature
                 allianceInitial = city.allianceInitial,
                 buildingState = city.buildingState,
                 usingPeaceShield = city.usingPeaceShield,
+                kingdomTitleTemplateId = city.kingdomTitleTemplateId,
                 effects = city.effects,
             },
             player
@@ -132,7 +133,7 @@ internal sealed partial class MapFeature : Feature
 
     public void Put(FieldObjectData one, long id, Vector2 position)
     {
-        one.serverId = RealmHost.ServerId;
+        one.serverId = Realm.WorldId;
         one.objectId = id;
         one.position = position;
         one.battleData ??= new FieldObjectBattleData();

@@ -33,11 +33,20 @@ internal sealed class March
     /// <summary>A neighbour's troop after which no next one sets out.</summary>
     public bool IsOneOff;
 
+    /// <summary>A neighbour's troop that comes to a city as an enemy, not as a guest.</summary>
+    public bool IsRaid;
+
+    /// <summary>Null but for the army of a rally, whose `Troop` is on no map: the rally's record is shown in its place.</summary>
+    public Rally? Rally;
+
     /// <summary>Null unless it gathers.</summary>
     public GatherData? Gathering;
 
     /// <summary>What it has won beside the resources that its soldiers carry, which stand in the troop's record.</summary>
     public List<StuffData> Loot = [];
+
+    /// <summary>The troops that it fights for: itself, or the members of its rally with the players' first.</summary>
+    public List<March> Members => Rally is null ? [this] : [.. Rally.Arrived.OrderBy(static member => member.Owner is null)];
 
     public FieldObjectMoveData Move => Troop.troop.moveData;
 

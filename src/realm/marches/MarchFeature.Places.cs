@@ -22,7 +22,7 @@ internal sealed partial class MarchFeature
         };
     }
 
-    private SC_FIELD_OBJECT_STATION_INFO DescribeStation(FieldObjectData? place)
+    public SC_FIELD_OBJECT_STATION_INFO DescribeStation(FieldObjectData? place)
     {
         if (place is null)
             return new SC_FIELD_OBJECT_STATION_INFO { stationData = new StationData() };
@@ -47,7 +47,7 @@ internal sealed partial class MarchFeature
         };
     }
 
-    private StationTroopData Describe(March march)
+    public StationTroopData Describe(March march)
     {
         var troop = march.Troop;
         var known = march.Owner?.Part<Army>().Commanders.Values.ToList() ?? Realm.People.NeighbourOf(troop.characterId)?.Commanders ?? [];

@@ -145,8 +145,8 @@ internal sealed partial class MarchFeature : Feature
         Marches.Tell(march);
     }
 
-    // Checks the target and takes what marching at it costs: action points, or the peace.
-    private EResultCS Pay(Player player, long targetId, int commanderId, int subCommanderId, int npcKillCount)
+    /// <summary>Checks the target and takes what marching at it costs: action points, or the peace.</summary>
+    public EResultCS Pay(Player player, long targetId, int commanderId, int subCommanderId, int npcKillCount)
     {
         if (targetId == 0)
             return EResultCS.Success;
@@ -209,6 +209,7 @@ internal sealed partial class MarchFeature : Feature
         target switch
         {
             NPCData monster => Realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.RefNodeBy_GroupId()?.NeedActionPoint ?? 0,
+            MonsterNestData nest => Realm.Tables.FieldObjectMonsterNest.GetDataNodeByIndex(nest.templateId)?.NeedActionPoint ?? 0,
             RallyNPCData monster => Realm.Tables.FieldObjectRallyNpc.GetDataNodeByIndex(monster.rallyNpcTemplateId)?.ActionPoint ?? 0,
             _ => 0,
         };
@@ -231,7 +232,7 @@ internal sealed partial class MarchFeature : Feature
     private Vector2 PlaceOf(MoveTargetData target) =>
         Map.Find(target.targetObjectId) is { } one ? Marches.Present(one).position : target.targetPosition;
 
-    private CityData HomeOf(Player player) => (CityData)Map.Find(player.Part<Character>().CityId.objectId)!;
+    public CityData HomeOf(Player player) => (CityData)Map.Find(player.Part<Character>().CityId.objectId)!;
 
     private CommanderStats? StatsOf(CommanderData? commander) => commander is null ? null : CommanderStats.Of(Realm.Tables, commander);
 }

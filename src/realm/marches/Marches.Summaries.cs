@@ -7,7 +7,7 @@ internal sealed partial class Marches
 {
     public void TellTarget(March march)
     {
-        if (march.Owner is { } owner && Summarize(map.Find(march.Move.targetObjectId)) is { } target)
+        if (march.Owner is { } owner && realm.Feature<WarningFeature>().Summarize(owner, march.Move.targetObjectId) is { } target)
             owner.Send(new SC_CHANGE_TROOP_TARGET_SUMMARY_DATA { targeted = [target] });
     }
 
@@ -35,6 +35,7 @@ internal sealed partial class Marches
                 characterImage = city.characterImage,
                 allianceId = city.allianceId,
                 allianceInitial = city.allianceInitial,
+                allianceName = realm.Feature<TerritoryFeature>().HolderOf(city.characterId)?.Name ?? "",
             },
             UserTroopData troop => new UserTroopSummaryData
             {
@@ -55,6 +56,17 @@ internal sealed partial class Marches
             {
                 levelTemplateId = point.gatherObjectLevelTemplateId,
                 gatherData = WorkAt(point),
+            },
+            MonsterNestData nest => new MonsterNestSummaryData { templateId = nest.templateId, levelTemplateId = nest.levelTemplateId },
+            RallyObjectData rally => new RallyObjectSummaryData
+            {
+                state = rally.state,
+                totalSoldierAmount = rally.totalSoldierAmount,
+                commanderId = rally.troopData.commanderId,
+                characterId = rally.characterId,
+                characterName = rally.characterName,
+                allianceId = rally.allianceId,
+                allianceInitial = rally.allianceInitial,
             },
             RallyNPCData monster => new RallyNPCSummaryData
             {

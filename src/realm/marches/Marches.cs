@@ -29,7 +29,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             () =>
             {
                 foreach (var march in _marches.Values)
-                    map.Sight.Follow(march.Troop);
+                    map.Sight.Follow(march.Rally?.Record ?? (FieldObjectData)march.Troop);
             }
         );
     }
@@ -50,16 +50,27 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     /// <summary>An object as it stands at this moment: a troop's place and path go on between two messages.</summary>
     public FieldObjectData Present(FieldObjectData one)
     {
-        if (Find(one.objectId) is { Move.state: EMoveState.Move or EMoveState.DeathMove } march)
+        if (Find(one.objectId) is not { } march)
+            return one;
+        if (march.Move.state is EMoveState.Move or EMoveState.DeathMove)
             (march.Troop.position, march.Move.pathIndex) = Along(
                 march.Move.path,
                 (float)(realm.Now - march.Began).TotalSeconds * march.Move.speed
             );
+        // A rally's record follows its army.
+        one.position = march.Troop.position;
         return one;
     }
 
     /// <summary>A new troop before the gate of its city, on the side of its goal. It stands until it is told to `Go`.</summary>
-    public March Make(CityData home, Vector2 goal, CommanderData? main, CommanderData? sub, IEnumerable<SoldierData> soldiers)
+    public March Make(
+        CityData home,
+        Vector2 goal,
+        CommanderData? main,
+        CommanderData? sub,
+        IEnumerable<SoldierData> soldiers,
+        long? id = null
+    )
     {
         var troop = new UserTroopData
         {
@@ -81,7 +92,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
                 targetRelationData = new FieldObjectTargetRelationData(),
             },
         };
-        map.Put(troop, realm.NextId().objectId, Toward(home.position, goal, home.radius));
+        map.Put(troop, id ?? realm.NextId().objectId, Toward(home.position, goal, home.radius));
         var march = new March
         {
             Troop = troop,
@@ -124,9 +135,12 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             targetObjectId = targetId,
             speed = SpeedOf(march),
         };
-        var length = path.Zip(path.Skip(1), Vector2.Distance).Sum();
-        Later(march, TimeSpan.FromSeconds(length / march.Move.speed), () => Arrive(march));
+        Later(march, TimeOf(march.Move), () => Arrive(march));
     }
+
+    /// <summary>How long the whole way takes.</summary>
+    public static TimeSpan TimeOf(FieldObjectMoveData move) =>
+        TimeSpan.FromSeconds(move.path.Zip(move.path.Skip(1), Vector2.Distance).Sum() / move.speed);
 
     public void GoHome(March march, EMoveState way = EMoveState.Move)
     {
@@ -167,11 +181,18 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         if (troop.stayAt == at)
             return;
         troop.stayAt = at;
+        TellOwnership(march);
+    }
+
+    /// <summary>Tells whose the troop is and where it stays.</summary>
+    public void TellOwnership(March march)
+    {
+        var troop = march.Troop;
         map.Sight.Tell(
             new UpdateUserTroopData
             {
                 objectId = troop.objectId,
-                stayAt = at,
+                stayAt = troop.stayAt,
                 characterName = troop.characterName,
                 npcKillCount = troop.npcKillCount,
                 allianceId = troop.allianceId,

@@ -5,7 +5,12 @@ namespace Realm;
 /// <summary>Who may play: an account belongs to whoever came with its token first.</summary>
 internal sealed class Accounts
 {
+    /// <summary>What an account may choose in place of a character's id.</summary>
+    public const long AnyCharacter = 0,
+        NewCharacter = -1;
+
     private readonly Dictionary<long, Account> _accounts = [];
+    private readonly Dictionary<long, long> _chosen = [];
 
     private sealed class Account(byte[] token)
     {
@@ -30,9 +35,13 @@ internal sealed class Accounts
         set
         {
             foreach (var (id, token) in value)
-                _accounts[id] = new Account(token);
+                _accounts.TryAdd(id, new Account(token));
         }
     }
+
+    public void Choose(long id, long characterId) => _chosen[id] = characterId;
+
+    public long ChosenBy(long id) => _chosen.GetValueOrDefault(id, AnyCharacter);
 
     public bool Has(long id) => _accounts.ContainsKey(id);
 

@@ -82,6 +82,12 @@ internal sealed class GameServer(RealmHost realm)
             End(account, session);
     }
 
+    public void End(Player player)
+    {
+        if (player.Session is { } session)
+            End(player.AccountId, session);
+    }
+
     private GameSession? Login(Peer peer, long accountId, long key, out long newcomer)
     {
         newcomer = 0;
@@ -146,15 +152,15 @@ internal sealed class GameServer(RealmHost realm)
         _sessions[player.AccountId] = session;
         player.Session = session;
         session.Attach(peer);
-        session.Send(
-            new SC_SERVER_INFO
-            {
-                id = RealmHost.ServerId,
-                originId = RealmHost.ServerId,
-                now = realm.Now.UtcDateTime,
-                mapIndex = realm.MapIndex,
-            }
-        );
+        var greeting = new SC_SERVER_INFO
+        {
+            id = realm.WorldId,
+            originId = realm.WorldId,
+            now = realm.Now.UtcDateTime,
+            mapIndex = realm.MapIndex,
+        };
+        realm.Features.OfType<SeasonFeature>().FirstOrDefault()?.Place(player, greeting);
+        session.Send(greeting);
         return session;
     }
 

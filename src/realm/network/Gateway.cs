@@ -14,13 +14,13 @@ internal sealed class Gateway(RealmHost realm)
         switch (message)
         {
             case CG_AUTH auth:
-                Admit(peer, auth.publishserId, auth.bpToken);
+                Admit(peer, auth);
                 break;
             case CG_AUTH_WITH_CREATE auth:
-                Admit(peer, auth.publishserId, auth.bpToken);
+                Admit(peer, auth);
                 break;
             case CG_RECONNECT_UTILITY auth when realm.Accounts.Knows(auth.publishserId, auth.bpToken):
-                NameUtility(peer, auth.publishserId);
+                NameUtility(peer, auth.publishserId, WorldOf(auth.publishserId, realm.Accounts.ChosenBy(auth.publishserId)));
                 break;
             case CG_RECONNECT_UTILITY:
                 peer.Send(new GC_REGISTER_UTILITY { result = EResultCS.FailedAuthenticate, utilityPublicIp = "" });
@@ -31,33 +31,62 @@ internal sealed class Gateway(RealmHost realm)
         }
     }
 
-    private void Admit(Peer peer, long accountId, string token)
+    // A character that the account does not have is taken for none: the client may remember one of another realm's.
+    private void Admit(Peer peer, CG_AUTH auth)
     {
-        var result = realm.Accounts.Knows(accountId, token) ? realm.Refusal : EResultCS.FailedAuthenticate;
-        if (result != EResultCS.Success)
-        {
-            peer.Send(new GC_AUTH { result = result, socialPublicIp = "" });
-            return;
-        }
+        var account = auth.publishserId;
+        var result = Check(account, auth.bpToken);
+        var character = Find(account, auth.characterId)?.characterId ?? Accounts.AnyCharacter;
+        if (result == EResultCS.Success)
+            Admit(peer, account, character, WorldOf(account, character));
+        else
+            Refuse(peer, result);
+    }
+
+    private void Admit(Peer peer, CG_AUTH_WITH_CREATE auth)
+    {
+        var account = auth.publishserId;
+        var result = Check(account, auth.bpToken);
+        if (result == EResultCS.Success)
+            result = realm.Feature<WorldsFeature>().CheckRoom(account, auth.serverId);
+        if (result == EResultCS.Success)
+            Admit(peer, account, Accounts.NewCharacter, realm.World(auth.serverId));
+        else
+            Refuse(peer, result);
+    }
+
+    private EResultCS Check(long accountId, string token) =>
+        realm.Accounts.Knows(accountId, token) ? realm.Refusal : EResultCS.FailedAuthenticate;
+
+    private static void Refuse(Peer peer, EResultCS result) => peer.Send(new GC_AUTH { result = result, socialPublicIp = "" });
+
+    private AccountCharacterData? Find(long accountId, long characterId) =>
+        realm.Part<Roster>().Of(accountId).Find(one => one.characterId == characterId);
+
+    private RealmHost WorldOf(long accountId, long characterId) => realm.World(Find(accountId, characterId)?.serverId ?? realm.WorldId);
+
+    private void Admit(Peer peer, long accountId, long characterId, RealmHost world)
+    {
+        realm.Accounts.Choose(accountId, characterId);
         peer.Send(
             new GC_AUTH
             {
                 oneTimeKey = realm.Accounts.NewKey(accountId),
-                socialServerId = RealmHost.ServerId,
+                socialServerId = world.WorldId,
                 socialPublicIp = "127.0.0.1",
-                socialListenPort = (ushort)realm.GamePort,
+                socialListenPort = (ushort)world.GamePort,
             }
         );
-        NameUtility(peer, accountId);
+        NameUtility(peer, accountId, world);
     }
 
-    private void NameUtility(Peer peer, long accountId) =>
+    private void NameUtility(Peer peer, long accountId, RealmHost world) =>
         peer.Send(
             new GC_REGISTER_UTILITY
             {
                 oneTimeKey = realm.Accounts.UtilityKey(accountId),
                 utilityPublicIp = "127.0.0.1",
-                utilityListenPort = (ushort)realm.UtilityPort,
+                utilityListenPort = (ushort)world.UtilityPort,
             }
         );
 }

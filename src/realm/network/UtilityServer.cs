@@ -6,14 +6,20 @@ namespace Realm;
 /// <summary>The server for what is not played: lists of kingdoms and the like.</summary>
 internal sealed class UtilityServer(RealmHost realm)
 {
-    private readonly Dictionary<ushort, Func<INetworkSerializable, INetworkSerializable?>> _answers = [];
+    private readonly Dictionary<ushort, Func<Player?, INetworkSerializable, INetworkSerializable?>> _answers = [];
 
     public void On<T>(Func<T, INetworkSerializable?> answer)
-        where T : INetworkSerializable => _answers.Add(MessageRegistry.Of<T>().Id, message => answer((T)message));
+        where T : INetworkSerializable => _answers.Add(MessageRegistry.Of<T>().Id, (_, message) => answer((T)message));
+
+    /// <summary>For answers that depend on who asks. An account without a character gets none.</summary>
+    public void On<T>(Func<Player, T, INetworkSerializable?> answer)
+        where T : INetworkSerializable =>
+        _answers.Add(MessageRegistry.Of<T>().Id, (player, message) => player is null ? null : answer(player, (T)message));
 
     public void Welcome(Peer peer)
     {
         bool isKnown = false;
+        long accountId = 0;
         peer.Received = message =>
         {
             realm.LogTraffic("<-", message);
@@ -21,13 +27,14 @@ internal sealed class UtilityServer(RealmHost realm)
             if (message is CU_AUTH auth)
             {
                 isKnown = realm.Accounts.OpensUtility(auth.publisherId, auth.oneTimeKey);
+                accountId = auth.publisherId;
                 peer.Send(new UC_AUTH { result = isKnown ? EResultCS.Success : EResultCS.FailedAuthenticate });
             }
             else if (!isKnown)
                 peer.Close();
             else if (_answers.TryGetValue(info.Id, out var answer))
             {
-                if (answer(message) is { } reply)
+                if (answer(realm.PlayerOf(accountId), message) is { } reply)
                     peer.Send(reply);
             }
             else if (realm.Requests.RefuseUnknown(info) is { } refusal)

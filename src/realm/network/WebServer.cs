@@ -8,7 +8,7 @@ namespace Realm;
 /// <summary>A request over HTTP. The path is without its query.</summary>
 public sealed record WebRequest(string Path, string Body);
 
-/// <summary>Answers what is asked over HTTP, always in JSON: the server configuration, and whatever features add.</summary>
+/// <summary>Answers what is asked over HTTP, in JSON or with a page: the server configuration, and whatever features add.</summary>
 public sealed class WebServer : IDisposable
 {
     private const string Config = """{"serverip":"127.0.0.1","patchversion":"0","patchnumber":"0","servertype":"Test"}""";
@@ -71,9 +71,9 @@ public sealed class WebServer : IDisposable
                 var request = await Read(stream, limit.Token).ConfigureAwait(false);
                 var json = request is null ? null : await Answer(request).WaitAsync(limit.Token).ConfigureAwait(false);
                 var status = json is null ? "404 Not Found" : "200 OK";
+                var kind = json is ['<', ..] ? "text/html; charset=utf-8" : "application/json";
                 var length = Encoding.UTF8.GetByteCount(json ?? "");
-                var answer =
-                    $"HTTP/1.1 {status}\r\nContent-Type: application/json\r\n{LengthHeader} {length}\r\nConnection: close\r\n\r\n{json}";
+                var answer = $"HTTP/1.1 {status}\r\nContent-Type: {kind}\r\n{LengthHeader} {length}\r\nConnection: close\r\n\r\n{json}";
                 await stream.WriteAsync(Encoding.UTF8.GetBytes(answer), limit.Token).ConfigureAwait(false);
             }
             // Whoever hangs up early gets nothing.

@@ -24,21 +24,6 @@ internal sealed class CharacterFeature : Feature
         player.Send(Describe(player));
         player.Send(new SC_LOAD_AGE { age = player.Part<Character>().Age });
         player.Send(new SC_CITY_NOTIFICATION());
-        player.Send(
-            new SC_ACCOUNT_CHARACTER_LIST
-            {
-                characterList =
-                [
-                    new AccountCharacterData
-                    {
-                        serverId = RealmHost.ServerId,
-                        characterId = player.CharacterId,
-                        characterName = player.Name,
-                        characterImage = player.Part<Character>().Image,
-                    },
-                ],
-            }
-        );
     }
 
     public static SC_CHANGE_CHARACTER_DATA Describe(Player player)

@@ -55,7 +55,7 @@ public sealed class ProfileFeature : Feature
             Realm.People.All.FirstOrDefault(one => one.Name.Equals(message.characterName, StringComparison.OrdinalIgnoreCase)) is { } found
                 ? new UC_CHARACTER_NAME_CHECK
                 {
-                    socialId = RealmHost.ServerId,
+                    socialId = Realm.WorldId,
                     characterId = found.CharacterId,
                     characterImage = found.Image,
                 }
@@ -81,7 +81,7 @@ public sealed class ProfileFeature : Feature
         var band = BandOf(person.CharacterId);
         var profile = new ProfileData
         {
-            socialId = RealmHost.ServerId,
+            socialId = Realm.WorldId,
             characterId = person.CharacterId,
             characterName = person.Name,
             characterImage = person.Image,

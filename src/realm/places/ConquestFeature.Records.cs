@@ -9,7 +9,7 @@ internal sealed partial class ConquestFeature
 
     private Holding HoldingOf(Conquest one) =>
         Territory.Holders.FirstOrDefault(holder => holder.Id == one.AllianceId) is { } held
-            ? new(held.Initial, held.Name, Realm.People.Find(held.Members[0])?.Name ?? "", held.Symbol, ETerritoryState.Activate)
+            ? new(held.Initial, held.Name, Realm.People.Find(held.LeaderId)?.Name ?? "", held.Symbol, ETerritoryState.Activate)
             : new("", "", "", new AllianceSymbol(), ETerritoryState.Deactivate);
 
     private FieldObjectData Describe(Conquest one)
@@ -83,7 +83,7 @@ internal sealed partial class ConquestFeature
                 symbol = holding.Symbol,
                 territoryState = holding.Land,
                 firstRewarded = one.AllianceId != 0,
-                serverId = RealmHost.ServerId,
+                serverId = Realm.WorldId,
                 state = one.State,
                 stateLastUpdateTime = one.Since,
             },
@@ -95,7 +95,7 @@ internal sealed partial class ConquestFeature
                 symbol = holding.Symbol,
                 territoryState = holding.Land,
                 firstRewarded = one.AllianceId != 0,
-                serverId = RealmHost.ServerId,
+                serverId = Realm.WorldId,
                 state = one.State,
                 stateLastUpdateTime = one.Since,
             },
@@ -108,7 +108,7 @@ internal sealed partial class ConquestFeature
                 symbol = holding.Symbol,
                 territoryState = holding.Land,
                 firstRewarded = one.AllianceId != 0,
-                serverId = RealmHost.ServerId,
+                serverId = Realm.WorldId,
                 state = one.State,
                 stateLastUpdateTime = one.Since,
             },

@@ -116,7 +116,7 @@ internal sealed partial class ConquestFeature : Feature
             Take(one, rival.Id);
     }
 
-    private LandHolder? RivalFor(Conquest one) =>
+    private Alliance? RivalFor(Conquest one) =>
         Territory
             .Holders.Where(holder => holder.Id != one.AllianceId && Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)) < Ambition)
             .MinBy(holder => Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)));

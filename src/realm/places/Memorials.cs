@@ -8,5 +8,8 @@ internal sealed class Memorials
 {
     public readonly Dictionary<int, EMemorialState> States = [];
 
+    /// <summary>The kinds that are the last to fall asleep.</summary>
+    public readonly List<int> LockedKinds = [];
+
     public EMemorialState StateOf(int spotId) => States.GetValueOrDefault(spotId, EMemorialState.Excavatable);
 }

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Monsters' nests and alliances' resource fields, and what the panels ask about alliances and their buildings.</summary>
+/// <summary>Monsters' nests and alliances' resource fields, and what the panels ask about alliances' buildings.</summary>
 internal sealed class PlaceFeature : Feature
 {
     private const int Nests = 60,
@@ -15,7 +15,8 @@ internal sealed class PlaceFeature : Feature
     // Hit points that a burning building loses in a second.
     private const double BurningSpeed = 1;
 
-    private static readonly TimeSpan NestTime = TimeSpan.FromHours(12);
+    private static readonly TimeSpan NestTime = TimeSpan.FromHours(12),
+        NestReturnTime = TimeSpan.FromMinutes(3);
 
     private MapFeature Map => Realm.Feature<MapFeature>();
     private TerritoryFeature Territory => Realm.Feature<TerritoryFeature>();
@@ -31,7 +32,7 @@ internal sealed class PlaceFeature : Feature
     protected override void Begin()
     {
         On<CS_GET_ALLIANCE_BUILDING_OBJECT_DATA>((player, message) => player.Send(DescribeBuilding(message.objectId)));
-        On<CS_ALLIANCE_DETAIL_INFO_REQUEST>((player, message) => player.Send(DescribeAlliance(message.allianceId)));
+        Realm.Feature<BattleFeature>().Ended += BringBack;
         foreach (var spot in Realm.Ground.Spots(EFieldObjectType.AllianceResourceObject))
             PutResource(spot.SpawnId, Ground.PlaceOf(spot));
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
@@ -65,10 +66,21 @@ internal sealed class PlaceFeature : Feature
             life,
             () =>
             {
+                if (Map.Find(nest.objectId) is null)
+                    return;
                 Map.Remove(nest.objectId);
                 PutNest(level, around, reach);
             }
         );
+    }
+
+    private void BringBack(BattleRecord record)
+    {
+        if (
+            record is { Attacker.HasWon: true, Defender.Shown: MonsterNestData nest }
+            && Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is { } row
+        )
+            Realm.After(NestReturnTime, () => PutNest(row.Level, record.Position, FirstNestReach / 2));
     }
 
     private void PutResource(int templateId, Vector2 place)
@@ -109,27 +121,5 @@ internal sealed class PlaceFeature : Feature
         };
     }
 
-    private SC_ALLIANCE_DETAIL_INFO_REQUEST DescribeAlliance(long allianceId)
-    {
-        var reply = new SC_ALLIANCE_DETAIL_INFO_REQUEST { data = [] };
-        if (HolderOf(allianceId) is { } holder)
-            reply.data.Add(
-                new()
-                {
-                    allianceData = new()
-                    {
-                        baseData = new()
-                        {
-                            allianceId = holder.Id,
-                            allianceName = holder.Name,
-                            allianceInitial = holder.Initial,
-                            symbol = holder.Symbol,
-                        },
-                    },
-                }
-            );
-        return reply;
-    }
-
-    private LandHolder? HolderOf(long? allianceId) => Territory.Holders.FirstOrDefault(holder => holder.Id == allianceId);
+    private Alliance? HolderOf(long? allianceId) => Territory.Holders.FirstOrDefault(holder => holder.Id == allianceId);
 }

@@ -9,26 +9,18 @@ internal sealed partial class ScoutFeature
         EScoutState.MoveToMemorialRestore,
         EScoutState.MemorialRestoring,
         EMemorialState.Restorable,
-        EMemorialState.Restoring,
-        EMemorialState.Deactive
+        EMemorialState.Restoring
     );
 
     private static readonly MemorialWork Activation = new(
         EScoutState.MoveToMemorialActivate,
         EScoutState.MemorialActivating,
         EMemorialState.Deactive,
-        EMemorialState.Activating,
-        EMemorialState.Active
+        EMemorialState.Activating
     );
 
-    /// <summary>The states of a scout on the way and at work, and those of its memorial before, during and after that.</summary>
-    private sealed record MemorialWork(
-        EScoutState Walking,
-        EScoutState Working,
-        EMemorialState Before,
-        EMemorialState During,
-        EMemorialState After
-    );
+    /// <summary>The states of a scout on the way and at work, and those of its memorial before and during that.</summary>
+    private sealed record MemorialWork(EScoutState Walking, EScoutState Working, EMemorialState Before, EMemorialState During);
 
     // The scouts are at home again, and what they had begun is undone.
     public override void Return(Player player)
@@ -82,7 +74,10 @@ internal sealed partial class ScoutFeature
 
         void End(Scout scout)
         {
-            Realm.Feature<MemorialFeature>().SetState(player, spotId, work.After);
+            if (work == Restoration)
+                Realm.Feature<MemorialFeature>().Restore(player, spotId);
+            else
+                Realm.Feature<MemorialFeature>().Wake(player, spotId);
             Finish(scout, waits);
         }
     }

@@ -20,6 +20,10 @@ internal sealed partial class ScoutFeature : Feature
     private MapFeature Map => Realm.Feature<MapFeature>();
     private DataCenter.FieldObjectScout.CommonNode Rules => Realm.Tables.FieldObjectScout.CommonNode;
 
+    /// <summary>Those on their way to spy on something, as they stand now.</summary>
+    public IEnumerable<ScoutObjectData> Spies =>
+        _scouts.Where(static scout => scout.Record.state == EScoutState.MoveToRecon).Select(Present);
+
     protected override void Begin()
     {
         On<CS_EXPLORE_FOG>(Explore);
@@ -118,6 +122,12 @@ internal sealed partial class ScoutFeature : Feature
             is not [var home, var goal, ..]
         )
             return;
+        Spy(home, goal);
+    }
+
+    /// <summary>A neighbour's scout has a look at a city, and goes home.</summary>
+    public void Spy(CityData home, CityData goal)
+    {
         var scout = Make(home, goal.position, null, 0);
         (scout.Record.targetObjectType, scout.Record.targetObjectId) = (goal.type, goal.objectId);
         Go(scout, EScoutState.MoveToRecon, goal.position, () => Finish(scout, waits: false));

@@ -67,8 +67,9 @@ internal sealed class StatFeature : Feature
         return _formulas.GetValueOrDefault(id);
     }
 
-    // The client reads what a civilization gives from the table.
-    private List<StatData> ToTell(Player player) => Sum(player).FindAll(static one => one.reason != EStatReason.CivilizationStat);
+    // The client reads what a civilization gives from the table, and hears of the alliance's bonuses in messages of their own.
+    private List<StatData> ToTell(Player player) =>
+        Sum(player).FindAll(static one => one.reason is not (EStatReason.CivilizationStat or EStatReason.AllianceResearch));
 
     private List<StatData> Sum(Player player) =>
         [

@@ -69,7 +69,9 @@ public sealed partial class WalletFeature : Feature
                 amount = type == EPointType.ActionPoint ? FirstActionPoints : 0,
                 lastChargeTime = Realm.Now.UtcDateTime,
             };
-        Reward(player, Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? []);
+        // The commander among the first gifts waits in the pub.
+        var gifts = Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? [];
+        Reward(player, gifts.Where(static one => one.StuffType != EStuffType.Commander));
     }
 
     // The client learns of a kind only from the first message, so all of them are in it.

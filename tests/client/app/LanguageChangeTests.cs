@@ -7,19 +7,15 @@ namespace Verdanth.Tests;
 /// <summary>The player chooses another language in the settings.</summary>
 public sealed class LanguageChangeTests : BootTest
 {
-    private sealed class Answer : Feature
-    {
-        public EResultCS Result = EResultCS.FailedInvalidServerId;
-        public ELanguageType Asked;
+    private ELanguageType _asked;
 
-        protected override void Begin() =>
-            On<CS_LANGUAGE_CHANGE>(
-                (player, message) =>
-                {
-                    Asked = message.gameLanguageCode;
-                    player.Send(new SC_LANGUAGE_CHANGE { result = Result });
-                }
-            );
+    private bool Refuse(Player player, OBase.Network.INetworkSerializable message)
+    {
+        if (message is not CS_LANGUAGE_CHANGE change)
+            return false;
+        _asked = change.gameLanguageCode;
+        player.Send(new SC_LANGUAGE_CHANGE { result = EResultCS.FailedInvalidServerId });
+        return true;
     }
 
     private void ChooseTheLast()
@@ -34,17 +30,17 @@ public sealed class LanguageChangeTests : BootTest
     [Fact]
     public void Only_what_the_server_agrees_to_is_kept_and_begins_the_game_anew()
     {
-        var server = new Answer();
         StartGame();
-        StartRealm(server);
+        StartRealm();
+        Realm!.Requests.Catch = Refuse;
         Enter();
         ChooseTheLast();
-        Assert.Equal(("en", ELanguageType.ko, "DefaultScene"), (LanguageManager.Instance.GetISOLanguage(), server.Asked, SceneId));
+        Assert.Equal(("en", ELanguageType.ko, "DefaultScene"), (LanguageManager.Instance.GetISOLanguage(), _asked, SceneId));
         Assert.NotEqual("ko", OrvekPlayerPrefs.GetStringGlobal("Language"));
 
         UIManager.Instance.ClosePopupAll();
         Runtime.Run(1, 1 / 60.0);
-        server.Result = EResultCS.Success;
+        Realm.Requests.Catch = null;
         ChooseTheLast();
         Enter();
         Assert.Equal("ko", LanguageManager.Instance.GetISOLanguage());

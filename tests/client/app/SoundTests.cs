@@ -83,7 +83,8 @@ public class SoundTests : BootTest
         sounds.OnMarchStartTroop(troop);
         Assert.Equal("March_I_A", Effects());
 
-        camera.SetViewPointOnField(here + new Vector2(150, 0), teleport: true);
+        // Beyond the screen's edge, but not so far that its view goes.
+        camera.SetViewPointOnField(here + new Vector2(42, 0), teleport: true);
         Assert.Equal("(March_I_A)", Effects());
         // It begins to fight where nobody looks.
         sounds.OnStopMarching(troop);

@@ -122,15 +122,14 @@ public sealed class FightTests : WarTest
         var monster = Monster();
         monster.RequestMarch();
         Press("several");
-        // The rows are bound anew when a troop above them goes.
-        Tick(third);
-        Tick(second);
+        // All are ticked at first. The rows are bound anew when a troop above them goes.
         first.RequestMoveToHome();
         Await(() => Troops.Count == 2);
         Tick(second);
         Press("marchAll");
         Until(() => third.MoveTargetObjectId == monster.ObjectId);
         Assert.False(second.IsMovingState);
+        Until(() => Seen("UITroopProcessionLayerPopup") is null);
 
         monster.RequestMarch();
         Until(() => Seen("organize") is not null);

@@ -78,7 +78,7 @@ public sealed class BonusTests : ArmyTest
         {
             Until(() => Seen("BeginMission") is not null);
             Runtime.Run(0.5, 1 / 60.0);
-            var first = Seen("MissionRow")!.Parent!.Children.Where(row => row.Active).MaxBy(row => row.Position.Y)!;
+            var first = Seen("DispatchRow")!.Parent!.Children.Where(row => row.Active).MaxBy(row => row.Position.Y)!;
             Fingers.Tap(first.FindBelow<UICostButtonWidget>()!.Button.Owner);
             Press("MissionCommander");
             Press("SendOut");

@@ -64,6 +64,8 @@ public sealed class FormationTests : ArmyTest
         TroopDeckManager.Instance.SaveDeckData(formation.ToDeck(2));
         Until(() => TroopDeckManager.Instance.GetDeckDataByNumber(2) is not null);
         formation.ChoosePrimary(Commander("Seojin"));
+        formation.Empty();
+        formation.SetAmount(formation.Rows[0], 50);
         March();
 
         OrvekPlayerPrefs.DeleteUnique("MyDeckData_2");

@@ -19,6 +19,7 @@ public sealed class GameFeatures : RuntimePart
         new VillagersFeature(),
         new CommandersFeature(),
         new DispatchFeature(),
+        new PubFeature(),
         new TroopsFeature(),
         new BattleFeature(),
         new MapFeature(),
@@ -27,8 +28,14 @@ public sealed class GameFeatures : RuntimePart
         new FogFeature(),
         new PlanFeature(),
         new ScoutFeature(),
+        new RallyFeature(),
+        new EarlyWarningFeature(),
         new AllianceFeature(),
+        new ChatFeature(),
+        new TitlesFeature(),
+        new SeasonFeature(),
         new QuestsFeature(),
+        new EventsFeature(),
         new ToolsFeature(),
     ];
 

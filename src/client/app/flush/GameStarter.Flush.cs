@@ -8,9 +8,6 @@ public sealed partial class GameStarter
     private const string StartupScene = "GameStartup";
     private const string ReconnectScene = "GameReconnect";
 
-    /// <summary>Stays loaded through a reconnect.</summary>
-    private const string CommanderScene = "CommanderScene_RenderTexture";
-
     /// <summary>Of the last teardown; a restart's at first.</summary>
     public static FlushGameStateParam FlushGameStateParam => Game.FlushParam;
 
@@ -98,7 +95,7 @@ public sealed partial class GameStarter
             return;
         var scenes = Runtime.Current.Scenes;
         foreach (var scene in scenes.All.ToArray())
-            if (scene.Name != param.LoadingSceneName && !(mode == EFlushMode.Reconnect && scene.Name == CommanderScene))
+            if (scene.Name != param.LoadingSceneName)
                 scenes.Unload(scene);
         // What the old game held is freed at the end of this frame, before the new one asks for its own.
         await Wait.NextFrame();

@@ -63,7 +63,8 @@ public sealed class UIGameSettingPopup : UIPopupBase
         _isGuest = Platform.LoginType == BWKelvarManager.GuestLogin;
         _accountConnectButton.SetActiveSafe(_isGuest);
         _accountButton.SetActiveSafe(!_isGuest);
-        _characterManagementButton.SetActiveSafe(!_isGuest);
+        // A local account cannot be linked, so it need not be.
+        _characterManagementButton.SetActiveSafe(!_isGuest || Platform.Kelvar.GetType() == typeof(LocalKelvar));
     }
 
     private async Task OnKelvarAccountClicked()

@@ -110,9 +110,7 @@ public sealed class UILanguageSettingPopup : UIPopupBase
 
     private static async Task ChangeAllianceLanguage(ELanguageType language, Action<ELanguageType>? changed)
     {
-        var answer = await NetworkManager.Instance.Send<SC_ALLIANCE_MODIFY_LANGUAGE_REQUEST>(
-            new CS_ALLIANCE_MODIFY_LANGUAGE_REQUEST { language = language }
-        );
+        var answer = await AllianceManager.Instance.RequestAllianceModifyLanguage(language);
         if (answer is { result: EResultCS.Success })
             changed?.Invoke(language);
     }

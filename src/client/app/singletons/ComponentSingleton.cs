@@ -48,6 +48,14 @@ public abstract class ComponentSingleton<T> : SingletonProperties
         BindManagerObject();
     }
 
+    // A manager that the next game does not ask for would keep all of the last one in memory.
+    protected override void OnDestroyed()
+    {
+        if (_instance == this)
+            _instance = null;
+        base.OnDestroyed();
+    }
+
     /// <summary>Override to copy references out of the manager object.</summary>
     protected virtual void BindManagerObject() { }
 }

@@ -9,7 +9,14 @@ public sealed class SceneSoundPlayer : ComponentSingleton<SceneSoundPlayer>
     private readonly List<PlaySoundBase> _fieldSounds = [];
     private string _currentSceneId = "";
 
-    public void Initialize() => UISceneManager.Instance.UISceneOpenedEvent.Subscribe(Life, scene => PlaySceneSound(scene.Node.Id));
+    public void Initialize() => UISceneManager.Instance.UISceneOpenedEvent.Subscribe(Life, OnSceneOpened);
+
+    private void OnSceneOpened(ORVEKScene scene)
+    {
+        PlaySceneSound(scene.Node.Id);
+        if (GetSoundNode(scene.Node.Id)?.Type == ESceneSoundPlayType.Commander)
+            scene.UIScene?.SetSceneSoundDataListener(SoundManager.Instance.RegisterSceneSoundByProxy);
+    }
 
     public void PlaySceneSound(string sceneId)
     {

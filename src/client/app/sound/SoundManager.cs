@@ -88,6 +88,20 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         _sceneAmbience = _ambience.Play(row.AmbId);
     }
 
+    /// <summary>The music of a commander's people and the commander's own ambience. What sounds already goes on without a break.</summary>
+    public void RegisterSceneSoundByProxy(SceneSoundDataProxyBase proxy)
+    {
+        if (proxy is not SoundDataCommander { Data.DataNode: { } row })
+            return;
+        var music = _bgm.Play($"BGM_{row.CivilizationId}");
+        var ambience = _ambience.Play($"AMB_{row.Id}");
+        if (music != _sceneBGM)
+            _bgm.Stop(_sceneBGM);
+        if (ambience != _sceneAmbience)
+            _ambience.Stop(_sceneAmbience);
+        (_sceneBGM, _sceneAmbience) = (music, ambience);
+    }
+
     public void UnregisterSceneSound()
     {
         _bgm.Stop(_sceneBGM);

@@ -43,7 +43,9 @@ public sealed class UICityActionInfo : UIWidget
         {
             case ECityActionCategory.Explore:
                 var scout = DataContext.Tables.FieldObjectScout.GetDataNode(entry.Node.NeedScoutId ?? "");
-                Show(scout?.FacePortraitPath ?? "scout", "CityActionShortCutDesc_Explore_Aleady");
+                Show("scout", "CityActionShortCutDesc_Explore_Aleady");
+                if (scout is not null)
+                    _icon.Sprite = _sprite.Get($"portraits/{scout.FacePortraitPath}-round", Use);
                 break;
             case ECityActionCategory.Train:
                 ShowTraining(entry);

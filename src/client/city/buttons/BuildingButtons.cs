@@ -35,8 +35,6 @@ public static class BuildingButtons
         [ObservationPost] = "UIScoutInfoPopup",
         [BuffList] = "UITempleBuffListPopup",
         [Wall] = "UIBuildingWallPopup",
-        [Assist] = "UIAllianceStartupPopup",
-        [Rally] = "UIRallyPopup",
         [AccessTimeReward] = "UIAccessTimeRewardPopup",
         [Destroy] = "UIBuildingDestroyPopup",
         [Memorial] = "UIMemorialInfoPopup",

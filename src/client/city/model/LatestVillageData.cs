@@ -66,7 +66,10 @@ public sealed class LatestVillageData
             if (update.reason == EBuildingUpdateReason.Move)
                 Find(update.data.objectId.objectId)?.MoveTo(update.data.x, update.data.y);
             else if (update.reason == EBuildingUpdateReason.Upgrade && update.data.templateId == VillageResource.TempleId)
+            {
                 ThirdPartyUtil.SendEventTempleLevel(update.data.level);
+                AllianceManager.Instance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TempleLevelUp);
+            }
         }
     }
 

@@ -97,6 +97,15 @@ public sealed class CommanderManager : VanillaSingleton<CommanderManager>
         OnCommanderRoleChangedObservable.Raise();
     }
 
+    /// <summary>The server has agreed to a reset; its record names no ability that was forgotten.</summary>
+    public void ResetAbilities(CommanderData commander)
+    {
+        commander.Reset_Abilities();
+        OnUpdateCommander.Raise(commander);
+        OnCommandersUpdated.Raise();
+        ReddotManager.Instance.Refresh(ReddotTagHelper.CommanderReddotTag);
+    }
+
     public void SetCommanderAsNew(int templateId) => GetCommander(templateId)?.IsNew = true;
 
     /// <summary>Null without an answer. The new grade arrives as a change of the commander.</summary>

@@ -5,6 +5,8 @@ namespace Verdanth;
 /// <summary>A commander's blessing. A tap explains it, unless it is dimmed.</summary>
 public sealed class UICommanderBlessingIcon : UIWidget
 {
+    public const string LeftTopTooltip = "ToolTip_CommanderBlessing_LeftTop";
+
     private readonly AssetSlot<Sprite> _sprite = new();
 
     [Required]

@@ -10,6 +10,9 @@ public sealed class UICommanderGrade : UIWidget
     /// <summary>The empty star first.</summary>
     private List<Sprite> _starSprites = [];
 
+    /// <summary>The star that this grade lights.</summary>
+    public SceneObject GetStar(int grade) => _grades[Math.Max(0, grade - 1) % _grades.Count].Owner;
+
     public void Set(int grade)
     {
         var (rounds, rest) = Math.DivRem(grade, _grades.Count);

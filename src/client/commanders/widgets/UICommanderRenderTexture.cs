@@ -2,25 +2,28 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A commander standing large and still inside a window.</summary>
+/// <summary>A commander standing large and still inside a window. The template says how much of the figure is seen.</summary>
 public sealed class UICommanderRenderTexture : UIWidget
 {
+    /// <summary>Where the feet are.</summary>
     [Required]
-    private Picture _figure = null!;
+    private SceneObject _commanderRoot = null!;
+
+    /// <summary>Shows the portrait of a commander who has no figure.</summary>
+    private Picture? _standIn;
     private TweenPlayer? _arrival;
-    private CommanderData? _shown;
+    private Commander3D? _figure;
+    private string? _commanderId;
 
     /// <summary>Null leaves the place empty.</summary>
     public void SetCommander(CommanderData? commander)
     {
-        _figure.Sprite = commander is null
-            ? null
-            : CommanderResource.Instance.FindSpriteFromCommandAtlas($"bust-{commander.FacePortraitPath}");
-        if (commander is not null && commander != _shown && _arrival is not null)
-        {
-            _arrival.Rewind();
-            _arrival.Play().Forget();
-        }
-        _shown = commander;
+        if (commander?.Id == _commanderId)
+            return;
+        _commanderId = commander?.Id;
+        _figure.OrNull()?.Owner.Destroy();
+        _figure = commander is null ? null : Commander3D.Make(commander.DataNode, _commanderRoot);
+        _standIn.SetSpriteSafe(_figure is null ? CommanderResource.Instance.FindPortrait(commander?.FacePortraitPath ?? "") : null);
+        _arrival?.Play().Forget();
     }
 }

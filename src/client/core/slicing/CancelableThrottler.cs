@@ -42,6 +42,7 @@ public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelToler
     {
         if (_controller != TimeSliceController.Instance)
             Join(TimeSliceController.Instance);
+        TimeSliceController.Instance.AddCancelableThrottler(this);
         if (!_jobPool.TryPop(out var queued))
             queued = new Job();
         queued.Begin(job);
@@ -77,7 +78,6 @@ public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelToler
     {
         _controller = controller;
         _jobs.Clear();
-        controller.AddCancelableThrottler(this);
     }
 
     private sealed class Job : CancelableJob

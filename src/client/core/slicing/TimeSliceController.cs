@@ -31,6 +31,8 @@ public sealed class TimeSliceController : RuntimePart
 
     public void AddCancelableThrottler(ICancelableThrottler throttler)
     {
+        if (_cancelableThrottlers.Contains(throttler))
+            return;
         _cancelableThrottlers.Add(throttler);
         _cancelableThrottlers.Sort((a, b) => b.Tolerance - a.Tolerance);
     }
@@ -50,7 +52,10 @@ public sealed class TimeSliceController : RuntimePart
         Net.Clear(false);
         General.Clear(false);
         Interval.Clear(true);
-        foreach (var throttler in _cancelableThrottlers)
+        // Each joins again with its next job. Those of a game that has ended would keep all of it in memory.
+        var throttlers = _cancelableThrottlers.ToArray();
+        _cancelableThrottlers.Clear();
+        foreach (var throttler in throttlers)
             throttler.Clear();
     }
 

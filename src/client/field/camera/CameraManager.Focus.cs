@@ -12,13 +12,7 @@ public sealed partial class CameraManager
     /// Answers what stands on the map for a target, or null while it is not shown. For a troop inside something, that is it.
     /// </summary>
     public Func<ICameraFocusable, IInputProcessable?> FindTarget { get; set; } =
-        static target =>
-            FieldObjectContextManager.Instance.GetFieldObject(
-                target is FieldObjectTroop { IsStay: true } troop ? troop.StayingInfo.StayAt : target.GetObjectId()
-            )
-                is { IsComponentSpawned: true } shown
-                ? shown
-                : null;
+        static target => FindObject(target) is { IsComponentSpawned: true } shown ? shown : null;
 
     /// <summary>Goes there, selects it and follows it.</summary>
     public async Task MoveToTargetFieldObjectAndSelect(ICameraFocusable? target)
@@ -48,6 +42,19 @@ public sealed partial class CameraManager
         building.IsInvisible
             ? MoveToTarget(building.GetWorldPosition(), AutoMoveDuration)
             : CameraSettingResource.Instance?.TryCameraAction(building) ?? Task.CompletedTask;
+
+    private static FieldObjectCommon? FindObject(ICameraFocusable target)
+    {
+        if (target.GetObjectType() == NetworkMessage.EFieldObjectType.Memorial)
+            return MemorialManager.Instance.GetMemorial((int)target.GetObjectId());
+        var id = target switch
+        {
+            FieldObjectTroop { IsStay: true } troop => troop.StayingInfo.StayAt,
+            RallyInfoData { IsGathering: true } rally => rally.LeaderCity.GetObjectId(),
+            _ => target.GetObjectId(),
+        };
+        return FieldObjectContextManager.Instance.GetFieldObject(id);
+    }
 
     private async Task<IInputProcessable?> Select(ICameraFocusable target)
     {

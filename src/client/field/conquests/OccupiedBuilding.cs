@@ -23,7 +23,7 @@ public sealed class OccupiedBuilding : PlaceView
     /// <summary>Shows the victory banner when the player looks at a building that the own alliance has just taken.</summary>
     public static void OccupationAllianceChange(EFieldObjectType type, int templateId, string allianceName)
     {
-        if (!AllianceManager.Instance.IsJoined || AllianceManager.Instance.AllianceName != allianceName)
+        if (!AllianceManager.Instance.IsJoined || AllianceManager.Instance.Info.Name != allianceName)
             return;
         foreach (var view in FieldObjectManager.Instance.GetFieldObjects<OccupiedBuilding>())
         {

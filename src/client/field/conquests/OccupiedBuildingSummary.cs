@@ -9,7 +9,7 @@ public sealed class OccupiedBuildingSummary(
     int templateId,
     long allianceId,
     string allianceInitial
-) : FieldObjectSummaryBase(data, type), IOccupiedBuilding
+) : FieldObjectSummaryBase(data, type), IOccupiedBuilding, IFieldObjectStayable
 {
     public int TemplateId => templateId;
     public long AllianceId => allianceId;

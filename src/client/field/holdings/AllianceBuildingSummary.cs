@@ -13,7 +13,8 @@ public interface IFieldObjectAllianceBuilding : IFieldObjectStayable, IHasAllian
 /// <summary>A fort or a flag, in short.</summary>
 public sealed class AllianceBuildingSummary(AllianceBuildingSummaryData data)
     : FieldObjectSummaryBase(data, EFieldObjectType.AllianceBuilding),
-        IFieldObjectAllianceBuilding
+        IFieldObjectAllianceBuilding,
+        IFieldObjectStayable
 {
     public int TemplateId => data.templateId;
     public EConstructState ConstructState => data.constructState;

@@ -6,12 +6,15 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>The memorials of the player's world: one on each spot that the server has told of.</summary>
-public sealed class MemorialManager : ComponentSingleton<MemorialManager>
+public sealed partial class MemorialManager : ComponentSingleton<MemorialManager>
 {
     private const int MemorialsInLeaf = 20;
     private const int FramesBetweenLooks = 10;
 
     private readonly Dictionary<int, FieldObjectMemorial> _memorials = [];
+
+    // The last state that the own world told of each spot. It outlasts a visit.
+    private readonly Dictionary<int, MemorialData> _memorialFullData = [];
 
     private readonly FieldObjectCommonSpawner _spawner = new(
         new FieldObjectQuadTree(MemorialsInLeaf, new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize))
@@ -22,15 +25,37 @@ public sealed class MemorialManager : ComponentSingleton<MemorialManager>
     /// <summary>A memorial is new, or has another state.</summary>
     public Signal<FieldObjectMemorial> OnUpdateMemorial { get; } = new();
 
+    /// <summary>After each list of states, and after each answer about the lock.</summary>
+    public Signal OnMemorialDataUpdated { get; } = new();
+
     public FieldObjectMemorial? GetMemorial(int spawnTemplateId) => _memorials.GetValueOrDefault(spawnTemplateId);
 
     public void OnSC_MEMORIAL_FULL_DATA(SC_MEMORIAL_FULL_DATA message)
     {
+        Remember(message.fullData);
+        _deactivationLockedMemorialTIds = [.. message.deactiveLockedMemorialTIds ?? []];
         Clear();
         UpdateMemorials(message.fullData, init: true);
     }
 
-    public void OnSC_MEMORIAL_UPDATE(SC_MEMORIAL_UPDATE message) => UpdateMemorials(message.updateMemorial, init: false);
+    public void OnSC_MEMORIAL_UPDATE(SC_MEMORIAL_UPDATE message)
+    {
+        Remember(message.updateMemorial);
+        UpdateMemorials(message.updateMemorial, init: false);
+    }
+
+    /// <summary>Sets up the memorials of a visited world. They all lie buried, unless it is the player's own.</summary>
+    public void UpdateMemorialFullData(bool isOrginServer)
+    {
+        Clear();
+        var spots = FieldMapResource.GetStaticSpotGroupNode(EFieldObjectType.Memorial)?.SpotDataList ?? [];
+        UpdateMemorials([.. spots.Select(spot => StateOf(spot.TemplateId))], init: true);
+
+        MemorialData StateOf(int spotId) =>
+            isOrginServer && _memorialFullData.TryGetValue(spotId, out var known)
+                ? known
+                : new MemorialData { spawnTemplateId = spotId, state = EMemorialState.Excavatable };
+    }
 
     public void Clear()
     {
@@ -46,8 +71,15 @@ public sealed class MemorialManager : ComponentSingleton<MemorialManager>
         _spawner.Update(camera.IsFilterView ? default : camera.InjectionBoundRect);
     }
 
+    private void Remember(List<MemorialData> records)
+    {
+        foreach (var record in records)
+            _memorialFullData[record.spawnTemplateId] = record;
+    }
+
     private void UpdateMemorials(List<MemorialData> records, bool init)
     {
+        var levels = GetLevels();
         foreach (var record in records)
         {
             if ((GetMemorial(record.spawnTemplateId) ?? Create(record.spawnTemplateId)) is not { } memorial)
@@ -65,6 +97,8 @@ public sealed class MemorialManager : ComponentSingleton<MemorialManager>
             );
             OnUpdateMemorial.Raise(memorial);
         }
+        AnnounceRises(levels);
+        OnMemorialDataUpdated.Raise();
     }
 
     // Null for a spot or a kind that the tables do not know.

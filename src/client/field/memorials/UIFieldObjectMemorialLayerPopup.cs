@@ -1,32 +1,115 @@
 using DataCenter;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a memorial is, and how far the player has come with it.</summary>
+/// <summary>What a memorial is, how far the player has come with it, and the next step: digging it out, restoring it, waking it.</summary>
 public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
     private FieldFact _state = null!;
 
     [Required]
-    private Label _txtmDesc = null!;
+    private Label _txtmDescription = null!,
+        _txtmHoldPosition = null!;
+
+    /// <summary>What the next step brings, before the memorial is restored.</summary>
+    [Required]
+    private SceneObject _rewardObj = null!;
+
+    [Required]
+    private UIBaseItemList _rewards = null!;
+
+    [Required]
+    private UIORVEKButton _btnDiscover = null!,
+        _btnRestore = null!,
+        _btnMemorialActivatingOrDeactive = null!,
+        _btnMemorialStatInfo = null!;
+
+    [Required]
+    private Toggle _btnScoutWaitOption = null!;
+
+    private FieldObjectMemorial? Memorial => TargetFieldObject as FieldObjectMemorial;
+
+    protected override string? InfoText =>
+        StringTable.GetUILayerPopupHelpString(
+            Memorial is { IsRestored: true }
+                ? "UIFieldObjectMemorialAfterRestoreLayerPopup"
+                : "UIFieldObjectMemorialBeforeRestoreLayerPopup"
+        );
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        (TargetFieldObject as FieldObjectMemorial)?.OnUpdate.Listen(_disposables, _ => UpdateProperty());
+        if (Memorial is not { } memorial)
+            return;
+        memorial.OnUpdate.Listen(_disposables, _ => UpdateProperty());
+        OnClick(_btnDiscover, () => Discover(memorial).Forget());
+        OnClick(_btnRestore, () => SendScout(memorial));
+        OnClick(_btnMemorialActivatingOrDeactive, () => SendScout(memorial));
+        OnClick(_btnMemorialStatInfo, static () => UIManager.Instance.OpenPopupAsync("UIMemorialInfoPopup"));
+        _btnScoutWaitOption.SetQuietly(ScoutManager.WillBeWaitAfterScout);
+        _btnScoutWaitOption.Changed.Listen(_disposables, static isOn => ScoutManager.WillBeWaitAfterScout = isOn);
+        var minutes = (int)ScoutManager.GetWaitingTime().TotalMinutes;
+        _txtmHoldPosition.Text = StringUtil.FormatUI("UIFogExplorationLayerPopup_ScoutWaitingOptionNoitce", minutes);
     }
 
     protected override void UpdateProperty()
     {
         base.UpdateProperty();
-        if (TargetFieldObject is not FieldObjectMemorial memorial)
+        if (Memorial is not { State: var state } memorial)
             return;
-        _state.Show(StringTable.GetUIString($"MemorialState_{(int)memorial.State}"));
-        _txtmDesc.Text = memorial.IsRestored
+        _state.Show(StringTable.GetUIString($"MemorialState_{(int)state}"));
+        _txtmDescription.Text = memorial.IsRestored
             ? StringTable.GetMemorialDescString(memorial.Node.Id) ?? ""
             : StringUtil.FormatUI("Memorial_Unknown");
+
+        var isBuried = state == EMemorialState.Excavatable;
+        var (found, restored) = (memorial.Node.MemorialExcavateRewardNode, memorial.Node.MemorialRestoreRewardNode);
+        DisplayReward reward = isBuried
+            ? new(0, found.StuffType, found.StuffId, found.StuffAmount)
+            : new(0, restored.StuffType, restored.StuffId, restored.StuffAmount);
+        _rewardObj.Active = !memorial.IsRestored;
+        ShowRewards(_rewards, [reward]);
+
+        _btnDiscover.Owner.Active = isBuried;
+        _btnMemorialStatInfo.Owner.Active = memorial.IsRestored;
+        ShowWork(_btnRestore, EMemorialState.Restorable, EMemorialState.Restoring);
+        ShowWork(_btnMemorialActivatingOrDeactive, EMemorialState.Deactive, EMemorialState.Activating);
+        _btnScoutWaitOption.Owner.Active = !IsVisiting && state is EMemorialState.Restorable or EMemorialState.Deactive;
         ShowActions(EAction.None);
+
+        void ShowWork(UIORVEKButton button, EMemorialState due, EMemorialState begun)
+        {
+            button.Owner.Active = state == due || state == begun;
+            button.State = state == due ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        }
+    }
+
+    private async Task Discover(FieldObjectMemorial memorial)
+    {
+        var reply = await NetworkManager.Instance.Send<SC_MEMORIAL_EXCAVATED_REWARD>(
+            new CS_MEMORIAL_EXCAVATED_REWARD { spawnTemplateId = memorial.SpawnTemplateId }
+        );
+        if (reply is not { result: EResultCS.Success })
+            return;
+        UIRewardSystem.Instance.ShowMessageToast(reply.rewardList);
+        if (Memorial != memorial)
+            return;
+        foreach (var stuff in reply.rewardList)
+            TrailEffectManager.Instance.TrailOnStuffAcquire(_rewards.GetItem(0)?.Owner, stuff.type, stuff.templateId, stuff.amount);
+        Close();
+    }
+
+    private static void SendScout(FieldObjectMemorial memorial)
+    {
+        var refusal = ScoutManager.ObservationPost is null
+            ? "FailedNoneObservationPostNotMemorialRestore"
+            : ScoutManager.GetMemorialRefusal(memorial);
+        if (refusal is null)
+            ScoutManager.Instance.OpenDispatch(memorial);
+        else
+            UIToastManager.Instance.ShowToast(refusal);
     }
 }

@@ -52,5 +52,8 @@ public abstract partial class FieldObjectCommon
     /// <summary>The player's or an ally's.</summary>
     protected bool IsOurs(bool withStay) => CheckMine(withStay) || CheckAlly(withStay);
 
+    /// <summary>The player has joined or left an alliance, which makes friends of strangers or the other way round.</summary>
+    public virtual void OnMyAllianceChanged() => RaiseRelationShipChanged();
+
     protected void RaiseRelationShipChanged() => OnRelationShipChanged.Raise(this);
 }

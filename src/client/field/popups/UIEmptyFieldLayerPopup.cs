@@ -23,7 +23,10 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
         _marchButton = null!,
         _teleportButton = null!;
 
-    private Vector2 _worldPosition;
+    public Vector2 WorldPosition { get; private set; }
+
+    /// <summary>Of the alliance that holds the place, once the server has told it.</summary>
+    public string AllianceInitial { get; private set; } = "";
 
     /// <summary>The marked circle around the place.</summary>
     public static float Radius => EGeneralSetting.RadiusEmptyField.GetNodeValue();
@@ -51,24 +54,25 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
 
     public void SetTargetPosition(Vector2 worldPosition)
     {
-        _worldPosition = worldPosition;
+        WorldPosition = worldPosition;
         SetPoint(new Vector3(worldPosition, 0));
     }
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        IndicatorManager.Instance.ShowFieldSelectorPin(_worldPosition);
-        _coordinates.Text = _worldPosition.ToCoordinateString();
+        IndicatorManager.Instance.ShowFieldSelectorPin(WorldPosition);
+        _coordinates.Text = WorldPosition.ToCoordinateStringThousandSeparated();
         var isVisiting = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
         _buttonsGroup.Active = !isVisiting;
         _visitObject.Active = isVisiting;
         // The same as dropping the own city there.
-        _marchButton.OnClick.Listen(_disposables, () => UITroopProcessionLayerPopup.Open(_worldPosition, null, ETargetType.None).Forget());
+        _marchButton.OnClick.Listen(_disposables, () => UITroopProcessionLayerPopup.Open(WorldPosition, null, ETargetType.None).Forget());
         _teleportButton.OnClick.Listen(_disposables, OnTeleportButtonClicked);
 
         _owningAlliance.Active = false;
-        if (TerrainManager.Instance.GetOriginTerritory(_worldPosition) is { OwnAllianceId: not 0 and var owner })
+        AllianceInitial = "";
+        if (TerrainManager.Instance.GetOriginTerritory(WorldPosition) is { OwnAllianceId: not 0 and var owner })
             _disposables.Run(token => ShowOwner(owner, token));
     }
 
@@ -80,8 +84,8 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
 
     protected override void Follow()
     {
-        StayBeside(_worldPosition, Radius);
-        IndicatorManager.Instance.SetFieldSelectorPinPosition(_worldPosition);
+        StayBeside(WorldPosition, Radius);
+        IndicatorManager.Instance.SetFieldSelectorPinPosition(WorldPosition);
     }
 
     private async Task ShowOwner(long allianceId, CancellationToken token)
@@ -90,6 +94,7 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
             return;
         var alliance = details.allianceData.baseData;
         _owningAlliance.Active = true;
+        AllianceInitial = alliance.allianceInitial;
         _owningAllianceName.Text = Markup.Literal(AllianceUtil.GetFullName(alliance.allianceInitial, alliance.allianceName));
         _infoButton.OnClick.Listen(_disposables, () => AllianceManager.Instance.OpenOtherAllianceInfoPopup(allianceId));
     }
@@ -97,7 +102,7 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
     private void OnTeleportButtonClicked()
     {
         if (TroopManager.Instance.CanTeleport())
-            FieldObjectConstructionManager.Instance.SpawnCityPreview(_worldPosition).Forget();
+            FieldObjectConstructionManager.Instance.SpawnCityPreview(WorldPosition).Forget();
         else
             UIManager.Instance.OpenNoticePopup("UIFailedTeleportPopup");
     }

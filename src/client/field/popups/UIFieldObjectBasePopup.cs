@@ -47,7 +47,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         Support = 8,
     }
 
-    protected FieldObjectCommon? TargetFieldObject { get; private set; }
+    public FieldObjectCommon? TargetFieldObject { get; private set; }
 
     protected static bool IsVisiting => SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
 
@@ -60,6 +60,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         TargetFieldObject = one;
         SetPoint(new Vector3(one.GetWorldPosition(), 0));
     }
+
+    public override IFieldObject? GetTutorialFieldObject() => TargetFieldObject;
 
     public override void Initialize(DataCenter.UILayerPopup.DataNode row)
     {

@@ -41,7 +41,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         OnClick(_btnUserInfo, () => ScreenShortcuts.OpenProfilePopup(city.CharacterId).Forget());
         OnClick(_btnAssist, () => AssistCarriageManager.Instance.CS_ASSIST_POPUP(city.CharacterId, city.Nickname));
         OnClick(_btnKingdomTitle, () => Run(token => Appoint(token)));
-        OnClick(_btnImgKingdomTitle, () => ShowTitles(city));
+        OnClick(_btnImgKingdomTitle, () => UITooltipBuffList.Show(_btnImgKingdomTitle.Owner, city.BuffEffects));
     }
 
     protected override void UpdateProperty()
@@ -64,8 +64,8 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
 
     private void UpdateKingdomTitleInfo(FieldObjectCity city)
     {
-        var myTitle = MyCharacterContextManager.Instance.MyCityData?.KingdomTitleTemplateId ?? 0;
-        _btnKingdomTitle.Owner.Active = !IsVisiting && KingdomTitleManager.Instance.CanAppointTitle(myTitle, city.KingdomTitleTemplateId);
+        _btnKingdomTitle.Owner.Active =
+            !IsVisiting && KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, city.KingdomTitleTemplateId);
         var titles = BuffManager.GetKingdomTitleBuffDatas(city.BuffEffects).ToList();
         _btnImgKingdomTitle.Owner.Active = titles.Count > 0;
         for (var i = 0; i < _imgKingdomTitles.Count; i++)
@@ -76,16 +76,6 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         }
     }
 
-    private void ShowTitles(FieldObjectCity city)
-    {
-        var names = BuffManager.GetKingdomTitleBuffDatas(city.BuffEffects).Select(static row => StringTable.GetBuffNameString(row.Id));
-        UITooltip.ShowTooltip<UITooltipTextOnly>(
-            "ToolTip_BuffInfoName",
-            _btnImgKingdomTitle.Owner,
-            tooltip => tooltip.SetText(string.Join("<br>", names))
-        );
-    }
-
     private void Enter()
     {
         CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
@@ -94,10 +84,10 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
 
     private async Task Appoint(CancellationToken token)
     {
-        var reply = await NetworkManager.Instance.Send<SC_KINGDOMTITLE_TIER_DATA>(new CS_KINGDOMTITLE_TIER_DATA());
-        if (reply is null || token.IsCancellationRequested || IsClosingOrClosed)
+        var isAnswered = await KingdomTitleManager.RequestHolders();
+        if (!isAnswered || token.IsCancellationRequested || IsClosingOrClosed || City is not { } city)
             return;
-        UIManager.Instance.OpenPopupAsync("UIKingdomTitleAppointPopup");
+        UIManager.Instance.OpenPopupAsync<UIKingdomTitleAppointPopup>("UIKingdomTitleAppointPopup", popup => popup.SetData(city));
         Close();
     }
 }

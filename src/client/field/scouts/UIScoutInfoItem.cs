@@ -18,6 +18,10 @@ public sealed class UIScoutInfoItem : UIWidget
     [Required]
     private Label _positionText = null!;
 
+    /// <summary>The memorial that it is going to or works on.</summary>
+    [Required]
+    private Label _destinationText = null!;
+
     [Required]
     private UITimerSlider _progressSlider = null!;
 
@@ -74,6 +78,7 @@ public sealed class UIScoutInfoItem : UIWidget
         var hasTarget = !scout.IsProgress && scout.ScoutTargetFieldObject is not null;
         _progressButton.Owner.Active = scout.IsSpawned;
         _destinationButton.Owner.Active = hasTarget;
+        _destinationText.Text = (scout.ScoutTargetFieldObject as FieldObjectMemorial)?.GetName() ?? "";
         _scoutButton.Owner.Active = scout.IsUnlock && !scout.IsProgress && !hasTarget && !FogManager.Instance.FogData.IsAllCleared;
 
         var work = scout.ScoutTroop?.GetWorkSpan();

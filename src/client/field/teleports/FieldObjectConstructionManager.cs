@@ -55,8 +55,8 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
             objectId = FieldObjectAllianceBuilding.PreviewId,
             position = CameraManager.Instance.ViewPointOnField,
             allianceId = AllianceManager.MyAllianceId,
-            allianceInitial = alliance.Initial,
-            symbol = alliance.Symbol,
+            allianceInitial = alliance.Info.Initial,
+            symbol = alliance.Info.Symbol,
             templateId = templateId,
             state = ETerritoryState.Activate,
         };

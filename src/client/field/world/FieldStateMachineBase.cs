@@ -68,6 +68,8 @@ public sealed class KingdomFieldStateMachine(FieldContextBase context) : FieldSt
     public override void OnEnter()
     {
         base.OnEnter();
+        if (GameManager.Instance.IsEndLogin && SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.World)
+            EarlyWarningManager.Instance.Initialize();
         ZoomInVillage();
     }
 
@@ -97,6 +99,12 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         foreach (var state in Enum.GetNames<EAdventureFieldState>())
             AddTransitionable(state, new EmptyState(this));
         SetEntryName(nameof(EAdventureFieldState.Prepare));
+    }
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        EarlyWarningManager.Instance.InitializeWithPortable();
     }
 
     public EAdventureFieldState GetCurrState() =>

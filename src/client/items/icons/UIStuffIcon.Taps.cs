@@ -33,9 +33,15 @@ public partial class UIStuffIcon
             case EStuffType.Currency:
                 Explain("ToolTip_StuffIcon_CurrencyInfo", StuffName, StringTable.GetCurrencyDescString(StuffId));
                 break;
-            case EStuffType.Item when Tables.ItemNormal.GetDataNode(StuffId) is { } row:
-                var id = row.ShowGachaTooltip ? "ToolTip_StuffIcon_ItemInfo_Gacha" : "ToolTip_StuffIcon_ItemInfo";
-                Explain(id, TooltipInfoData?.Title, TooltipInfoData?.Text);
+            case EStuffType.Item when Tables.ItemNormal.GetDataNode(StuffId) is { ShowGachaTooltip: true } chest:
+                UITooltip.ShowTooltip<UITooltipAllianceGiftInfo>(
+                    "ToolTip_StuffIcon_ItemInfo_Gacha",
+                    Owner,
+                    tooltip => tooltip.SetData(chest.Id, chest.RewardTypeInfoNode?.StuffId)
+                );
+                break;
+            case EStuffType.Item:
+                Explain("ToolTip_StuffIcon_ItemInfo", TooltipInfoData?.Title, TooltipInfoData?.Text);
                 break;
             case EStuffType.Commander:
                 Explain("ToolTip_CommanderName", null, StuffName);
@@ -50,7 +56,7 @@ public partial class UIStuffIcon
                 Explain("ToolTip_StuffIcon_SoldierInfo", StuffName, null);
                 break;
             case EStuffType.AllianceGift:
-                Explain("ToolTip_AllianceGiftInfo", StuffName, Desc);
+                UITooltip.ShowTooltip<UITooltipAllianceGiftInfo>("ToolTip_AllianceGiftInfo", Owner, tooltip => tooltip.SetData(StuffId));
                 break;
         }
     }

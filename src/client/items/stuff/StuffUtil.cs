@@ -12,6 +12,10 @@ public static class StuffUtil
         stuffType switch
         {
             EStuffType.Currency or EStuffType.Point => MyCharacterContextManager.Instance.GetResourceAmount(stuffId),
+            EStuffType.AllianceCurrency => AllianceManager
+                .Instance.GetAllianceCurrency(FindAllianceCurrency(stuffId)?.Id ?? EAllianceCurrencyType.Count)
+                ?.Amount
+                ?? 0,
             EStuffType.Item or EStuffType.Gacha => InventoryManager.Instance.GetItemHaveAmount(stuffId),
             EStuffType.Commander => CommanderManager.Instance.IsExistCommander(stuffId) ? 1 : 0,
             _ => 0,
@@ -112,7 +116,7 @@ public static class StuffUtil
             EStuffType.Currency => StringTable.GetCurrencyNameString(stuffId),
             EStuffType.AllianceCurrency => StringTable.GetAllianceCurrencyNameString(stuffId),
             EStuffType.Point => StringTable.GetPointNameString(stuffId),
-            EStuffType.Item or EStuffType.Gacha => StringTable.GetItemNameString(stuffId),
+            EStuffType.Item or EStuffType.Gacha or EStuffType.AllianceGift => StringTable.GetItemNameString(stuffId),
             EStuffType.Commander => StringTable.GetCommanderNameString(stuffId),
             EStuffType.Soldier => StringTable.GetUnitNameString(stuffId),
             _ => null,

@@ -8,4 +8,6 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
 
     /// <summary>Counts from 1.</summary>
     public int CurrentBattlePassDay { get; set; } = 1;
+
+    public void InitializeSchedule(List<NetworkMessage.ScheduleData> schedules) { }
 }

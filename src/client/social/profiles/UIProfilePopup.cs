@@ -70,6 +70,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
         On(_gameSettingButton, () => ui.OpenPopupAsync("UIGameSettingPopup"));
         On(_chatButton, () => OnChatClicked(data));
         On(_changeCivilization, static () => UISceneManager.Instance.OpenScene("CivilizationChangeScene"));
+        On(_btnImgKingdomTitleIcon, () => UITooltipBuffList.Show(_btnImgKingdomTitleIcon!.Owner, data.effects));
         On(_actionPointIconButton, ExplainActionPoints);
         _sendMailButton?.OnButtonClickedWhenContentsUnLocked = _ => ui.OpenPopupAsync("MailSendPopup");
     }
@@ -110,8 +111,8 @@ public sealed class UIProfilePopup : UIProfilePopupBase
             UIToastManager.Instance.ShowToast("FailedWorldVisitChat");
             return;
         }
-        UIManager.Instance.OpenPopupAsync("UIChatPopup");
         Close();
+        ChatManager.Instance.OpenPersonalChat(data.ToChatUserInfo());
     }
 
     private void OnAllianceClicked(ProfileData data)

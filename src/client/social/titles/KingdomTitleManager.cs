@@ -1,7 +1,126 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using TitleRow = DataCenter.KingdomTitle.DataNode;
+
 namespace Verdanth;
 
-/// <summary>The titles of the kingdom. Nobody can give one yet.</summary>
+/// <summary>The titles of the kingdom: who holds them, who may give and take them, and at what price.</summary>
 public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
 {
-    public bool CanAppointTitle(int ownTitleTemplateId, int targetTitleTemplateId) => false;
+    public Signal<List<KingdomTitleTierData>> OnKingdomTitleTierData { get; } = new();
+
+    /// <summary>The holders as the server told them last.</summary>
+    public List<KingdomTitleTierData> CurTierDatas { get; private set; } = [];
+
+    /// <summary>How many have been appointed to the council under this king.</summary>
+    public int KingdomTitleK1AppointCount { get; set; }
+
+    public static int K1AppointLimit => Table.K1AppointCostNode.AppointLimit;
+
+    /// <summary>The gems for the next appointment to the council; null when there is none left.</summary>
+    public int? NextK1AppointCost =>
+        KingdomTitleK1AppointCount < K1AppointLimit ? GetK1AppointPayCost(KingdomTitleK1AppointCount + 1) : null;
+
+    /// <summary>The template id of the player's own title, or 0.</summary>
+    public static int MyTitle => MyCharacterContextManager.Instance.MyCityData?.KingdomTitleTemplateId ?? 0;
+
+    /// <summary>The sections that titles are listed in, in their order.</summary>
+    public static List<string> Categories => [.. Table.DataList.Select(static row => row.Category).OfType<string>().Distinct().Order()];
+
+    private static DataCenter.KingdomTitle.Root Table => DataContext.Tables.KingdomTitle;
+
+    public static TitleRow? GetKingdomTitleData(int templateId) => Table.GetDataNodeByIndex(templateId);
+
+    public static EKingdomTitleTier GetTitleTier(int templateId) =>
+        GetKingdomTitleData(templateId)?.KingdomTitleTier ?? EKingdomTitleTier.None;
+
+    public static bool IsKing(int templateId) => GetTitleTier(templateId) == EKingdomTitleTier.K0;
+
+    public static List<TitleRow> GetTierData(EKingdomTitleTier tier) => [.. Table.DataList.Where(row => row.KingdomTitleTier == tier)];
+
+    /// <summary>In the order in which they are listed.</summary>
+    public static List<TitleRow> GetCategoryData(string category) =>
+        [.. Table.DataList.Where(row => row.Category == category).OrderBy(static row => row.CategorySortOrder)];
+
+    /// <summary>The sections whose titles the holder of this title may give.</summary>
+    public static List<string> GetAppointDatasFromCategory(int templateId) =>
+        [
+            .. AuthorityOf(templateId)
+                .Select(static tier => GetTierData(tier).Find(static row => row.Category is not null)?.Category)
+                .OfType<string>()
+                .Distinct(),
+        ];
+
+    /// <summary>May the holder of the first title replace or take the second? Whoever has any authority may act on a player without a title.</summary>
+    public static bool CanAppointTitle(int curTemplateId, int targetTemplateId)
+    {
+        var target = GetTitleTier(targetTemplateId);
+        return AuthorityOf(curTemplateId).Any(tier => target == EKingdomTitleTier.None || tier == target);
+    }
+
+    /// <summary>Appointments count from 1. Null for one that has no price.</summary>
+    public static int? GetK1AppointPayCost(int appointCount) =>
+        Table.K1AppointCostNode.CostSettingList.FirstOrDefault(one => one.AppointCount == appointCount)?.AppointGemCost;
+
+    /// <summary>That of its first buff.</summary>
+    public static Sprite? GetKingdomTitleIcon(TitleRow row) =>
+        StuffUtil.FindIcon(row.BuffListList.FirstOrDefault()?.RefNodeBy_BuffInfoId()?.BuffIcon);
+
+    public static string GetKingdomTitleName(TitleRow row) => StringTable.GetKingdomTitleNameString(row.Id) ?? row.Id;
+
+    public static string GetKingdomTitleNameWithColor(TitleRow row) =>
+        $"<color={UIKingdomTitleResource.Instance.GetKingdomTitleTierColor(row.KingdomTitleTier)}>{GetKingdomTitleName(row)}</color>";
+
+    /// <summary>Null while nobody holds the title.</summary>
+    public KingdomTitleTierData? GetHolder(TitleRow row) =>
+        CurTierDatas.Find(one => one.templateId == row.TemplateId && one.characterDbId > 0);
+
+    /// <summary>How long it is until the title can be given again.</summary>
+    public TimeSpan GetRemainAppointTime(TitleRow row)
+    {
+        if (row.AppointCoolTime is not { } seconds || CurTierDatas.Find(one => one.templateId == row.TemplateId) is not { } record)
+            return TimeSpan.Zero;
+        var left = record.updateTime - TimeUtil.Now + TimeSpan.FromSeconds(seconds);
+        return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+    }
+
+    /// <summary>False without an answer.</summary>
+    public static async Task<bool> RequestHolders() =>
+        await NetworkManager.Instance.Send<SC_KINGDOMTITLE_TIER_DATA>(new CS_KINGDOMTITLE_TIER_DATA(), waitForPrevPacketResponse: true)
+            is not null;
+
+    /// <summary>Asks the player whether to take a title away.</summary>
+    public static void AskToRemove(TitleRow row, Action agreed) =>
+        UIManager.Instance.Ask("UIKingdomTitleRemoveConfirm", agreed, GetKingdomTitleName(row));
+
+    /// <summary>True when the server has taken the title away.</summary>
+    public static async Task<bool> RequestRemove(TitleRow row, long characterId)
+    {
+        var request = new CS_KINGDOMTITLE_TIER_DELETE { templateId = row.TemplateId, characterDbId = characterId };
+        var reply = await NetworkManager.Instance.Send<SC_KINGDOMTITLE_TIER_DELETE>(request);
+        if (reply?.result != EResultCS.Success)
+            return false;
+        UIToastManager.Instance.ShowToast("SuccessKingdomTitleRemove");
+        RequestHolders().Forget();
+        return true;
+    }
+
+    /// <summary>A city on the map has got or lost a title.</summary>
+    public static void OnChangedCityKingdomTitle() => RequestHolders().Forget();
+
+    public void OnSC_KINGDOMTITLE_TIER_DATA(List<KingdomTitleTierData> holders)
+    {
+        CurTierDatas = holders;
+        OnKingdomTitleTierData.Raise(holders);
+    }
+
+    private static IEnumerable<EKingdomTitleTier> AuthorityOf(int templateId)
+    {
+        var tier = GetTitleTier(templateId);
+        return Table
+            .AuthorityDataList.Where(one => one.KingdomTitleTier == tier)
+            .SelectMany(static one => one.AppointAndRemoveList)
+            .Select(static one => one.Tier);
+    }
 }

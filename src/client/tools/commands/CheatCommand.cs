@@ -132,6 +132,20 @@ public static class CheatCommand
         CheatManager.Toast($"번역 횟수, 시간 제한 값이 수정되었습니다. count : {count} , time : {window}");
     }
 
+    public static void ShowNewCommanderScene(int commanderTempleteId)
+    {
+        if (DataCenter.DataContext.Tables.CommanderBasic.GetDataNodeByIndex(commanderTempleteId) is { } row)
+            UIPubScene.ShowNewCommanderSceneOnly(row.Id).Forget();
+    }
+
+    public static void PubStoneShow(bool left, bool show)
+    {
+        if (left)
+            PubManager.Instance.LeftStoneShow = show;
+        else
+            PubManager.Instance.RightStoneShow = show;
+    }
+
     public static void StayLeaveDelayTime(float delay)
     {
         TroopManager.Instance.StayLeaveDelay = TimeSpan.FromMilliseconds(delay);

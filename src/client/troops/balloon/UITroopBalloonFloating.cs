@@ -156,7 +156,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
             "UIRallyCancel",
             () =>
             {
-                if (RallyManager.Instance.GetRallyInfo(rallyId) is { } rally)
+                if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is { } rally)
                     RallyManager.Instance.RequestRallyDisperse(rally);
             }
         );
@@ -164,7 +164,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
     private static void JoinRally(long rallyId)
     {
         if (
-            RallyManager.Instance.GetRallyInfo(rallyId) is { Target: { } target } rally
+            RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is { Target: { } target } rally
             && RallyManager.Instance.CheckForJoinRallyWithRallyObjectId(rally.ObjectId, 0)
         )
             UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.RallyJoin).Forget();

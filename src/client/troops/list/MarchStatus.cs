@@ -19,7 +19,7 @@ public sealed record MarchStatus(
     public static MarchStatus Of(FieldObjectTroop troop)
     {
         var target = (troop as FieldObjectUserTroop)?.UserTroopTarget;
-        if (RallyManager.Instance.GetRallyOf(troop) is { } rally)
+        if (RallyManager.Instance.GetRallyInfoFromTroopObjectId(troop.ObjectId) is { } rally)
             return InRally(troop, rally);
         return Alone(troop, target) with
         {

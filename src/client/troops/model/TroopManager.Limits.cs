@@ -38,8 +38,8 @@ public sealed partial class TroopManager
         return false;
     }
 
-    /// <summary>The city can move only while every troop is stationed somewhere, and no rally aims at it.</summary>
+    /// <summary>The city can move only while every troop is stationed somewhere, and no rally is fighting it.</summary>
     public bool CanTeleport() =>
         GetPlayerTroops(bWithScoutTroop: false).All(static troop => troop.IsStay && troop.CurrentTroopState != TroopState.Gathering)
-        && !RallyManager.IsRallyTarget(MyCharacterContextManager.Instance.CityObjectId);
+        && !RallyManager.Instance.IsMyCityUnderRallyAttack();
 }

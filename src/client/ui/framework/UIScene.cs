@@ -11,6 +11,7 @@ public partial class UIScene : UIBase
 
     private IDisposable? _zoomLock;
     protected UIORVEKButton? _backButton;
+    protected Action<SceneSoundDataProxyBase>? _sceneSoundDataListener;
 
     /// <summary>The map's camera cannot zoom while this is open.</summary>
     public bool LockCameraZoom = true;
@@ -18,6 +19,16 @@ public partial class UIScene : UIBase
     public DataCenter.Scene.DataNode? Node { get; private set; }
 
     public void Initialize(DataCenter.Scene.DataNode row) => Node = row;
+
+    /// <summary>For a scene whose row leaves the music to it.</summary>
+    public void SetSceneSoundDataListener(Action<SceneSoundDataProxyBase> listener)
+    {
+        _sceneSoundDataListener = listener;
+        CallSceneSoundDataListener();
+    }
+
+    /// <summary>Tells the listener what should sound now.</summary>
+    protected virtual void CallSceneSoundDataListener() { }
 
     /// <summary>Where the way back leads, and what the new scene is told before it is shown.</summary>
     public virtual (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => default;

@@ -50,7 +50,10 @@ public sealed partial class UIHUD
     private void OnSvsEnterToast(bool onStart)
     {
         if (onStart)
-            UIToastManager.Instance.ShowToast("SvSWorldName");
+            UIToastManager.Instance.ShowToast(
+                "SvSWorldName",
+                StringTable.GetString($"SvSWorldName_{SVSInfoManager.Instance.SeasonNumber}")
+            );
     }
 
     private Observable<long> ShowVictory(string text, TimeSpan duration)

@@ -81,8 +81,8 @@ public sealed class UIMainMenu : UIBase
         Bind(_btnCommander, EContentsType.Commander, OnClickedCommander);
         _adventure?.OnButtonClickedWhenContentsUnLocked = static _ => OnClickAdventure();
         Bind(_btnWorldVisit, EContentsType.WorldVisit, static () => OpenWorldList().Forget());
-        Bind(_btnRally, null, static () => Popup("UIRallyPopup"));
-        Bind(_btnAllySupport, null, JoinAllianceSupport);
+        Bind(_btnRally, null, static () => RallyManager.Instance.OpenRallyPopup().Forget());
+        Bind(_btnAllySupport, null, static () => AllianceManager.Instance.SupportSystem.SupportJoin().Forget());
         _mainMenuButton
             .OnClickAddListenerSafe(() =>
             {
@@ -105,13 +105,18 @@ public sealed class UIMainMenu : UIBase
                 Contents.UnlockContent(EContentsType.SpeedPass);
             }
         );
-        // What has no ally to support, and no rally, has no button.
-        _btnRally.SetActiveSafe(false);
-        _btnAllySupport.SetActiveSafe(false);
+        RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, ShowRallyButton);
+        ShowRallyButton();
+        AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Subscribe(
+            _disposables,
+            count => _btnAllySupport.SetActiveSafe(count > 0)
+        );
         SetBottomRightContents(Contents.UnlockContents);
         _openMenu = UIManager.Instance.IsOpenedHudMainMenu ?? _openMenu;
         PlayOpenMenu().Forget();
     }
+
+    private void ShowRallyButton() => _btnRally.SetActiveSafe(RallyManager.Instance.IsExistRally);
 
     private void OnLODChanged(ELevelOfDetail level) => _canvasGroupWorldVisit.SetActiveVisibleSafe(LODViewResource.IsFilterView(level));
 
@@ -164,13 +169,6 @@ public sealed class UIMainMenu : UIBase
             alliance.OpenAllianceMainPopup().Forget();
         else
             UIToastManager.Instance.ShowToast("ServerError_FailedAllianceServerNotAlive");
-    }
-
-    // The server tells how many allies it helped; the player is thanked once it has taken the request.
-    private static void JoinAllianceSupport()
-    {
-        if (NetworkManager.Instance.SendToServer(new CS_ALLIANCE_SUPPORT_JOIN()))
-            UIToastManager.Instance.ShowToast("AllySupport_Complete");
     }
 
     private static void Popup(string id) => UIManager.Instance.OpenPopupAsync(id);

@@ -38,6 +38,7 @@ public sealed class UIResourcePanel : UIWidget
         );
         MyCharacterContextManager.Instance.BindResourceChanged((id, resource) => SlotOf(id)?.JumpTo(resource.Amount)).EndWith(_disposables);
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateItems());
+        AllianceManager.Instance.OnUpdateAllianceCurrenciesEvent.Listen(_disposables, UpdateItems);
         TrailEffectManager.Instance.OnCurrencyTween.Subscribe(
             _disposables,
             change =>
@@ -57,7 +58,7 @@ public sealed class UIResourcePanel : UIWidget
     private void UpdateItems()
     {
         foreach (var slot in _stuffIcons)
-            if (slot.StuffType is EStuffType.Item or EStuffType.Gacha)
+            if (slot.StuffType is EStuffType.Item or EStuffType.Gacha or EStuffType.AllianceCurrency)
                 slot.JumpTo(StuffUtil.GetAmount(slot.StuffType, slot.StuffId));
     }
 

@@ -81,6 +81,13 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
             _onItemFadeRemovingFinished?.Invoke(removed);
     }
 
+    /// <summary>Rows have come or gone at the ends: this index begins where the given row began, or at the start of the view.</summary>
+    public void ResetItems(int itemsCount, int index, ListRow? inPlaceOf = null)
+    {
+        _items.Reset(itemsCount);
+        Reset(itemsCount, index, inPlaceOf);
+    }
+
     /// <summary>Also scrolls there.</summary>
     public void SelectItem(int index, bool isNotify = true)
     {

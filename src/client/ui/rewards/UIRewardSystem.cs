@@ -26,15 +26,8 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
         UIManager.Instance.OpenPopupAsync<UIRewardPopup>(PopupId, popup => popup.SetData(rewards, trailEffect: true, sort: true));
 
     /// <summary>The window for what came out of a chest.</summary>
-    public void ShowPubRewardPopup(IEnumerable<UIStuffIcon.DataParam> rewards) =>
-        ShowPopup([
-            .. rewards.Select(static one => new StuffData
-            {
-                type = one.Type,
-                templateId = StuffUtil.GetTemplateIdFromId(one.Type, one.Id),
-                amount = one.Amount,
-            }),
-        ]);
+    public void ShowPubRewardPopup(IEnumerable<UIStuffIcon.DataParam> rewards, Action? closedAction = null) =>
+        ShowPubRewards([.. rewards], closedAction).Forget();
 
     public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast([.. rewards.Select(StuffUtil.ToParam)], isShining: false);
 
@@ -54,6 +47,19 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
                         .Replace("{amount}", reward.Amount.ToThousandSeperated())
                 );
         UIToastManager.Instance.ShowToast(MessageToastId, line.ToString());
+    }
+
+    private static async Task ShowPubRewards(UIStuffIcon.DataParam[] rewards, Action? closedAction)
+    {
+        var hasDouble = UIPubRewardPopup.HasDouble(rewards, CommanderManager.Instance.IsExistCommander);
+        await UIManager.UntilClosed(
+            UIManager.Instance.OpenPopupAsync<UIPubRewardPopup>(
+                "UIPubRewardPopup",
+                popup => popup.SetData(rewards, trailEffect: false, hasDouble)
+            )
+        );
+        if (!GameStarter.GameWillExit)
+            closedAction?.Invoke();
     }
 
     private void ShowToast(UIStuffIcon.DataParam[] rewards, bool isShining) =>

@@ -7,7 +7,7 @@ using ToolTipRow = DataCenter.UIToolTip.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// A small panel that explains what was touched, beside it: `UITooltip.ShowTooltip&lt;UITooltipTextOnly>("ToolTip_PassInfo", button.Owner,
+/// A small panel that explains what was touched, beside it: `UITooltip.ShowTooltip&lt;UITooltipTextOnly>("ToolTip_UnitInfo", button.Owner,
 /// tooltip => tooltip.SetText(text))`. A touch anywhere else closes it.
 /// </summary>
 public abstract partial class UITooltip : UIBase, ITakesClick

@@ -1,9 +1,10 @@
 using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
 
-// Whether a rally may be started or joined.
+/// <summary>Whether a rally may be started or joined.</summary>
 public sealed partial class RallyManager
 {
     public enum ERallyStartReason
@@ -16,27 +17,19 @@ public sealed partial class RallyManager
         NotEmptyTroopSlot,
     }
 
-    /// <summary>By the id of each one's troop.</summary>
-    internal Dictionary<long, RallyInfoData> Rallies { get; } = [];
-
-    public RallyInfoData? GetRallyInfo(long objectId) => Rallies.GetValueOrDefault(objectId);
-
-    /// <summary>The rally that one of the player's troops is in, or on its way to.</summary>
-    public RallyInfoData? GetRallyOf(FieldObjectTroop troop) =>
-        GetRallyInfo(troop.IsStay ? troop.StayingInfo.StayAt : troop.MoveTargetObjectId);
-
-    public void RequestRallyDisperse(RallyInfoData rally) { }
-
-    /// <summary>The player leads it.</summary>
-    public bool IsMyRallyTroop(long objectId) => GetRallyInfo(objectId)?.LeaderCity.IsMine() ?? false;
-
-    public bool DoesRallyContainMyTroop(long objectId) => TroopManager.Instance.FindMyTroopStayAt(objectId) != 0;
-
-    public ERallyStartReason CheckForStartRally(long targetObjectId)
+    public ERallyStartReason CheckForStartRally(long objectId)
     {
         if (!AllianceManager.Instance.IsJoined)
             return ERallyStartReason.NotJoinAllience;
-        return IsRallyTarget(targetObjectId) ? ERallyStartReason.AlreadyRallyStart : ERallyStartReason.Success;
+        if (VillageManager.Instance.GetMyBuilding(EBuildingType.Castle) is not { Level: >= 1 })
+            return ERallyStartReason.NotBuildCastle;
+        if (IsRallyTarget(objectId))
+            return ERallyStartReason.AlreadyRallyStart;
+        if (HaveMyRallyTroop())
+            return ERallyStartReason.StartDuplication;
+        var troops = TroopManager.Instance;
+        var hasRoom = troops.GetPlayerUserTroops().Count() < troops.GetOrganizableTroopCount();
+        return hasRoom ? ERallyStartReason.Success : ERallyStartReason.NotEmptyTroopSlot;
     }
 
     /// <summary>Null for a rally that may start.</summary>
@@ -51,22 +44,43 @@ public sealed partial class RallyManager
             _ => null,
         };
 
-    /// <summary>Tells the player why so many soldiers cannot join.</summary>
-    public bool CheckForJoinRallyWithRallyObjectId(long rallyObjectId, long soldiers)
+    /// <summary>The toast that says why so many soldiers cannot join; null when they can. A rally that is not known is over.</summary>
+    public static string? GetJoinRefusal(RallyInfoData? rally, long troopCount)
     {
-        var exists = Rallies.ContainsKey(rallyObjectId);
-        if (!exists)
-            FieldGame.Current.ShowToast("FailedNotJoinRallyEnd");
-        return exists;
+        if (rally?.Target is CitySummary && VillageManager.MyVillageData.TempleLevel < LeastTempleLevel)
+            return "FailedRallyJoinNotCityLevel";
+        if (rally is null or { IsDisposed: true })
+            return "FailedNotJoinRallyEnd";
+        if (rally.State == ERallyStateType.StandBy)
+            return "FailedNotJoinRallyStandBy";
+        if (rally.MaxSoldierAmount < troopCount + rally.CurSoldierAmount)
+            return "FailedNotJoinRallyTroopFull";
+        return rally.StationData.IsJoined() ? "FailedRallyDuplicationJoin" : null;
     }
 
-    /// <summary>Joins at once, or after asking the player when the way is long.</summary>
-    public void CheckRallyTime(TimeSpan arrival, Action join)
+    /// <summary>Tells the player why not, if not.</summary>
+    public static bool CheckForJoinRally(RallyInfoData? rally, long troopCount)
     {
-        var longWay = TimeSpan.FromMilliseconds(EGeneralSetting.RallyJoinNoticeTime.GetNodeValue());
-        if (arrival >= longWay)
-            UIManager.Instance.Ask("UIRallyJoinNoticeMinuteOver", join, (int)longWay.TotalMinutes);
-        else
-            join();
+        if (GetJoinRefusal(rally, troopCount) is not { } refusal)
+            return true;
+        UIToastManager.Instance.ShowToastFormat(refusal, LeastTempleLevel);
+        return false;
     }
+
+    public bool CheckForJoinRallyWithRallyObjectId(long rallyObjectId, long troopCount) =>
+        CheckForJoinRally(GetRallyInfoFromRallyObjectId(rallyObjectId), troopCount);
+
+    public bool CheckForJoinRallyWithTarget(IFieldObject? target, long troopCount) =>
+        CheckForJoinRally(GetRallyInfoFromTargetObjectId(target?.GetObjectId() ?? 0), troopCount);
+
+    /// <summary>Joins at once, or after asking the player when the way is long.</summary>
+    public void CheckRallyTime(TimeSpan estimatedArrivalTime, Action onCompleted)
+    {
+        if (estimatedArrivalTime < TimeSpan.FromMilliseconds(EGeneralSetting.RallyJoinNoticeTime.GetNodeValue()))
+            onCompleted();
+        else
+            UIManager.Instance.Ask("UIRallyJoinNoticeMinuteOver", onCompleted, (int)estimatedArrivalTime.TotalMinutes);
+    }
+
+    private static int LeastTempleLevel => EGeneralSetting.AttackRallyStartJoinPossibleCityLevel.GetNodeValue();
 }

@@ -1,21 +1,183 @@
+using Engine;
+using NetworkMessage;
+
 namespace Verdanth;
 
-/// <summary>The rallies of the player's alliance. Nobody can call one yet, so there are none.</summary>
-public sealed partial class RallyManager : VanillaSingleton<RallyManager>
+/// <summary>The rallies of the player's alliance, and those of others against it, as the server tells of them.</summary>
+public sealed partial class RallyManager : ComponentSingleton<RallyManager>
 {
-    public Task RequestGetRallyInfoList() => Task.CompletedTask;
+    private readonly OrderedDictionary<long, RallyInfoData> _rallyContainer = [];
 
-    public bool HaveMyAllianceRallyTroop() => false;
+    public IReadOnlyCollection<RallyInfoData> RallyInfos => _rallyContainer.Values;
+    public bool IsExistRally => _rallyContainer.Count > 0;
+    public int HasReddot => _rallyContainer.Count;
 
     /// <summary>How long the rally that the player is calling shall wait for others.</summary>
     public DataCenter.RallyBasic.RallyReadyMinuteNode? RallyReadyMinuteNode { get; set; }
 
-    public RallyInfoData? GetRallyInfoFromTargetObjectId(long objectId) => null;
+    /// <summary>Also when the server's list has brought one that was not known.</summary>
+    public Signal OnRallyCreatedOrRemoved { get; } = new();
+    public Signal<RallyInfoData> OnRallyUpdated { get; } = new();
+    public Signal<RallyInfoData> OnRallyTroopUpdated { get; } = new();
 
-    /// <summary>Tells the player if not.</summary>
-    public bool CheckForJoinRallyWithTarget(IFieldObject? target, long soldierAmount) => false;
+    public static bool IsRallyTarget(long objectId) => Instance.GetRallyInfoFromTargetObjectId(objectId) is not null;
 
-    public static bool IsRallyTarget(long objectId) => false;
+    /// <summary>The troop is in a rally of the player's alliance, or on its way to one.</summary>
+    public static bool IsJoinedRally(long troopObjectId) => Instance.GetRallyInfoFromTroopObjectId(troopObjectId) is not null;
 
-    public static bool IsJoinedRally(long troopId) => false;
+    public RallyInfoData? GetRallyInfoFromRallyObjectId(long objectId) => _rallyContainer.GetValueOrDefault(objectId);
+
+    public RallyInfoData? GetRallyInfoFromTargetObjectId(long objectId) =>
+        RallyInfos.FirstOrDefault(rally => rally.Target.GetObjectId() == objectId);
+
+    /// <summary>Enemies' rallies are not searched.</summary>
+    public RallyInfoData? GetRallyInfoFromTroopObjectId(long objectId) =>
+        IsExistRally ? RallyInfos.FirstOrDefault(rally => rally.IsAllyRally && rally.Members.Any(one => one.objectId == objectId)) : null;
+
+    /// <summary>The player leads it.</summary>
+    public bool IsMyRallyTroop(long rallyTroopObjectId) => GetRallyInfoFromRallyObjectId(rallyTroopObjectId)?.IsLeader ?? false;
+
+    public bool HaveMyRallyTroop() => RallyInfos.Any(static rally => rally.IsLeader);
+
+    public bool HaveMyAllianceRallyTroop() => RallyInfos.Any(static rally => rally.IsAllyRally);
+
+    public bool IsMyCityUnderRallyAttack() =>
+        RallyInfos.Any(static rally => rally is { State: ERallyStateType.Battle, Target: CitySummary city } && city.IsMine());
+
+    public bool DoesRallyContainMyTroop(long rallyObjectId) =>
+        GetRallyInfoFromRallyObjectId(rallyObjectId)?.StationData.IsJoined() ?? false;
+
+    /// <summary>Rallies that the list leaves out stay.</summary>
+    public void OnSC_RALLY_INFO_LIST(SC_RALLY_INFO_LIST message)
+    {
+        var before = _rallyContainer.Count;
+        foreach (var record in message.rallyInfos)
+            Take(record);
+        if (_rallyContainer.Count != before)
+            AnnounceList();
+    }
+
+    public void UpdateRallyInfo(RallyInfo record)
+    {
+        var isNew = !_rallyContainer.ContainsKey(record.rallyObjectId);
+        if (Take(record) is not { } rally)
+            return;
+        if (isNew)
+        {
+            RallyToasts.ShowStart(rally);
+            AnnounceList();
+            return;
+        }
+        Announce(rally);
+        rally.OnRelationShipChanged.Raise(rally);
+    }
+
+    public void OnSC_RALLY_UPDATE_STATE(SC_RALLY_UPDATE_STATE message)
+    {
+        if (GetRallyInfoFromRallyObjectId(message.rallyObjectId) is not { } rally)
+            return;
+        rally.State = message.stateType;
+        rally.StateUpdateTime = message.lastStateUpdateTime;
+        Announce(rally);
+        rally.OnRelationShipChanged.Raise(rally);
+    }
+
+    public void OnSC_RALLY_UPDATE_MOVEDATA(SC_RALLY_UPDATE_MOVEDATA message)
+    {
+        if (GetRallyInfoFromRallyObjectId(message.rallyObjectId) is not { } rally)
+            return;
+        rally.MoveData = message.moveData;
+        Announce(rally);
+    }
+
+    public void OnSC_RALLY_UPDATE_UNITRECOMMAND(SC_RALLY_UPDATE_UNITRECOMMAND message)
+    {
+        if (GetRallyInfoFromRallyObjectId(message.rallyObjectId) is not { } rally)
+            return;
+        rally.UnitRecommendFlag = message.unitRecommendFlag;
+        Announce(rally);
+    }
+
+    public void OnSC_RALLY_UPDATE_TROOP(SC_RALLY_UPDATE_TROOP message)
+    {
+        if (GetRallyInfoFromRallyObjectId(message.rallyObjectId) is not { } rally)
+            return;
+        rally.SetMembers(message.rallyParticipantData, message.curSoldierAmount);
+        rally.UpdateSoldierDataByFieldObjectData();
+        AnnounceMembers(rally);
+    }
+
+    public void OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED()
+    {
+        foreach (var rally in _rallyContainer.Values)
+            if (rally.UpdateSoldierDataByFieldObjectData())
+                AnnounceMembers(rally);
+    }
+
+    public void OnSC_RALLY_UPDATE_DELETE(SC_RALLY_UPDATE_DELETE message)
+    {
+        if (!_rallyContainer.Remove(message.rallyObjectId, out var rally))
+            return;
+        RallyToasts.ShowEnd(rally, message.reason);
+        rally.Dispose();
+        RedrawMyTroops(rally);
+        AnnounceList();
+    }
+
+    public void RemoveAllRally()
+    {
+        var all = RallyInfos.ToArray();
+        _rallyContainer.Clear();
+        foreach (var rally in all)
+            rally.Dispose();
+        AnnounceList();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        AllianceManager.Instance.OnResetAlliance.Listen(Life, RemoveAllRally);
+    }
+
+    // Null for a record whose leader or target cannot be shown.
+    private RallyInfoData? Take(RallyInfo record)
+    {
+        var leader = FieldObjectSummaryBase.Convert(record.leaderSummaryData) as CitySummary;
+        var target = FieldObjectSummaryBase.Convert(record.targetSummaryData);
+        if (leader is null || target is null || record.memberData is null)
+        {
+            Log.Warning($"The rally {record.rallyObjectId} has no leader, no target or no members, and is left out.");
+            return null;
+        }
+        var rally = GetRallyInfoFromRallyObjectId(record.rallyObjectId) ?? new RallyInfoData(record.rallyObjectId);
+        rally.Take(record, leader, target);
+        _rallyContainer[rally.ObjectId] = rally;
+        return rally;
+    }
+
+    private void AnnounceList()
+    {
+        OnRallyCreatedOrRemoved.Raise();
+        ReddotManager.Instance.Refresh(ReddotTagHelper.RootReddotTag);
+    }
+
+    private void Announce(RallyInfoData rally)
+    {
+        rally.OnUpdated.Raise();
+        OnRallyUpdated.Raise(rally);
+        RedrawMyTroops(rally);
+    }
+
+    private void AnnounceMembers(RallyInfoData rally)
+    {
+        rally.OnTroopUpdated.Raise();
+        OnRallyTroopUpdated.Raise(rally);
+    }
+
+    // A member's icon shows what its rally does.
+    private static void RedrawMyTroops(RallyInfoData rally)
+    {
+        foreach (var member in rally.StationData.stayTroops.Where(static one => TroopManager.Instance.IsMyTroop(one.objectId)))
+            FieldObjectContextManager.Instance.GetTroop(member.objectId)?.OnStateIconChanged.Raise();
+    }
 }

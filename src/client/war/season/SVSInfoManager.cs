@@ -1,9 +1,104 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
 namespace Verdanth;
 
-/// <summary>The season in which kingdoms fight one another. None runs yet.</summary>
+/// <summary>The season in which kingdoms fight one another: its state, who takes part, and in which colours.</summary>
 public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
 {
-    public int SeasonNumber => 0;
+    private List<ServerColorData> _colorList = [];
 
-    public bool IsSvsServerColorSettingFinished(int serverId) => TerrainManager.Instance.KingdomColorIndices.ContainsKey(serverId);
+    /// <summary>After every message about the season; true when its state is another than before.</summary>
+    public Signal<bool> OnChangeState { get; } = new();
+    public Signal OnChangeColorState { get; } = new();
+
+    public ESeasonState State { get; private set; }
+    public int SeasonNumber { get; private set; }
+
+    /// <summary>Between seasons it is that of the last one.</summary>
+    public SvSSeasonData? SeasonData { get; private set; }
+    public List<SvSSeasonEntryData> EntryDatas { get; private set; } = [];
+    public IReadOnlyList<ServerColorData> ColorDatas => _colorList;
+
+    /// <summary>A season has been announced, and the player has not looked yet.</summary>
+    public bool ChangedStandby { get; private set; }
+
+    public DataCenter.SvSSeason.DataNode? SvSNode => DataContext.Tables.SvSSeason.GetDataNode(SeasonNumber);
+    public DataCenter.UISvSStartScene.DataNode? StartSceneNode => DataContext.Tables.UISvSStartScene.GetDataNode(SeasonNumber);
+
+    /// <summary>What the main screen's button looks like and does now; null while there is none.</summary>
+    public DataCenter.UISVSButton.StateDataNode? HudButtonNode =>
+        DataContext.Tables.UISVSButton.GetDataNode(SeasonNumber)?.StateDataList.FirstOrDefault(one => one.SeasonState == State);
+
+    public string? Title => StringTable.GetSvSTitleString($"{SeasonNumber}");
+    public string? Subtitle => StringTable.GetSvSSubtitleString($"{SeasonNumber}");
+
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    public bool IsVisibleHud() => HudButtonNode is not null;
+
+    public bool IsPossibleEnter() =>
+        State is ESeasonState.Open or ESeasonState.Close
+        && SeasonData is { } season
+        && TimeUtil.Now >= season.openTime
+        && TimeUtil.Now < season.finishTime;
+
+    /// <summary>A season that has closed only lets players go home.</summary>
+    public bool IsPossibleServerMove() =>
+        IsPossibleEnter() && Me.MyCityData?.TempleLevel >= SvSNode?.MinTempleLevel && (State == ESeasonState.Open || Me.InSvSServer());
+
+    /// <summary>For a world that is either the player's present one or the other side of the season.</summary>
+    public static EWorldType GetWorldType(int serverId) =>
+        Me.IsMyServerId(serverId) == Me.InSvSServer() ? EWorldType.SvS : EWorldType.Kingdom;
+
+    public ServerColorData? GetServerColorData(int serverId) => _colorList.Find(one => one.serverId == serverId);
+
+    public bool IsSvsServerColorSettingFinished(int serverId) => GetServerColorData(serverId) is not null;
+
+    public void SetChangedStandby(bool isNew)
+    {
+        ChangedStandby = isNew;
+        ReddotManager.Instance.Refresh(ReddotTagHelper.SvSInfoReddotTag);
+    }
+
+    public void ON_SVS_SEASON_INFO(SC_SVS_SEASON_INFO message)
+    {
+        if (message.season is not { } season)
+            return;
+        var hasChanged = season.state != State;
+        State = season.state;
+        SeasonNumber = season.seasonNum;
+        if (State != ESeasonState.None)
+        {
+            SeasonData = season;
+            EntryDatas = message.entries;
+        }
+        if (hasChanged)
+            SetChangedStandby(State == ESeasonState.Standby);
+        OnChangeState.Raise(hasChanged);
+    }
+
+    public void ON_SERVER_COLOR_LIST(SC_SERVER_COLOR_LIST message)
+    {
+        _colorList = message.colorList;
+        OnColorsChanged();
+    }
+
+    public void ON_SERVER_COLOR_ADD(SC_SERVER_COLOR_ADD message)
+    {
+        _colorList.RemoveAll(one => one.serverId == message.addServerColor.serverId);
+        _colorList.Add(message.addServerColor);
+        OnColorsChanged();
+    }
+
+    private void OnColorsChanged()
+    {
+        var terrain = TerrainManager.Instance;
+        terrain.KingdomColorIndices.Clear();
+        foreach (var one in _colorList)
+            terrain.KingdomColorIndices[one.serverId] = one.colorTId;
+        terrain.SetRenderUpdateFlag();
+        OnChangeColorState.Raise();
+    }
 }

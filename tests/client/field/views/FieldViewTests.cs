@@ -129,7 +129,13 @@ public class FieldViewTests : ViewTest
     public void Things_look_as_the_land_that_they_stand_on(float x, float y, ThemeType theme) =>
         Assert.Equal(theme, TerrainManager.Instance.GetThemeTypeToPosition(new Vector2(x, y)));
 
-    private static void JoinTheOaks() => AllianceManager.Instance.Membership = (7, City);
+    private static void JoinTheOaks() =>
+        AllianceManager.Instance.Info.UpdateDetailData(
+            new()
+            {
+                baseData = new() { allianceId = 7, leaderId = City },
+            }
+        );
 
     [Fact]
     public void A_city_shows_what_happens_to_it()

@@ -91,7 +91,7 @@ public sealed class ScoutTests : BootTest
     {
         var city = FieldObjectContextManager
             .Instance.FieldObjects.OfType<FieldObjectCity>()
-            .First(one => !one.IsMyCity && one.BuffEffects == 0)!;
+            .First(one => one.AllianceId == 0 && one.BuffEffects == 0)!;
         var cost = ScoutManager.GetScoutCost(city)!.Value;
         Assert.Equal("FailedScoutDelete", ScoutManager.GetScoutRefusal(city, city.Position + Vector2.One));
         long paid = 0;

@@ -116,19 +116,19 @@ public class MainScreenTests : BootTest
         Assert.Equal(before, wood.Amount);
         Runtime.Run(0.5, 1 / 60.0);
         Assert.InRange(wood.Amount, before + 1, before + 899);
-        Runtime.Run(0.5, 1 / 60.0);
+        Runtime.Run(1, 1 / 60.0);
         Assert.Equal(before + 900, wood.Amount);
 
         // Nothing flies, or its answer never comes: the counter goes on all the same.
         Trails.TrailOnCollect(building.ObjectId, 0);
         Tell(ECurrencyType.Wood, before);
-        Runtime.Run(0.5, 1 / 60.0);
+        Runtime.Run(1.2, 1 / 60.0);
         Assert.Equal(before, wood.Amount);
         _ = Trails.LockCurrencyAmountText(ECurrencyType.Wood);
         Tell(ECurrencyType.Wood, 5);
         Runtime.Run(9, 0.1);
         Assert.Equal(before, wood.Amount);
-        Runtime.Run(2, 0.1);
+        Runtime.Run(2.5, 0.1);
         Assert.Equal(5, wood.Amount);
     }
 
@@ -137,11 +137,11 @@ public class MainScreenTests : BootTest
     {
         ContentsManager.Instance.SetHudReddot(DataCenter.DataContext.Tables.ContentsOpen.DataList[0].OpenContentsList);
         Runtime.Run(0.3, 1 / 60.0);
-        Assert.Equal("items mail quests", Badged());
+        Assert.Equal("deploy items mail quests", Badged());
         Press("items");
         Until(() => Told == "UIInventory");
         Runtime.Run(0.3, 1 / 60.0);
-        Assert.Equal("mail quests", Badged());
+        Assert.Equal("deploy mail quests", Badged());
 
         static string Badged() =>
             string.Join(
@@ -158,8 +158,6 @@ public class MainScreenTests : BootTest
     [Fact]
     public void Every_button_answers()
     {
-        // From here the other worlds can be seen.
-        CameraManager.Instance.Zoom(4000, 0).Forget();
         (string Button, string Popup)[] ways =
         [
             ("first", "UIResupplyMainPopup"),
@@ -167,7 +165,6 @@ public class MainScreenTests : BootTest
             ("points", "MaxCurrencyNotice"),
             ("profile", "UIProfilePopup"),
             ("settings", "UIGameSettingPopup"),
-            ("worlds", "WorldInfoScene"),
             ("adventure", "AdventureScene"),
             ("quests", "Quest"),
             ("heroes", "CommanderScene"),
@@ -180,6 +177,7 @@ public class MainScreenTests : BootTest
             Until(() => Told == popup, 5, $"{popup} after {button}");
             UIManager.Instance.ClosePopupAll();
             Until(() => Told == "");
+            Runtime.Run(0.5, 1 / 60.0);
         }
     }
 

@@ -9,7 +9,7 @@ namespace Verdanth.Tests;
 public class ScreenSizeTests
 {
     private const string Panels =
-        "TopLeft/profile TopRightResource/resources/first TopRightResource/resources/fifth TopRight/ages BottomLeft/corner/construction BottomLeft/corner/coordinate BottomRight/menu/window/bar/adventure BottomRight/menu/window/bar/alliance BottomRight/menu/fold";
+        "TopLeft/profile TopRightResource/resources/first TopRightResource/resources/fifth TopRight/ages BottomLeft/corner/construction BottomLeft/corner/coordinate BottomRight/menu/near/window/bar/adventure BottomRight/menu/near/window/bar/alliance BottomRight/menu/near/fold";
 
     private sealed class SizedHost(Vector2 size) : Host
     {

@@ -3,7 +3,10 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>Somebody's city, in short. Its level and age are not told.</summary>
-public sealed class CitySummary(CitySummaryData data) : FieldObjectSummaryBase(data, EFieldObjectType.City), IHasAlliance
+public sealed class CitySummary(CitySummaryData data)
+    : FieldObjectSummaryBase(data, EFieldObjectType.City),
+        IHasAlliance,
+        IFieldObjectStayable
 {
     public int ProfileImageIndex => data.characterImage;
     public long CharacterId => data.characterId;

@@ -87,7 +87,10 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
         if (effects != BuffEffects)
             OnObjectBuffEffectChanged.Raise(BuffEffects);
         if (title != KingdomTitleTemplateId)
+        {
             OnKingdomTitleChanged.Raise(KingdomTitleTemplateId);
+            KingdomTitleManager.OnChangedCityKingdomTitle();
+        }
         if (level != TempleLevel)
         {
             TellPlatform("charlevel", TempleLevel.ToString());

@@ -26,7 +26,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectTroop, IFieldObjectRally,
     public override int? OwnerCityLevel => _ownerCityLevel;
 
     /// <summary>Null for a rally that does not concern the player's alliance.</summary>
-    public RallyInfoData? GetRallyInfo() => RallyManager.Instance.GetRallyInfo(ObjectId);
+    public RallyInfoData? GetRallyInfo() => RallyManager.Instance.GetRallyInfoFromRallyObjectId(ObjectId);
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {
@@ -151,7 +151,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectTroop, IFieldObjectRally,
     public static async Task<bool> TryToJoinRally(long rallyId, long troopId)
     {
         var (rallies, objects) = (RallyManager.Instance, FieldObjectContextManager.Instance);
-        if (rallies.GetRallyInfo(rallyId) is not { } rally || objects.GetUserTroop(troopId) is not { } troop)
+        if (rallies.GetRallyInfoFromRallyObjectId(rallyId) is not { } rally || objects.GetUserTroop(troopId) is not { } troop)
             return false;
         if (!rallies.CheckForJoinRallyWithRallyObjectId(rallyId, troop.CurrentSoldierCount))
             return false;
@@ -167,7 +167,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectTroop, IFieldObjectRally,
 
     private static async Task JoinRally(long rallyId, long troopId)
     {
-        if (RallyManager.Instance.GetRallyInfo(rallyId) is not { } rally || !TroopManager.Instance.IsMyTroop(troopId))
+        if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is not { } rally || !TroopManager.Instance.IsMyTroop(troopId))
             return;
         var reply = await FieldObjectPathUtil.RequestRallyJoin(
             rallyId,

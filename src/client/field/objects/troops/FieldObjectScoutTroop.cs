@@ -80,6 +80,12 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
     public override ICameraFocusable? GetCameraFollowingTarget() =>
         TargetObjectId != 0 && (IsScoutStaying || ScoutState == EScoutState.None) ? GetScoutTargetFieldObject() : this;
 
+    /// <summary>One of the player's own says what its errand is.</summary>
+    public override string GetStateText() =>
+        CheckMine(true) && ScoutManager.Instance.GetScoutData(Index) is { IsSpawned: true } scout
+            ? scout.GetStateUIString()
+            : base.GetStateText();
+
     public override Sprite? GetStateIcon() => ScoutResource.Instance?.FindScoutStateIcon(ScoutState);
 
     /// <summary>Exploring, waiting and the work on a memorial each last a fixed time.</summary>

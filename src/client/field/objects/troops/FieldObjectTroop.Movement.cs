@@ -74,7 +74,7 @@ public abstract partial class FieldObjectTroop
     }
 
     /// <summary>What it is about, and where it goes.</summary>
-    public string GetStateText() =>
+    public virtual string GetStateText() =>
         CurrentTroopState == TroopState.Moving && MoveTargetName is { Length: > 0 } target
             ? StringUtil.FormatUI("MapObject_MarchTo", Markup.Literal(target))
             : StringTable.GetUIString($"TroopState_{CurrentTroopState}") ?? "";

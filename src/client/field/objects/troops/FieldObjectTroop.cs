@@ -108,6 +108,12 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
 
     protected override void BattleChangedSides() => RecolorPath();
 
+    public override void OnMyAllianceChanged()
+    {
+        base.OnMyAllianceChanged();
+        RecolorPath();
+    }
+
     public override void UpdateAllianceId(long allianceId)
     {
         base.UpdateAllianceId(allianceId);

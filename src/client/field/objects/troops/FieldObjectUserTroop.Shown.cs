@@ -16,16 +16,33 @@ public sealed partial class FieldObjectUserTroop
 
     public override TimeSpan GetTimeLeft()
     {
-        if (GatherUpdater is not { IsGathering: true, Data.gatherData.endTime: var end })
+        var until = GatherUpdater.IsGathering ? GatherUpdater.Data?.gatherData.endTime : null;
+        if (IsStay && RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId) is { } rally)
+            until = rally.StateEndTime;
+        if (until is not { } end)
             return base.GetTimeLeft();
         return end > TimeUtil.Now ? end - TimeUtil.Now : TimeSpan.Zero;
     }
+
+    public override string GetStateText() =>
+        RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId) is { } rally
+            ? DataCenter.StringTable.GetUIString(IsStay ? $"TroopInRally_{rally.State}" : "TroopInRally_Following") ?? ""
+            : base.GetStateText();
+
+    /// <summary>Inside a rally it shows what the rally does.</summary>
+    public override Sprite? GetStateIcon() =>
+        (IsStay ? RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId)?.State : null) switch
+        {
+            ERallyStateType.Move => TroopResource.Instance.FindStateIcon(TroopState.Moving),
+            ERallyStateType.Battle => TroopResource.Instance.FindStateIcon(TroopState.Attacking),
+            _ => base.GetStateIcon(),
+        };
 
     public override ICameraFocusable? GetCameraFollowingTarget()
     {
         if (!IsStay)
             return this;
-        return RallyManager.Instance.GetRallyOf(this) ?? UserTroopTarget as ICameraFocusable;
+        return RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId) ?? UserTroopTarget as ICameraFocusable;
     }
 
     /// <summary>One of the player's own that went out of sight selected or held is selected again.</summary>

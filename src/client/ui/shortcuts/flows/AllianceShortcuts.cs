@@ -7,20 +7,29 @@ namespace Verdanth;
 internal static class AllianceShortcuts
 {
     /// <summary>What each command opens from the main window.</summary>
-    private static readonly Dictionary<EShortcutCommand, string?> Pages = new()
+    private static readonly Dictionary<EShortcutCommand, Func<Task>?> Pages = new()
     {
         [EShortcutCommand.OpenAllianceStartupPopup] = null,
         [EShortcutCommand.OpenAllianceMainPopup] = null,
-        [EShortcutCommand.OpenAllianceSupportPopup] = "UIAllySupportPopup",
-        [EShortcutCommand.OpenAllianceResearchTreePopup] = "UIAllianceResearchTreePopup",
-        [EShortcutCommand.OpenAllianceGiftPopup] = "UIAllianceGiftPopup",
-        [EShortcutCommand.OpenAllianceTerritoryPopup] = "UIAllianceTerritoryPopup",
+        [EShortcutCommand.OpenAllianceSupportPopup] = UIAllianceSupportPopup.Open,
+        [EShortcutCommand.OpenAllianceResearchTreePopup] = UIAllianceResearchTreePopup.Open,
+        [EShortcutCommand.OpenAllianceGiftPopup] = UIAllianceGiftPopup.Open,
+        [EShortcutCommand.OpenAllianceTerritoryPopup] = static () => Opened(OpenPopup("UIAllianceTerritoryPopup"), default),
     };
 
     public static void Answer(ShortcutManager shortcuts)
     {
         foreach (var command in Pages.Keys)
             shortcuts.On(command, Open);
+    }
+
+    /// <summary>The member list, where a portrait leads to sending resources; the way into an alliance for those without one.</summary>
+    public static async Task OpenMembers()
+    {
+        if (AllianceManager.Instance.IsJoined)
+            (await AllianceManager.Instance.OpenAllianceMainPopup())?.OnTabAliianceList();
+        else
+            OpenPopup("UIAllianceStartupPopup");
     }
 
     private static async Task Open(ShortcutItem item, CancellationToken token)
@@ -42,7 +51,7 @@ internal static class AllianceShortcuts
             {
                 if (main is null)
                     return;
-                OpenPopup(page);
+                await page().WaitAsync(token);
             }
         }
         ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);

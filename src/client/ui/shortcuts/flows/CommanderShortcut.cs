@@ -52,9 +52,15 @@ public static class CommanderShortcut
             return;
         }
         var commander = Find(way, rarity, threshold);
-        await Opened(UISceneManager.Instance.OpenScene("CommanderScene"), token);
+        await Opened(UISceneManager.Instance.OpenScene("CommanderScene", HandOver), token);
         if (commander is null)
             UIToastManager.Instance.ShowToast("Fail_CommanderNotGrowth");
         ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);
+
+        void HandOver(UIBase scene)
+        {
+            if (commander is not null)
+                (scene as UICommanderBaseScene)?.SetCommanderData(commander);
+        }
     }
 }

@@ -1,0 +1,170 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// The alliance's currencies and store, their logs, and the credit that the player has earned today.
+public sealed partial class AllianceManager
+{
+    private readonly Dictionary<EAllianceCurrencyType, AllianceCurrency> _allianceCurrencies = Enum.GetValues<EAllianceCurrencyType>()
+        .Where(static type => type != EAllianceCurrencyType.Count)
+        .ToDictionary(static type => type, static type => new AllianceCurrency(type));
+    private List<AllianceStoreGoodsInfo> _storeGoodsList = [];
+    private bool _initializedStore;
+
+    public IReadOnlyDictionary<EAllianceCurrencyType, AllianceCurrency> AllianceCurrencies => _allianceCurrencies;
+    public IReadOnlyList<AllianceStoreGoodsInfo> StoreGoodsList => _storeGoodsList;
+
+    /// <summary>The newest first, as `StoreStockLogList`.</summary>
+    public List<AllianceCurrencyUseLog> AllianceCurrencyUseLogs { get; } = [];
+    public List<AllianceStoreGoodsStockLog> StoreStockLogList { get; } = [];
+    public List<IndividualCreditDailyAchieveInfo> DailyIndividualCreditAchieveInfos { get; } = [];
+
+    public Signal OnUpdateAllianceCurrenciesEvent { get; } = new();
+    public Signal OnUpdateStoreGoods { get; } = new();
+    public Signal OnUpdateDailyIndividualCreditAchieveInfos { get; } = new();
+
+    public AllianceCurrency? GetAllianceCurrency(EAllianceCurrencyType type) => _allianceCurrencies.GetValueOrDefault(type);
+
+    public AllianceStoreGoodsInfo? GetStoreGoodsInfo(int templateId) => _storeGoodsList.Find(goods => goods.TemplateId == templateId);
+
+    public int HasReddotStoreNewGoods() => _storeGoodsList.Count(static goods => goods.IsNew);
+
+    public long GetDailyIndividualCredit(EIndividualCreditAchieveReason reason) =>
+        DailyIndividualCreditAchieveInfos.Find(info => info.reason == reason)?.amount ?? 0;
+
+    public Task<SC_ALLIANCE_CURRENCY_SYNC?> RequestSyncAllianceCurrency() =>
+        Ask<SC_ALLIANCE_CURRENCY_SYNC>(new CS_ALLIANCE_CURRENCY_SYNC());
+
+    public Task<SC_ALLIANCE_CURRENCY_USELOG_SYNC?> RequestSyncAllianceCurrencyLog() =>
+        Ask<SC_ALLIANCE_CURRENCY_USELOG_SYNC>(new CS_ALLIANCE_CURRENCY_USELOG_SYNC());
+
+    /// <summary>Collects what the alliance's land has brought the player.</summary>
+    public Task<SC_ALLIANCE_RESOURCE_GET_CURRENCY?> RequestAllianceResourceReceiveCurrency() =>
+        Ask<SC_ALLIANCE_RESOURCE_GET_CURRENCY>(new CS_ALLIANCE_RESOURCE_GET_CURRENCY());
+
+    public Task<SC_ALLIANCE_RESOURCE_LIST_REQUEST?> RequestSyncAllianceResourceObject() =>
+        Ask<SC_ALLIANCE_RESOURCE_LIST_REQUEST>(new CS_ALLIANCE_RESOURCE_LIST_REQUEST());
+
+    /// <summary>False outside an alliance and without a reply.</summary>
+    public async Task<bool> RequestStoreGoodsList() =>
+        IsJoined
+        && await NetworkManager.Instance.Send<SC_ALLIANCE_STORE_GOODS_STOCK_LIST>(
+            new CS_ALLIANCE_STORE_GOODS_STOCK_LIST(),
+            waitForPrevPacketResponse: true
+        )
+            is not null;
+
+    /// <summary>True once `StoreStockLogList` is up to date.</summary>
+    public async Task<bool> RequestStockLog()
+    {
+        var reply = await Ask<SC_ALLIANCE_GOODS_STOCKLOG_SYNC>(new CS_ALLIANCE_GOODS_STOCKLOG_SYNC());
+        if (reply?.result != EResultCS.Success)
+            return false;
+        Merge(
+            StoreStockLogList,
+            reply.goodsStockLogs,
+            reply.isFirstSync,
+            static log => log.stockDate,
+            EAllianceSetting.AllianceStoreStockHistoryMax
+        );
+        return true;
+    }
+
+    public Task OpenAllianceStorePopup() => OpenWithGoods("UIAllianceStorePopup");
+
+    public Task OpenAllianceStoreGoodsAddPopup() => OpenWithGoods("UIAllianceStoreGoodsAddPopup");
+
+    /// <summary>The player has seen all goods.</summary>
+    public void CloseAllianceStorePopup()
+    {
+        _storeGoodsList.ForEach(static goods => goods.IsNew = false);
+        OnGoodsChanged();
+    }
+
+    public void OnSC_ALLIANCE_CURRENCY_SYNC(SC_ALLIANCE_CURRENCY_SYNC message)
+    {
+        if (message.result != EResultCS.Success)
+            return;
+        foreach (var data in message.currencyData)
+            GetAllianceCurrency(data.type)?.Amount = data.amount;
+        OnUpdateAllianceCurrenciesEvent.Raise();
+    }
+
+    public void OnSC_ALLIANCE_CURRENCY_USELOG_SYNC(SC_ALLIANCE_CURRENCY_USELOG_SYNC message)
+    {
+        if (message.result == EResultCS.Success)
+            Merge(
+                AllianceCurrencyUseLogs,
+                message.currencyUseLogs,
+                message.isFirstSync,
+                static log => log.useDate,
+                EAllianceSetting.AllianceCurrencyUseLogListMax
+            );
+    }
+
+    /// <summary>Goods of which there are more than before are new. Of the last run only the amounts count, not the marks.</summary>
+    public void OnSC_ALLIANCE_STORE_GOODS_STOCK_LIST(SC_ALLIANCE_STORE_GOODS_STOCK_LIST message)
+    {
+        if (!_initializedStore)
+        {
+            OrvekPlayerPrefs.TryGetDataUnique(OrvekPlayerPrefsKey.AllianceStoreAddedGoods, ref _storeGoodsList);
+            _storeGoodsList.ForEach(static goods => goods.IsNew = false);
+            _initializedStore = true;
+        }
+        _storeGoodsList = message.allianceStoreGoodsStockList.ConvertAll(told => new AllianceStoreGoodsInfo
+        {
+            TemplateId = told.templateId,
+            Amount = told.amount,
+            IsNew = told.amount > 0 && (GetStoreGoodsInfo(told.templateId) is not { } known || known.IsNew || told.amount > known.Amount),
+        });
+        OnGoodsChanged();
+    }
+
+    public void OnSC_INDIVIDUALCREDIT_DAILY_ACHIEVE_INFO(SC_INDIVIDUALCREDIT_DAILY_ACHIEVE_INFO message)
+    {
+        foreach (var told in message.dailyAchieveInfos)
+        {
+            DailyIndividualCreditAchieveInfos.RemoveAll(info => info.reason == told.reason);
+            DailyIndividualCreditAchieveInfos.Add(told);
+        }
+        ForgetYesterdaysCredit();
+    }
+
+    private static void Merge<T>(List<T> logs, List<T> told, bool isWhole, Func<T, DateTime> dateOf, EAllianceSetting most)
+    {
+        var kept = (isWhole ? told : logs.Concat(told)).OrderByDescending(dateOf).Take(most.GetNodeValue()).ToList();
+        logs.Clear();
+        logs.AddRange(kept);
+    }
+
+    private async Task OpenWithGoods([RowOf("UIPopup")] string popupId)
+    {
+        if (await RequestSyncAllianceCurrency() is not null && await RequestStoreGoodsList() && IsJoined)
+            UIManager.Instance.OpenPopupAsync(popupId);
+    }
+
+    private void OnGoodsChanged()
+    {
+        OrvekPlayerPrefs.SetDataUnique(OrvekPlayerPrefsKey.AllianceStoreAddedGoods, _storeGoodsList);
+        OnUpdateStoreGoods.Raise();
+        ReddotManager.Instance.Refresh(ReddotTagHelper.AllianceStoreReddotTag);
+    }
+
+    private void ForgetYesterdaysCredit()
+    {
+        foreach (var info in DailyIndividualCreditAchieveInfos.Where(static info => !TimeUtil.IsSameDayOfYear(info.lastUpdateTime)))
+            info.amount = 0;
+        OnUpdateDailyIndividualCreditAchieveInfos.Raise();
+    }
+
+    private void ClearTreasury()
+    {
+        foreach (var currency in _allianceCurrencies.Values)
+            currency.Amount = 0;
+        AllianceCurrencyUseLogs.Clear();
+        StoreStockLogList.Clear();
+        _storeGoodsList.Clear();
+    }
+}

@@ -1,0 +1,266 @@
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>Everything that the client knows of the player's alliance. Only the server's messages change it.</summary>
+public sealed partial class AllianceManager : ComponentSingleton<AllianceManager>
+{
+    private const string AllianceEvaluateKey = "HasAllianceEvaluate";
+
+    // The alliance that `OnMyAllianceIdChanged` named last.
+    private long _announcedId;
+
+    /// <summary>Replaced when the player leaves, as are `Research` and `Gift`.</summary>
+    public AllianceInfo Info { get; private set; } = new();
+    public AllianceSupportSystem SupportSystem { get; } = new();
+    public AllianceRecommender Recommender { get; } = new();
+    public AllianceResearch Research { get; private set; } = new();
+    public AllianceGift Gift { get; private set; } = new();
+
+    /// <summary>The player has joined or left an alliance, or its record has changed.</summary>
+    public Signal OnChangeEvent { get; } = new();
+
+    /// <summary>The player was removed, or the alliance has ended.</summary>
+    public Signal OnKickedEvent { get; } = new();
+
+    /// <summary>0 stands for no alliance. Also raised at the login of a member.</summary>
+    public Signal<(long Old, long New)> OnMyAllianceIdChanged { get; } = new();
+
+    /// <summary>A member came, changed or went; null for one that went and was not known.</summary>
+    public Signal<AllianceMemberData?> OnChangeMemberEvent { get; } = new();
+
+    /// <summary>All of the former alliance is forgotten.</summary>
+    public Signal OnResetAlliance { get; } = new();
+
+    /// <summary>Gives the template id of the new colour.</summary>
+    public Signal<int> OnUpdateAllianceColor { get; } = new();
+
+    public bool HasMaxCurrencyInStorage { get; set; }
+
+    /// <summary>An application waits that the player has not looked at.</summary>
+    public bool HasAllianceEvaluate { get; private set; }
+
+    public bool IsJoined => Info.IsJoined;
+
+    /// <summary>The server has told what the player's alliance is like.</summary>
+    public bool IsInfoValid => Info.IsValid();
+
+    /// <summary>The player as a member; null outside an alliance.</summary>
+    public AllianceMemberData? MyData => Info.GetMember(MyCharacterContextManager.Instance.CharacterId);
+
+    public EAllianceMemberRank MyRank => MyData?.rank ?? EAllianceMemberRank.None;
+
+    /// <summary>0 outside an alliance.</summary>
+    public static long MyAllianceId => Instance?.Info.Id ?? 0;
+
+    public static bool IsMyAlliance(long allianceId) => allianceId != 0 && allianceId == MyAllianceId;
+
+    public static bool IsMyAllianceLeader(long characterId) => Instance?.Info.CheckLeader(characterId) == true;
+
+    /// <summary>Soldiers that friends can station with this member of the player's alliance.</summary>
+    public static long SupportTroopsOf(long characterId) => Instance?.Info.GetMemberStat(characterId)?.supportTroopsAmount ?? 0;
+
+    /// <summary>The player's rank holds this right. Outside an alliance there are none.</summary>
+    public bool May(EAllianceAuthority right) => MyRank.Holds(right);
+
+    public override void OnWillExit()
+    {
+        base.OnWillExit();
+        Recommender.Stop();
+        Gift.GiftLists.ResetTimer();
+    }
+
+    public void EndLogIn()
+    {
+        TimeUtil.OnDayHasPassed.Subscribe(_ => ForgetYesterdaysCredit()).EndWith(Life);
+        OnAllianceEvaluateNotify(IsJoined && OrvekPlayerPrefs.GetBoolUnique(AllianceEvaluateKey));
+    }
+
+    public void ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason reason) => Recommender.Activate(reason);
+
+    public void OnAllianceEvaluateNotify(bool canEvaluate)
+    {
+        HasAllianceEvaluate = canEvaluate;
+        OrvekPlayerPrefs.SetBoolUnique(AllianceEvaluateKey, canEvaluate);
+        ReddotManager.Instance.Refresh(ReddotTagHelper.AllianceEvaluateReddotTag);
+    }
+
+    public void OnSC_ALLIANCE_BASE_DATA(SC_ALLIANCE_BASE_DATA message)
+    {
+        if (IsJoined && message.allianceId != Info.Id)
+            ResetAlliance();
+        Info.UpdateThumbnail(message.allianceId);
+        Info.MemberList.Clear();
+    }
+
+    public void OnSC_ALLIANCE_DETAIL_DATA(SC_ALLIANCE_DETAIL_DATA message)
+    {
+        Info.UpdateDetailData(message.data.allianceData);
+        Info.MemberList = message.data.members;
+        StatManager.Instance.ReplaceAllianceStats(message.data.allianceStats);
+        OnChangeEvent.Raise();
+        AnnounceId();
+    }
+
+    public void OnSC_ALLIANCE_MEMBER_UPDATE(SC_ALLIANCE_MEMBER_UPDATE message)
+    {
+        var member = message.allianceMemberData;
+        Info.RemoveMember(member.characterId);
+        Info.AddMember(member);
+        OnChangeMemberEvent.Raise(member);
+    }
+
+    public void OnSC_ALLIANCE_MEMBER_LEAVE(SC_ALLIANCE_MEMBER_LEAVE message)
+    {
+        if (!IsJoined)
+            return;
+        var member = Info.GetMember(message.characterId);
+        Info.RemoveMember(message.characterId);
+        OnChangeMemberEvent.Raise(member);
+        if (!MyCharacterContextManager.Instance.IsMyCharacter(message.characterId))
+            return;
+        UIToastManager.Instance.ShowToast("SuccessAllianceQuit");
+        ResetAlliance();
+        ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.AllianceLeave);
+        OnChangeEvent.Raise();
+    }
+
+    public void OnSC_ALLIANCE_UPDATE(SC_ALLIANCE_UPDATE message)
+    {
+        if (Info.Data is not { } data || message.updateData.Count == 0)
+            return;
+        foreach (var change in message.updateData)
+            Apply(data, change);
+        OnChangeEvent.Raise();
+    }
+
+    public void OnSC_ALLIANCE_DESTROY(SC_ALLIANCE_DESTROY message)
+    {
+        if (!IsMyAlliance(message.allianceId))
+            return;
+        ResetAlliance();
+        ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.AllianceDisband);
+        OnKickedEvent.Raise();
+        OnChangeEvent.Raise();
+    }
+
+    public void OnSC_ALLIANCE_MEMBER_KICKED_NOTIFY()
+    {
+        UIManager.Instance.CloseAllianceUI();
+        OnKickedEvent.Raise();
+    }
+
+    public void OnSC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY(SC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY message)
+    {
+        if (Info.GetMember(message.characterId) is not { } member)
+            return;
+        member.rank = message.rank;
+        if (member.rank == EAllianceMemberRank.Leader)
+            Info.Data?.baseData.leaderId = member.characterId;
+        OnChangeMemberEvent.Raise(member);
+    }
+
+    public void OnSC_ALLIANCE_MEMBER_STATDATA(SC_ALLIANCE_MEMBER_STATDATA message)
+    {
+        Info.MemberStatValueList.Clear();
+        Info.MemberStatValueList.AddRange(message.datas);
+    }
+
+    public void OnSC_CHANGE_ALLIANCE_MEMBER_STATDATA(SC_CHANGE_ALLIANCE_MEMBER_STATDATA message)
+    {
+        foreach (var stat in message.added.Concat(message.updated))
+        {
+            Info.RemoveMemberStat(stat.characterId);
+            Info.MemberStatValueList.Add(stat);
+        }
+        message.deletedCharacterIds.ForEach(Info.RemoveMemberStat);
+    }
+
+    public void OnSC_ALLIANCE_RESOURCE_MAX_CURRENCY(SC_ALLIANCE_RESOURCE_MAX_CURRENCY message)
+    {
+        HasMaxCurrencyInStorage = message.isMax;
+        RefreshReddots();
+    }
+
+    /// <summary>Forgets the alliance and closes the windows that only members may see.</summary>
+    public void ResetAlliance()
+    {
+        UIManager.Instance.CloseAllianceUI();
+        Gift.GiftLists.ResetTimer();
+        (Info, Research, Gift) = (new(), new(), new());
+        Info.UpdateThumbnail(0);
+        HasMaxCurrencyInStorage = false;
+        ClearTreasury();
+        ClearBuildings();
+        OnAllianceEvaluateNotify(false);
+        StatManager.Instance.ClearAllianceStat();
+        OnResetAlliance.Raise();
+        AnnounceId();
+    }
+
+    internal static void RefreshReddots() => ReddotManager.Instance.Refresh(ReddotTagHelper.AllianceReddotTag);
+
+    private void AnnounceId()
+    {
+        var old = _announcedId;
+        if (old == Info.Id)
+            return;
+        _announcedId = Info.Id;
+        SupportSystem.Reset();
+        foreach (var one in FieldObjectContextManager.Instance.FieldObjects.ToList())
+            one.OnMyAllianceChanged();
+        OnMyAllianceIdChanged.Raise((old, Info.Id));
+        if (!IsJoined)
+            return;
+        Recommender.Stop();
+        SupportSystem.RequestInfo(isLoginEnd: true).Forget();
+        RequestStoreGoodsList().Forget();
+    }
+
+    private void Apply(AllianceDetailData data, AllianceUpdateData? change)
+    {
+        var record = data.baseData;
+        switch (change)
+        {
+            case AllianceNoticeUpdateData told:
+                record.notice = told.notice;
+                break;
+            case AllianceInitialUpdateData told:
+                record.allianceInitial = told.allianceInitial;
+                break;
+            case AllianceNameUpdateData told:
+                record.allianceName = told.allianceName;
+                break;
+            case AllianceLeaderNameUpdateData told:
+                record.leaderName = told.leaderName;
+                break;
+            case AllianceSymbolUpdateData told:
+                var isRecoloured = told.symbol.mainColorTId != record.symbol.mainColorTId;
+                record.symbol = told.symbol;
+                if (isRecoloured)
+                    OnUpdateAllianceColor.Raise(told.symbol.mainColorTId);
+                break;
+            case AllianceJoinTypeUpdateData told:
+                record.joinType = told.joinType;
+                break;
+            case AllianceLanguageUpdateData told:
+                record.language = told.language;
+                break;
+            case AllianceGodPowerUpdateData told:
+                record.godPower = told.godPower;
+                break;
+            case AllianceMemberCountUpdateData told:
+                (record.memberCount, record.maxMemberCount) = (told.memberCount, told.maxMemberCount);
+                break;
+            case AllianceTerritoryCountUpdateData told:
+                data.territoryCount = told.territoryCount;
+                break;
+            case AlliancePresentLevelUpdateData told:
+                data.presentLevel = told.presentLevel;
+                AllianceGiftLists.RequestExp();
+                break;
+        }
+    }
+}

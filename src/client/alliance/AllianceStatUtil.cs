@@ -1,0 +1,51 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What the alliance's bonuses make of the tables' values.</summary>
+public static class AllianceStatUtil
+{
+    public static long GetStorageMaxValue(EAllianceCurrencyType type, long defaultValue) =>
+        Reckon(
+            "AllianceStorageMaxValue",
+            (EStatCalcArg.Arg0, defaultValue),
+            (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceStorageUp, type))
+        );
+
+    /// <summary>The same for every type of building.</summary>
+    public static long GetBuildingConstructionCost(EAllianceBuildingType type, EAllianceCurrencyType currencyType, long defaultValue) =>
+        Reckon(
+            "AllianceBuildingConstructionCost",
+            (EStatCalcArg.Arg0, defaultValue),
+            (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceBuildingCostDown, currencyType))
+        );
+
+    public static long GetBuildingMaxHp(long defaultValue) => Reckon("AllianceBuildingMaxHp", (EStatCalcArg.Arg0, defaultValue));
+
+    /// <summary>No bonus adds to the forts.</summary>
+    public static int GetBuildingLimitCount(EAllianceBuildingType type, int defaultValue)
+    {
+        if (type == EAllianceBuildingType.AllianceFort)
+            return defaultValue;
+        return defaultValue
+            + (int)StatManager.Instance.GetTotal(EStatType.AllianceBuildingLimitUp, EStatTargetType.AllianceBuilding, type.ToString());
+    }
+
+    public static DataCenter.SkillCore.FunctionNode? GetFunctionNode(string skillId) =>
+        DataContext.Tables.SkillCore.GetDataNode(skillId)?.FunctionSetList.FirstOrDefault()?.FunctionList.FirstOrDefault();
+
+    public static EStatUnit GetSkillStatUnit(string skillId) =>
+        GetFunctionNode(skillId)?.RefNodeBy_Id()
+            is { FunctionType: ESkillFunctionType.StatAdd or ESkillFunctionType.StatAdd_Toggle, FunctionArgument: { } stat }
+            ? DataContext.Tables.Stat.GetDataNode(stat)?.StatUnit ?? EStatUnit.Number
+            : EStatUnit.Number;
+
+    public static string GetSkillValue(string skillId) => GetFunctionNode(skillId)?.Value ?? "";
+
+    private static float BonusOf(EStatType stat, EAllianceCurrencyType currency) =>
+        StatManager.Instance.GetTotal(stat, EStatTargetType.AllianceCurrency, currency.ToString());
+
+    private static long Reckon(string formula, params ReadOnlySpan<(EStatCalcArg, float)> given) =>
+        (long)MathF.Round(StatManager.Instance.GetStatFormula(formula)?.GetResult(given) ?? 0);
+}

@@ -1,0 +1,45 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using BuildingRow = DataCenter.AllianceBuilding.DataNode;
+using CostSection = DataCenter.AllianceBuildingCost.SectionNode;
+
+namespace Verdanth;
+
+/// <summary>The rules of alliances that many screens and map objects ask for.</summary>
+public static partial class AllianceUtil
+{
+    /// <summary>The name with the alliance's initial before it; alone for those without an alliance.</summary>
+    public static string GetFullName(string? initial, string name) =>
+        string.IsNullOrEmpty(initial) ? name : StringUtil.FormatUI("Alliance_Fullname", initial, name);
+
+    /// <summary>The full name for a label: on one line, and never markup.</summary>
+    public static string GetShownName(string? initial, string name) => Markup.Literal(GetFullName(initial, name).ReplaceLineEndings(" "));
+
+    public static string GetJoinTypeName(EAllianceJoinType type) =>
+        type == EAllianceJoinType.Instant ? StringUtil.FormatUI("AllianceJoinType_Open") : StringUtil.FormatUI("AllianceJoinType_Closed");
+
+    public static string GetRankName(EAllianceMemberRank rank) => StringTable.GetAllianceRankString($"Rank{(int)rank}") ?? "";
+
+    /// <summary>The price of the alliance's next building of a row; null for none.</summary>
+    public static CostSection? GetConstructionAllianceBuildingCost(BuildingRow row) =>
+        GetConstructionAllianceBuildingCost(row, AllianceManager.Instance.GetBuildings(row.TemplateId).Count() + 1);
+
+    public static CostSection? GetConstructionAllianceBuildingCost(BuildingRow row, int buildingCount) =>
+        row.RefNodeBy_CostGroupId()
+            ?.SectionList.FirstOrDefault(one => one.MinBuildingCount <= buildingCount && buildingCount <= one.MaxBuildingCount);
+
+    public static bool IsEnoughConstructionAllianceBuildingCost(CostSection? section, EAllianceBuildingType type) =>
+        (section?.CostList ?? []).All(cost =>
+        {
+            var currency = StuffUtil.FindAllianceCurrency(cost.StuffId)?.Id ?? EAllianceCurrencyType.AllianceCredit;
+            return StuffUtil.IsEnoughStuff(
+                cost.StuffType,
+                cost.StuffId,
+                AllianceStatUtil.GetBuildingConstructionCost(type, currency, cost.StuffAmount)
+            );
+        });
+
+    public static bool IsInWrongWorld(BuildingRow row) =>
+        row.ConditionNode.BuildableWorldType is { } world && world != MyCharacterContextManager.Instance.MyWorldType();
+}

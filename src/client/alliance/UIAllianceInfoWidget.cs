@@ -1,0 +1,105 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What an alliance is like: as the card `AllianceCard`, or as a row of the list. Any of its parts may be left out.</summary>
+public sealed class UIAllianceInfoWidget : UIWidget
+{
+    private readonly TranslateInfo _notice = new();
+
+    private UIAllianceSettingColorItem? _colorItem;
+    private UIUserThumbnailWidget? _thumbnailWidget;
+    private UIWidgetTranslateBase? _translateWidget;
+    private UIORVEKButton? _button,
+        _iconButton;
+    private Label? _allianceNameText,
+        _godPowerText,
+        _leaderNameText,
+        _memberCountText,
+        _languageText,
+        _joinTypeText,
+        _noticeText,
+        _presentLevelText,
+        _territoryCountText,
+        _serverText;
+    private SceneObject? _applicantObject,
+        _selectedObject,
+        _closedObject;
+
+    /// <summary>The lines that only an alliance's details can fill.</summary>
+    private List<SceneObject> _detailObjects = [];
+    private long _allianceId;
+
+    /// <summary>A tap on the row, with its alliance's id.</summary>
+    public Action<long>? Selected { get; set; }
+
+    public void SetData(AllianceDetailData data, int leaderImage)
+    {
+        var record = data.baseData;
+        var listed = new AllianceListingViewData
+        {
+            allianceId = record.allianceId,
+            allianceInitial = record.allianceInitial,
+            allianceName = record.allianceName,
+            symbol = record.symbol,
+            joinType = record.joinType,
+            godPower = record.godPower,
+            memberCount = record.memberCount,
+            maxMemberCount = record.maxMemberCount,
+            language = record.language,
+        };
+        SetData(listed, isApplicant: false);
+        SetDetailListView(record.notice, leaderImage, record.leaderName);
+        _territoryCountText.SetTextSafe(data.territoryCount.ToThousandSeperated());
+        _presentLevelText.SetTextSafe(data.presentLevel.ToThousandSeperated());
+        _detailObjects.SetActiveSafe(true);
+        _serverText.SetTextSafe(WorldUtil.WorldIdToString(record.socialId, withChar: true));
+        _serverText.SetActiveSafe(!MyCharacterContextManager.Instance.IsMyServerOriginId(record.socialId));
+    }
+
+    /// <summary>An entry of the list has no leader and no notice: those come with `SetDetailListView`.</summary>
+    public void SetData(AllianceListingViewData data, bool isApplicant)
+    {
+        _allianceId = data.allianceId;
+        _colorItem?.SetData(data.symbol.mainColorTId, data.allianceInitial);
+        _allianceNameText.SetTextSafe(AllianceUtil.GetShownName(data.allianceInitial, data.allianceName));
+        _godPowerText.SetTextSafe(data.godPower.ToThousandSeperated());
+        _memberCountText.SetTextSafe($"{data.memberCount}/{data.maxMemberCount}");
+        _languageText?.Text = StringTable.GetLanguageNameString(data.language.ToString()) ?? "";
+        _joinTypeText?.Text = AllianceUtil.GetJoinTypeName(data.joinType);
+        _closedObject.SetActiveSafe(data.joinType != EAllianceJoinType.Instant);
+        _applicantObject.SetActiveSafe(isApplicant);
+        _detailObjects.SetActiveSafe(false);
+        _serverText.SetActiveSafe(false);
+    }
+
+    public void SetDetailListView(string notice, int profileImageIndex, string leaderName)
+    {
+        _leaderNameText.SetTextSafe(AllianceUtil.GetShownName(null, leaderName));
+        _thumbnailWidget?.UpdateProfileImage(profileImageIndex);
+        _notice.SetSourceText(0, notice);
+        _translateWidget.SetTranslateInfoSafe(ETranslateCategory.Alliance, _notice);
+        ShowNotice();
+    }
+
+    public void SetSelected(bool selected) => _selectedObject.SetActiveSafe(selected);
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _button.OnClickAddListenerSafe(() => Selected?.Invoke(_allianceId)).EndWith(Life);
+        _iconButton.OnClickAddListenerSafe(() => AllianceManager.Instance.OpenOtherAllianceInfoPopup(_allianceId)).EndWith(Life);
+        _notice.TranslateState.Subscribe(Life, _ => ShowNotice());
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        if (_translateWidget is not null)
+            TranslateInfo.ReverseAllTranslations(ETranslateCategory.Alliance);
+    }
+
+    private void ShowNotice() => _noticeText.SetTextSafe(Markup.Literal(_notice.GetShownText(0)));
+}

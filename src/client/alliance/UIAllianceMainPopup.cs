@@ -1,0 +1,142 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A member's home: the alliance's card, its members, and the ways to all its other windows. `OpenAllianceMainPopup` opens it.</summary>
+public sealed class UIAllianceMainPopup : UIAlliancePopupBase
+{
+    private const int MembersTab = 1;
+
+    [Required]
+    private UIAllianceInfoWidget _mainInfoWidget = null!;
+
+    [Required]
+    private UIAllianceMemberListWidget _memberListWidget = null!;
+
+    [Required]
+    private UITab _tab = null!;
+    private SceneObject? _homePage;
+    private UIORVEKButton? _memberHelpButton,
+        _rallyButton,
+        _occupationButton,
+        _territoryButton,
+        _supportButton,
+        _currencyButton,
+        _researchButton,
+        _presentButton,
+        _shopButton,
+        _settingButton,
+        _allianceListButton,
+        _rankButton,
+        _evaluationButton,
+        _quitButton,
+        _disbandButton,
+        _sendMailButton;
+
+    /// <summary>Shows the members.</summary>
+    public void OnTabAliianceList() => _tab.ForceToggleOnWithNotify(MembersTab);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Alliance.OnChangeEvent.Listen(_disposables, UpdateProperty);
+        Alliance.OnChangeMemberEvent.Listen(_disposables, _ => UpdateProperty());
+        _tab.OnTabItemClick.Listen(_disposables, ShowPage);
+        OnClick(_memberHelpButton, OnAllianceMemberInfoClicked);
+        OnClick(_rallyButton, () => RallyManager.Instance.OpenRallyPopup());
+        OnClick(_occupationButton, () => UIManager.Instance.OpenPopupAsync("UIAllianceOccupiedBuildingPopup"));
+        OnClick(_territoryButton, () => UIManager.Instance.OpenPopupAsync("UIAllianceTerritoryPopup"));
+        OnClick(_supportButton, UIAllianceSupportPopup.Open);
+        OnClick(_currencyButton, UIAllianceStoragePopup.Open);
+        OnClick(_researchButton, UIAllianceResearchTreePopup.Open);
+        OnClick(_presentButton, UIAllianceGiftPopup.Open);
+        OnClick(_shopButton, Alliance.OpenAllianceStorePopup);
+        OnClick(_settingButton, OnSettingClicked);
+        OnClick(_allianceListButton, UIAllianceListPopup.Open);
+        OnClick(_rankButton, UIAllianceRankingPopup.Open);
+        OnClick(_evaluationButton, UIAllianceApplicantListPopup.Open);
+        OnClick(_quitButton, OnQuitClicked);
+        OnClick(_disbandButton, OnDisbandClicked);
+        OnClick(_sendMailButton, OnSendMailClicked);
+        ShowPage(0);
+        UpdateProperty();
+        ContentsManager.Instance.DelReddot(EContentsType.Alliance);
+    }
+
+    private void ShowPage(int tab)
+    {
+        _homePage.SetActiveSafe(tab != MembersTab);
+        _memberListWidget.SetActiveSafe(tab == MembersTab);
+    }
+
+    private void UpdateProperty()
+    {
+        var info = Alliance.Info;
+        if (Alliance.MyData is null || info.Data is not { } data)
+            return;
+        _mainInfoWidget.SetData(data, info.GetMember(data.baseData.leaderId)?.characterImage ?? 0);
+        _memberListWidget.SetData(info.MemberList, data.baseData);
+        _disbandButton.SetActiveSafe(Alliance.May(EAllianceAuthority.AllianceDisband));
+        _quitButton.SetActiveSafe(Alliance.May(EAllianceAuthority.AllianceQuit));
+    }
+
+    private async Task OnAllianceMemberInfoClicked()
+    {
+        await Task.CompletedTask;
+        if (!IsStillOpen)
+            return;
+        var types = DataContext.Tables.AllianceBuildingType;
+        var perFort = types.GetDataNode(EAllianceBuildingType.AllianceFort)?.AddMemberLimitCount ?? 0;
+        var perFlag = types.GetDataNode(EAllianceBuildingType.AllianceFlag)?.AddMemberLimitCount ?? 0;
+        var seats = EAllianceSetting.AllianceMemberLimitBase.GetNodeValue();
+        var ofResearch = StatManager.Instance.GetStatIntValue("AllianceMemberLimit_Up");
+        var ofForts = (int)(perFort * Finished(EAllianceBuildingType.AllianceFort));
+        var ofFlags = (int)(perFlag * (Finished(EAllianceBuildingType.AllianceFlag) + Finished(EAllianceBuildingType.AllianceFlagSvS)));
+        var flagsForSeat = perFlag > 0 ? (int)MathF.Ceiling(1 / perFlag) : 0;
+        var text = StringUtil.FormatUI(
+            "AllianceMain_AllianceMemberHelp",
+            seats + ofResearch + ofForts + ofFlags,
+            seats,
+            ofResearch,
+            ofForts,
+            ofFlags,
+            flagsForSeat
+        );
+        UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_AllianceMemberHelp", _memberHelpButton!.Owner, tooltip => tooltip.SetText(text));
+
+        static int Finished(EAllianceBuildingType type) => Alliance.GetBuildings(type).Count();
+    }
+
+    private static void OnSettingClicked()
+    {
+        if (Alliance.May(EAllianceAuthority.AllianceProfileEdit))
+            UIAllianceSettingPopup.Open(UIAllianceSettingPopup.ESettingType.Setting).Forget();
+        else
+            UIManager.Instance.ShowClientError("FailedAllianceRank5Only");
+    }
+
+    private static void OnQuitClicked() => UIManager.Instance.Ask("UIAllianceQuitPopup", static () => Alliance.RequestQuit().Forget());
+
+    private static void OnDisbandClicked() =>
+        UIManager.Instance.OpenPopupAsync<UITextComparePopup>(
+            "UIAllianceDisbandPopup",
+            static popup =>
+            {
+                popup.TargetString = StringUtil.FormatUI("AllianceDisband_Keyword");
+                popup.SubscribeButtonEvents(static _ => Alliance.RequestDisband().Forget());
+            }
+        );
+
+    private static void OnSendMailClicked()
+    {
+        if (Alliance.May(EAllianceAuthority.AllianceMailSend))
+            UIManager.Instance.OpenPopupAsync("MailSendPopup");
+        else
+            Toast(
+                "FailedAllianceMail_AllianceMemberRank",
+                AllianceUtil.GetRankName((EAllianceMemberRank)EAllianceSetting.MailSendMemberRank.GetNodeValue())
+            );
+    }
+}

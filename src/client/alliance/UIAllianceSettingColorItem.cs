@@ -1,0 +1,28 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A banner in an alliance's colour, with its tag on it. Its template is `AllianceBanner`, in any size.</summary>
+public sealed class UIAllianceSettingColorItem : UIWidget
+{
+    [Required]
+    private Picture _colorImage = null!;
+    private Label? _initialText;
+    private UIORVEKButton? _btn;
+    private SceneObject? _selectGO;
+
+    public Action? OnClickedColor { get; set; }
+
+    public void SetData(int colorTemplateId, string initial = "", bool isSelected = false)
+    {
+        _colorImage.Color = AllianceUtil.GetSymbolMainColor(colorTemplateId);
+        _initialText.SetTextSafe(Markup.Literal(initial));
+        _selectGO.SetActiveSafe(isSelected);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _btn.OnClickAddListenerSafe(() => OnClickedColor?.Invoke()).EndWith(Life);
+    }
+}

@@ -1,0 +1,43 @@
+using DataCenter;
+using NetworkMessage;
+using static Verdanth.AllianceGiftLists;
+
+namespace Verdanth;
+
+/// <summary>One gift.</summary>
+public sealed class AllianceGiftList(AllianceGiftData data, DataCenter.AllianceGift.DataNode row)
+{
+    public AllianceGiftData Data { get; internal set; } = data;
+    public DataCenter.AllianceGift.DataNode Row => row;
+
+    public long ObjectId => Data.id;
+    public string Name => row.ItemName_Id ?? "";
+    public EAllianceGiftType Type => Data.type;
+    public StuffData RewardStuffData => Data.reward;
+    public long GiftPoint => row.ConstantRewardNode.AllianceGiftPoint;
+    public long CrystalChestPoint => row.ConstantRewardNode.AllianceCrystalChestPoint;
+    public DateTime ExpireTime => Data.createTime.AddMilliseconds(EAllianceSetting.AllianceGiftExpireTime.GetNodeValue());
+    public DateTime DeletedTime => Data.createTime.AddMilliseconds(EAllianceSetting.AllianceGiftDeleteTime.GetNodeValue());
+
+    /// <summary>Who bought the package that it came with.</summary>
+    public string PackageSender => Data.customerName;
+
+    /// <summary>Empty when it came with none.</summary>
+    public string PackageName =>
+        DataContext.Tables.Package.GetDataNodeByIndex(Data.packageTemplateId) is { } package
+            ? StringTable.GetPackageNameString(package.Id) ?? ""
+            : "";
+
+    public GiftState State
+    {
+        get
+        {
+            if (Data.isReceived)
+                return GiftState.Received;
+            return ExpireTime < TimeUtil.Now ? GiftState.Expired : GiftState.Receiveable;
+        }
+    }
+
+    /// <summary>The state by which it has its place in its list.</summary>
+    internal GiftState Group { get; set; }
+}

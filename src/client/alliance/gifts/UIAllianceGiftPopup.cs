@@ -1,0 +1,177 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The player's gifts of one type, to open and to clear away, beside the alliance's gift level.</summary>
+public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
+{
+    [Required]
+    private UIScrollListView _list = null!;
+
+    [Required]
+    private UITab _tab = null!;
+
+    /// <summary>Where the points of opened gifts fly to, and rise as a number.</summary>
+    [Required]
+    private SceneObject _giftPointTarget = null!;
+
+    [Required]
+    private Template _textAnimation = null!;
+    private Label? _giftLevelText,
+        _giftProgressText;
+    private Slider? _giftSlider;
+    private SceneObject? _isEmptyObject;
+    private UIORVEKButton? _deleteButton,
+        _allReceiveButton;
+
+    private EAllianceGiftType _curGiftType;
+    private List<AllianceGiftList> _giftDatas = [];
+
+    private static AllianceGiftLists Gifts => Alliance.Gift.GiftLists;
+
+    public static async Task Open()
+    {
+        if (await NetworkManager.Instance.Send<SC_ALLIANCE_GIFT_GET_EXP>(new CS_ALLIANCE_GIFT_GET_EXP()) is not null && Alliance.IsJoined)
+            UIManager.Instance.OpenPopupAsync("UIAllianceGiftPopup");
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        var hasOnlyNormal =
+            Gifts.ReceiveableGiftCount(EAllianceGiftType.Rare) == 0 && Gifts.ReceiveableGiftCount(EAllianceGiftType.Normal) > 0;
+        _tab.SetToggleOn((int)(hasOnlyNormal ? EAllianceGiftType.Normal : EAllianceGiftType.Rare), notify: false);
+        _tab.OnTabItemClick.Listen(_disposables, tab => SetType((EAllianceGiftType)tab));
+        Gifts.OnUpdate_GiftList.Listen(_disposables, () => ShowGifts(keepPlace: true));
+        Gifts.OnReceive_GiftList.Listen(_disposables, OnReceived);
+        Gifts.OnUpdate_GiftExp.Listen(_disposables, ShowExperience);
+        OnClick(_allReceiveButton, OnClickAllReceiveNormal);
+        OnClick(_deleteButton, OnClickDelete);
+        SetType(hasOnlyNormal ? EAllianceGiftType.Normal : EAllianceGiftType.Rare);
+        ShowExperience();
+    }
+
+    private void SetType(EAllianceGiftType type)
+    {
+        _curGiftType = type;
+        ShowGifts(keepPlace: false);
+    }
+
+    private void ShowGifts(bool keepPlace)
+    {
+        _giftDatas = Gifts.Gifts(_curGiftType);
+        _isEmptyObject.SetActiveSafe(_giftDatas.Count == 0);
+        _list.Show<UIAllianceGiftList, AllianceGiftList>(_giftDatas, static (row, gift) => row.SetData(gift), keepPlace: keepPlace);
+        ShowButtons();
+    }
+
+    private void ShowButtons()
+    {
+        _allReceiveButton.SetActiveSafe(_curGiftType == EAllianceGiftType.Normal);
+        _allReceiveButton.SetStateSafe(StateOf(Gifts.ReceiveableGiftCount(EAllianceGiftType.Normal) > 0));
+        _deleteButton.SetStateSafe(StateOf(_giftDatas.Count > Gifts.ReceiveableGiftCount(_curGiftType)));
+    }
+
+    private void ShowExperience()
+    {
+        var (exp, most) = Gifts.Experience;
+        _giftLevelText.SetTextSafe(StringUtil.FormatUI("AllianceGiftLevel", Gifts.Level));
+        _giftProgressText.SetTextSafe(StringUtil.FormatUI("VipGauge", exp.ToThousandSeperated(), most.ToThousandSeperated()));
+        _giftSlider?.Value = most == 0 ? 0 : (double)exp / most;
+    }
+
+    // A single gift keeps its row, and the list slides on to bring the next one under the finger.
+    private void OnReceived((List<AllianceGiftList> Gifts, bool IsByType) received)
+    {
+        if (received.IsByType)
+        {
+            ShowGifts(keepPlace: false);
+            return;
+        }
+        var gift = received.Gifts[0];
+        _list.Refill();
+        ShowButtons();
+        if (_list.GetViewHolderByItem(gift)?.Root.Find<UIAllianceGiftList>() is not { } row)
+            return;
+        row.FlyReward();
+        FlyPoints(row.Owner, gift.GiftPoint);
+        var top = _list.VisibleRows.Where(one => _list.IsInView(one.Root)).Min(static one => one.Index);
+        _list.ScrollTo(Math.Min(top + 1, _giftDatas.Count - 1), AllianceResource.Instance.ReceiveMoveScrollTime);
+    }
+
+    private static void ShowAsPoints(UIStuffIcon icon, long points) =>
+        icon.SetData(
+            StuffUtil.FindIcon(DataContext.Tables.AllianceGift.CommonNode.AllianceGiftPointIcon),
+            StringUtil.FormatUI("AllianceGiftPoint"),
+            points
+        );
+
+    private void FlyPoints(SceneObject from, long points) =>
+        TrailEffectManager
+            .Instance.AsyncTrailOnContentRewardAcquire(
+                icon => ShowAsPoints(icon, 0),
+                from,
+                _giftPointTarget,
+                () =>
+                {
+                    if (IsStillOpen)
+                        UIManager.Instance.CreateAsync<UITextAnimation>(
+                            _textAnimation,
+                            _giftPointTarget,
+                            number => number.ChangeShowText(points)
+                        );
+                }
+            )
+            .Forget();
+
+    private async Task OnClickAllReceiveNormal()
+    {
+        if (Gifts.ReceiveableGiftCount(EAllianceGiftType.Normal) == 0)
+        {
+            UIManager.Instance.ShowServerError(EResultCS.FailedAllianceGiftNothingToReceive);
+            return;
+        }
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_GIFT_RECEIVE_BY_TYPE>(
+            new CS_ALLIANCE_GIFT_RECEIVE_BY_TYPE { type = EAllianceGiftType.Normal }
+        );
+        if (reply?.result != EResultCS.Success)
+            return;
+        var points = reply.datas.Sum(static gift =>
+            (long)(DataContext.Tables.AllianceGift.GetDataNodeByIndex(gift.stuffTemplateId)?.ConstantRewardNode.AllianceGiftPoint ?? 0)
+        );
+        var rewards = reply
+            .datas.GroupBy(static gift => (gift.reward.type, gift.reward.templateId), static gift => gift.reward.amount)
+            .Select(static same => new StuffData
+            {
+                type = same.Key.type,
+                templateId = same.Key.templateId,
+                amount = same.Sum(),
+            });
+        await UIManager.UntilClosed(
+            UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
+                "NormalRewardPopup",
+                popup =>
+                {
+                    popup.SetData([.. rewards], trailEffect: true, sort: false);
+                    popup.AddItem(icon => ShowAsPoints(icon, points));
+                }
+            )
+        );
+        if (IsStillOpen)
+            FlyPoints(Owner, points);
+    }
+
+    private void OnClickDelete()
+    {
+        var type = _curGiftType;
+        if (_giftDatas.Count == Gifts.ReceiveableGiftCount(type))
+            UIManager.Instance.ShowServerError(EResultCS.FailedAllianceGiftNothingToDelete);
+        else
+            UIManager.Instance.Ask(
+                "UIAllianceGiftDelete",
+                () => NetworkManager.Instance.SendToServer(new CS_ALLIANCE_GIFT_DELETE_BY_TYPE { type = type })
+            );
+    }
+}

@@ -1,0 +1,59 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One request for help. On the player's own, the count and the time saved take turns.</summary>
+public sealed class UIAllianceSupportListItem : UIWidget
+{
+    private const float FadeSeconds = 1;
+
+    private readonly Lifetime _turns = new();
+
+    [Required]
+    private Label _progressCountText = null!;
+
+    [Required]
+    private Label _reduceTimeText = null!;
+    private UIUserThumbnailWidget? _userThumbnail;
+    private Label? _userNameText,
+        _descText;
+    private Slider? _progressSlider;
+    private SceneObject? _ownMark,
+        _reddot;
+
+    public void SetData(AllianceSupportUserData data)
+    {
+        _userThumbnail?.UpdateProfileImage(data.UserProfileImageIndex);
+        _userNameText.SetTextSafe(Markup.Literal(data.UserName));
+        _descText.SetTextSafe(data.GetDesc());
+        _ownMark.SetActiveSafe(data.IsRegistered);
+        _reddot.SetActiveSafe(!data.IsRegistered);
+        _progressSlider?.Value = data.GetProgressRatio();
+        _progressCountText.Text = $"{data.CurCount}/{data.MaxCount}";
+        var saved = TimeStringFormatter.GetTimeString(
+            TimeSpan.FromSeconds(data.GetReduceTimeFromJob()),
+            TimeStringFormatter.ETimeFormat.CountUp
+        );
+        _reduceTimeText.Text = StringUtil.FormatUI("AllySupportPopup_Saved", saved);
+
+        _turns.Clear();
+        _progressCountText.Color = _progressCountText.Color with { A = 1 };
+        _reduceTimeText.Color = _reduceTimeText.Color with { A = 0 };
+        if (data.IsRegistered)
+            UIDefaultConfig.FadeRoutine(
+                _progressCountText,
+                _reduceTimeText,
+                _turns,
+                EAllianceSetting.AllySupport_SwitchTime.GetNodeValue() / 1000f,
+                FadeSeconds
+            );
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _turns.Clear();
+    }
+}

@@ -1,0 +1,26 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Any alliance's card and its members.</summary>
+public sealed class UIAllianceInfoPopup : UIAlliancePopupBase
+{
+    [Required]
+    private UIAllianceInfoWidget _info = null!;
+
+    [Required]
+    private UIAllianceMemberListWidget _memberList = null!;
+
+    /// <summary>Set by the opener.</summary>
+    public AllianceFullData? Data { get; set; }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (Data is not { allianceData: var details, members: var members })
+            return;
+        _info.SetData(details, members.Find(static one => one.rank == EAllianceMemberRank.Leader)?.characterImage ?? 0);
+        _memberList.SetData(members, details.baseData);
+    }
+}

@@ -1,0 +1,30 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Offers one open alliance to a player who has none. `AllianceRecommender` opens it and gives its buttons their work.</summary>
+public sealed class UIAllianceRecommendPopup : UIAlliancePopupBase
+{
+    [Required]
+    private UIAllianceInfoWidget _card = null!;
+
+    public AllianceListingViewData? AllianceData { get; set; }
+
+    /// <summary>The list opens on top of the offer, which goes when the list does.</summary>
+    public override void OnButton2Clicked() => BrowseList().Forget();
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Alliance.OnChangeEvent.Listen(_disposables, () => Close());
+        if (AllianceData is not null)
+            _card.SetData(AllianceData, isApplicant: false);
+    }
+
+    private async Task BrowseList()
+    {
+        if (await UIAllianceListPopup.Open() is { } list && IsStillOpen)
+            list.ClosedEvent.Subscribe(_disposables, _ => Close());
+    }
+}

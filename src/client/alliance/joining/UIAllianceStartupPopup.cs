@@ -1,0 +1,28 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What a player without an alliance is offered: to join one, or to found one.</summary>
+public sealed class UIAllianceStartupPopup : UIAlliancePopupBase
+{
+    private UIORVEKButton? _btnJoin,
+        _btnCreate;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        ContentsManager.Instance.DelReddot(EContentsType.Alliance);
+        OnClick(_btnJoin, () => LeaveFor(UIAllianceListPopup.Open()));
+        OnClick(_btnCreate, () => LeaveFor(UIAllianceSettingPopup.Open(UIAllianceSettingPopup.ESettingType.Create)));
+        Alliance.OnChangeEvent.Listen(_disposables, () => Close());
+    }
+
+    private async Task LeaveFor<T>(Task<T?> opening)
+        where T : UIPopupBase
+    {
+        if (await opening is not null && IsStillOpen)
+            Close();
+    }
+}

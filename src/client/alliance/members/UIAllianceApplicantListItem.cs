@@ -1,0 +1,43 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One applicant, with the two answers.</summary>
+public sealed class UIAllianceApplicantListItem : UIWidget
+{
+    [Required]
+    private UIProfileInfoWidget _card = null!;
+    private UIORVEKButton? _acceptBtn,
+        _rejectBtn;
+    private Action<bool>? _decide;
+
+    public void SetData(AllianceApplicantData data, EUIButtonState state, Action<bool> decide)
+    {
+        _decide = decide;
+        _card.SetData(
+            new(
+                "",
+                data.name,
+                data.applicantId,
+                data.characterImage,
+                0,
+                data.godPower,
+                data.killCount,
+                data.civilType,
+                ShowAllianceTooltip: false,
+                null,
+                null
+            )
+        );
+        _acceptBtn.SetStateSafe(state);
+        _rejectBtn.SetStateSafe(state);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _acceptBtn.OnClickAddListenerSafe(() => _decide?.Invoke(true)).EndWith(Life);
+        _rejectBtn.OnClickAddListenerSafe(() => _decide?.Invoke(false)).EndWith(Life);
+    }
+}

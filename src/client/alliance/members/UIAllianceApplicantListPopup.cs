@@ -1,0 +1,62 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Those who would like to join, the strongest first. Officers let them in or turn them down.</summary>
+public sealed class UIAllianceApplicantListPopup : UIAlliancePopupBase
+{
+    [Required]
+    private UIScrollListView _joinRequestInfoList = null!;
+    private SceneObject? _emptyObj;
+    private List<AllianceApplicantData> _applicantList = [];
+
+    public static async Task Open()
+    {
+        if (await Alliance.RequestAllianceApplicantList() is not { } reply || !Alliance.IsJoined)
+            return;
+        var strongest = reply
+            .applicants.OrderByDescending(static one => one.godPower)
+            .ThenBy(static one => one.name, StringComparer.CurrentCulture)
+            .Take(EAllianceSetting.AllianceApplicantListCount.GetNodeValue());
+        UIManager.Instance.OpenPopupAsync<UIAllianceApplicantListPopup>(
+            "UIAllianceApplicantPopup",
+            popup => popup._applicantList = [.. strongest]
+        );
+        Alliance.OnAllianceEvaluateNotify(false);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        UpdateProperty();
+    }
+
+    private void UpdateProperty()
+    {
+        var state = StateOf(Alliance.May(EAllianceAuthority.AllianceApproval));
+        _emptyObj.SetActiveSafe(_applicantList.Count == 0);
+        _joinRequestInfoList.Show<UIAllianceApplicantListItem, AllianceApplicantData>(
+            _applicantList,
+            (row, applicant) => row.SetData(applicant, state, isAccepted => Decide(applicant, isAccepted).Forget()),
+            keepPlace: true
+        );
+    }
+
+    // Whoever was refused for lack of a seat stays in the list.
+    private async Task Decide(AllianceApplicantData applicant, bool isAccepted)
+    {
+        if (!Alliance.May(EAllianceAuthority.AllianceApproval))
+        {
+            UIManager.Instance.ShowServerError(EResultCS.FailedAllianceAuthorityCheckAllianceApproval);
+            return;
+        }
+        var id = applicant.applicantId;
+        var result = isAccepted ? (await Alliance.RequestApplicantAccept(id))?.result : (await Alliance.RequestApplicantCancel(id))?.result;
+        var isGone = result is EResultCS.Success or EResultCS.FailedAllianceNotExistsApplicant or EResultCS.FailedAllianceAlreadyJoined;
+        if (!isGone || !IsStillOpen)
+            return;
+        _applicantList = _applicantList.FindAll(one => one != applicant);
+        UpdateProperty();
+    }
+}

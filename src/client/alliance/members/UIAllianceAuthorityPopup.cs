@@ -1,0 +1,39 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using static NetworkMessage.EAllianceAuthority;
+
+namespace Verdanth;
+
+/// <summary>The table of which rank may do what.</summary>
+public sealed class UIAllianceAuthorityPopup : UIAlliancePopupBase
+{
+    // Rights with the same ranks share a value, so each is named beside it.
+    private static readonly (string Name, EAllianceAuthority Right)[] Rights =
+    [
+        (nameof(AllianceQuit), AllianceQuit),
+        (nameof(AllianceMailSend), AllianceMailSend),
+        (nameof(AllianceApproval), AllianceApproval),
+        (nameof(AllianceAppointment), AllianceAppointment),
+        (nameof(AllianceLocation), AllianceLocation),
+        (nameof(EAllianceAuthority.AllianceResearch), EAllianceAuthority.AllianceResearch),
+        (nameof(AllianceStoreAddGoods), AllianceStoreAddGoods),
+        (nameof(AllianceBuildingConstruct), AllianceBuildingConstruct),
+        (nameof(AllianceBuildingDestory), AllianceBuildingDestory),
+        (nameof(AllianceAppointmentOfficer), AllianceAppointmentOfficer),
+        (nameof(AllianceProfileEdit), AllianceProfileEdit),
+        (nameof(AllianceDisband), AllianceDisband),
+    ];
+
+    [Required]
+    private UIBaseItemList _rows = null!;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _rows.AddOrUpdateItems<UIAllianceAuthorityRow>(
+            Rights.Length,
+            static (i, row) => row.SetData(StringTable.GetUIString($"AllianceRight_{Rights[i].Name}"), Rights[i].Right)
+        );
+    }
+}

@@ -1,0 +1,20 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A right, with a tick for each rank that holds it.</summary>
+public sealed class UIAllianceAuthorityRow : UIWidget
+{
+    private Label? _nameText;
+
+    /// <summary>From the lowest rank to the leader.</summary>
+    private List<SceneObject> _ticks = [];
+
+    public void SetData(string? name, EAllianceAuthority right)
+    {
+        _nameText.SetTextSafe(name);
+        foreach (var (index, tick) in _ticks.Index())
+            tick.Active = ((EAllianceMemberRank)(index + 1)).Holds(right);
+    }
+}

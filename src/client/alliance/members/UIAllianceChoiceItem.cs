@@ -1,0 +1,28 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One of a few things to choose from: a rank, or a reason.</summary>
+public sealed class UIAllianceChoiceItem : UIWidget
+{
+    [Required]
+    private UIORVEKButton _button = null!;
+    private Picture? _icon;
+    private List<SceneObject> _chosenMarks = [];
+    private Action? _choose;
+
+    public void SetData(string text, Sprite? icon, bool isChosen, Action choose)
+    {
+        _choose = choose;
+        _button.Text = text;
+        _icon.SetSpriteSafe(icon);
+        _icon.SetActiveSafe(icon is not null);
+        _chosenMarks.SetActiveSafe(isChosen);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _button.OnClick.Listen(Life, () => _choose?.Invoke());
+    }
+}

@@ -1,0 +1,101 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using static NetworkMessage.EAllianceMemberRank;
+
+namespace Verdanth;
+
+/// <summary>What can be done with another player, beside that player's portrait. A fellow member adds what the ranks of both allow.</summary>
+public sealed class UITooltipAllianceAuthority : UITooltip
+{
+    private const float FlightSeconds = 1;
+
+    private UIORVEKButton? _profileButton,
+        _sendMailButton,
+        _allianceChatButton,
+        _allianceAssistButton,
+        _allianceLocationButton,
+        _appointmentButton,
+        _kickButton;
+    private ProfileData _other = new();
+
+    private static AllianceManager Alliance => AllianceManager.Instance;
+
+    public void SetData(ProfileData other, bool enableChatButton)
+    {
+        _other = other;
+        var isFellow =
+            AllianceManager.IsMyAlliance(other.allianceId)
+            && SocialServerManager.Instance.SocialState != SocialServerManager.ESocialState.Visit;
+        var isOfficer = isFellow && Alliance.MyRank >= Rank4;
+        var isAbove = isOfficer && (Alliance.MyRank == Leader || Alliance.Info.GetMember(other.characterId)?.rank <= Rank3);
+        _allianceChatButton.SetActiveSafe(enableChatButton);
+        _allianceAssistButton.SetActiveSafe(isFellow);
+        _allianceLocationButton.SetActiveSafe(isOfficer);
+        _appointmentButton.SetActiveSafe(isAbove);
+        _kickButton.SetActiveSafe(isAbove);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Alliance.OnResetAlliance.Listen(_disposables, () => Close());
+        Bind(_profileButton, static other => ScreenShortcuts.OpenProfilePopup(other.characterId).Forget());
+        Bind(_sendMailButton, WriteMail);
+        Bind(_allianceChatButton, Chat);
+        Bind(_allianceAssistButton, static other => AssistCarriageManager.Instance.CS_ASSIST_POPUP(other.characterId, other.characterName));
+        Bind(_allianceLocationButton, static other => FindLocation(other).Forget());
+        Bind(_appointmentButton, static other => UIAllianceAppointmentPopup.Open(other.characterId, other.characterName));
+        Bind(
+            _kickButton,
+            static other =>
+                UIManager.Instance.Ask(
+                    "UIAllianceMemberKickWarningPopup",
+                    () => UIAllianceMemberKickReasonPopup.Open(other.characterName, other.characterId)
+                )
+        );
+    }
+
+    private void Bind(UIORVEKButton? button, Action<ProfileData> action) =>
+        button
+            .OnClickAddListenerSafe(() =>
+            {
+                action(_other);
+                Close();
+            })
+            .EndWith(_disposables);
+
+    private static void WriteMail(ProfileData other)
+    {
+        if (ContentsManager.Instance.TryCheckUnlock(EContentsType.Mail, showToast: true))
+            UIManager.Instance.OpenPopupAsync("MailSendPopup");
+    }
+
+    private static void Chat(ProfileData other)
+    {
+        UIManager.Instance.CloseAll<UIAllianceMainPopup>();
+        ChatManager.Instance.OpenPersonalChat(
+            new ChatUserInfo
+            {
+                characterId = other.characterId,
+                socialId = other.socialId,
+                name = other.characterName,
+                profileImageIndex = other.characterImage,
+                allianceId = other.allianceId,
+                allianceInitial = other.allianceInitial,
+                allianceName = other.allianceName,
+            }
+        );
+    }
+
+    private static async Task FindLocation(ProfileData other)
+    {
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_MEMBER_POSITION_REQUEST>(
+            new CS_ALLIANCE_MEMBER_POSITION_REQUEST { memberCharacterId = other.characterId }
+        );
+        if (reply?.result != EResultCS.Success)
+            return;
+        UIManager.Instance.ClosePopupAll();
+        await CameraManager.Instance.MoveToTarget(reply.position, FlightSeconds);
+    }
+}

@@ -1,0 +1,23 @@
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>How much the alliance has of one currency.</summary>
+public sealed class AllianceCurrency(EAllianceCurrencyType type)
+{
+    private readonly ReactiveProperty<long> _amountReactive = new();
+
+    public EAllianceCurrencyType Type => type;
+
+    /// <summary>By which texts and icons know it.</summary>
+    public string Id { get; } = type.ToString();
+
+    public Observable<long> AmountObservable => _amountReactive;
+
+    public long Amount
+    {
+        get => _amountReactive.Value;
+        set => _amountReactive.Value = value;
+    }
+}

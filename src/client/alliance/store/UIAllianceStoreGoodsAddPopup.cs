@@ -1,0 +1,59 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using GoodsRow = DataCenter.AllianceStore.DataNode;
+
+namespace Verdanth;
+
+/// <summary>Officers stock the store with the alliance's credit, and see who has done so before.</summary>
+public sealed class UIAllianceStoreGoodsAddPopup : UIAllianceGoodsPopupBase
+{
+    [Required]
+    private UIScrollListView _logList = null!;
+    private UITab? _tab;
+    private SceneObject? _goodsPage,
+        _donotHaveLogs;
+
+    protected override string LackToast => "ServerError_FailedAddAllianceStoreGoods_NotEnoughAllianceCredit";
+
+    protected override UIStuffUseNoticePopup.OptionType? Question =>
+        Options.DoNotNoticeAllianceStoreAddGoodsCheck ? null : UIStuffUseNoticePopup.OptionType.DoNotNoticeAllianceStoreAddGoodsCheck;
+
+    protected override IStuff PriceOf(GoodsRow goods) => goods.StockCostNode;
+
+    protected override long MostOf(GoodsRow goods) => EAllianceSetting.AllianceStoreStockMaxCount.GetNodeValue() - StockOf(goods);
+
+    protected override string CountTextOf(GoodsRow goods) =>
+        StringUtil.FormatUI("AllianceStoreItemCount", StockOf(goods).ToThousandSeperated());
+
+    protected override async Task Send(GoodsRow goods, int amount)
+    {
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_STORE_GOODS_STOCK>(
+            new CS_ALLIANCE_STORE_GOODS_STOCK { templateId = goods.TemplateId, amount = amount }
+        );
+        if (reply?.result != EResultCS.Success)
+            return;
+        Toast("Success_AddAllianceStoreGoods");
+        await Alliance.RequestSyncAllianceCurrency();
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _tab.OnTabClickSafe(tab => ShowPage(isHistory: tab == 1).Forget()).EndWith(_disposables);
+        ShowPage(isHistory: false).Forget();
+    }
+
+    private async Task ShowPage(bool isHistory)
+    {
+        _goodsPage.SetActiveSafe(!isHistory);
+        _logList.SetActiveSafe(isHistory);
+        if (!isHistory || !await Alliance.RequestStockLog() || !IsStillOpen)
+            return;
+        _donotHaveLogs.SetActiveSafe(Alliance.StoreStockLogList.Count == 0);
+        _logList.Show<UIAllianceLogItem, AllianceStoreGoodsStockLog>(
+            [.. Alliance.StoreStockLogList],
+            static (row, log) => row.SetData(log)
+        );
+    }
+}

@@ -1,0 +1,58 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using GoodsRow = DataCenter.AllianceStore.DataNode;
+
+namespace Verdanth;
+
+/// <summary>Members buy what the officers have stocked, with their own credit.</summary>
+public sealed class UIAllianceStorePopup : UIAllianceGoodsPopupBase
+{
+    private UIORVEKButton? _goodsAddPopupButton;
+
+    protected override string LackToast => "ServerError_FailedInsufficientCurrency";
+
+    protected override UIStuffUseNoticePopup.OptionType? Question =>
+        Options.DoNotNoticeAllianceStorePurchageCheck ? null : UIStuffUseNoticePopup.OptionType.DoNotNoticeAllianceStorePurchageCheck;
+
+    protected override IStuff PriceOf(GoodsRow goods) => goods.PurchaseCostNode;
+
+    protected override long MostOf(GoodsRow goods) => StockOf(goods);
+
+    protected override string CountTextOf(GoodsRow goods) =>
+        StringUtil.FormatUI(
+            "InventoryItemCount",
+            StuffUtil.GetAmount(goods.GoodsNode.StuffType, goods.GoodsNode.StuffId).ToThousandSeperated()
+        );
+
+    protected override async Task Send(GoodsRow goods, int amount)
+    {
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_STORE_GOODS_BUY>(
+            new CS_ALLIANCE_STORE_GOODS_BUY { templateId = goods.TemplateId, amount = amount }
+        );
+        if (reply?.result == EResultCS.Success)
+            Toast("Success_AllianceStorePurchase");
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _goodsAddPopupButton.SetActiveSafe(Alliance.May(EAllianceAuthority.AllianceStoreAddGoods));
+        OnClick(_goodsAddPopupButton, OnGoodsAddClicked);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        if (!IsExiting)
+            Alliance.CloseAllianceStorePopup();
+    }
+
+    private static void OnGoodsAddClicked()
+    {
+        if (Alliance.May(EAllianceAuthority.AllianceStoreAddGoods))
+            Alliance.OpenAllianceStoreGoodsAddPopup().Forget();
+        else
+            Toast("ServerError_FailedAddAllianceStoreGoodsNoAuthorityMember");
+    }
+}

@@ -1,0 +1,22 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The chats of the kingdom, of the alliance and between two players.</summary>
+internal sealed class ChatFeature : GameFeature
+{
+    protected override void Bind()
+    {
+        On<SC_SERVER_CHAT>(message => ChatManager.Instance.OnSC_SERVER_CHAT(message));
+        On<SC_ALLIANCE_CHAT>(message => ChatManager.Instance.OnSC_ALLIANCE_CHAT(message));
+        On<SC_PRIVATE_CHAT>(message => ChatManager.Instance.OnSC_PERSONAL_CHAT(message));
+        On<SC_CHAT_RESPONSE>(_ => ChatManager.Instance.UnlockChatTransmission());
+        On<SC_CHAT_ERROR>(message => BanWordManager.TryShowBanWordToast(message.result));
+    }
+
+    public override void Start() =>
+        AllianceManager.Instance.OnResetAlliance.Listen(
+            GameStarter.DisposablesOnGameExit,
+            static () => ChatManager.Instance.ClearAllianceChatLog()
+        );
+}

@@ -1,0 +1,134 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+public enum EChatCategory
+{
+    KingdomChat,
+    AllianceChat,
+    PersonalChat,
+}
+
+/// <summary>All rooms of the chat, and what the server says in them.</summary>
+public sealed partial class ChatManager : VanillaSingleton<ChatManager>
+{
+    private readonly List<ChatRoom> _rooms = [];
+    private EChatCategory _hudChatCategory;
+
+    /// <summary>Once for each batch of lines, with the room of the last one.</summary>
+    public Signal<ChatRoom> OnChatMessageReceived { get; } = new();
+    public Signal<ChatRoom> OnChatOpened { get; } = new();
+    public Signal<ChatRoom> OnChatClosed { get; } = new();
+
+    /// <summary>Kingdom, alliance, and then the personal ones, the last spoken in first.</summary>
+    public List<ChatRoom> ChatRooms =>
+        [.. _rooms.OrderBy(static room => room.ChatCategory).ThenByDescending(static room => room.LatestMessageTime)];
+
+    public int UnreadCount => _rooms.Sum(static room => room.GetReddotValue());
+
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    /// <summary>The listener is the other player of a personal room.</summary>
+    public ChatRoom GetOrCreateChatRoom(EChatCategory category, ChatUserInfo? listener = null)
+    {
+        if (GetChatRoom(category, listener) is { } known)
+            return known;
+        var room = new ChatRoom(category, listener);
+        _rooms.Add(room);
+        OnChatOpened.Raise(room);
+        return room;
+    }
+
+    public ChatRoom? GetChatRoom(EChatCategory category, ChatUserInfo? listener = null) =>
+        GetChatRoomById(category, ChatRoom.GetRoomId(listener));
+
+    public ChatRoom? GetChatRoomById(EChatCategory category, string id) =>
+        _rooms.Find(room => room.ChatCategory == category && room.Id == id);
+
+    public bool HasAnyChatRoomInCategory(EChatCategory category) => _rooms.Exists(room => room.ChatCategory == category);
+
+    public void SetHUDChatCategory(EChatCategory category) => _hudChatCategory = category;
+
+    /// <summary>The kingdom's for a player without an alliance.</summary>
+    public EChatCategory GetHUDChatCategory() => AllianceManager.Instance.IsJoined ? _hudChatCategory : EChatCategory.KingdomChat;
+
+    public void OpenPersonalChat(ChatUserInfo listener) => OpenChatPopupByRoom(GetOrCreateChatRoom(EChatCategory.PersonalChat, listener));
+
+    /// <summary>A chat window that is open already changes to the room.</summary>
+    public static void OpenChatPopupByRoom(ChatRoom room)
+    {
+        if (UIManager.Instance.GetOpenedUI<UIChatPopupBase>() is { IsClosingOrClosed: false } open)
+            open.OpenChatRoom(room);
+        else
+            UIManager.Instance.OpenPopupAsync<UIChatPopupBase>("UIChatPopup", popup => popup.SetPreselectedChatRoom(room));
+    }
+
+    /// <summary>Leaves a personal room, once the server has agreed.</summary>
+    public async Task CloseChat(ChatRoom room)
+    {
+        if (room.Listener is not { } other)
+            return;
+        var reply = await NetworkManager.Instance.Send<SC_PRIVATE_CHAT_OUT>(new CS_PRIVATE_CHAT_OUT { otherId = other.characterId });
+        if (reply?.result == EResultCS.Success)
+            Remove(room);
+    }
+
+    public void ClearAllianceChatLog()
+    {
+        _hudChatCategory = EChatCategory.KingdomChat;
+        if (GetChatRoom(EChatCategory.AllianceChat) is { } room)
+            Remove(room);
+    }
+
+    public void OnSC_SERVER_CHAT(SC_SERVER_CHAT message) => File(EChatCategory.KingdomChat, message.messages);
+
+    public void OnSC_ALLIANCE_CHAT(SC_ALLIANCE_CHAT message) => File(EChatCategory.AllianceChat, message.messages);
+
+    public void OnSC_PERSONAL_CHAT(SC_PRIVATE_CHAT message)
+    {
+        ChatRoom? last = null;
+        foreach (var line in message.messages.OrderBy(static line => line.seqId))
+        {
+            if (line is not { talker: ChatUserIdInfo talker, listener: ChatUserIdInfo listener })
+                continue;
+            var isMine = Me.IsMyCharacter(talker.chatUserId);
+            var otherId = isMine ? listener.chatUserId : talker.chatUserId;
+            if (message.listeners.FindLast(one => one.characterId == otherId) is not { } other)
+                continue;
+            last = GetOrCreateChatRoom(EChatCategory.PersonalChat, other);
+            last.Listener = other;
+            last.AddChatData(new TranslatedChatData(line, isMine ? ChatUtil.MyChatInfo() : other));
+        }
+        if (last is not null)
+            Announce(last);
+    }
+
+    private void File(EChatCategory category, IEnumerable<ChatMessage> lines)
+    {
+        var room = GetOrCreateChatRoom(category);
+        foreach (var line in lines.OrderBy(static line => line.seqId))
+        {
+            if (line.talker is ChatUserInfo talker)
+                room.AddChatData(new TranslatedChatData(line, talker));
+            else if (line.talker is ChatNoticeInfo notice)
+                room.AddChatData(new NoticeChatData(line, notice));
+        }
+        Announce(room);
+    }
+
+    private void Announce(ChatRoom room)
+    {
+        ReddotManager.Instance.Refresh(ReddotTagHelper.ChatReddotTag);
+        OnChatMessageReceived.Raise(room);
+    }
+
+    private void Remove(ChatRoom room)
+    {
+        if (!_rooms.Remove(room))
+            return;
+        ReddotManager.Instance.Refresh(ReddotTagHelper.ChatReddotTag);
+        OnChatClosed.Raise(room);
+    }
+}

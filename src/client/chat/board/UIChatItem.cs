@@ -1,0 +1,19 @@
+using DataCenter;
+using Engine;
+using static DataCenter.TimeStringFormatter;
+
+namespace Verdanth;
+
+/// <summary>A row of the board. By itself it serves the dates and the server's notices.</summary>
+public class UIChatItem : UIWidget
+{
+    protected Label? _txMessage;
+    private Label? MessageTime;
+    private ETimeFormat _timeFormat = ETimeFormat.LocalTimeShort;
+
+    public virtual void SetData(ChatDataBase line)
+    {
+        _txMessage.SetTextSafe(Markup.Literal(line.Message));
+        MessageTime.SetTextSafe(GetTimeString(line.DateTime, _timeFormat));
+    }
+}

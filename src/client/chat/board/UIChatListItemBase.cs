@@ -1,0 +1,64 @@
+using DataCenter;
+using Engine;
+using static DataCenter.TimeStringFormatter;
+
+namespace Verdanth;
+
+/// <summary>A room in the chat's list, with its last line and how many are unread.</summary>
+public sealed class UIChatListItemBase : UIWidget
+{
+    [Required]
+    private Label TitleText = null!,
+        LatestMessage = null!,
+        LatestMessageTime = null!;
+
+    [Required]
+    private Picture RoomIcon = null!;
+
+    [Required]
+    private UIUserThumbnailWidget _listener = null!;
+
+    [Required]
+    private SceneObject _selected = null!;
+
+    [Required]
+    private Reddot Reddot = null!;
+
+    [Required]
+    private UIORVEKButton Button = null!;
+
+    private Action<ChatRoom>? _chosen;
+
+    public ChatRoom? MyChatRoom { get; private set; }
+
+    public void SetData(ChatRoom room, bool isSelected, Action<ChatRoom> chosen)
+    {
+        if (room != MyChatRoom)
+            Reddot.UpdateReddotBinding(
+                new HasChatRoomReddot
+                {
+                    ChatCategory = room.ChatCategory,
+                    RoomId = room.Id,
+                    ActivationTag = ReddotTagHelper.ChatReddotTag.TagValue,
+                }
+            );
+        MyChatRoom = room;
+        _chosen = chosen;
+        _selected.Active = isSelected;
+        RoomIcon.Sprite = ChatResource.Instance.GetChatIcon(room.ChatCategory);
+        _listener.Owner.Active = room.Listener is not null;
+        _listener.Interactable = false;
+        if (room.Listener is { } other)
+            _listener.UpdateProfileImage(other.profileImageIndex);
+        TitleText.Text = Markup.Literal(room.ChatRoomName);
+        LatestMessage.Text = Markup.Literal(room.LatestChatData?.Message);
+        var format = TimeUtil.IsSameDayOfYear(room.LatestMessageTime) ? ETimeFormat.LocalTimeShort : ETimeFormat.LocalDateShort;
+        LatestMessageTime.Text = room.LatestChatData is null ? "" : GetTimeString(room.LatestMessageTime, format);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        Button.OnClick.Listen(Life, () => _chosen?.Invoke(MyChatRoom!));
+    }
+}

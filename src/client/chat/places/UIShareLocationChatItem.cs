@@ -1,0 +1,34 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A player's line with the card of a place. A tap on the card goes there.</summary>
+public sealed class UIShareLocationChatItem : UIChatSpeechItem
+{
+    [Required]
+    private UIORVEKButton _btnLocation = null!;
+
+    [Required]
+    private Label _txTargetName = null!,
+        _txPosition = null!;
+
+    public override void SetData(ChatDataBase line)
+    {
+        base.SetData(line);
+        var place = Line!.Position!;
+        _txTargetName.Text = Markup.Literal(ChatUtil.GetChatPositionTargetName(place));
+        _txPosition.Text = place.GetPositionText();
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _btnLocation.OnClick.Listen(Life, OnClickButton);
+    }
+
+    private void OnClickButton()
+    {
+        if (Line?.Position is { } place)
+            WorldTravel.GoTo(place.socialId, place.GetPosition(), CameraActionTargetType.PositionInMail);
+    }
+}

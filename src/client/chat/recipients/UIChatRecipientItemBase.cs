@@ -1,0 +1,39 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A player in a list of whom one can be chosen.</summary>
+public sealed class UIChatRecipientItemBase : UIWidget, OrvekScrollListWidget
+{
+    [Required]
+    private UIUserThumbnailWidget ThumbnailWidget = null!;
+
+    [Required]
+    private Label UserName = null!;
+
+    [Required]
+    private SceneObject SelectObject = null!;
+
+    [Required]
+    private UIORVEKButton Button = null!;
+
+    public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
+
+    public void SetData(ChatUserInfo player)
+    {
+        ThumbnailWidget.UpdateProfileImage(player.profileImageIndex);
+        ThumbnailWidget.Interactable = false;
+        UserName.Text = Markup.Literal(ChatUtil.NameWithServer(player.name, player.socialId));
+    }
+
+    public void OnSelected() => SelectObject.Active = true;
+
+    public void OnDeselected() => SelectObject.Active = false;
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        Button.OnClick.Listen(Life, () => OnClickedEvent?.Invoke(this));
+    }
+}

@@ -1,0 +1,48 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>With whom a new personal room is: a player found by name, or a member of the alliance.</summary>
+public sealed class UIChatRecipientPopupBase : UIPopupBase
+{
+    private const int SearchTab = 0,
+        AllianceTab = 1;
+
+    [Required]
+    private UITab CategoryTab = null!;
+
+    [Required]
+    private UINormalChatRecipientPanel NormalChatRecipientPanel = null!;
+
+    [Required]
+    private UIAllianceChatRecipientPanel AllianceChatRecipientPanel = null!;
+
+    [Required]
+    private UIORVEKButton ConfirmButton = null!;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        CategoryTab.GetToggle(AllianceTab).SetActiveSafe(AllianceManager.Instance.IsJoined);
+        CategoryTab.OnTabItemClick.Listen(_disposables, OnCategoryTabChanged);
+        CategoryTab.ForceToggleOnWithNotify(SearchTab);
+        ConfirmButton.OnClick.Listen(_disposables, OnConfirmButtonClicked);
+    }
+
+    private void OnCategoryTabChanged(int index)
+    {
+        NormalChatRecipientPanel.Owner.Active = index == SearchTab;
+        AllianceChatRecipientPanel.Owner.Active = index == AllianceTab;
+    }
+
+    private void OnConfirmButtonClicked()
+    {
+        var target =
+            CategoryTab.GetSelectedItemIndex() == SearchTab
+                ? NormalChatRecipientPanel.TargetRecipient
+                : AllianceChatRecipientPanel.TargetRecipient;
+        if (target is not null)
+            ChatManager.Instance.OpenPersonalChat(target);
+        Close();
+    }
+}

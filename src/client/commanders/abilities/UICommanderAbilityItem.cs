@@ -1,0 +1,90 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One node of an ability tree. The last two characters of its object's name are those of its ability's id.</summary>
+public sealed class UICommanderAbilityItem : UIWidget
+{
+    public enum NodeType
+    {
+        None,
+
+        /// <summary>Learnt in full.</summary>
+        Opened,
+        Openable,
+        Openable_LackPoint,
+        Locked,
+    }
+
+    [Required]
+    private UIORVEKButton _button = null!;
+
+    [Required]
+    private Picture _imgFrame = null!,
+        _imgIcon = null!;
+    private Map<NodeType, Sprite> _frames = [];
+    private Label? _txtmLevel,
+        _txtmName;
+    private SceneObject? _level,
+        _lock,
+        _fxUpgradeEffect,
+        _fxOpenableEffect;
+
+    /// <summary>The lit lines that lead on from this node.</summary>
+    private List<SceneObject> _edgeList = [];
+
+    private CommanderData? _commanderData;
+    private CommanderAbilityData? _ability;
+
+    public string Key => Owner.Name[^2..];
+    public NodeType CurNodeType { get; private set; }
+
+    public void UpdateProperties(CommanderData commander, CommanderAbilityData ability)
+    {
+        (_commanderData, _ability) = (commander, ability);
+        CurNodeType = TypeOf(commander, ability);
+        var isLocked = CurNodeType == NodeType.Locked;
+        _imgFrame.Sprite = _frames.Get(CurNodeType);
+        _imgIcon.Grey = isLocked;
+        _imgIcon.Color = Color.White with { A = isLocked ? 0.45f : 1 };
+        _lock.SetActiveSafe(isLocked);
+        _level.SetActiveSafe(!isLocked);
+        _txtmLevel.SetTextSafe($"{ability.GetLevel()}/{ability.MaxLevel}");
+        _txtmName.SetTextSafe(ability.Name);
+        _fxOpenableEffect.SetActiveSafe(CurNodeType == NodeType.Openable);
+        _edgeList.SetActiveSafe(CurNodeType == NodeType.Opened);
+    }
+
+    // The flash would play again when its tree comes back.
+    protected override void OnDeactivated() => _fxUpgradeEffect.SetActiveSafe(false);
+
+    protected override void CheckBindings() => _button.OnClick.Listen(Life, OnNodeClicked);
+
+    private static NodeType TypeOf(CommanderData commander, CommanderAbilityData ability)
+    {
+        if (ability.IsMaxLevel())
+            return NodeType.Opened;
+        if (!commander.CanUnlockAbility(ability.Id))
+            return NodeType.Locked;
+        return commander.GetRemainAbilityPoint() >= ability.AbilityPointCost ? NodeType.Openable : NodeType.Openable_LackPoint;
+    }
+
+    private void OnNodeClicked()
+    {
+        if (_commanderData is { } commander && _ability is { } ability)
+            UITooltip.ShowTooltip<UITooltipCommanderAbility>(
+                "ToolTip_AbilityUpgrade",
+                _button.Owner,
+                tooltip => tooltip.SetData(commander, ability, OnUpgradeAbility)
+            );
+    }
+
+    private void OnUpgradeAbility()
+    {
+        if (IsDead || _ability is null)
+            return;
+        _fxUpgradeEffect.Replay();
+        SoundEventContainer.Play("commander_star");
+        UIToastManager.Instance.ShowToastFormat("CommanderAbilityLevelUp", ((long)_ability.AddedGodPower).ToThousandSeperated());
+    }
+}

@@ -1,0 +1,81 @@
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Explains an ability and its next level, with the button that learns it. It stays open from level to level.</summary>
+public sealed class UITooltipCommanderAbility : UITooltip
+{
+    [Required]
+    private UIORVEKButton _upgradeButton = null!;
+    private SceneObject? _buttonLayoutObject,
+        _nextAbilityObject;
+    private Label? _abilityNameText,
+        _abilityDescText,
+        _abilityPointText,
+        _abilityLevel,
+        _nextAbilityDesc;
+
+    private CommanderData _commanderData = null!;
+    private CommanderAbilityData _abilityData = null!;
+    private Action? _upgradeHandle;
+
+    /// <summary>The handler runs after each level that was learnt.</summary>
+    public void SetData(CommanderData commander, CommanderAbilityData ability, Action upgradeHandle)
+    {
+        (_commanderData, _abilityData, _upgradeHandle) = (commander, ability, upgradeHandle);
+        UpdateProperties();
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (_commanderData is null)
+            return;
+        _upgradeButton.OnClick.Listen(_disposables, OnUpgradeClicked);
+        CommanderManager.Instance.OnCommandersUpdated.Listen(_disposables, UpdateProperties);
+    }
+
+    private void UpdateProperties()
+    {
+        var hasNext = _abilityData.TryGetNextLevelDesc(out var next);
+        var remaining = _commanderData.GetRemainAbilityPoint();
+        _abilityNameText.SetTextSafe(_abilityData.Name);
+        _abilityLevel.SetTextSafe($"{_abilityData.GetLevel()}/{_abilityData.MaxLevel}");
+        _abilityDescText.SetTextSafe(_abilityData.IsUnlock() ? _abilityData.Desc : next);
+        _nextAbilityObject.SetActiveSafe(hasNext && _abilityData.IsUnlock());
+        _nextAbilityDesc.SetTextSafe(next);
+        _buttonLayoutObject.SetActiveSafe(!_abilityData.IsMaxLevel());
+
+        var canLearn = remaining > 0 && _commanderData.CanUnlockAbility(_abilityData.Id);
+        _upgradeButton.State = canLearn ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _abilityPointText.SetTextSafe($"{_abilityData.AbilityPointCost}");
+        _abilityPointText.SetColorSafe(
+            remaining < _abilityData.AbilityPointCost ? UIDefaultConfig.Instance.ResourceLackTextColor : Color.White
+        );
+    }
+
+    private void OnUpgradeClicked()
+    {
+        if (!_commanderData.CanUnlockAbility(_abilityData.Id))
+            UIToastManager.Instance.ShowToast("CommanderAbility_UpgradeFailed_ConditionNotMet");
+        else if (_commanderData.GetRemainAbilityPoint() <= 0)
+            UIToastManager.Instance.ShowToast("CommanderAbility_UpgradeFailed_NoAbilityPoint");
+        else if (!_abilityData.IsMaxLevel())
+            _disposables.Run(Upgrade);
+    }
+
+    private async Task Upgrade(CancellationToken token)
+    {
+        var request = new CS_COMMANDER_ABILITY_LEVELUP
+        {
+            commanderTemplateId = _commanderData.TemplateId,
+            abilityTemplateId = _abilityData.TemplateId,
+        };
+        var reply = await NetworkManager.Instance.Send<SC_COMMANDER_ABILITY_LEVELUP>(request);
+        token.ThrowIfCancellationRequested();
+        if (reply?.result == EResultCS.Success)
+            _upgradeHandle?.Invoke();
+    }
+}

@@ -1,0 +1,83 @@
+using ClientNetwork;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A commander's blessing: its level beside the next, the building that it is for, and the price.</summary>
+public sealed class UICommanderBlessingScene : UICommanderBaseScene
+{
+    [Required]
+    private UICommanderBlessingStat _currentStat = null!,
+        _nextStat = null!;
+
+    [Required]
+    private UICommanderCost _cost = null!;
+
+    [Required]
+    private UIORVEKButton _btnUpgrade = null!,
+        _btnMaxLevel = null!;
+    private UIBuildingThumbnail? _buildingThumbnail;
+    private Label? _txtmSystemInfo,
+        _txtmBuildingName;
+
+    /// <summary>Hidden at the last level.</summary>
+    private List<SceneObject> _nextSide = [];
+    private SceneObject? _fxLevelUp;
+
+    private CommanderBlessingData Next => Commander.BlessingData.GetNextBlessingData();
+    private bool IsEnoughCommanderLevel => Commander.Level >= Next.RequiredCommanderLevel;
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        OnTap(_btnUpgrade, OnClickUpgrade);
+        OnTap(_btnMaxLevel, static () => UIToastManager.Instance.ShowToast("Blessing_LevelUp_MaxBlessingLevel"));
+    }
+
+    protected override void UpdateProperty()
+    {
+        var building = Commander.BlessingData.BlessingBuildingType;
+        if (DataContext.Tables.BuildingBasic.GetDataNode(building) is { } row)
+            _buildingThumbnail?.SetData(row, 1);
+        _txtmBuildingName.SetTextSafe(StringTable.GetBuildingNameString($"{building}"));
+        _txtmSystemInfo.SetTextSafe(StringUtil.FormatUI("Blessing_NeedCommanderLevel", Commander.Name));
+        _currentStat.SetData(Commander.BlessingData, Commander);
+        _nextStat.SetData(Next, Commander);
+        _nextSide.SetActiveSafe(Next.IsValid);
+        _btnUpgrade.SetActiveSafe(Next.IsValid);
+        _btnMaxLevel.SetActiveSafe(!Next.IsValid);
+        OnOwnedChanged();
+    }
+
+    protected override void OnOwnedChanged()
+    {
+        var cost = Next.LevelUpCost;
+        _cost.SetData(cost?.StuffType ?? EStuffType.None, cost?.StuffId, cost?.StuffAmount ?? 0);
+        _btnUpgrade.State = NormalIf(IsEnoughCommanderLevel && _cost.IsEnough);
+    }
+
+    private void OnClickUpgrade()
+    {
+        if (!IsEnoughCommanderLevel)
+            UIToastManager.Instance.ShowToastFormat("Blessing_LevelUp_NotEnoughCommanderLevel", Commander.Name);
+        if (!_cost.IsEnough)
+            UIToastManager.Instance.ShowToast("Blessing_LevelUp_NotEnoughCost");
+        if (IsEnoughCommanderLevel && _cost.IsEnough)
+            RunBusy(ProcessUpgrade);
+    }
+
+    private async Task ProcessUpgrade(CancellationToken token)
+    {
+        var gained = Next.GodPower - Commander.BlessingData.GodPower;
+        var request = new CS_COMMANDER_BLESSING_LEVELUP { templateId = Commander.TemplateId };
+        var reply = await NetworkManager.Instance.Send<SC_COMMANDER_BLESSING_LEVELUP>(request);
+        token.ThrowIfCancellationRequested();
+        if (reply?.result != EResultCS.Success)
+            return;
+        _fxLevelUp.Replay();
+        SoundEventContainer.Play("commander_star");
+        UICommanderBlessingLevelUpResult.Show(Commander.BlessingData, reply.prevLevel, reply.currLevel, () => ShowGodPowerToast(gained));
+    }
+}

@@ -1,0 +1,85 @@
+using Engine;
+using NetworkMessage;
+using static Verdanth.CommanderSceneSetting;
+
+namespace Verdanth;
+
+/// <summary>What a commander's next grade costs and brings, and the button that buys it.</summary>
+public sealed class UICommanderGradeScene : UICommanderBaseScene
+{
+    [Required]
+    private UIORVEKButton _btnUpgrade = null!;
+
+    [Required]
+    private UICommanderCost _cost = null!;
+    private UIORVEKButton? _btnInfo;
+    private UICommanderGrade? _curCommanderGrade,
+        _nextCommanderGrade;
+    private Label? _curGradeName,
+        _nextGradeName;
+    private UICommanderGradeGains? _gains;
+
+    /// <summary>Shown while a grade can be asked for.</summary>
+    private List<SceneObject> _rootGrade = [];
+    private SceneObject? _fxLevelUp;
+
+    /// <summary>Seconds of the effect before the result screen opens.</summary>
+    private float _moveGradeUpUIEffectDelay = 0.5f;
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        OnTap(_btnUpgrade, OnClickUpgrade);
+        OnTap(_btnInfo, () => UICommanderGradeUpInfoPopup.Open(Commander));
+    }
+
+    protected override void UpdateProperty()
+    {
+        var grade = Commander.Grade;
+        _curCommanderGrade?.Set(grade);
+        _nextCommanderGrade?.Set(grade + 1);
+        _curGradeName.SetTextSafe(new GradeGains(Commander, grade).Name);
+        _nextGradeName.SetTextSafe(new GradeGains(Commander, grade + 1).Name);
+        _gains?.SetData(Commander, grade + 1);
+        _rootGrade.SetActiveSafe(!Commander.IsMaxGrade());
+        _cost.SetData(Commander.GetGradeUpItem());
+        _btnUpgrade.State = NormalIf(_cost.IsEnough && Commander.CanUpgradeNextGrade());
+    }
+
+    // The new grade is the result screen's to show.
+    protected override void OnUpdateCommander() => OnOwnedChanged();
+
+    protected override void OnOwnedChanged()
+    {
+        if (CanInput())
+            UpdateProperty();
+    }
+
+    private void OnClickUpgrade()
+    {
+        if (Commander.GetGradeNode(Commander.Grade + 1) is not { } next)
+            return;
+        if (!Commander.CanUpgradeNextGrade())
+            UIToastManager.Instance.ShowToastFormat("Fail_CommanderGradeUpNeedLevelUp", next.NeedLevel, next.Grade);
+        else if (!_cost.IsEnough)
+            UIToastManager.Instance.ShowToast("Fail_GradeUpNotEnoughRequiredItem");
+        else
+            RunBusy(GradeUp);
+    }
+
+    private async Task GradeUp(CancellationToken token)
+    {
+        _btnUpgrade.State = EUIButtonState.Disable;
+        var reply = await CommanderManager.Instance.RequestGradeUp(Commander);
+        token.ThrowIfCancellationRequested();
+        if (reply?.result != EResultCS.Success)
+        {
+            UpdateProperty();
+            return;
+        }
+        _fxLevelUp.Replay();
+        SoundEventContainer.Play("commander_rise");
+        await Wait.Seconds(_moveGradeUpUIEffectDelay, token);
+        OpenCommanderScene(UIType.GradeUp, "CommanderGradeUpScene");
+    }
+}

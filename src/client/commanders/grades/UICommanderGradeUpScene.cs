@@ -1,0 +1,46 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Celebrates a commander's new grade: its star lights, above all that it has brought.</summary>
+public sealed class UICommanderGradeUpScene : UICommanderBaseScene
+{
+    [Required]
+    private UICommanderGrade _commanderGrade = null!;
+    private Label? _curGradeName;
+    private UICommanderGradeGains? _gains;
+    private UIORVEKButton? _btnConfirm;
+
+    /// <summary>It is moved to the new star.</summary>
+    private SceneObject? _gradeEffect;
+    private float _secondsBeforeStar = 0.6f;
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        OnTap(_btnConfirm, Back);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        RunBusy(LightStar);
+    }
+
+    protected override void UpdateProperty()
+    {
+        _curGradeName.SetTextSafe(new GradeGains(Commander, Commander.Grade).Name);
+        _gains?.SetData(Commander, Commander.Grade);
+    }
+
+    private async Task LightStar(CancellationToken token)
+    {
+        _commanderGrade.Set(Commander.Grade - 1);
+        await Wait.Seconds(_secondsBeforeStar, token);
+        _commanderGrade.Set(Commander.Grade);
+        _gradeEffect?.SetParent(_commanderGrade.GetStar(Commander.Grade), keepWorld: false);
+        _gradeEffect.Replay();
+        SoundEventContainer.Play("commander_star");
+        Stage?.CommanderInstance?.PlayAcquireAnim();
+    }
+}

@@ -1,0 +1,29 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Shows for a moment what the stamps have brought.</summary>
+public sealed class UIGetMileageRewardEffectPopup : UIPopupBase
+{
+    [Required]
+    private UIStuffIcon _rewardIcon = null!;
+    private Label? _rewardName;
+    private float _seconds = 2.5f;
+
+    public static void Open(StuffData reward) =>
+        UIManager.Instance.OpenPopupAsync<UIGetMileageRewardEffectPopup>("UIGetMileageRewardEffectPopup", popup => popup.SetData(reward));
+
+    public void SetData(StuffData reward)
+    {
+        _rewardIcon.SetData(reward, UIStuffIconContextParams.ShowTooltipOnly).Apply();
+        _rewardName.SetTextSafe(_rewardIcon.StuffName);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        SoundEventContainer.Play("commander_star");
+        Util.DelayedCall(() => Close(), _seconds).EndWith(_disposables);
+    }
+}

@@ -1,0 +1,47 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Introduces a commander who has just joined. It brings a stage of its own, and so can lie over any screen.</summary>
+public sealed class UIPubCommanderScene : UIWidget
+{
+    [Required]
+    private CommanderScene3DFullBehaviour _behaviour = null!;
+
+    [Required]
+    private UIORVEKButton _confirmButton = null!;
+    private UICommanderCard? _card;
+    private UICommanderSheet? _sheet;
+    private Map<ERarityType, SceneObject> _rarityActiveObjectsDic = [];
+    private SceneObject? _blockRaycastObject;
+
+    /// <summary>As on the first day, whatever the player has made of the commander since.</summary>
+    public CommanderData? Commander { get; private set; }
+
+    /// <summary>Before it opens.</summary>
+    public void SetData(string commanderId) => Commander = new CommanderData(commanderId, 1);
+
+    public override bool NavigationBack()
+    {
+        Close();
+        return true;
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _confirmButton.OnClick.Listen(_disposables, () => Close());
+        if (Commander is null)
+            return;
+        _card?.SetData(Commander);
+        _sheet?.SetData(Commander, showPreview: false);
+        _rarityActiveObjectsDic.ShowOnly(Commander.RarityType);
+        SoundEventContainer.Play(Commander.RarityType == ERarityType.Normal ? "commander_rise" : "commander_legend");
+
+        _behaviour.SetCommander(Commander.DataNode, isAwaken: false, greets: false);
+        _behaviour.CommanderInstance?.FixSelectAnimation = DataCenter.ECommanderSceneAnimationState.Acquire;
+        _blockRaycastObject.SetActiveSafe(true);
+        _behaviour.PlayAcquireAnimation(_disposables, () => _blockRaycastObject.SetActiveSafe(false));
+    }
+}

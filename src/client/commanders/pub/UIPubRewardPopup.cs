@@ -1,0 +1,119 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Many rewards at once. They come one after another, then the stamps run up; a tap skips to the end.</summary>
+public sealed class UIPubRewardPopup : UIPopupBase
+{
+    [Required]
+    private UIBaseItemList _rewardItemList = null!;
+    private SceneObject? _openCompleteActiveObject,
+        _noticeObject;
+    private UIPubMileage? _pubMileage;
+
+    /// <summary>It grows with the rows of rewards, up to those that `_mostRows` allows; more can be scrolled to.</summary>
+    private SceneObject? _frame;
+    private int _columns = 7,
+        _mostRows = 3;
+    private float _rowHeight = 84,
+        _interval = 0.08f;
+
+    private UIStuffIcon.DataParam[] _rewards = [];
+    private bool _trailEffectOnOff,
+        _collectionCommander,
+        _hasMileage,
+        _isSkipped;
+
+    /// <summary>Some commander among the rewards is one of the owned, or was won twice: those become statues.</summary>
+    public static bool HasDouble(IEnumerable<UIStuffIcon.DataParam> rewards, Predicate<string> isOwned) =>
+        rewards.Any(one => one.Type == EStuffType.Commander && (one.Amount > 1 || isOwned(one.Id)));
+
+    /// <summary>Equal things become one; commanders come first, the rarest leading, then items in the bag's order.</summary>
+    public static UIStuffIcon.DataParam[] Merge(IEnumerable<StuffData> rewards) =>
+        [
+            .. rewards
+                .Select(StuffUtil.ToParam)
+                .GroupBy(static one => (one.Type, one.Id))
+                .Select(static same => same.First() with { Amount = same.Sum(static one => one.Amount) })
+                .OrderBy(static one => one.Type != EStuffType.Commander)
+                .ThenBy(static one => one.Type != EStuffType.Item)
+                .ThenByDescending(static one => CommanderOf(one)?.Rarity)
+                .ThenBy(static one => ItemOf(one)?.InventoryCategory)
+                .ThenBy(static one => ItemOf(one)?.GroupId ?? "", StringComparer.Ordinal)
+                .ThenBy(static one => ItemOf(one)?.Order ?? CommanderOf(one)?.DisplayOrder)
+                .ThenBy(static one => StuffUtil.GetTemplateIdFromId(one.Type, one.Id)),
+        ];
+
+    /// <summary>Before it opens. With the trail effect the things fly to the HUD when it closes.</summary>
+    public void SetData(IEnumerable<UIStuffIcon.DataParam> rewards, bool trailEffect, bool collectionCommander) =>
+        (_rewards, _trailEffectOnOff, _collectionCommander) = ([.. rewards], trailEffect, collectionCommander);
+
+    /// <summary>Before it opens: the gauge will run from these points to those that the player has.</summary>
+    public void SetMileageData(PubManager.MileageData track, long pointsBefore)
+    {
+        _hasMileage = true;
+        _pubMileage?.SetData(track, pointsBefore);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _openCompleteActiveObject.SetActiveSafe(false);
+        _noticeObject.SetActiveSafe(_collectionCommander);
+        _pubMileage.SetActiveSafe(_hasMileage);
+        var rows = Math.Clamp((_rewards.Length + _columns - 1) / _columns, 1, _mostRows);
+        _frame?.MakeRect().Extra += new System.Numerics.Vector2(0, (rows - 1) * _rowHeight);
+        Fingers.Pressed.Listen(_disposables, _ => OnInputHappened());
+        _disposables.Run(Reveal);
+    }
+
+    protected override void HandleClose()
+    {
+        base.HandleClose();
+        if (_trailEffectOnOff)
+            _rewardItemList.ForEach<UIStuffIcon>(static icon => icon.PlayTrailEffect());
+    }
+
+    private static DataCenter.CommanderBasic.DataNode? CommanderOf(UIStuffIcon.DataParam one) =>
+        one.Type == EStuffType.Commander ? DataContext.Tables.CommanderBasic.GetDataNode(one.Id) : null;
+
+    private static DataCenter.ItemNormal.DataNode? ItemOf(UIStuffIcon.DataParam one) =>
+        one.Type == EStuffType.Item ? DataContext.Tables.ItemNormal.GetDataNode(one.Id) : null;
+
+    private async Task Reveal(CancellationToken token)
+    {
+        foreach (var reward in _rewards)
+        {
+            _rewardItemList.AddItem<UIStuffIcon>(icon => Fill(icon, reward));
+            if (_isSkipped)
+                continue;
+            SoundEventContainer.Play("pub_reveal");
+            await Wait.Seconds(_interval, token);
+        }
+        if (_hasMileage && _pubMileage is not null)
+        {
+            var run = _pubMileage.PlayEffect();
+            if (_isSkipped)
+                _pubMileage.StopEffect();
+            await run;
+            token.ThrowIfCancellationRequested();
+        }
+        _openCompleteActiveObject.SetActiveSafe(true);
+    }
+
+    private static void Fill(UIStuffIcon icon, UIStuffIcon.DataParam reward)
+    {
+        icon.SetData(reward with { ContextParams = UIStuffIconContextParams.ShowTooltipOnly });
+        icon.Amount = reward.Amount;
+        icon.Apply();
+        icon.PlayRewardEffectByRarity();
+    }
+
+    private void OnInputHappened()
+    {
+        _isSkipped = true;
+        _pubMileage?.StopEffect();
+    }
+}

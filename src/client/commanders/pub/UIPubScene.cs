@@ -1,0 +1,285 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The pub's screen: its chests, and the showing of what came out of them.</summary>
+public sealed class UIPubScene : UIScene
+{
+    private const string OddsPage = "/pub/odds",
+        HideReason = "NewCommander";
+
+    private readonly List<UIPubChest> _chests = [];
+
+    [Required]
+    private UIBaseItemList _chestItemList = null!,
+        _rewardItemList = null!;
+
+    [Required]
+    private UIPubChest _rewardChest = null!;
+
+    [Required]
+    private SceneObject _rewardRootObject = null!;
+    private List<SceneObject> _boxRootObject = [];
+
+    /// <summary>All that can be pressed; it is hidden while rewards are shown.</summary>
+    private List<SceneObject> _buttonLayoutObject = [];
+    private UIORVEKButton? _confirmButton,
+        _pubProbInfo;
+    private Template? _rewardItemTemplate,
+        _rewardCommanderTemplate;
+    private UIPubMileage? _rewardMilleage;
+
+    /// <summary>More cards than these become smaller.</summary>
+    private int _mostCards = 6;
+
+    private PubScene3DFullBehaviour? _pubSceneBehaviour;
+    private bool _boxShow;
+
+    // Seconds before the first card turns, after each, and before a new commander's card gives way to the introduction.
+    public float SingleOpenRewardDelayTime,
+        SingleOpenRewardIntervalTime,
+        SingleOpenRewardNewCommanderSceneDelayTime;
+
+    /// <summary>From left to right.</summary>
+    public IReadOnlyList<UIPubChest> Chests => _chests;
+
+    /// <summary>From the request to the end of its rewards: nothing else can be bought, and the pub cannot be left.</summary>
+    public bool IsOpenInProgress { get; private set; }
+
+    public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
+
+    /// <summary>Introduces a commander over whatever is shown, and ends when the player has closed that. Several come one after another.</summary>
+    public static Task ShowNewCommanderSceneOnly(string commanderId)
+    {
+        var pub = PubManager.Instance;
+        pub.LastIntroduction = Introduce(commanderId, pub.LastIntroduction, GameStarter.CancellationTokenOnGameExit);
+        return pub.LastIntroduction;
+    }
+
+    public override void Back()
+    {
+        if (!IsOpenInProgress)
+            base.Back();
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _pubSceneBehaviour = UISceneManager.Instance.CurrentScene?.SceneBehaviour as PubScene3DFullBehaviour;
+        foreach (var row in DataContext.Tables.BuildingPub.DataList.OrderBy(static row => row.Order))
+            _chestItemList.AddItem<UIPubChest>(chest =>
+            {
+                chest.Owner.Name = $"{row.ChestType}";
+                chest.SetData(row, OnClickOpen);
+                _chests.Add(chest);
+            });
+        ActivateBoxRoot(true);
+        _rewardRootObject.Active = false;
+        _confirmButton?.OnClick.Listen(_disposables, OnClickedConfirm);
+        _pubProbInfo?.OnClick.Listen(
+            _disposables,
+            static () => BWKelvarManager.Instance.ShowWeb(ClientData.ConfigBase.TrimEnd('/') + OddsPage)
+        );
+        PubManager.Instance.OnChestInfoUpdated.Listen(_disposables, UpdateChests);
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateChests());
+    }
+
+    private static async Task Introduce(string commanderId, Task before, CancellationToken exit)
+    {
+        await Wait.Until(() => before.IsCompleted, exit);
+        var (scenes, windows) = (UISceneManager.Instance, UIManager.Instance);
+        var figure = (scenes.CurrentScene?.SceneBehaviour as CommanderScene3DFullBehaviour)?.CommanderInstance;
+        figure?.Clear_Scene();
+        scenes.HideCurrentUIScene(HideReason);
+        windows.HideAllPopups();
+        UIToastManager.Instance.MakeRoom();
+        try
+        {
+            await UIManager.UntilClosed(
+                windows.CreateAsync<UIPubCommanderScene>("UIPubCommanderScene", scene => scene.SetData(commanderId))
+            );
+        }
+        finally
+        {
+            if (!IsExiting)
+            {
+                figure.OrNull()?.Reset();
+                scenes.ShowCurrentUIScene(HideReason);
+                windows.ShowOpenedPopups();
+            }
+        }
+    }
+
+    // The end of the game may close a window that is waited for before it closes this screen.
+    private static void ThrowIfOver(CancellationToken token)
+    {
+        if (token.IsCancellationRequested || IsExiting)
+            throw new OperationCanceledException();
+    }
+
+    private void UpdateChests()
+    {
+        if (IsOpenInProgress)
+            return;
+        _chests.ForEach(static chest => chest.UpdateElements());
+        _rewardChest.UpdateElements();
+    }
+
+    private void ActivateBoxRoot(bool isShown)
+    {
+        _boxShow = isShown;
+        _boxRootObject.SetActiveSafe(isShown);
+    }
+
+    private void OnClickOpen(UIPubChest chest, long count, bool byFree, bool byGem)
+    {
+        if (!IsOpenInProgress && !IsClosingOrClosed && chest.Data is { } row)
+            _disposables.Run(token => Open(row, count, byFree, byGem, token));
+    }
+
+    private async Task Open(DataCenter.BuildingPub.DataNode chest, long count, bool byFree, bool byGem, CancellationToken token)
+    {
+        var pub = PubManager.Instance;
+        var owned = CommanderManager.Instance.CommanderList.Select(static one => one.Id).ToHashSet();
+        var track = ContentsHelper.IsLocked(EContentsKey.GachaMileage) ? null : pub.GetMileageData(chest.ChestType);
+        var pointsBefore = track is null ? 0 : UIPubMileage.PointsOf(track);
+        PubManager.Purchase? purchase = null;
+        IsOpenInProgress = true;
+        try
+        {
+            purchase = await (
+                ForcedTutorialManager.Instance.Force ? pub.SendTutorial() : pub.SendBuy(chest.ChestType, count, byFree, byGem)
+            );
+            ThrowIfOver(token);
+            if (purchase is null)
+                return;
+            var wasShut = _boxShow;
+            ActivateBoxRoot(false);
+            _buttonLayoutObject.SetActiveSafe(false);
+            _rewardMilleage.SetActiveSafe(false);
+            if (count == 1)
+            {
+                _rewardChest.SetData(chest, OnClickOpen);
+                if (wasShut && _pubSceneBehaviour is not null)
+                    await _pubSceneBehaviour.ShowRewardAnimation(right: _chests.FindIndex(one => one.Data == chest) == 1);
+                await ShowRewardSingleOpen(purchase.Rewards, owned, token);
+                await ShowStamps(track, pointsBefore);
+            }
+            else
+                await ShowRewardManyOpen(purchase.Rewards, owned, track, pointsBefore);
+            ThrowIfOver(token);
+            await ShowMilleageRewardPopup(purchase.MileageRewards);
+            ThrowIfOver(token);
+            if (count != 1)
+                ShowChests();
+        }
+        catch (OperationCanceledException) when (purchase is not null && !IsExiting)
+        {
+            // Another screen has come between.
+            UIRewardSystem.Instance.ShowMessageToast(purchase.Rewards.Concat(purchase.MileageRewards));
+        }
+        finally
+        {
+            if (!token.IsCancellationRequested && !IsExiting)
+                OnChestOpenComplete();
+        }
+    }
+
+    private async Task ShowRewardSingleOpen(IReadOnlyList<StuffData> rewards, HashSet<string> owned, CancellationToken token)
+    {
+        ThrowIfOver(token);
+        UIToastManager.Instance.MakeRoom();
+        _rewardRootObject.Active = true;
+        _rewardItemList.RemoveItemAll();
+        _rewardItemList.Owner.LocalScale = new System.Numerics.Vector3(Math.Min(1, (float)_mostCards / Math.Max(1, rewards.Count)));
+        List<UIPubRewardItem> cards = [];
+        foreach (var reward in rewards)
+            _rewardItemList.AddItem<UIPubRewardItem>(
+                reward.type == EStuffType.Commander ? _rewardCommanderTemplate : _rewardItemTemplate,
+                card =>
+                {
+                    card.SetData(reward);
+                    cards.Add(card);
+                }
+            );
+
+        await Wait.Seconds(SingleOpenRewardDelayTime, token);
+        foreach (var card in cards)
+        {
+            var isNew = card is UIPubRewardCommander && owned.Add(card.StuffIcon.StuffId);
+            (card as UIPubRewardCommander)?.SetOwned(!isNew);
+            card.Reveal();
+            if (isNew)
+            {
+                await Wait.Seconds(SingleOpenRewardNewCommanderSceneDelayTime, token);
+                await ShowNewCommanderSceneOnly(card.StuffIcon.StuffId);
+                ThrowIfOver(token);
+            }
+            await Wait.Seconds(SingleOpenRewardIntervalTime, token);
+        }
+    }
+
+    private Task ShowStamps(PubManager.MileageData? track, long pointsBefore)
+    {
+        if (_rewardMilleage is null || track is null || UIPubMileage.PointsOf(track) == pointsBefore)
+            return Task.CompletedTask;
+        _rewardMilleage.Owner.Active = true;
+        _rewardMilleage.SetData(track, pointsBefore);
+        return _rewardMilleage.PlayEffect();
+    }
+
+    private static Task ShowRewardManyOpen(
+        IReadOnlyList<StuffData> rewards,
+        HashSet<string> owned,
+        PubManager.MileageData? track,
+        long pointsBefore
+    )
+    {
+        var merged = UIPubRewardPopup.Merge(rewards);
+        var opening = UIManager.Instance.OpenPopupAsync<UIPubRewardPopup>(
+            "UIPubRewardPopup",
+            popup =>
+            {
+                if (track is not null)
+                    popup.SetMileageData(track, pointsBefore);
+                popup.SetData(merged, trailEffect: false, UIPubRewardPopup.HasDouble(merged, owned.Contains));
+            }
+        );
+        return UIManager.UntilClosed(opening);
+    }
+
+    private static Task ShowMilleageRewardPopup(IReadOnlyList<StuffData> rewards)
+    {
+        if (rewards.Count == 0)
+            return Task.CompletedTask;
+        var opening = UIManager.Instance.OpenPopupAsync<UIPubRewardPopup>(
+            "UIMileageRewardPopup",
+            popup => popup.SetData(rewards.Select(StuffUtil.ToParam), trailEffect: false, collectionCommander: false)
+        );
+        return UIManager.UntilClosed(opening);
+    }
+
+    private void OnChestOpenComplete()
+    {
+        IsOpenInProgress = false;
+        _buttonLayoutObject.SetActiveSafe(true);
+        UpdateChests();
+    }
+
+    private void OnClickedConfirm()
+    {
+        if (!IsOpenInProgress)
+            ShowChests();
+    }
+
+    private void ShowChests()
+    {
+        ActivateBoxRoot(true);
+        _rewardRootObject.Active = false;
+        _rewardItemList.RemoveItemAll();
+        _pubSceneBehaviour?.SetToDefault();
+        PlayAnim("In").Forget();
+    }
+}

@@ -1,0 +1,126 @@
+using ClientNetwork;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A commander's skills. Statues raise one of them, which the server draws; when all are mastered, one more may awaken.</summary>
+public sealed class UICommanderSkillScene : UICommanderBaseScene
+{
+    [Below]
+    private List<UICommanderSkillRow> _rows = [];
+
+    [Required]
+    private UICommanderCost _statues = null!;
+
+    [Required]
+    private UIORVEKButton _btnUpgrade = null!,
+        _btnAwaken = null!,
+        _btnMaxLevel = null!;
+    private UIORVEKButton? _btnExchange;
+    private UIStuffIcon? _stuffExchange;
+    private SceneObject? _fxButtonEffect,
+        _fxLevelUp;
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        OnTap(_btnUpgrade, OnClickedUpgradeButton);
+        OnTap(_btnAwaken, () => RunBusy(Awaken));
+        OnTap(_btnMaxLevel, static () => UIToastManager.Instance.ShowToast("Fail_SkillLevelUpAlreadyHighestLevel"));
+        OnTap(_btnExchange, OnExchangeClicked);
+    }
+
+    protected override void UpdateProperty()
+    {
+        _rows.ShowEach(Commander.SkillDataList, (row, skill) => row.SetData(Commander, skill));
+        OnOwnedChanged();
+    }
+
+    // Which skill has risen is the toast's to tell: the rows wait for it.
+    protected override void OnUpdateCommander()
+    {
+        if (IsBusy)
+            OnOwnedChanged();
+        else
+            UpdateProperty();
+    }
+
+    protected override void OnOwnedChanged()
+    {
+        var isMastered = Commander.IsNormalSkillsMaxLevel();
+        var canAwaken = isMastered && Commander.IsPossibleSkillLevelUp();
+        _statues.SetData(isMastered ? null : Commander.GetSkillLevelUpItem());
+        var canUpgrade = _statues.IsEnough && !Commander.IsNormalSkillsMaxLevelByGrade();
+        _btnUpgrade.SetActiveSafe(!isMastered);
+        _btnUpgrade.State = NormalIf(canUpgrade);
+        _btnAwaken.SetActiveSafe(canAwaken);
+        _btnMaxLevel.SetActiveSafe(isMastered && !canAwaken);
+        _fxButtonEffect.SetActiveSafe(canUpgrade || canAwaken);
+
+        var common = Commander.GetCommonStatueItem();
+        _btnExchange.SetActiveSafe(!isMastered);
+        _btnExchange.SetStateSafe(NormalIf(common is not null));
+        _stuffExchange.SetActiveSafe(common is not null && !isMastered);
+        if (common is not null)
+            _stuffExchange?.SetDataByItemNormal(common, UIStuffIconContextParams.UseColorAndShowTooltip).Apply();
+    }
+
+    private void OnExchangeClicked()
+    {
+        if (Commander.GetCommonStatueItem() is null)
+            UIToastManager.Instance.ShowToastFormat("Fail_CommonStatueNoExchange", StringTable.GetItemNameString($"Statue_{Commander.Id}"));
+        else
+            UIStatueExchangePopup.Open(Commander);
+    }
+
+    private void OnClickedUpgradeButton()
+    {
+        if (Commander.IsNormalSkillsMaxLevelByGrade())
+            UIToastManager.Instance.ShowToast("Fail_SkillLevelUpNeedGradeUp");
+        else if (!_statues.IsEnough)
+            UIToastManager.Instance.ShowToast("Fail_CommanderSkillLevelUpNeedIngredient");
+        else
+            RunBusy(LevelUp);
+    }
+
+    private async Task LevelUp(CancellationToken token)
+    {
+        var power = Commander.GetTotalGodPower();
+        var request = new CS_COMMANDER_SKILL_LEVELUP { templateId = Commander.TemplateId };
+        var reply = await NetworkManager.Instance.Send<SC_COMMANDER_SKILL_LEVELUP>(request);
+        token.ThrowIfCancellationRequested();
+        ShowResult(reply?.result == EResultCS.Success ? Commander.GetSkillData(reply.index) : null, power);
+    }
+
+    private async Task Awaken(CancellationToken token)
+    {
+        var power = Commander.GetTotalGodPower();
+        var reply = await NetworkManager.Instance.Send<SC_COMMANDER_AWAKEN>(new CS_COMMANDER_AWAKEN { templateId = Commander.TemplateId });
+        token.ThrowIfCancellationRequested();
+        Commander.TryGetAwakenSkillData(out var awakened);
+        ShowResult(reply?.result == EResultCS.Success ? awakened : null, power);
+    }
+
+    private void ShowResult(CommanderSkillData? risen, long powerBefore)
+    {
+        if (risen is null)
+        {
+            UpdateProperty();
+            return;
+        }
+        var gained = Commander.GetTotalGodPower() - powerBefore;
+        _fxLevelUp.Replay();
+        SoundEventContainer.Play(risen.IsAwaken ? "commander_legend" : "commander_star");
+        UICommanderSkillLevelupToast.Show(
+            risen,
+            closed: () =>
+            {
+                ShowGodPowerToast(gained);
+                if (!IsDead && !IsClosingOrClosed && !IsExiting)
+                    UpdateProperty();
+            }
+        );
+    }
+}

@@ -1,0 +1,20 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The glow behind each commander on the stage.</summary>
+public sealed class CommanderSceneLightingSetting : AssetSingleton<CommanderSceneLightingSetting>
+{
+    [Inline]
+    public sealed class TransformInfo
+    {
+        /// <summary>From the figure's feet.</summary>
+        public Vector2 Position;
+        public float Range;
+        public Color Color = Color.White;
+    }
+
+    /// <summary>By the commander's id.</summary>
+    public Map<string, TransformInfo> LightingInfo = [];
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The balloon of what the commander on the stage says. It stays as long as the voice lasts.</summary>
+public sealed class UICommanderSpeech : UIWidget
+{
+    private readonly Lifetime _line = new();
+
+    [Required]
+    private SceneObject _balloon = null!;
+    private Label? _text;
+
+    public void Silence()
+    {
+        _line.Clear();
+        _balloon.Active = false;
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Silence();
+        CommanderManager.Instance.OnCommanderAnimationEvent.Listen(_disposables, OnCommanderSpeech);
+        _disposables.OnEnd(_line.Clear);
+    }
+
+    private void OnCommanderSpeech(SpeechData speech)
+    {
+        if (Audio.Find(speech.SoundId) is not { } voice)
+            return;
+        Silence();
+        _text.SetTextSafe(StringTable.GetSpeechString(speech.TextId ?? ""));
+        _balloon.MakeRect().Offset = Owner.MakeRect().FromScreen(new Vector2(speech.WorldPos.X, speech.WorldPos.Y));
+        _balloon.Active = true;
+        Util.DelayedCall(() => _balloon.Active = false, (float)voice.Seconds).EndWith(_line);
+    }
+}

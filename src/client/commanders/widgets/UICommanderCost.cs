@@ -1,0 +1,42 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What the next step of a commander costs: the thing, how much of it is owned and needed, and a bar.</summary>
+public sealed class UICommanderCost : UIWidget
+{
+    [Required]
+    private UIStuffIcon _stuffIcon = null!;
+    private Label? _nameText,
+        _countText;
+    private Slider? _slider;
+
+    /// <summary>Between owned and needed.</summary>
+    private string _separator = "/";
+
+    /// <summary>The player has all that it shows.</summary>
+    public bool IsEnough { get; private set; }
+
+    public void SetData(ItemNormal? cost) => SetData(EStuffType.Item, cost?.Id, cost?.Amount ?? 0);
+
+    /// <summary>Without an id it is hidden, and cannot be paid.</summary>
+    public void SetData(EStuffType type, string? id, long needed)
+    {
+        Owner.Active = id is not null;
+        IsEnough = false;
+        if (id is null)
+            return;
+        var owned = StuffUtil.GetAmount(type, id);
+        IsEnough = owned >= needed;
+        _stuffIcon.SetData(type, id, needed, UIStuffIconContextParams.ShowTooltipOnly);
+        _stuffIcon.ShowAmount = false;
+        _stuffIcon.Apply();
+        _nameText.SetTextSafe(_stuffIcon.StuffName);
+        var ownedText = owned.ToThousandSeperated();
+        if (!IsEnough)
+            ownedText = ownedText.ApplyColorTag(UIDefaultConfig.Instance.ResourceLackTextColor);
+        _countText.SetTextSafe($"{ownedText}{_separator}{needed.ToThousandSeperated()}");
+        _slider.SetValueSafe(IsEnough ? 1 : (float)owned / needed);
+    }
+}

@@ -1,0 +1,60 @@
+using DataCenter;
+using NetworkMessage;
+using BuffStep = DataCenter.FieldObjectMemorial.StatDataNode;
+
+namespace Verdanth;
+
+/// <summary>The active memorials of a kind raise its buff. Only so many are awake at once; a locked kind is the last to fall asleep.</summary>
+public sealed partial class MemorialManager
+{
+    public const int MaximumDeactivationLockCount = 1;
+
+    // Kinds are the rows' template ids.
+    private HashSet<int> _deactivationLockedMemorialTIds = [];
+
+    private static DataCenter.FieldObjectMemorial.Root Kinds => DataContext.Tables.FieldObjectMemorial;
+
+    public int GetActivationCountByMemorialTId(int kind) =>
+        Memorials.Count(one => one.Node.TemplateId == kind && one.State == EMemorialState.Active);
+
+    public int GetTotalActivationCount() => Memorials.Count(static one => one.State == EMemorialState.Active);
+
+    /// <summary>The step that the kind has reached; null for a kind without steps.</summary>
+    public BuffStep? GetMemorialActivationData(int kind) =>
+        Kinds.GetDataNodeByIndex(kind) is { } row ? MemorialRules.GetStep(row, GetActivationCountByMemorialTId(kind)) : null;
+
+    public int GetMemorialActivationLevel(int kind) => GetMemorialActivationData(kind)?.Level ?? 0;
+
+    public bool IsMemorialDeactivationLocked(int kind) => _deactivationLockedMemorialTIds.Contains(kind);
+
+    /// <summary>Locks these kinds and no others.</summary>
+    public async Task RequestMemorialDeactivationLock(List<int> kinds)
+    {
+        var reply = await NetworkManager.Instance.Send<SC_MEMORIAL_DEACTIVE_LOCK>(
+            new CS_MEMORIAL_DEACTIVE_LOCK { candidateMemorialTIds = kinds }
+        );
+        if (reply is { result: EResultCS.Success, deactiveLockedMemorialTIds: var locked })
+        {
+            _deactivationLockedMemorialTIds = [.. locked];
+            if (locked.Count == 0)
+                UIToastManager.Instance.ShowToast("MemorialUnLock");
+            else if (Kinds.GetDataNodeByIndex(locked[0]) is { } row)
+                UIToastManager.Instance.ShowToastFormat("MemorialLock", StringTable.GetMemorialNameString(row.Id));
+        }
+        OnMemorialDataUpdated.Raise();
+    }
+
+    // Of the kinds that have a memorial.
+    private Dictionary<int, int> GetLevels() =>
+        Memorials.Select(static one => one.Node.TemplateId).Distinct().ToDictionary(static kind => kind, GetMemorialActivationLevel);
+
+    private void AnnounceRises(Dictionary<int, int> before)
+    {
+        foreach (var (kind, oldLevel) in before)
+        {
+            var level = GetMemorialActivationLevel(kind);
+            if (level > oldLevel && Kinds.GetDataNodeByIndex(kind) is { } row)
+                UIToastManager.Instance.ShowToastFormat("MemorialBuffLevelUP", StringTable.GetMemorialNameString(row.Id), level);
+        }
+    }
+}

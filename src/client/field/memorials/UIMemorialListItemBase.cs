@@ -1,0 +1,60 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One kind of memorial: its buff, how many more must wake for the next level, and its lock.</summary>
+public sealed class UIMemorialListItemBase : UIWidget
+{
+    [Required]
+    private Picture _icon = null!;
+
+    [Required]
+    private Label _txName = null!,
+        _txBuffInfo = null!,
+        _txLevel = null!,
+        _txActiveCount = null!;
+
+    [Required]
+    private Slider _activeSlider = null!;
+
+    [Required]
+    private Toggle _btnLockCheckBox = null!;
+
+    [Required]
+    private SceneObject _lockIcon = null!;
+
+    private readonly Lifetime _bound = new();
+
+    /// <summary>`isPicked` is null while no lock is being chosen. `onLockSelected` gets the kind and the state of its box.</summary>
+    public void SetMemorialData(DataCenter.FieldObjectMemorial.DataNode row, bool? isPicked, Action<int, bool> onLockSelected)
+    {
+        _bound.Clear();
+        _txName.Text = StringTable.GetMemorialNameString(row.Id) ?? "";
+        _icon.Sprite = StuffUtil.FindIcon(row.PopupIcon);
+        _lockIcon.Active = isPicked is null && MemorialManager.Instance.IsMemorialDeactivationLocked(row.TemplateId);
+        _btnLockCheckBox.Owner.Active = isPicked is not null;
+        _btnLockCheckBox.SetQuietly(isPicked == true);
+        _btnLockCheckBox.Changed.Listen(_bound, isOn => onLockSelected(row.TemplateId, isOn));
+        SetupActivationLevel(row.TemplateId);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _bound.Clear();
+    }
+
+    private void SetupActivationLevel(int kind)
+    {
+        if (MemorialManager.Instance.GetMemorialActivationData(kind) is not { } step)
+            return;
+        _txLevel.Text = StringUtil.FormatUI("LevelString", step.Level);
+        var stat = DataContext.Tables.Stat.GetDataNode(step.StatId);
+        _txBuffInfo.Text = stat is null ? "" : $"{StringTable.GetStatNameString(stat.Id)} {stat.GetStatString(step.StatValue)}";
+        var active = MemorialManager.Instance.GetActivationCountByMemorialTId(kind);
+        var needed = step.NextLevelActiveCount ?? active;
+        _activeSlider.Value = needed > 0 ? Math.Min(1, (float)active / needed) : 1;
+        _txActiveCount.Text = $"{active.ToThousandSeperated()}/{needed.ToThousandSeperated()}";
+    }
+}

@@ -1,0 +1,22 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The question before the game restarts as another character.</summary>
+public sealed class UICharacterChangeCheckPopupBase : UIPopupBase
+{
+    [Required]
+    private UIUserThumbnailWidget _thumbnailWidget = null!;
+
+    [Required]
+    private Label _characterName = null!;
+
+    public void SetData(AccountCharacterData character)
+    {
+        _thumbnailWidget.Interactable = false;
+        _thumbnailWidget.UpdateProfileImage(character.characterImage);
+        _characterName.Text = Markup.Literal($"{character.characterName}#{character.serverId:D4}");
+        SubscribeButtonEvents(_ => CharacterLogin.Change(character.characterId, character.serverId));
+    }
+}

@@ -1,0 +1,47 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One world, how full it is, and the account's places in it.</summary>
+public sealed class UICharacterCreateItemBase : UIWidget
+{
+    public enum EServerStatus
+    {
+        Normal,
+        Crowded,
+        Full,
+        Maintenance,
+    }
+
+    [Required]
+    private Picture _serverStatusIcon = null!;
+
+    [Required]
+    private Label _serverNumber = null!,
+        _status = null!;
+
+    private Map<EServerStatus, Sprite> _statusIcons = [];
+    private List<UICharacterSlotBase> _characterSlots = [];
+
+    public static EServerStatus GetServerStatus(KingdomData world) =>
+        world switch
+        {
+            { isActive: false } => EServerStatus.Maintenance,
+            { saturationState: EServerSaturationState.Full } => EServerStatus.Full,
+            { saturationState: EServerSaturationState.Crowded } => EServerStatus.Crowded,
+            _ => EServerStatus.Normal,
+        };
+
+    public void SetData(KingdomData world)
+    {
+        var status = GetServerStatus(world);
+        _serverNumber.Text = $"#{world.serverId:D4}";
+        _serverStatusIcon.Sprite = _statusIcons.Get(status);
+        _status.Text = StringTable.GetUIString($"Character_Status{status}") ?? "";
+        var characters = MyCharacterContextManager.Instance.GetServerCharacters(world.serverId).ToList();
+        foreach (var (index, slot) in _characterSlots.Index())
+            slot.SetData(world, characters.ElementAtOrDefault(index));
+    }
+}

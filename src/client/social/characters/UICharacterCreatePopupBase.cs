@@ -1,0 +1,31 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The worlds in which a character can begin, the newest first.</summary>
+public sealed class UICharacterCreatePopupBase : UIPopupBase
+{
+    [Required]
+    private UIScrollListView _itemList = null!;
+
+    private List<KingdomData> _kingdomDatas = [];
+
+    public static async Task Open()
+    {
+        if (await NetworkManager.Instance.Send<SC_KINGDOM_LIST>(new CS_KINGDOM_LIST()) is { } reply)
+            UIManager.Instance.OpenPopupAsync<UICharacterCreatePopupBase>(
+                "UICharacterCreatePopup",
+                popup => popup._kingdomDatas = reply.kingdomList
+            );
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _itemList.Show<UICharacterCreateItemBase, KingdomData>(
+            [.. _kingdomDatas.OrderByDescending(static world => world.serverId)],
+            static (row, world) => row.SetData(world)
+        );
+    }
+}

@@ -1,0 +1,67 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One character of the account, with its star. A tap offers to play it.</summary>
+public sealed class UICharacterManagementItemBase : UIWidget
+{
+    [Required]
+    private UIORVEKButton _btnSelect = null!,
+        _btnFavorite = null!;
+
+    [Required]
+    private SceneObject _connected = null!,
+        _star = null!;
+
+    [Required]
+    private UIUserThumbnailWidget _thumbnailWidget = null!;
+
+    [Required]
+    private Label _characterName = null!,
+        _serverNumber = null!;
+
+    private Action? _favoriteChanged;
+
+    public AccountCharacterData? AccountCharacterData { get; private set; }
+
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    public void SetData(AccountCharacterData character, Action favoriteChanged)
+    {
+        AccountCharacterData = character;
+        _favoriteChanged = favoriteChanged;
+        _connected.Active = Me.IsMyCharacter(character.characterId);
+        _star.Active = Me.IsFavoriteAccountCharacterSet(character.characterId);
+        _thumbnailWidget.Interactable = false;
+        _thumbnailWidget.UpdateProfileImage(character.characterImage);
+        _characterName.Text = Markup.Literal(character.characterName);
+        _serverNumber.Text = StringUtil.FormatUI("Character_World", $"#{character.serverId:D4}");
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _btnSelect.OnClick.Listen(Life, OfferChange);
+        _btnFavorite.OnClick.Listen(Life, TurnFavorite);
+    }
+
+    private void OfferChange()
+    {
+        if (AccountCharacterData is { } character && !Me.IsMyCharacter(character.characterId))
+            UIManager.Instance.OpenPopupAsync<UICharacterChangeCheckPopupBase>(
+                "UICharacterChangeCheckPopup",
+                popup => popup.SetData(character)
+            );
+    }
+
+    private void TurnFavorite()
+    {
+        var id = AccountCharacterData!.characterId;
+        if (Me.IsFavoriteAccountCharacterSet(id))
+            Me.RemoveFavoriteAccountCharacter(id);
+        else
+            Me.SetFavoriteAccountCharacter(id);
+        _favoriteChanged?.Invoke();
+    }
+}

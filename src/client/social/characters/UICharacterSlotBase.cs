@@ -1,0 +1,58 @@
+using Engine;
+using NetworkMessage;
+using static Verdanth.UICharacterCreateItemBase;
+
+namespace Verdanth;
+
+/// <summary>One of an account's places in a world: a character, or the way to a new one.</summary>
+public sealed class UICharacterSlotBase : UIWidget
+{
+    [Required]
+    private UIORVEKButton _btnCreate = null!;
+
+    [Required]
+    private SceneObject _reserved = null!;
+
+    [Required]
+    private UIUserThumbnailWidget _thumbnailWidget = null!;
+
+    [Required]
+    private Label _characterName = null!;
+
+    private KingdomData? _kingdomData;
+
+    public void SetData(KingdomData world, AccountCharacterData? character)
+    {
+        _kingdomData = world;
+        _reserved.Active = character is not null;
+        _btnCreate.Owner.Active = character is null;
+        _btnCreate.State = GetServerStatus(world) is EServerStatus.Full or EServerStatus.Maintenance
+            ? EUIButtonState.Dimmed
+            : EUIButtonState.Normal;
+        _thumbnailWidget.Interactable = false;
+        _thumbnailWidget.UpdateProfileImage(character?.characterImage ?? 0);
+        _characterName.Text = Markup.Literal(character?.characterName);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _btnCreate.OnClick.Listen(Life, () => OfferToCreate(_kingdomData!));
+    }
+
+    private static void OfferToCreate(KingdomData world)
+    {
+        switch (GetServerStatus(world))
+        {
+            case EServerStatus.Maintenance:
+                UIToastManager.Instance.ShowToast("FailedCharacterCreateByMaintenance");
+                break;
+            case EServerStatus.Full:
+                UIToastManager.Instance.ShowToast("FailedCharacterCreateByFull");
+                break;
+            default:
+                UIManager.Instance.Ask("UICharacterCreateCheckPopup", () => CharacterLogin.Create(world.serverId), $"#{world.serverId:D4}");
+                break;
+        }
+    }
+}

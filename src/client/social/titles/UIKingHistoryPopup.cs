@@ -1,0 +1,47 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The king, and those before him from the last to the first.</summary>
+public sealed class UIKingHistoryPopup : UIPopupBase
+{
+    [Required]
+    private Label _txtzKingName = null!;
+
+    [Required]
+    private UIUserThumbnailWidget _userThumbnail = null!;
+
+    [Required]
+    private UIScrollListView _recyclScrollRect = null!;
+
+    [Required]
+    private SceneObject _txtzNoneKingHistory = null!;
+
+    private SC_KINGDOMTITLE_HISTORY_DATA? _history;
+
+    public static async Task Open()
+    {
+        if (await NetworkManager.Instance.Send<SC_KINGDOMTITLE_HISTORY_DATA>(new CS_KINGDOMTITLE_HISTORY_DATA()) is { } reply)
+            UIManager.Instance.OpenPopupAsync<UIKingHistoryPopup>("UIKingHistoryPopup", popup => popup._history = reply);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (_history is null)
+            return;
+        var king = _history.currentKingdomTitle is { characterName.Length: > 0 } ruling ? ruling : null;
+        _txtzKingName.Text = king is null
+            ? StringUtil.FormatUI("NotCurrentKing")
+            : Markup.Literal(AllianceUtil.GetFullName(king.allianceInitial, king.characterName));
+        _userThumbnail.Owner.Active = king is not null;
+        _userThumbnail.Interactable = false;
+        _userThumbnail.UpdateProfileImage(king?.characterImage ?? 0);
+        _txtzNoneKingHistory.Active = _history.histories.Count == 0;
+        _recyclScrollRect.Show<UIKingHistoryItem, KingdomTitleHistory>(
+            [.. _history.histories.OrderByDescending(static term => term.roundEndTime)],
+            static (row, term) => row.SetData(term)
+        );
+    }
+}

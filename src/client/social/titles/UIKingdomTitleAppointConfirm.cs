@@ -1,0 +1,42 @@
+using DataCenter;
+using Engine;
+using TitleRow = DataCenter.KingdomTitle.DataNode;
+
+namespace Verdanth;
+
+/// <summary>The question before a title is given. Its first button agrees for free, the second for gems, the third says no.</summary>
+public sealed class UIKingdomTitleAppointConfirm : UIPopupBase
+{
+    [Required]
+    private UIKingdomTitleK1Count _count = null!;
+
+    [Required]
+    private Picture _icon = null!;
+
+    private int? _price;
+
+    public static string PriceText(int gems) =>
+        gems > 0
+            ? GemButton.Text("KingdomTitle_Appoint", gems)
+            : GemButton.Text("KingdomTitle_Appoint", StringUtil.FormatUI("KingdomTitleNeedGemCostFree"));
+
+    /// <summary>The price is that of a seat in the council; other titles have none.</summary>
+    public void SetData(TitleRow row, int? price)
+    {
+        _price = price;
+        _icon.Sprite = KingdomTitleManager.GetKingdomTitleIcon(row);
+        OverrideDesc = StringUtil.SafeFormat(
+            StringTable.GetUIPopupTextString("UIKingdomTitleAppointConfirm"),
+            KingdomTitleManager.GetKingdomTitleName(row)
+        );
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _count.Show(_price is not null);
+        _button1!.Button.SetActiveSafe(_price is null);
+        _button2!.Button.SetActiveSafe(_price is not null);
+        _button2.Button!.Text = PriceText(_price ?? 0);
+    }
+}

@@ -1,0 +1,44 @@
+using DataCenter;
+using Engine;
+using TitleRow = DataCenter.KingdomTitle.DataNode;
+
+namespace Verdanth;
+
+/// <summary>A section of titles under a heading that folds it.</summary>
+public sealed class UIKingdomTitleCategory : UIWidget
+{
+    [Required]
+    private UIORVEKButton _btnCategory = null!;
+
+    [Required]
+    private UIBaseItemList _categoryItemList = null!;
+
+    [Required]
+    private SceneObject _openMark = null!,
+        _closedMark = null!;
+
+    public bool IsOpenCategory
+    {
+        get => _categoryItemList.Owner.Active;
+        set
+        {
+            _categoryItemList.Owner.Active = value;
+            _openMark.Active = value;
+            _closedMark.Active = !value;
+        }
+    }
+
+    /// <summary>Leaves it folded or open as the player has it.</summary>
+    public void SetData(string category, Action<TitleRow>? picked = null, TitleRow? pick = null)
+    {
+        var rows = KingdomTitleManager.GetCategoryData(category);
+        _btnCategory.Text = StringTable.GetKingdomTitleCategoryNameString(category) ?? "";
+        _categoryItemList.AddOrUpdateItems<UIKingdomTitleNode>(rows.Count, (i, card) => card.SetData(rows[i], picked, rows[i] == pick));
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _btnCategory.OnClick.Listen(Life, () => IsOpenCategory = !IsOpenCategory);
+    }
+}

@@ -1,0 +1,30 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The throne room: the ways to the titles, to the past kings and to the king's letter to everybody.</summary>
+public sealed class UILokiSanctuaryPopup : UIPopupBase
+{
+    [Required]
+    private UIORVEKButton _btnKindomTitle = null!,
+        _btnKingHistory = null!,
+        _btnKingdomMail = null!;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _btnKindomTitle.OnClick.Listen(_disposables, static () => UIKingdomTitlePopup.Open().Forget());
+        _btnKingHistory.OnClick.Listen(_disposables, static () => UIKingHistoryPopup.Open().Forget());
+        _btnKingdomMail.OnClick.Listen(_disposables, OnClickedKingdomMail);
+    }
+
+    private static void OnClickedKingdomMail()
+    {
+        if (!KingdomTitleManager.IsKing(KingdomTitleManager.MyTitle))
+        {
+            UIToastManager.Instance.ShowToast("FailedNotKingdomMail");
+            return;
+        }
+        UIManager.Instance.OpenPopupAsync("MailSendPopup");
+    }
+}

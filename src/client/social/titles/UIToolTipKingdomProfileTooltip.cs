@@ -1,0 +1,53 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The ways to the holder of a title, and for those with the authority the way to take it back.</summary>
+public sealed class UIToolTipKingdomProfileTooltip : UITooltip
+{
+    [Required]
+    private UIORVEKButton _btnProfile = null!,
+        _btnMail = null!,
+        _btnChat = null!,
+        _btnKick = null!;
+
+    private KingdomTitleTierData? _data;
+
+    public void SetData(KingdomTitleTierData holder) => _data = holder;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (_data is not { } holder)
+            return;
+        _btnKick.Owner.Active = KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, holder.templateId);
+        On(_btnProfile, () => ScreenShortcuts.OpenProfilePopup(holder.characterDbId).Forget());
+        On(_btnMail, () => WriteTo(holder));
+        On(_btnChat, () => ChatManager.Instance.OpenPersonalChat(holder.ToChatUserInfo()));
+        On(_btnKick, () => RequestRemoveAppoint(holder));
+    }
+
+    private static void WriteTo(KingdomTitleTierData holder) => UIManager.Instance.OpenPopupAsync("MailSendPopup");
+
+    private static void RequestRemoveAppoint(KingdomTitleTierData holder)
+    {
+        if (
+            KingdomTitleManager.GetKingdomTitleData(holder.templateId) is { } row
+            && KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, row.TemplateId)
+        )
+            KingdomTitleManager.AskToRemove(row, () => KingdomTitleManager.RequestRemove(row, holder.characterDbId).Forget());
+        else
+            UIToastManager.Instance.ShowToast("FailedKingdomTitleNotUserAuthority");
+    }
+
+    private void On(UIORVEKButton button, Action action) =>
+        button.OnClick.Listen(
+            _disposables,
+            () =>
+            {
+                Close();
+                action();
+            }
+        );
+}

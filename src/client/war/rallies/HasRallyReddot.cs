@@ -1,0 +1,12 @@
+using DataCenter;
+
+namespace Verdanth;
+
+/// <summary>The rallies of the player's alliance and against it.</summary>
+public sealed record HasRallyReddot : ReddotHandler
+{
+    public override int Internal_Evaluate() =>
+        ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: false) && AllianceManager.Instance.IsJoined
+            ? RallyManager.Instance.HasReddot
+            : 0;
+}

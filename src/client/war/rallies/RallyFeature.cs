@@ -1,0 +1,33 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>Rallies, and the castle's ways to their list.</summary>
+internal sealed class RallyFeature : GameFeature
+{
+    private static readonly BuildingPromotion Invitation = new(null, "icons/rally", OpenList);
+
+    private static RallyManager Rallies => RallyManager.Instance;
+
+    protected override void Bind()
+    {
+        On<SC_RALLY_INFO_LIST>(message => Rallies.OnSC_RALLY_INFO_LIST(message));
+        On<SC_RALLY_UPDATE>(message => Rallies.UpdateRallyInfo(message.updateRallyData));
+        On<SC_RALLY_UPDATE_ADD>(message => Rallies.UpdateRallyInfo(message.addRallyData));
+        On<SC_RALLY_UPDATE_DELETE>(message => Rallies.OnSC_RALLY_UPDATE_DELETE(message));
+        On<SC_RALLY_UPDATE_STATE>(message => Rallies.OnSC_RALLY_UPDATE_STATE(message));
+        On<SC_RALLY_UPDATE_TROOP>(message => Rallies.OnSC_RALLY_UPDATE_TROOP(message));
+        On<SC_RALLY_UPDATE_MOVEDATA>(message => Rallies.OnSC_RALLY_UPDATE_MOVEDATA(message));
+        On<SC_RALLY_UPDATE_UNITRECOMMAND>(message => Rallies.OnSC_RALLY_UPDATE_UNITRECOMMAND(message));
+    }
+
+    public override void Start()
+    {
+        BuildingButtons.Actions[EButtonType.Rally] = OpenList;
+        BuildingBalloonManager.Instance.Promotions[EBuildingType.Castle] = static castle =>
+            !castle.IsUnderConstruction && Rallies.IsExistRally ? Invitation : null;
+    }
+
+    private static void OpenList(Building castle) => Rallies.OpenRallyPopup().Forget();
+}

@@ -1,0 +1,94 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One rally with its members. Its leader says here which kinds of soldiers are wanted. It closes when the rally is over.</summary>
+public sealed class UIRallyInfoPopup : UIPopupBase
+{
+    [Required]
+    private UIRallyMemberListWidget _rallyMemberListWidget = null!;
+
+    [Required]
+    private UIScrollListView _members = null!;
+
+    [Required]
+    private SceneObject _standByStateObject = null!,
+        _emptyObject = null!;
+
+    private Map<ERallyUnitRecommendFlag, Toggle> _categoryToggles = [];
+
+    // By the ids of their troops.
+    private readonly HashSet<long> _unfolded = [];
+    private RallyInfoData? _rally;
+
+    /// <summary>What the leader has chosen; it is sent when the window closes. Null while nothing has been touched.</summary>
+    private ERallyUnitRecommendFlag? _recommendFlag;
+
+    public static void Open(RallyInfoData rally) =>
+        UIManager.Instance.OpenPopupAsync<UIRallyInfoPopup>("UIRallyInfoPopup", popup => popup._rally = rally);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (_rally is not { } rally)
+            return;
+        _rallyMemberListWidget.UpdateContext(rally);
+        rally.OnUpdated.Listen(_disposables, () => UpdateContext(rally));
+        rally.OnTroopUpdated.Listen(_disposables, () => UpdateTroop(rally));
+        foreach (var (kind, toggle) in _categoryToggles)
+            toggle.Changed.Listen(_disposables, isOn => OnRecommandUnitCategoryChanged(rally, kind, isOn));
+        UpdateContext(rally);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        if (!IsExiting && _rally is { IsLeader: true, IsDisposed: false } && _recommendFlag is { } wanted)
+            RallyManager.Instance.RequestRallyChangeUnitRecommandFlag(_rally, wanted).Forget();
+        _rally = null;
+        _recommendFlag = null;
+        _unfolded.Clear();
+    }
+
+    private void UpdateContext(RallyInfoData rally)
+    {
+        if (rally.IsDisposed)
+        {
+            Close();
+            return;
+        }
+        _standByStateObject.Active = rally is { IsAllyRally: true, State: ERallyStateType.StandBy };
+        var wanted = _recommendFlag ?? rally.UnitRecommendFlag;
+        foreach (var (kind, toggle) in _categoryToggles)
+        {
+            toggle.SetQuietly(wanted.HasFlag(kind));
+            toggle.ReadOnly = !rally.IsLeader;
+            toggle.Owner.Parent!.Active = rally.IsAllyRally;
+        }
+        UpdateTroop(rally);
+    }
+
+    private void UpdateTroop(RallyInfoData rally)
+    {
+        var station = rally.StationData;
+        List<StationTroopData> members =
+        [
+            .. station.stayTroops.OrderBy(one => one.objectId != station.leaderObjectId).ThenBy(static one => one.stayStartTime),
+            .. station.followTroops,
+        ];
+        _members.Show<UIRallyAllyMemberListItem, StationTroopData>(
+            members,
+            (row, member) => row.SetData(rally, member, _unfolded),
+            keepPlace: true
+        );
+        _emptyObject.Active = members.Count == 0;
+    }
+
+    private void OnRecommandUnitCategoryChanged(RallyInfoData rally, ERallyUnitRecommendFlag kind, bool isOn)
+    {
+        var wanted = _recommendFlag ?? rally.UnitRecommendFlag;
+        _recommendFlag = isOn ? wanted | kind : wanted & ~kind;
+        UIToastManager.Instance.ShowToast("SuccessRecommendUnitChange");
+    }
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A rally in a row: the player's side on the left, the other on the right, and between them how far it has come.</summary>
+public sealed class UIRallyMemberListWidget : UIWidget
+{
+    public enum ESliderColor
+    {
+        Green,
+        Yellow,
+        Red,
+    }
+
+    [Required]
+    private UIRallyItemWidget _allyObject = null!,
+        _targetObject = null!;
+
+    [Required]
+    private UIORVEKButton _joinButton = null!,
+        _cancelButton = null!;
+
+    /// <summary>Opens the details; the row inside them has none.</summary>
+    private UIORVEKButton? _itemButton;
+
+    [Required]
+    private SceneObject _allyRallyObjects = null!,
+        _targetRallyObjects = null!;
+
+    [Required]
+    private UITimerSlider _slider = null!;
+
+    [Required]
+    private Picture _sliderBar = null!;
+
+    [Required]
+    private Label _sliderText = null!,
+        _troopCountText = null!,
+        _distanceText = null!;
+
+    private Map<ESliderColor, Sprite> _sliderColors = [];
+    private Map<ERallyUnitRecommendFlag, SceneObject> _recommandObjects = [];
+
+    private readonly Lifetime _bound = new(),
+        _countDown = new();
+    private RallyInfoData _rally = null!;
+
+    public void UpdateContext(RallyInfoData rally)
+    {
+        _bound.Clear();
+        _rally = rally;
+        rally.OnUpdated.Listen(_bound, UpdateContext);
+        rally.OnTroopUpdated.Listen(_bound, UpdateTroop);
+        _joinButton.OnClick.Listen(_bound, OnJoinButtonClicked);
+        _cancelButton.OnClick.Listen(
+            _bound,
+            () => UIManager.Instance.Ask("UIRallyCancel", () => RallyManager.Instance.RequestRallyDisperse(rally).Forget())
+        );
+        _itemButton?.OnClick.Listen(_bound, () => UIRallyInfoPopup.Open(rally));
+        UpdateContext();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _bound.Clear();
+        _countDown.Clear();
+    }
+
+    private void UpdateContext()
+    {
+        if (_rally.IsDisposed)
+            return;
+        var isOurs = _rally.IsAllyRally;
+        var own = isOurs ? _rally.LeaderCity : _rally.Target;
+        var isLeading = isOurs && _rally.IsLeader;
+        _allyRallyObjects.Active = isOurs;
+        _targetRallyObjects.Active = !isOurs;
+        _allyObject.SetTarget(own);
+        _targetObject.SetTarget(isOurs ? _rally.Target : _rally.LeaderCity);
+        var distance = (int)Vector2.Distance(own.GetWorldPosition(), MyCharacterContextManager.Instance.CityPosition);
+        _distanceText.Text = isLeading ? "" : $"{distance}KM";
+        _cancelButton.Owner.Active = isLeading;
+        _joinButton.Text = isOurs ? StringUtil.FormatUI("Rally_Join") : StringUtil.FormatUI("Rally_Reinforce");
+        foreach (var (kind, mark) in _recommandObjects)
+            mark.Active = isOurs && _rally.UnitRecommendFlag.HasFlag(kind);
+        UpdateTroop();
+    }
+
+    private void UpdateTroop()
+    {
+        var place = _rally.Target as IFieldObjectStayable;
+        var most = _rally.MaxSoldierAmount;
+        if (!_rally.IsAllyRally)
+            most = place is null ? 0 : AllianceUtil.GetStationMaxTroopSize(place);
+        var count = _rally.CurSoldierAmount.ToThousandSeperated();
+        _troopCountText.Text = most > 0 ? $"{count}/{most.ToThousandSeperated()}" : count;
+        var isOpen = _rally.IsAllyRally
+            ? !_rally.IsLeader && !_rally.StationData.IsJoined() && _rally.State != ERallyStateType.StandBy
+            : place?.IsStayableState() == true;
+        _joinButton.Owner.Active = isOpen && _rally.CurSoldierAmount < most;
+        UpdatePhase();
+    }
+
+    private void UpdatePhase()
+    {
+        var isOurs = _rally.IsAllyRally;
+        switch (_rally.State)
+        {
+            case ERallyStateType.Ready:
+                ShowPhase(ESliderColor.Green, isOurs ? "AllianceRally_Ready" : "EnemyRally_Ready", _rally.StartTime);
+                break;
+            case ERallyStateType.StandBy when isOurs:
+                ShowPhase(ESliderColor.Yellow, "AllianceRally_StandBy", _rally.ReadyEndTime);
+                break;
+            case ERallyStateType.StandBy:
+                ShowPhase(ESliderColor.Green, "EnemyRally_StandBy", null);
+                break;
+            case ERallyStateType.Move:
+                ShowPhase(ESliderColor.Yellow, isOurs ? "AllianceRally_Move" : "EnemyRally_Move", _rally.StateUpdateTime);
+                break;
+            default:
+                ShowPhase(ESliderColor.Red, isOurs ? "AllianceRally_Battle" : "EnemyRally_Battle", null);
+                break;
+        }
+    }
+
+    // A phase without a start or an end has a full bar, and no time in its text.
+    private void ShowPhase(ESliderColor color, string textId, DateTime? start)
+    {
+        _countDown.Clear();
+        _sliderBar.Sprite = _sliderColors.Get(color);
+        var text = StringTable.GetUIString(textId);
+        if (start is null || _rally.StateEndTime is not { } end)
+        {
+            _slider.SetRatioOneTime(1);
+            _sliderText.Text = StringUtil.SafeFormat(text, "");
+            return;
+        }
+        _slider.SetData(start.Value, end);
+        TimeStringFormatter
+            .GetTimeStringObservable(end, TimeStringFormatter.ETimeFormat.CountDown, text)
+            .Subscribe(_countDown, time => _sliderText.Text = time);
+    }
+
+    // The windows go first, and this row with them: the troop list belongs to the map.
+    private void OnJoinButtonClicked()
+    {
+        var rally = _rally;
+        var place = rally.Target.GetWorldPosition();
+        UIManager.Instance.CloseAll();
+        if (!rally.IsAllyRally)
+            UITroopProcessionLayerPopup.Open(place, rally.Target, ETargetType.Stay, rally.StationData).Forget();
+        else if (RallyManager.CheckForJoinRally(rally, 0))
+            UITroopProcessionLayerPopup.Open(place, rally.Target, ETargetType.RallyJoin).Forget();
+    }
+}

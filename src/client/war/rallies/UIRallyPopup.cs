@@ -1,0 +1,30 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>All rallies that concern the player's alliance: its own first, the newest on top.</summary>
+public sealed class UIRallyPopup : UIPopupBase
+{
+    [Required]
+    private UIScrollListView _list = null!;
+
+    [Required]
+    private SceneObject _emptyObject = null!;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, OnUpdatedRallyList);
+        OnUpdatedRallyList();
+    }
+
+    private void OnUpdatedRallyList()
+    {
+        var rallies = RallyManager
+            .Instance.RallyInfos.OrderByDescending(static rally => rally.IsAllyRally)
+            .ThenByDescending(static rally => rally.StartTime)
+            .ToList();
+        _list.Show<UIRallyMemberListWidget, RallyInfoData>(rallies, static (row, rally) => row.UpdateContext(rally), keepPlace: true);
+        _emptyObject.Active = rallies.Count == 0;
+    }
+}

@@ -1,0 +1,14 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The season in which kingdoms fight one another.</summary>
+internal sealed class SeasonFeature : GameFeature
+{
+    protected override void Bind()
+    {
+        On<SC_SVS_SEASON_INFO>(message => SVSInfoManager.Instance.ON_SVS_SEASON_INFO(message));
+        On<SC_SERVER_COLOR_LIST>(message => SVSInfoManager.Instance.ON_SERVER_COLOR_LIST(message));
+        On<SC_SERVER_COLOR_ADD>(message => SVSInfoManager.Instance.ON_SERVER_COLOR_ADD(message));
+    }
+}

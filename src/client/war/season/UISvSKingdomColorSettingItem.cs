@@ -1,0 +1,35 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A colour of the palette, with the number of the kingdom that has taken it.</summary>
+public sealed class UISvSKingdomColorSettingItem : UIWidget
+{
+    [Required]
+    private UIORVEKButton _btn = null!;
+
+    [Required]
+    private SceneObject _selectGO = null!;
+
+    [Required]
+    private Picture _colorImage = null!;
+
+    [Required]
+    private Label _txtServerNum = null!;
+
+    private Action? _onClickedColor;
+
+    public void SetData(int colorTemplateId, int? wearer, bool isSelected, Action clicked)
+    {
+        _colorImage.Color = AllianceUtil.GetSymbolMainColor(colorTemplateId);
+        _txtServerNum.Text = wearer is { } world ? $"#{WorldUtil.WorldIdToString(world, false)}" : "";
+        _selectGO.Active = isSelected;
+        _onClickedColor = clicked;
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _btn.OnClick.Listen(Life, () => _onClickedColor?.Invoke());
+    }
+}

@@ -1,0 +1,78 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The gate of a running season: the way into its world or home again, and the buttons that its sheet lists.</summary>
+public sealed class UISvSStartScene : UIScene
+{
+    private readonly AssetSlot<Sprite> _background = new();
+
+    [Required]
+    private Picture _backgroundImg = null!;
+
+    [Required]
+    private Label _txtmTitle = null!,
+        _txtmSubTitle = null!;
+
+    [Required]
+    private UIORVEKText _txtmEnds = null!;
+
+    [Required]
+    private UIORVEKButton _returnButton = null!,
+        _enterSvSButton = null!;
+
+    private Map<ESVSStartSceneButtonPositionType, UIBaseItemList> _iconPositions = [];
+
+    public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
+
+    private static SVSInfoManager Season => SVSInfoManager.Instance;
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _returnButton.Owner.Active = Me.InSvSServer();
+        _enterSvSButton.Owner.Active = !Me.InSvSServer();
+        _returnButton.OnClick.Listen(
+            _disposables,
+            static () => UIManager.Instance.Ask("UITeleportSvSLeavePopup", static () => RequestReturn().Forget())
+        );
+        _enterSvSButton.OnClick.Listen(_disposables, OnClickedSVSEnter);
+        if (Season is not { StartSceneNode: { } row, SeasonData: { } season })
+            return;
+        _txtmTitle.Text = Season.Title ?? "";
+        _txtmSubTitle.Text = Season.Subtitle ?? "";
+        _txtmEnds.SetTime(season.finishTime);
+        _backgroundImg.Sprite = _background.Get(row.SceneBackground, Life);
+        foreach (var (location, list) in _iconPositions)
+        {
+            var buttons = row
+                .ButtonDataList.Where(one => one.Location == location && UISvSStartSceneButton.IsOffered(one))
+                .OrderBy(static one => one.Order)
+                .ToList();
+            list.AddOrUpdateItems<UISvSStartSceneButton>(buttons.Count, (i, button) => button.SetData(buttons[i]));
+        }
+    }
+
+    private static void OnClickedSVSEnter()
+    {
+        if (Season.SvSNode is not { } season)
+            return;
+        if (Me.MyCityData?.TempleLevel >= season.MinTempleLevel)
+            UIManager.Instance.OpenPopupAsync("UITeleportSvSEnterPopup");
+        else
+            UIToastManager.Instance.ShowToastFormat("FailedTeleportSvSEnterTempleLevel", season.MinTempleLevel);
+    }
+
+    private static async Task RequestReturn()
+    {
+        if (await NetworkManager.Instance.Send<SC_RETURN_SERVER>(new CS_RETURN_SERVER(), handlesErrors: true) is not { } reply)
+            return;
+        if (reply.result == EResultCS.Success)
+            GameStarter.FlushGameState(FlushGameStateParam.MoveServer()).Forget();
+        else
+            UIManager.Instance.OpenNoticePopup("UITeleportSvSLeaveFailedPopup");
+    }
+}

@@ -1,0 +1,48 @@
+using DataCenter;
+using Engine;
+using ButtonRow = DataCenter.UISvSStartScene.ButtonDataNode;
+
+namespace Verdanth;
+
+/// <summary>One of the buttons that the sheet lists for the season's start scene.</summary>
+public sealed class UISvSStartSceneButton : UIWidget
+{
+    private const string SvSChronicleButton = "SvSChronicleButton",
+        SvSKingdomColorButton = "SvSKingdomColorButton";
+
+    [Required]
+    private UIORVEKButton _button = null!;
+
+    [Required]
+    private Picture _image = null!;
+
+    [Required]
+    private Reddot _reddot = null!;
+
+    private ButtonRow? _node;
+
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    /// <summary>Colours are chosen in the season's world only.</summary>
+    public static bool IsOffered(ButtonRow row) => row.Id != SvSKingdomColorButton || Me.InSvSServer();
+
+    public void SetData(ButtonRow row)
+    {
+        _node = row;
+        _image.Sprite = StuffUtil.FindIcon(row.Icon);
+        _button.Text = StringTable.GetString($"SvSStartSceneButton_{row.Id}") ?? "";
+        _reddot.UpdateReddotBinding(row.Id == SvSChronicleButton && Me.InSvSServer() ? ReddotResource.Find("HasReddotSVS") : null);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _button.OnClick.Listen(Life, OnClickOpenPopup);
+    }
+
+    private void OnClickOpenPopup()
+    {
+        if (_node?.TargetInfoList.FirstOrDefault(static one => one.WorldType == Me.MyWorldType()) is { } target)
+            UIManager.Instance.OpenPopupAsync(target.TargetId);
+    }
+}

@@ -1,0 +1,74 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The kingdoms of the season, the ticket that it takes to join them, and the button that moves the city there.</summary>
+public sealed class UITeleportSvSEnterPopup : UIPopupBase
+{
+    [Required]
+    private UICostButtonWidget _costButton = null!;
+
+    [Required]
+    private Label _txtmInfo = null!,
+        _txtTicketAmount = null!;
+
+    /// <summary>Holds the season's minimap, which closes with this window.</summary>
+    [Required]
+    private UIBaseItemList _rootMinimap = null!;
+
+    private static SVSInfoManager Season => SVSInfoManager.Instance;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (Season.StartSceneNode is { StartPopupMinimapTemplate.Length: > 0 } scene)
+            _rootMinimap.AddItem<UITeleportSvSMinimap>(scene.StartPopupMinimapTemplate);
+        if (Season.SvSNode?.EnterCostNode is not { } cost)
+            return;
+        _costButton.Button.OnClick.Listen(_disposables, () => OnClickedEnter(cost));
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => ShowCost(cost));
+        ShowCost(cost);
+    }
+
+    private void ShowCost(DataCenter.SvSSeason.EnterCostNode cost)
+    {
+        var ticket = StringTable.GetItemNameString(cost.StuffId);
+        var held = StuffUtil.GetAmount(cost.StuffType, cost.StuffId);
+        _costButton.SetCost(
+            new UIStuffIcon.DataParam(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.UseColorOnly)
+        );
+        _txtTicketAmount.Text = StringUtil.FormatUI("TeleportSvSItemCount", ticket, held.ToThousandSeperated());
+        _txtmInfo.Text = StringUtil.SafeFormat(StringTable.GetUIPopupTextString("UITeleportSvSEnterPopup"), ticket, cost.StuffAmount);
+    }
+
+    private void OnClickedEnter(DataCenter.SvSSeason.EnterCostNode cost)
+    {
+        if (!Season.IsPossibleServerMove())
+            Fail();
+        else if (!ResupplyUtil.OpenForLack([(cost.StuffType, cost.StuffId, cost.StuffAmount)]))
+            RequestSVSEnter().Forget();
+    }
+
+    private async Task RequestSVSEnter()
+    {
+        if (
+            await NetworkManager.Instance.Send<SC_MOVE_SERVER>(new CS_MOVE_SERVER { worldType = EWorldType.SvS }, handlesErrors: true)
+            is not { } reply
+        )
+            return;
+        if (reply.result == EResultCS.Success)
+            GameStarter.FlushGameState(FlushGameStateParam.MoveServer()).Forget();
+        else
+            Fail();
+    }
+
+    private void Fail()
+    {
+        if (!IsDead)
+            Close();
+        UIManager.Instance.OpenNoticePopup("UITeleportSvSEnterFailedPopup");
+    }
+}

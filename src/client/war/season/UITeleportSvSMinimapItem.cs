@@ -1,0 +1,40 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One kingdom's corner of the season's minimap.</summary>
+public sealed class UITeleportSvSMinimapItem : UIWidget
+{
+    [Required]
+    private SceneObject _goMyKingdom = null!,
+        _goFlag = null!;
+
+    [Required]
+    private Label _txtmWorldNumber = null!;
+
+    [Required]
+    private Picture _imgFlag = null!;
+
+    [Required]
+    private UIORVEKButton _btnColorSelect = null!;
+
+    /// <summary>Without an entry the corner is nobody's.</summary>
+    public void SetData(SvSSeasonEntryData? entry, bool showsColor)
+    {
+        var isHome = entry is not null && MyCharacterContextManager.Instance.IsMyServerOriginId(entry.serverId);
+        var color = entry is not null && showsColor ? SVSInfoManager.Instance.GetServerColorData(entry.serverId) : null;
+        _goMyKingdom.Active = isHome;
+        _txtmWorldNumber.Text = entry is null ? "" : $"#{WorldUtil.WorldIdToString(entry.serverId, false)}";
+        _goFlag.Active = color is not null;
+        if (color is not null)
+            _imgFlag.Color = AllianceUtil.GetSymbolMainColor(color.colorTId);
+        _btnColorSelect.Owner.Active = showsColor && isHome && color is null && KingdomTitleManager.IsKing(KingdomTitleManager.MyTitle);
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _btnColorSelect.OnClick.Listen(Life, static () => UIManager.Instance.OpenPopupAsync("UISvSKingdomColorSettingPopup"));
+    }
+}

@@ -1,0 +1,65 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>All known kingdoms by their numbers. Open it with `UIMainMenu.OpenWorldList`, which asks for them first.</summary>
+public sealed class UIWorldInfoScene : UIScene
+{
+    [Required]
+    private Label TitleText = null!,
+        DescText = null!;
+
+    [Required]
+    private UIORVEKButton SearchButton = null!;
+
+    [Required]
+    private TextField SearchField = null!;
+
+    [Required]
+    private UIGridListView _serverList = null!;
+
+    private List<SocialServerInfo> _worlds = [];
+
+    public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams =>
+        (SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit ? "HUDVisit" : "DefaultScene", null);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        TitleText.Text = StringTable.GetString($"WorldInfoCategoryTitle_{EWorldType.Kingdom}") ?? "";
+        DescText.Text = StringTable.GetString($"WorldInfoCategoryDesc_{EWorldType.Kingdom}") ?? "";
+        SearchButton.OnClick.Listen(_disposables, OnSearchClicked);
+        SearchField.Submitted.Listen(_disposables, _ => OnSearchClicked());
+        _worlds = [.. SocialServerManager.Instance.ServerList];
+        _serverList.Show<UIWorldInfoWorldListItem, SocialServerInfo>(
+            _worlds,
+            static (cell, world) => cell.SetData(world),
+            static world => UIWorldDetailInfoPopup.Open(world).Forget()
+        );
+        ScrollTo(IndexOf(MyCharacterContextManager.Instance.ServerOriginId));
+    }
+
+    private int IndexOf(int worldId) => _worlds.FindIndex(world => world.ServerId == worldId);
+
+    private void ScrollTo(int index) => _serverList.StartAt(index / _serverList.GetColumnCountVh(), 0.5f);
+
+    private void OnSearchClicked()
+    {
+        var text = SearchField.Text.Trim().TrimStart('#');
+        if (text.Length == 0)
+        {
+            UIToastManager.Instance.ShowToast("FailedWorldSearchNoneNumber");
+            return;
+        }
+        var index = WorldUtil.TryGetWorldStringToId(text, out var id) ? IndexOf(id) : -1;
+        if (index < 0)
+        {
+            UIToastManager.Instance.ShowToast("FailedDifferentWorldVisitInvalidWorld");
+            return;
+        }
+        ScrollTo(index);
+        _serverList.SelectItem(index, isNotify: false);
+    }
+}

@@ -1,0 +1,50 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A kingdom in the list: its number, its age, and whether it is new or the player's home.</summary>
+public sealed class UIWorldInfoWorldListItem : UIWidget, OrvekScrollListWidget
+{
+    [Required]
+    private Label WorldIdText = null!;
+
+    [Required]
+    private UIORVEKText ElapsedTimeText = null!;
+
+    [Required]
+    private SceneObject NewWorldObject = null!,
+        MyServerObject = null!,
+        ImgSelected = null!;
+
+    [Required]
+    private UIORVEKButton Button = null!;
+
+    [Required]
+    private Picture _land = null!;
+
+    /// <summary>Worlds take these pictures in turn.</summary>
+    private List<Sprite> _lands = [];
+
+    public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
+
+    public void SetData(SocialServerInfo world)
+    {
+        WorldIdText.Text = $"#{WorldUtil.WorldIdToString(world.ServerId, false)}";
+        ElapsedTimeText.SetTime(world.OpenTime);
+        NewWorldObject.Active = (TimeUtil.Now - world.OpenTime).TotalDays < EGeneralSetting.ServerOpenCountDisplayLimitDay.GetNodeValue();
+        MyServerObject.Active = MyCharacterContextManager.Instance.IsMyServerOriginId(world.ServerId);
+        _land.Sprite = _lands[Math.Abs(world.ServerId % _lands.Count)];
+    }
+
+    public void OnSelected() => ImgSelected.Active = true;
+
+    public void OnDeselected() => ImgSelected.Active = false;
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        Button.OnClick.Listen(Life, () => OnClickedEvent?.Invoke(this));
+    }
+}

@@ -1,0 +1,62 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One warning, for as long as it is reported. Its effect is on until its time is up or the player mutes it; that is stored.</summary>
+public sealed class EarlyWarningData(EarlyWarningReport report)
+{
+    private readonly Lifetime _effectEnd = new();
+    private bool _isOver;
+
+    public EEarlyWarningCategory Category => report.Category;
+    public EarlyWarningReport.ActionOwner ActionOwnerData => report.ActionOwnerData;
+    public EarlyWarningReport.TargetOwner TargetOwnerData => report.TargetOwnerData;
+    public string Key => report.Key;
+    public DateTime StartMoveTime { get; } = TimeUtil.Now;
+    public bool EffectEnabled { get; private set; } = true;
+    public Signal OnEffectEnabledChanged { get; } = new();
+
+    /// <summary>Null without details.</summary>
+    public DateTime? ArrivalTime =>
+        ActionOwnerData.DetailData is { } troop
+            ? StartMoveTime + FieldObjectTimeUtil.GetEstimatedArrivalTime(troop.Path, troop.MoveSpeed)
+            : null;
+
+    public void SetEffectEnable(bool isEnable)
+    {
+        if (_isOver)
+            return;
+        EffectEnabled = isEnable;
+        BindEffectEndEvent();
+        if (isEnable)
+            ClearStoredEffectOffState();
+        else
+            OrvekPlayerPrefs.SetBoolEarlyWarning(Key, false);
+        OnEffectEnabledChanged.Raise();
+    }
+
+    /// <summary>Counts the effect's time from now on, where its category has one.</summary>
+    internal void BindEffectEndEvent()
+    {
+        _effectEnd.Clear();
+        if (EffectEnabled && EarlyWarningResource.Instance.TryGetEffectDuration(Category, out var seconds))
+            _effectEnd.Run(async token =>
+            {
+                await Wait.Seconds(seconds, token);
+                SetEffectEnable(false);
+            });
+    }
+
+    internal void ClearStoredEffectOffState()
+    {
+        if (OrvekPlayerPrefs.TryGetBoolEarlyWarning(Key, out _))
+            OrvekPlayerPrefs.DeleteEarlyWarningContent(Key);
+    }
+
+    /// <summary>It stores nothing from now on.</summary>
+    internal void End()
+    {
+        _isOver = true;
+        _effectEnd.Clear();
+    }
+}

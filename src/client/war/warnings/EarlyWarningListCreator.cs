@@ -1,0 +1,95 @@
+using NetworkMessage;
+using static Verdanth.EEarlyWarningCategory;
+
+namespace Verdanth;
+
+/// <summary>Finds the warnings in the game server's summaries: which objects count as the player's, and who of those that come matters.</summary>
+public static class EarlyWarningListCreator
+{
+    private static string? MyName => MyCharacterContextManager.Instance.MyCharacterContextData?.Name;
+
+    public static List<EarlyWarningReport> GetEarlyWarningList(IEnumerable<FieldObjectSummaryData> summaryList)
+    {
+        List<EarlyWarningReport> reports = [];
+        foreach (var summary in summaryList.Where(static one => one.targetOnMeDetail is { Count: > 0 } && IsMine(one)))
+        {
+            var focus = FieldObjectSummaryBase.Convert(summary);
+            var target = new EarlyWarningReport.TargetOwner(summary.objectId, summary.type, GetTemplateId(summary), focus);
+            foreach (var party in summary.targetOnMeDetail)
+                if (Classify(summary, party) is { } category)
+                    reports.Add(new EarlyWarningReport(category, Describe(party), target));
+        }
+        return reports;
+    }
+
+    private static bool IsMine(FieldObjectSummaryData summary) =>
+        summary switch
+        {
+            CitySummaryData => MyCharacterContextManager.Instance.IsMyCity(summary.objectId),
+            UserTroopSummaryData => TroopManager.Instance.GetPlayerUserTroops().Any(troop => troop.ObjectId == summary.objectId),
+            GatherObjectSummaryData => HoldsMyTroop(summary),
+            RallyObjectSummaryData rally => IsAlly(rally.allianceId),
+            AllianceBuildingSummaryData building => IsAlly(building.allianceId) && HoldsMyTroop(summary),
+            CrackSummaryData crack => IsAlly(crack.allianceId) && HoldsMyTroop(summary),
+            PassSummaryData pass => IsAlly(pass.allianceId) && HoldsMyTroop(summary),
+            LokiSanctuarySummaryData sanctuary => IsAlly(sanctuary.allianceId) && HoldsMyTroop(summary),
+            _ => false,
+        };
+
+    // Troops and gather points hear neither of friends nor of rallies.
+    private static EEarlyWarningCategory? Classify(FieldObjectSummaryData summary, TargetOnMeDetailData party)
+    {
+        if (party.characterName == MyName && summary is not RallyObjectSummaryData)
+            return null;
+        var isStation = summary is not (UserTroopSummaryData or GatherObjectSummaryData);
+        if (IsAlly(party.allianceId))
+        {
+            var isNews = summary is RallyObjectSummaryData rally ? IsSupportOfMine(rally) : isStation;
+            return isNews && party.objectType == EFieldObjectType.UserTroop ? Support : null;
+        }
+        return party.objectType switch
+        {
+            EFieldObjectType.UserTroop => Attack,
+            EFieldObjectType.RallyTroop when isStation => RallyAttack,
+            EFieldObjectType.Scout => Scout,
+            _ => null,
+        };
+    }
+
+    // The leader hears of everybody who joins; a member only once the rally has set out.
+    private static bool IsSupportOfMine(RallyObjectSummaryData summary) =>
+        summary.characterName == MyName
+        || RallyManager.Instance.GetRallyInfoFromRallyObjectId(summary.objectId) is { IsGathering: false } rally
+            && rally.StationData.stayTroops.Any(static member => member.characterName == MyName);
+
+    private static bool IsAlly(long allianceId) => allianceId != 0 && AllianceManager.IsMyAlliance(allianceId);
+
+    private static bool HoldsMyTroop(FieldObjectSummaryData place) => TroopManager.Instance.FindMyTroopStayAt(place.objectId) != 0;
+
+    private static int GetTemplateId(FieldObjectSummaryData summary) =>
+        summary switch
+        {
+            GatherObjectSummaryData point => point.levelTemplateId,
+            AllianceBuildingSummaryData building => building.templateId,
+            CrackSummaryData crack => crack.templateId,
+            PassSummaryData pass => pass.templateId,
+            LokiSanctuarySummaryData sanctuary => sanctuary.templateId,
+            _ => 0,
+        };
+
+    private static EarlyWarningReport.ActionOwner Describe(TargetOnMeDetailData party)
+    {
+        var owner = new EarlyWarningReport.ActionOwner(party.objectId, party.objectType, party.allianceInitial ?? "", party.characterName);
+        if (party.troopData is not { } troop)
+            return owner;
+        return owner with
+        {
+            DetailData = new(
+                [(troop.commanderId, party.commanderLevel), (troop.subCommanderId, party.subCommanderLevel)],
+                troop.soldierData ?? [],
+                troop.moveData?.speed ?? 0,
+                party.path ?? []
+            ),
+        };
+    }
+}

@@ -1,0 +1,140 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One warning: who is coming, for what and when. It leads there, and can be muted.</summary>
+public sealed class UIEarlyWarningListItem : UIWidget
+{
+    [Required]
+    private Picture _imgWarningIcon = null!;
+
+    [Required]
+    private SceneObject _imgFxOn = null!,
+        _imgFxOff = null!;
+
+    [Required]
+    private Label _txtzUserName = null!,
+        _txtzErrand = null!;
+
+    [Required]
+    private UIORVEKText _txtzTime = null!;
+
+    [Required]
+    private UITroopCard _troop = null!;
+
+    [Required]
+    private UIORVEKButton _btnLocation = null!,
+        _btnFxOnOff = null!,
+        _btnTroopDetailOnOff = null!;
+
+    private readonly Lifetime _bound = new();
+
+    /// <summary>`unfolded` holds the warnings whose soldiers are shown: it outlives the rows. `onJump` is called before the camera goes.</summary>
+    public void SetData(EarlyWarningData warning, HashSet<EarlyWarningData> unfolded, Action onJump)
+    {
+        _bound.Clear();
+        var party = warning.ActionOwnerData;
+        _imgWarningIcon.Sprite = EarlyWarningResource.Instance.GetCategoryIcon(warning.Category);
+        _txtzUserName.Text = GetPartyName(warning);
+        _btnLocation.Text = GetTargetName(warning.TargetOwnerData) ?? "";
+        _txtzTime.Owner.Active = warning.ArrivalTime is not null;
+        if (warning.ArrivalTime is { } arrival)
+            _txtzTime.SetTime(arrival);
+
+        var troop = party.FieldObjectType == EFieldObjectType.Scout ? null : party.DetailData;
+        _troop.Owner.Active = troop is not null;
+        _txtzErrand.Text = troop is null ? StringTable.GetUIString($"EarlyWarning_Errand_{warning.Category}") ?? "" : "";
+        if (troop is not null)
+        {
+            _troop.SetData(troop.Commanders, troop.SoldierDatas);
+            _btnTroopDetailOnOff.OnClick.Listen(_bound, ToggleFold);
+        }
+        Unfold(unfolded.Contains(warning));
+
+        ShowEffectState();
+        warning.OnEffectEnabledChanged.Listen(_bound, ShowEffectState);
+        _btnFxOnOff.OnClick.Listen(_bound, () => warning.SetEffectEnable(!warning.EffectEnabled));
+        _btnLocation.OnClick.Listen(_bound, () => GoTo(warning.TargetOwnerData, onJump));
+
+        void ShowEffectState()
+        {
+            _imgFxOn.Active = warning.EffectEnabled;
+            _imgFxOff.Active = !warning.EffectEnabled;
+        }
+
+        void ToggleFold()
+        {
+            if (!unfolded.Remove(warning))
+                unfolded.Add(warning);
+            Unfold(unfolded.Contains(warning));
+        }
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _bound.Clear();
+    }
+
+    private void Unfold(bool isOpen)
+    {
+        _troop.Unfold(isOpen);
+        ChangeSizeEvent?.Invoke(_troop.UnfoldedHeight);
+    }
+
+    // A guest goes home to it; in an adventure there is no way there.
+    private static void GoTo(EarlyWarningReport.TargetOwner target, Action onJump)
+    {
+        var worlds = SocialServerManager.Instance;
+        if (target.CameraFocusable is { } place)
+        {
+            onJump();
+            CameraSettingResource.Instance.TryCameraAction(place).Forget();
+        }
+        else if (worlds.SocialState == SocialServerManager.ESocialState.Visit)
+            worlds.ReturnWorld(target.Id);
+    }
+
+    private static string GetPartyName(EarlyWarningData warning)
+    {
+        var initial = Markup.Literal(warning.ActionOwnerData.AllianceInitial);
+        var name = Markup.Literal(warning.ActionOwnerData.Name);
+        if (initial.Length == 0)
+            return name;
+        return warning.Category switch
+        {
+            EEarlyWarningCategory.Support => StringUtil.FormatUI("EarlyWarning_Alliance", initial, name),
+            EEarlyWarningCategory.Attack => StringUtil.FormatUI("EarlyWarning_Attack", initial, name),
+            EEarlyWarningCategory.RallyAttack => StringUtil.FormatUI("EarlyWarning_Rally", initial, name),
+            _ => StringUtil.FormatUI("EarlyWarning_Scout", initial, name),
+        };
+    }
+
+    private static string? GetTargetName(EarlyWarningReport.TargetOwner target)
+    {
+        var tables = DataContext.Tables;
+        return target.FieldObjectType switch
+        {
+            EFieldObjectType.City => StringTable.GetUIString("MyCity"),
+            EFieldObjectType.UserTroop => StringTable.GetUIString("MyTroop"),
+            EFieldObjectType.RallyTroop => GetRallyName(RallyManager.Instance.GetRallyInfoFromRallyObjectId(target.Id)),
+            EFieldObjectType.AllianceBuilding when tables.AllianceBuilding.GetDataNodeByIndex(target.TemplateId) is { } row =>
+                StringTable.GetAllianceBuildingNameString(row.Id),
+            EFieldObjectType.GatherObject when tables.FieldObjectGatherLevel.GetDataNodeByIndex(target.TemplateId) is { } row =>
+                FieldObjectGatherExtensions.GetName(row.GatherObjectType, row.Level),
+            EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary =>
+                OccupiedBuildingExtentions.GetOccupiedBuildingName(target.FieldObjectType, target.TemplateId),
+            _ => null,
+        };
+    }
+
+    private static string? GetRallyName(RallyInfoData? rally) =>
+        rally switch
+        {
+            null => null,
+            { IsLeader: true, IsGathering: true } => StringTable.GetUIString("MyCity"),
+            _ => StringUtil.FormatUI("MyJoinRallyTroop", Markup.Literal(rally.AllianceInitial), Markup.Literal(rally.CharacterName)),
+        };
+}

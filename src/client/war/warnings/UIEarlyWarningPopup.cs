@@ -1,0 +1,52 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Everybody who is heading for something of the player's.</summary>
+public sealed class UIEarlyWarningPopup : UIPopupBase
+{
+    [Required]
+    private UIScrollListView _earlyWarningItems = null!;
+
+    [Required]
+    private SceneObject _emptyObject = null!;
+
+    [Required]
+    private UIORVEKButton _btnMuteAll = null!;
+
+    private readonly HashSet<EarlyWarningData> _unfolded = [];
+    private List<EarlyWarningData> _shown = [];
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        EarlyWarningManager.Instance.OnEarlyWarningDataChanged.Listen(_disposables, UpdateProperty);
+        _btnMuteAll.OnClick.Listen(_disposables, OnMuteAllClicked);
+        UpdateProperty();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _unfolded.Clear();
+        _shown = [];
+    }
+
+    private void UpdateProperty()
+    {
+        _shown = EarlyWarningResource.Instance.TakeShown(EarlyWarningManager.Instance.FullList);
+        _earlyWarningItems.Show<UIEarlyWarningListItem, EarlyWarningData>(
+            _shown,
+            (row, warning) => row.SetData(warning, _unfolded, () => Close()),
+            keepPlace: true
+        );
+        _emptyObject.Active = _shown.Count == 0;
+        _btnMuteAll.Owner.Active = _shown.Count > 0;
+    }
+
+    private void OnMuteAllClicked()
+    {
+        foreach (var warning in _shown.Where(static one => one.EffectEnabled))
+            warning.SetEffectEnable(false);
+    }
+}

@@ -1,0 +1,231 @@
+using DataCenter;
+using NetworkMessage;
+using OBase.Network;
+using static NetworkMessage.EAllianceAuthority;
+using static NetworkMessage.EResultCS;
+using Rank = NetworkMessage.EAllianceMemberRank;
+
+namespace Realm;
+
+// The requests that take a rank.
+public sealed partial class AllianceFeature
+{
+    /// <summary>
+    /// Answers a request whose reply is only a result. The rule runs for members that hold the right, or for all members without one.
+    /// </summary>
+    public void Answer<T>(EAllianceAuthority? right, Func<Player, Alliance, T, EResultCS> rule)
+        where T : INetworkSerializable =>
+        On<T>(
+            (player, message) =>
+            {
+                var result = FailedAllianceNotJoined;
+                if (Of(player) is { } alliance)
+                    result = right is null || May(player, right.Value) ? rule(player, alliance, message) : FailedAllianceAuthority;
+                player.Send(Requests.Refusal(MessageRegistry.Of<T>(), result)!);
+            }
+        );
+
+    private void AnswerLeaders()
+    {
+        var prices = Realm.Tables.AllianceSetting;
+        Answer<CS_ALLIANCE_MODIFY_NOTICE_REQUEST>(
+            AllianceProfileEdit,
+            (_, alliance, asked) =>
+                Edit(
+                    alliance,
+                    CheckNotice(asked.notice),
+                    () => alliance.Notice = asked.notice,
+                    new AllianceNoticeUpdateData { notice = asked.notice }
+                )
+        );
+        Answer<CS_ALLIANCE_MODIFY_JOIN_TYPE_REQUEST>(
+            AllianceProfileEdit,
+            (_, alliance, asked) =>
+                Edit(
+                    alliance,
+                    CheckJoinType(asked.joinType),
+                    () => alliance.JoinType = asked.joinType,
+                    new AllianceJoinTypeUpdateData { joinType = asked.joinType }
+                )
+        );
+        Answer<CS_ALLIANCE_MODIFY_LANGUAGE_REQUEST>(
+            AllianceProfileEdit,
+            (_, alliance, asked) =>
+                Edit(
+                    alliance,
+                    Success,
+                    () => alliance.Language = asked.language,
+                    new AllianceLanguageUpdateData { language = asked.language }
+                )
+        );
+        Answer<CS_ALLIANCE_MODIFY_INITIAL_REQUEST>(
+            AllianceProfileEdit,
+            (player, alliance, asked) =>
+                Rebrand(
+                    player,
+                    alliance,
+                    CheckInitial(asked.allianceInitial),
+                    prices.InitialChangeCostNode,
+                    () => alliance.Initial = asked.allianceInitial
+                )
+        );
+        Answer<CS_ALLIANCE_MODIFY_NAME_REQUEST>(
+            AllianceProfileEdit,
+            (player, alliance, asked) =>
+                Rebrand(
+                    player,
+                    alliance,
+                    CheckName(asked.allianceName),
+                    prices.NameChangeCostNode,
+                    () => alliance.Name = asked.allianceName
+                )
+        );
+        Answer<CS_ALLIANCE_MODIFY_MAINCOLOR_REQUEST>(
+            AllianceProfileEdit,
+            (player, alliance, asked) =>
+                Rebrand(
+                    player,
+                    alliance,
+                    CheckColour(asked.mainColorTId),
+                    prices.CustomizeCostNode,
+                    () => alliance.Symbol.mainColorTId = asked.mainColorTId
+                )
+        );
+        Answer<CS_ALLIANCE_DESTROY_REQUEST>(
+            AllianceDisband,
+            (_, alliance, _) =>
+            {
+                Disband(alliance);
+                return Success;
+            }
+        );
+        Answer<CS_ALLIANCE_APPLICANT_ACCEPT_REQUEST>(
+            AllianceApproval,
+            (_, alliance, asked) =>
+                alliance.Applicants.ContainsKey(asked.applicantId) ? Join(alliance, asked.applicantId) : FailedAllianceNotExistsApplicant
+        );
+        Answer<CS_ALLIANCE_APPLICANT_CANCEL_REQUEST>(
+            AllianceApproval,
+            static (_, alliance, asked) => alliance.Applicants.Remove(asked.applicantId) ? Success : FailedAllianceNotExistsApplicant
+        );
+        Answer<CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST>(AllianceAppointment, ChangeRank);
+        Answer<CS_ALLIANCE_CHANGE_LEADER_REQUEST>(AllianceAppointmentChangeLeader, HandOver);
+        Answer<CS_ALLIANCE_MEMBER_KICK_REQUEST>(AllianceMemberKick, Kick);
+        Answer<CS_PROFILE_ALLIANCE_INVITE>(AllianceInviteMail, Invite);
+        On<CS_ALLIANCE_APPLICANT_LIST_REQUEST>(
+            (player, _) => player.Send(new SC_ALLIANCE_APPLICANT_LIST_REQUEST { applicants = [.. ApplicantsFor(player)] })
+        );
+        On<CS_ALLIANCE_MEMBER_POSITION_REQUEST>((player, message) => player.Send(Locate(player, message.memberCharacterId)));
+    }
+
+    private EResultCS Edit(Alliance alliance, EResultCS verdict, Action change, AllianceUpdateData told)
+    {
+        if (verdict != Success)
+            return verdict;
+        change();
+        Update(alliance, told);
+        return Success;
+    }
+
+    /// <summary>A change that costs gems and shows on the map.</summary>
+    private EResultCS Rebrand(Player player, Alliance alliance, EResultCS verdict, IStuff price, Action change)
+    {
+        if (verdict == Success)
+            verdict = Realm.Wallet.Pay(player, Realm.Wallet.Price([price]));
+        if (verdict != Success)
+            return verdict;
+        change();
+        Update(
+            alliance,
+            new AllianceInitialUpdateData { allianceInitial = alliance.Initial },
+            new AllianceNameUpdateData { allianceName = alliance.Name },
+            new AllianceSymbolUpdateData { symbol = alliance.Symbol }
+        );
+        alliance.Members.ForEach(one => Tag(one.CharacterId));
+        Changed?.Invoke(alliance);
+        return Success;
+    }
+
+    private EResultCS ChangeRank(Player player, Alliance alliance, CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST message)
+    {
+        var own = RankOf(player.CharacterId);
+        if (alliance.Member(message.memberCharacterId) is not { } member)
+            return FailedAllianceMemberNotExist;
+        if (member.CharacterId == player.CharacterId)
+            return FailedAllianceMemberAppointmentCannotSelf;
+        if (member.Rank == message.targetRank)
+            return FailedAllianceMemberAppointmentAlreadyTargetRank;
+        if (member.Rank >= own || message.targetRank >= own || message.targetRank == Rank.None)
+            return FailedAllianceAuthorityCheckAllianceAppointment;
+        var officers = alliance.Members.Count(one => one != member && one.Rank is Rank.Rank4 or Rank.Rank5);
+        if (message.targetRank >= Rank.Rank4 && officers >= Setting(EAllianceSetting.AllianceOfficerLimit))
+            return FailedAllianceMemberAppointmentOfficerIsFull;
+        Appoint(alliance, member.CharacterId, message.targetRank);
+        return Success;
+    }
+
+    private EResultCS HandOver(Player player, Alliance alliance, CS_ALLIANCE_CHANGE_LEADER_REQUEST message)
+    {
+        if (alliance.Member(message.memberCharacterId) is null)
+            return FailedAllianceMemberNotExist;
+        if (message.memberCharacterId == player.CharacterId)
+            return FailedAllianceMemberAppointmentCannotSelf;
+        Appoint(alliance, message.memberCharacterId, Rank.Leader);
+        return Success;
+    }
+
+    private EResultCS Kick(Player player, Alliance alliance, CS_ALLIANCE_MEMBER_KICK_REQUEST message)
+    {
+        if (alliance.Member(message.characterId) is not { } member)
+            return FailedAllianceMemberNotExist;
+        if (member.Rank >= RankOf(player.CharacterId))
+            return FailedAllianceCannotBanHigherRankMember;
+        Leave(alliance, member.CharacterId, message.kickReason);
+        return Success;
+    }
+
+    private EResultCS Invite(Player player, Alliance alliance, CS_PROFILE_ALLIANCE_INVITE message)
+    {
+        var share = player.Part<AllianceShare>();
+        var pause = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.InviteAllianceMailCoolTime);
+        if (Realm.People.Find(message.characterId) is null)
+            return FailedNotFoundCharacter;
+        if (Of(message.characterId) is not null)
+            return FailedAllianceAlreadyJoined;
+        if (Realm.Now.UtcDateTime < share.LastInvitation.AddMilliseconds(pause))
+            return FailedInviteAllianceMailCoolTime;
+        share.LastInvitation = Realm.Now.UtcDateTime;
+        Invited?.Invoke(alliance, player, message.characterId);
+        return Success;
+    }
+
+    private IEnumerable<AllianceApplicantData> ApplicantsFor(Player player)
+    {
+        if (Of(player) is not { } alliance || !May(player, AllianceApproval))
+            yield break;
+        foreach (var (id, since) in alliance.Applicants)
+        {
+            var person = Realm.People.Find(id)!;
+            yield return new AllianceApplicantData
+            {
+                allianceId = alliance.Id,
+                applicantId = id,
+                name = person.Name,
+                characterImage = person.Image,
+                civilType = person.Civilization,
+                godPower = person.Power,
+                killCount = person.Kills,
+                createDate = since,
+            };
+        }
+    }
+
+    private SC_ALLIANCE_MEMBER_POSITION_REQUEST Locate(Player player, long characterId)
+    {
+        if (!May(player, AllianceLocation))
+            return new() { result = FailedAllianceAuthorityCheckAllianceLocation };
+        if (!AreAllies(player.CharacterId, characterId))
+            return new() { result = FailedAllianceMemberNotExist };
+        return new() { position = Realm.People.Find(characterId)!.Position };
+    }
+}

@@ -1,0 +1,117 @@
+using NetworkMessage;
+
+namespace Realm;
+
+// An alliance and its members as messages tell of them.
+public sealed partial class AllianceFeature
+{
+    public AllianceData Describe(Alliance alliance) =>
+        new()
+        {
+            socialId = Realm.WorldId,
+            allianceId = alliance.Id,
+            allianceInitial = alliance.Initial,
+            allianceName = alliance.Name,
+            leaderId = alliance.LeaderId,
+            leaderName = Realm.People.Find(alliance.LeaderId)?.Name ?? "",
+            symbol = alliance.Symbol,
+            joinType = alliance.JoinType,
+            godPower = PowerOf(alliance),
+            memberCount = (short)alliance.Members.Count,
+            maxMemberCount = (short)SeatsOf(alliance),
+            language = alliance.Language,
+            notice = alliance.Notice,
+        };
+
+    /// <summary>How many soldiers of allies a character's hall takes in.</summary>
+    public int RoomOf(Person person)
+    {
+        if (Realm.People.PlayerOf(person.CharacterId) is { } player)
+            return (int)Realm.Stats.OfBuilding(player, EBuildingType.SupportCenter, "SupportTroopsAmount");
+        var hall = Realm.Tables.BuildingLevel.GetDataNode(EBuildingType.SupportCenter, Math.Max(1, person.TempleLevel - 1));
+        return (int)PlayerStats.Parse(hall?.StatDataList.FirstOrDefault(static stat => stat.StatId == "SupportTroopsAmount")?.StatValue);
+    }
+
+    // The others see a member's new power and the room in its hall.
+    public override void Hear(Player player, Deed deed)
+    {
+        if (deed.Kind is not (DeedKind.Built or DeedKind.Researched or DeedKind.Trained) || Of(player) is not { } alliance)
+            return;
+        var person = Realm.People.Describe(player);
+        Tell(
+            alliance,
+            new SC_ALLIANCE_MEMBER_UPDATE { allianceMemberData = Describe(alliance, alliance.Member(player.CharacterId)!, person) }
+        );
+        Tell(alliance, new SC_CHANGE_ALLIANCE_MEMBER_STATDATA { updated = [RoomOf(alliance, person)] });
+        Announce(alliance);
+    }
+
+    private static AllianceMemberData Describe(Alliance alliance, AllianceMember member, Person person) =>
+        new()
+        {
+            characterId = person.CharacterId,
+            allianceId = alliance.Id,
+            rank = member.Rank,
+            name = person.Name,
+            characterImage = person.Image,
+            civilType = person.Civilization,
+            godPower = person.Power,
+            killCount = person.Kills,
+        };
+
+    private static AllianceCityData CityOf(Alliance alliance, Person person) =>
+        new()
+        {
+            leader = alliance.LeaderId == person.CharacterId,
+            objectId = person.CityId,
+            position = person.Position,
+        };
+
+    private static Band ToBand(Alliance alliance) =>
+        new(
+            alliance.Id,
+            alliance.Name,
+            alliance.Initial,
+            alliance.Symbol,
+            alliance.LeaderId,
+            alliance.Members.ConvertAll(static one => one.CharacterId),
+            Math.Max(0, FinishedOf(alliance).Count() - 1)
+        );
+
+    private AllianceMemberStatValueData RoomOf(Alliance alliance, Person person) =>
+        new()
+        {
+            allianceId = alliance.Id,
+            characterId = person.CharacterId,
+            name = person.Name,
+            supportTroopsAmount = RoomOf(person),
+        };
+
+    private AllianceFullData DescribeWhole(Alliance alliance) =>
+        new()
+        {
+            allianceData = new()
+            {
+                baseData = Describe(alliance),
+                territoryCount = FinishedOf(alliance).Count(),
+                presentLevel = Realm.Feature<GiftFeature>().LevelOf(alliance),
+                createTime = alliance.Founded,
+            },
+            members = alliance.Members.ConvertAll(one => Describe(alliance, one, Realm.People.Find(one.CharacterId)!)),
+            allianceStats = Realm.Feature<AllianceResearchFeature>().DescribeStats(alliance),
+        };
+
+    private AllianceListingViewData DescribeShortly(Alliance alliance) =>
+        new()
+        {
+            allianceId = alliance.Id,
+            allianceInitial = alliance.Initial,
+            allianceName = alliance.Name,
+            symbol = alliance.Symbol,
+            joinType = alliance.JoinType,
+            godPower = PowerOf(alliance),
+            memberCount = (short)alliance.Members.Count,
+            maxMemberCount = (short)SeatsOf(alliance),
+            language = alliance.Language,
+        };
+}

@@ -1,0 +1,15 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A character's place in its alliance.</summary>
+public sealed class AllianceMember
+{
+    public long CharacterId;
+    public EAllianceMemberRank Rank;
+
+    /// <summary>What it has given, for the members' rankings: funding points, seconds of building, resources sent.</summary>
+    public readonly Dictionary<EAllianceMemberRankingType, long> Given = [];
+
+    public void Count(EAllianceMemberRankingType type, long amount) => Given[type] = Given.GetValueOrDefault(type) + amount;
+}

@@ -1,0 +1,101 @@
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// <summary>From a kept line to what the client reads, and back.</summary>
+public sealed partial class ChatFeature
+{
+    private ChatLine Write(long room, long talkerId, string text, ChatMetaData? attachment, DateTimeOffset? time = null)
+    {
+        var when = time ?? Realm.Now;
+        var carrier = new CS_SERVER_CHAT { message = text, metaData = attachment ?? new ChatMetaData() };
+        var words = new byte[carrier.GetRealLength()];
+        var writer = new WireWriter(words);
+        carrier.Write(ref writer);
+        Log.LastNumber = Math.Max(Log.LastNumber + 1, when.ToUnixTimeMilliseconds());
+        return new ChatLine
+        {
+            Number = Log.LastNumber,
+            Time = when.UtcDateTime,
+            Room = room,
+            TalkerId = talkerId,
+            Words = words[sizeof(ushort)..],
+        };
+    }
+
+    private static T Read<T>(ChatLine line, ChatUserBase talker, T message)
+        where T : ChatMessage
+    {
+        var reader = new WireReader(line.Words);
+        var carrier = (CS_SERVER_CHAT)MessageRegistry.Of<CS_SERVER_CHAT>().Read(ref reader);
+        message.seqId = line.Number;
+        message.messageDate = line.Time;
+        message.talker = talker;
+        message.message = carrier.message;
+        message.metaData = carrier.metaData ?? new ChatMetaData();
+        return message;
+    }
+
+    private SC_SERVER_CHAT ForKingdom(IEnumerable<ChatLine> lines) =>
+        new() { messages = [.. lines.Select(line => Read(line, Describe(line.TalkerId), new ChatMessage()))] };
+
+    private SC_ALLIANCE_CHAT ForAlliance(Alliance alliance, IEnumerable<ChatLine> lines) =>
+        new()
+        {
+            socialId = Realm.WorldId,
+            allianceId = alliance.Id,
+            messages =
+            [
+                .. lines.Select(line => Read(line, TalkerOf(line), new AllianceChatMessage { rank = Alliances.RankOf(line.TalkerId) })),
+            ],
+        };
+
+    private SC_PRIVATE_CHAT ForPlayer(Player player, List<ChatLine> lines) =>
+        new()
+        {
+            listeners = [.. lines.Select(static line => line.Room).Distinct().Select(Describe)],
+            messages =
+            [
+                .. lines.Select(line =>
+                    Read(
+                        line,
+                        Name(line.TalkerId),
+                        new PrivateChatMessage { listener = Name(line.TalkerId == line.Room ? player.CharacterId : line.Room) }
+                    )
+                ),
+            ],
+        };
+
+    private ChatUserBase TalkerOf(ChatLine line)
+    {
+        var talker = Describe(line.TalkerId);
+        return line.Notice == EChatSystemMessageType.Normal
+            ? talker
+            : new ChatNoticeInfo
+            {
+                socialId = Realm.WorldId,
+                systemType = line.Notice,
+                param = talker.name,
+            };
+    }
+
+    private ChatUserIdInfo Name(long characterId) => new() { socialId = Realm.WorldId, chatUserId = characterId };
+
+    private ChatUserInfo Describe(long characterId)
+    {
+        var person = Realm.People.Find(characterId);
+        var alliance = Alliances.Of(characterId);
+        return new ChatUserInfo
+        {
+            socialId = Realm.WorldId,
+            characterId = characterId,
+            name = person?.Name ?? "",
+            profileImageIndex = person?.Image ?? 0,
+            allianceSocialId = Realm.WorldId,
+            allianceId = alliance?.Id ?? 0,
+            allianceInitial = alliance?.Initial ?? "",
+            allianceName = alliance?.Name ?? "",
+        };
+    }
+}

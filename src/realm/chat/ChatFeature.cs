@@ -1,0 +1,133 @@
+using DataCenter;
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// <summary>The rooms of the kingdom, of the alliances and between two characters.</summary>
+public sealed partial class ChatFeature : Feature
+{
+    private const long Kingdom = 0;
+    private const int LinesKept = 40,
+        LongestText = 1000;
+
+    private ChatLog Log => Realm.Part<ChatLog>();
+    private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_SERVER_CHAT>((player, line) => Answer(player, line.message, () => SayToKingdom(player, line)));
+        On<CS_ALLIANCE_CHAT>(
+            (player, line) => Answer(player, line.message, () => SayToAlliance(player.CharacterId, line.message, line.metaData))
+        );
+        On<CS_PRIVATE_CHAT>((player, line) => Answer(player, line.message, () => Whisper(player, line)));
+        On<CS_PRIVATE_CHAT_OUT>(Leave);
+        Alliances.Joined += Welcome;
+        Alliances.Left += (alliance, gone, kick) =>
+            Announce(alliance, gone, kick is null ? EChatSystemMessageType.AllianceLeave : EChatSystemMessageType.AllianceKicked);
+        Alliances.Disbanded += alliance => Log.Lines.RemoveAll(line => line.Room == alliance.Id);
+        BeginTalk();
+    }
+
+    public override void Login(Player player)
+    {
+        player.Send(ForKingdom(Log.Lines.Where(static line => line.Room == Kingdom)));
+        if (Alliances.Of(player.CharacterId) is { } alliance)
+            TellHistory(player, alliance);
+        player.Send(ForPlayer(player, player.Part<PersonalChats>().Lines));
+    }
+
+    /// <summary>Anybody's line in the kingdom's room.</summary>
+    public void Say(long talkerId, string text, ChatMetaData? attachment = null) =>
+        Tell(Realm.Players, ForKingdom([Keep(Log.Lines, Write(Kingdom, talkerId, text, attachment))]));
+
+    public EResultCS SayToAlliance(long talkerId, string text, ChatMetaData? attachment = null)
+    {
+        if (Alliances.Of(talkerId) is not { } alliance)
+            return EResultCS.FailedAllianceNotJoined;
+        Post(alliance, Write(alliance.Id, talkerId, text, attachment));
+        return EResultCS.Success;
+    }
+
+    /// <summary>Each side that somebody plays keeps its own copy.</summary>
+    public void Whisper(long talkerId, long listenerId, string text, ChatMetaData? attachment = null)
+    {
+        foreach (var (own, other) in new[] { (talkerId, listenerId), (listenerId, talkerId) })
+            if (Realm.People.PlayerOf(own) is { } player)
+                Tell([player], ForPlayer(player, [Keep(player.Part<PersonalChats>().Lines, Write(other, talkerId, text, attachment))]));
+    }
+
+    private static void Answer(Player player, string text, Func<EResultCS> say)
+    {
+        var result = text.Length is 0 or > LongestText ? EResultCS.FailedInvalidLetter : Words.Check(text);
+        if (result == EResultCS.Success)
+            result = say();
+        if (result != EResultCS.Success)
+            player.Send(new SC_CHAT_ERROR { result = result });
+        player.Send(new SC_CHAT_RESPONSE());
+    }
+
+    private EResultCS SayToKingdom(Player player, CS_SERVER_CHAT line)
+    {
+        Say(player.CharacterId, line.message, line.metaData);
+        Realm.Feature<TitleFeature>().Notice(player);
+        return EResultCS.Success;
+    }
+
+    private EResultCS Whisper(Player player, CS_PRIVATE_CHAT line)
+    {
+        if (line.listenerId == player.CharacterId)
+            return EResultCS.FailedChattingPrivateSelf;
+        if (Realm.People.Find(line.listenerId) is null)
+            return EResultCS.FailedNotFoundCharacter;
+        if (!MayWhisper(player))
+            return EResultCS.FailedUnknownReason;
+        Whisper(player.CharacterId, line.listenerId, line.message, line.metaData);
+        AnswerLater(line.listenerId, player);
+        return EResultCS.Success;
+    }
+
+    private bool MayWhisper(Player player) =>
+        Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple)
+        >= Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.PersonalChatCondition);
+
+    private static void Leave(Player player, CS_PRIVATE_CHAT_OUT message)
+    {
+        player.Part<PersonalChats>().Lines.RemoveAll(line => line.Room == message.otherId);
+        player.Send(new SC_PRIVATE_CHAT_OUT());
+    }
+
+    private void Welcome(Alliance alliance, long characterId)
+    {
+        if (Realm.People.PlayerOf(characterId) is { IsOnline: true } player)
+            TellHistory(player, alliance);
+        Announce(alliance, characterId, EChatSystemMessageType.AllianceJoin);
+    }
+
+    private void Announce(Alliance alliance, long characterId, EChatSystemMessageType what)
+    {
+        var line = Write(alliance.Id, characterId, "", null);
+        line.Notice = what;
+        Post(alliance, line);
+    }
+
+    private void Post(Alliance alliance, ChatLine line) =>
+        Tell(Alliances.PlayersOf(alliance), ForAlliance(alliance, [Keep(Log.Lines, line)]));
+
+    private void TellHistory(Player player, Alliance alliance) =>
+        player.Send(ForAlliance(alliance, Log.Lines.Where(line => line.Room == alliance.Id)));
+
+    private static void Tell(IEnumerable<Player> players, INetworkSerializable message)
+    {
+        foreach (var player in players.Where(static player => player.IsOnline))
+            player.Send(message);
+    }
+
+    private static ChatLine Keep(List<ChatLine> lines, ChatLine line)
+    {
+        lines.Add(line);
+        if (lines.Count(one => one.Room == line.Room) > LinesKept)
+            lines.RemoveAt(lines.FindIndex(one => one.Room == line.Room));
+        return line;
+    }
+}

@@ -1,0 +1,190 @@
+using System.Net;
+using System.Text;
+using DataCenter;
+using NetworkMessage;
+using ChestRow = DataCenter.BuildingPub.DataNode;
+using TrackRow = DataCenter.PubMileageReward.MileagePointDataNode;
+
+namespace Realm;
+
+/// <summary>The pub's chests, opened for free, with keys or with gems, and the stamps that each of them earns.</summary>
+internal sealed class PubFeature : Feature
+{
+    private const int DrawsPerChest = 3;
+    private const long GrownKeys = 25;
+
+    private DataTables Tables => Realm.Tables;
+    private TrackRow[] Tracks => Tables.PubMileageReward.MileagePointDataList;
+
+    protected override void Begin()
+    {
+        On<CS_PUB_CHEST_BUY>((player, message) => player.Send(Buy(player, message)));
+        On<CS_PUBMILEAGE_REWARD>(
+            (player, message) =>
+            {
+                var result = Claim(player, message.pointType);
+                player.Send(new SC_PUBMILEAGE_REWARD { result = result, nextRewards = Promise(player) });
+            }
+        );
+        On<CS_TUTORIAL_FORCED_SUMMON>((player, _) => player.Send(new SC_TUTORIAL_FORCED_SUMMON { result = OpenTutorialChest(player) }));
+        Realm.Web.On("/pub/odds", _ => WriteOdds());
+    }
+
+    public override void Grow(Player player) =>
+        Realm.Wallet.Refund(player, Tables.BuildingPub.DataList.Select(chest => Realm.ToStuff(EStuffType.Item, chest.KeyItem, GrownKeys)!));
+
+    public override void Login(Player player)
+    {
+        TellFreeOpens(player);
+        player.Send(new SC_PUBMILEAGE_INIT { nextRewards = Promise(player) });
+    }
+
+    private static void TellFreeOpens(Player player) =>
+        player.Send(new SC_PUB_CHEST_INFO { infos = [.. player.Part<Pub>().FreeOpens.Values] });
+
+    private SC_PUB_CHEST_BUY Buy(Player player, CS_PUB_CHEST_BUY message)
+    {
+        var reply = new SC_PUB_CHEST_BUY { type = message.type, count = message.count };
+        var chest = Tables.BuildingPub.GetDataNode(message.type);
+        reply.result = chest is null ? EResultCS.FailedChestBuyInvalidInput : Pay(player, chest, message);
+        if (chest is null || reply.result != EResultCS.Success)
+            return reply;
+        var gacha = chest.RewardDataNode.StuffId;
+        reply.stuffs = Draw(player, gacha, message.count * DrawsPerChest);
+        if (Array.Find(Tracks, one => one.PushMileageGachaId == gacha) is { } track)
+            reply.mileageStuffs = Stamp(player, track, message.count);
+        Realm.Raise(player, DeedKind.ChestOpened, message.count, $"{chest.ChestType}");
+        return reply;
+    }
+
+    private EResultCS Pay(Player player, ChestRow chest, CS_PUB_CHEST_BUY message)
+    {
+        var most = message.byFree || message.byGem ? 1 : Tables.GeneralSettingCustomLoader.GetValue(EGeneralSetting.AllOpenChestCountLimit);
+        if (message.count < 1 || message.count > most || Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Pub) < 1)
+            return EResultCS.FailedChestBuyInvalidInput;
+        if (message.byFree)
+            return TakeFreeOpen(player, chest.ChestType);
+        if (!message.byGem)
+            return Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Item, chest.KeyItem, message.count)!]);
+        return Realm.Wallet.PayGems(player, Tables.StoreNormal.GetDataNode(chest.KeyItem)?.CostNode.StuffAmount ?? InstantPacks.NotForSale);
+    }
+
+    private EResultCS TakeFreeOpen(Player player, EChestType type)
+    {
+        // The client's clock may be a little ahead.
+        const double GraceSeconds = 2;
+        var opens = player.Part<Pub>().FreeOpens;
+        var now = Realm.Now.UtcDateTime;
+        var isSilver = type == EChestType.SilverChest;
+        var last = opens.GetValueOrDefault(type);
+        if (isSilver && last?.lastBuyTime.Date != now.Date)
+            last = null;
+        var stats = Realm.Stats.Of(player);
+        var wait = isSilver
+            ? Tables.GeneralSettingCustomLoader.GetValue(EGeneralSetting.OpenChestCoolTime) / 1000.0
+            : stats.GetTotal(EStatType.FreeGoldChest);
+        var count = last?.todayBuyCount ?? 0;
+        if (last?.lastBuyTime.AddSeconds(wait - GraceSeconds) > now || isSilver && count >= stats.GetTotal(EStatType.FreeSilverChest))
+            return EResultCS.FailedChestBuyInvalidInput;
+        opens[type] = new PubChestInfo
+        {
+            type = type,
+            todayBuyCount = count + 1,
+            lastBuyTime = now,
+        };
+        TellFreeOpens(player);
+        return EResultCS.Success;
+    }
+
+    private List<StuffData> Draw(Player player, string gacha, long times)
+    {
+        List<StuffData> drawn = [];
+        for (var draw = 0; draw < times; draw++)
+            drawn.AddRange(Realm.Wallet.Draw(player, gacha));
+        Realm.Wallet.Give(player, drawn);
+        return drawn;
+    }
+
+    private List<StuffData> Stamp(Player player, TrackRow track, long chests)
+    {
+        Realm.Wallet.Give(player, [Stamps(track, chests * track.PushMileageCount)]);
+        List<StuffData> paid = [];
+        while (
+            track is { IsAutoUse: true, MileageCost: > 0 }
+            && Realm.Wallet.Pay(player, [Stamps(track, track.MileageCost)]) == EResultCS.Success
+        )
+            paid.AddRange(Draw(player, RewardsOf(track), 1));
+        return paid;
+    }
+
+    private EResultCS Claim(Player player, EPointType point)
+    {
+        var promised = player.Part<Pub>().NextRewards;
+        if (Array.Find(Tracks, one => one.PubMileagePoint == point) is not { } track || !promised.TryGetValue(point, out var reward))
+            return EResultCS.FailedChestBuyInvalidInput;
+        var result = Realm.Wallet.Pay(player, [Stamps(track, track.MileageCost)]);
+        if (result != EResultCS.Success)
+            return result;
+        promised.Remove(point);
+        Realm.Wallet.Give(player, [reward]);
+        return result;
+    }
+
+    // Each track that is claimed by hand has a next reward from here on.
+    private List<MileageRewardData> Promise(Player player)
+    {
+        var promised = player.Part<Pub>().NextRewards;
+        foreach (var track in Tracks.Where(one => !one.IsAutoUse && !promised.ContainsKey(one.PubMileagePoint)))
+            if (Realm.Wallet.Draw(player, RewardsOf(track)).FirstOrDefault() is { } reward)
+                promised[track.PubMileagePoint] = reward;
+        return [.. promised.Select(static one => new MileageRewardData { poinTypet = one.Key, nextReward = one.Value })];
+    }
+
+    private static string RewardsOf(TrackRow track) =>
+        track.StartRewardGroupId.Length > 0 ? track.StartRewardGroupId : track.PushMileageGachaId;
+
+    private static StuffData Stamps(TrackRow track, long amount) =>
+        new()
+        {
+            type = EStuffType.Point,
+            templateId = (int)track.PubMileagePoint,
+            amount = amount,
+        };
+
+    // Of what a people begins with, only the commander waits in this chest; the rest is there from the start.
+    private EResultCS OpenTutorialChest(Player player)
+    {
+        var pub = player.Part<Pub>();
+        if (pub.HasTutorialChest)
+            return EResultCS.FailedChestBuyInvalidInput;
+        pub.HasTutorialChest = true;
+        var gifts = Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? [];
+        Realm.Wallet.Reward(player, gifts.Where(static one => one.StuffType == EStuffType.Commander));
+        Realm.Raise(player, DeedKind.ChestOpened, 1, nameof(EChestType.SilverChest));
+        return EResultCS.Success;
+    }
+
+    private string WriteOdds()
+    {
+        var page = new StringBuilder(
+            $"<!DOCTYPE html><meta charset=\"utf-8\"><title>Odds</title><p>Each chest holds {DrawsPerChest} draws.</p>"
+        );
+        foreach (var chest in Tables.BuildingPub.DataList)
+        {
+            var pouches = Tables.Gacha.GetDataNode(chest.RewardDataNode.StuffId)?.GachaDataList ?? [];
+            page.Append($"<h2>{chest.ChestType}</h2><table>");
+            foreach (var pouch in pouches)
+            {
+                var things = pouch.RefNodeBy_GachaPouchId()?.GachaPouchDataList ?? [];
+                var share = (double)pouch.Prob / pouches.Sum(static one => one.Prob) / things.Sum(static one => one.Prob);
+                foreach (var thing in things)
+                {
+                    var name = WebUtility.HtmlEncode(thing.StuffId.Replace('_', ' '));
+                    page.Append($"<tr><td>{name} × {thing.StuffAmount}<td align=right>{100 * share * thing.Prob:0.00} %");
+                }
+            }
+            page.Append("</table>");
+        }
+        return page.ToString();
+    }
+}

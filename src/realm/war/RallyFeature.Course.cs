@@ -1,0 +1,224 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A rally from its call to its end. Its army is a march like any other, so the rally looks what has become of that.</summary>
+internal sealed partial class RallyFeature
+{
+    // A troop that has come this near to a marching rally is in it.
+    private const float Reach = 14;
+    private const float ArmyRadius = 6;
+
+    // Of the allies who live nearest, so many join a rally, the first after a few seconds.
+    private const int Helpers = 3;
+    private static readonly TimeSpan HelperTime = TimeSpan.FromSeconds(6);
+
+    private DateTime Now => Realm.Now.UtcDateTime;
+
+    /// <summary>Begins a rally with a troop that has just been made in its city.</summary>
+    public Rally Found(March leader, FieldObjectData target, TimeSpan wait, ERallyUnitRecommendFlag wanted, long capacity)
+    {
+        var home = leader.Home;
+        var rally = new Rally
+        {
+            Leader = leader,
+            Target = target,
+            Capacity = capacity,
+            DefenderAllianceId = AllianceOf(target),
+            Record = new RallyObjectData
+            {
+                serverId = home.serverId,
+                objectId = Realm.NextId().objectId,
+                type = EFieldObjectType.RallyTroop,
+                position = home.position,
+                radius = ArmyRadius,
+                characterId = home.characterId,
+                characterName = home.characterName,
+                leaderCastleObjectId = home.objectId,
+                templeLevel = home.templeLevel,
+                targetObjectId = target.objectId,
+                allianceId = home.allianceId,
+                allianceInitial = home.allianceInitial,
+                lastStateUpdateTime = Now,
+                startTime = Now,
+                readyTime = (int)wait.TotalSeconds,
+                unitRecommendFlag = wanted,
+                troopData = leader.Troop.troop,
+                targetOnMe = [],
+            },
+        };
+        _rallies.Add(rally);
+        TakeIn(rally, leader);
+        Tell(rally, player => new SC_RALLY_UPDATE_ADD { addRallyData = Describe(rally, player) });
+        for (var turn = 1; turn <= Helpers; turn++)
+            Realm.After(HelperTime * turn, () => CallHelper(rally));
+        return rally;
+    }
+
+    // A helper brings no more than its share of the room that is left, so that players find some too.
+    private void CallHelper(Rally rally)
+    {
+        var helper = Map
+            .Objects.OfType<CityData>()
+            .Where(city => CheckJoin(rally, city, 1) == EResultCS.Success && Realm.People.PlayerOf(city.characterId) is null)
+            .MinBy(city => Vector2.Distance(city.position, rally.Record.position));
+        if (!_rallies.Contains(rally) || helper is null || Marches.MakeForNeighbour(helper, rally.Record.position) is not { } march)
+            return;
+        var battle = march.Troop.battleData;
+        var share = Math.Min(1, (double)(rally.Capacity - rally.Soldiers) / (Helpers + 1) / battle.curSoldierAmount);
+        foreach (var group in march.Troop.troop.soldierData)
+            group.amount = (long)(group.amount * share);
+        battle.curSoldierAmount = battle.maxSoldierAmount = march.Able.Sum(static group => group.amount);
+        march.IsOneOff = true;
+        if (march.IsDefeated)
+            Marches.Dissolve(march);
+        else
+            Join(rally, march);
+    }
+
+    private void Join(Rally rally, March march)
+    {
+        rally.Following.Add(march);
+        Follow(rally, march);
+        TellMembers(rally);
+    }
+
+    private void Follow(Rally rally, March march)
+    {
+        Marches.Go(march, Marches.Present(rally.Record).position, rally.Id);
+        Marches.Later(march, Marches.TimeOf(march.Move), Arrive);
+        Marches.Tell(march);
+
+        void Arrive()
+        {
+            if (Vector2.Distance(Marches.Present(march.Troop).position, Marches.Present(rally.Record).position) > Reach)
+                Follow(rally, march);
+            else
+                TakeIn(rally, march);
+            TellMembers(rally);
+        }
+    }
+
+    private void TakeIn(Rally rally, March march)
+    {
+        rally.Following.Remove(march);
+        rally.Arrived.Add(march);
+        Marches.Stand(march, EMoveState.StopNormal);
+        march.Move.targetObjectId = rally.Id;
+        march.Began = Realm.Now;
+        Marches.Stay(march, rally.Id);
+        Marches.Tell(march);
+        if (rally.Army is { } army)
+            Armies.Enlist(army, march);
+    }
+
+    private void Advance(Rally rally)
+    {
+        // Members that were ordered elsewhere, or stopped by an enemy, are members no more.
+        foreach (var gone in rally.Members.Where(member => !IsLoyal(rally, member)).ToList())
+            Release(rally, gone);
+        if (ReasonToEnd(rally) is { } reason)
+        {
+            End(rally, reason);
+            return;
+        }
+        var record = rally.Record;
+        var isDue = rally.Army is null && Now >= record.startTime.AddSeconds(record.readyTime);
+        if (isDue && rally.Members.Count() == 1)
+            End(rally, ERallyDisperseReason.NoneParticipation);
+        else if (isDue && rally.Following.Count == 0)
+            SetOut(rally);
+        else if (isDue)
+            SetState(rally, ERallyStateType.StandBy);
+        else if (rally.Army?.Move.state == EMoveState.StopBattle)
+            SetState(rally, ERallyStateType.Battle);
+        if (_rallies.Contains(rally) && rally.ToldMembers != DigestMembers(rally))
+            TellMembers(rally);
+    }
+
+    private bool IsLoyal(Rally rally, March member) =>
+        Marches.Find(member.Troop.objectId) is not null
+        && member.Move.targetObjectId == rally.Id
+        && (member.Move.state == EMoveState.Move || member.Troop.stayAt == rally.Id);
+
+    // Null while it goes on.
+    private ERallyDisperseReason? ReasonToEnd(Rally rally)
+    {
+        var isOnItsWay =
+            rally.Army is null || rally.Army.Move is { state: EMoveState.Move } move && move.targetObjectId == rally.Target.objectId;
+        var target = Map.Find(rally.Target.objectId);
+        if (!rally.Arrived.Contains(rally.Leader))
+            return ERallyDisperseReason.UserDisperse;
+        if (!isOnItsWay)
+            return rally.Army!.Move.state == EMoveState.StopBattle ? null : ERallyDisperseReason.BattleEnd;
+        if (rally.Record.state == ERallyStateType.Battle)
+            return ERallyDisperseReason.BattleEnd;
+        if (AllianceOf(target) == rally.Record.allianceId)
+            return ERallyDisperseReason.BecomeSameAlliance;
+        return target switch
+        {
+            null => ERallyDisperseReason.NoneTarget,
+            CityData { usingPeaceShield: true } => ERallyDisperseReason.UsedPeaceShield,
+            CityData when rally.Army is { } army && Vector2.Distance(army.Move.targetPosition, target.position) > target.radius + Reach =>
+                ERallyDisperseReason.TargetTeleport,
+            _ => null,
+        };
+    }
+
+    private void SetOut(Rally rally)
+    {
+        var (leader, record) = (rally.Leader, rally.Record);
+        var army = Marches.Make(
+            leader.Home,
+            rally.Target.position,
+            leader.Commanders.ElementAtOrDefault(0),
+            leader.Commanders.ElementAtOrDefault(1),
+            [],
+            rally.Id
+        );
+        army.Owner = null;
+        army.IsOneOff = army.IsRaid = true;
+        army.Troop.radius = ArmyRadius;
+        army.Rally = rally;
+        rally.Army = army;
+        foreach (var member in rally.Arrived)
+            Armies.Enlist(army, member);
+        record.troopData = army.Troop.troop;
+        record.battleData = army.Troop.battleData;
+        record.stationData = DescribeMembers(rally);
+        Map.Put(record, rally.Id, army.Troop.position);
+        Marches.Go(army, rally.Target.position, rally.Target.objectId);
+        Tell(rally, _ => new SC_RALLY_UPDATE_MOVEDATA { rallyObjectId = rally.Id, moveData = army.Move });
+        SetState(rally, ERallyStateType.Move);
+        Map.Sight.Follow(record);
+    }
+
+    private void End(Rally rally, ERallyDisperseReason reason)
+    {
+        _rallies.Remove(rally);
+        Tell(rally, _ => new SC_RALLY_UPDATE_DELETE { rallyObjectId = rally.Id, reason = reason });
+        // A fight is settled while the members are still in the army.
+        if (rally.Army is not null)
+            Realm.Feature<BattleFeature>().Withdraw(rally.Army);
+        foreach (var member in rally.Members.ToList())
+            SendHome(rally, member);
+        if (rally.Army is not null)
+            Marches.Dissolve(rally.Army);
+    }
+
+    private void SendHome(Rally rally, March member)
+    {
+        if (rally.Arrived.Contains(member))
+            member.Troop.position = Marches.Present(rally.Record).position;
+        Release(rally, member);
+        Marches.GoHome(member, member.IsDefeated ? EMoveState.DeathMove : EMoveState.Move);
+    }
+
+    private static void Release(Rally rally, March member)
+    {
+        rally.Following.Remove(member);
+        if (rally.Arrived.Remove(member) && rally.Army is { } army)
+            Armies.Discharge(army, member);
+    }
+}

@@ -1,0 +1,102 @@
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// <summary>Both alliances hear of a rally: the attackers of its members, the defenders of those who hold the target.</summary>
+internal sealed partial class RallyFeature
+{
+    private void TellList(Player player) =>
+        player.Send(
+            new SC_RALLY_INFO_LIST
+            {
+                rallyInfos = [.. _rallies.Where(rally => Concerns(rally, player)).Select(rally => Describe(rally, player))],
+            }
+        );
+
+    private void SetState(Rally rally, ERallyStateType state)
+    {
+        if (rally.Record.state == state)
+            return;
+        rally.Record.state = state;
+        rally.Record.lastStateUpdateTime = Now;
+        Tell(
+            rally,
+            _ => new SC_RALLY_UPDATE_STATE
+            {
+                rallyObjectId = rally.Id,
+                stateType = state,
+                lastStateUpdateTime = Now,
+            }
+        );
+    }
+
+    private void TellMembers(Rally rally)
+    {
+        rally.ToldMembers = DigestMembers(rally);
+        rally.Record.totalSoldierAmount = rally.Soldiers;
+        Tell(
+            rally,
+            player => new SC_RALLY_UPDATE_TROOP
+            {
+                rallyObjectId = rally.Id,
+                curSoldierAmount = rally.Soldiers,
+                rallyParticipantData = DescribeSide(rally, player),
+            }
+        );
+    }
+
+    private int DigestMembers(Rally rally)
+    {
+        var defenders = rally.DefenderAllianceId == 0 ? null : DescribeDefenders(rally);
+        return HashCode.Combine(
+            rally.Soldiers,
+            rally.Arrived.Count,
+            rally.Following.Count,
+            defenders?.stayTroops.Count,
+            defenders?.followTroops.Count
+        );
+    }
+
+    private void Tell(Rally rally, Func<Player, INetworkSerializable> message)
+    {
+        foreach (var player in Realm.Players.Where(player => player.IsOnline && Concerns(rally, player)))
+            player.Send(message(player));
+    }
+
+    private bool Concerns(Rally rally, Player player)
+    {
+        var allianceId = Orders.HomeOf(player).allianceId;
+        return allianceId != 0 && (allianceId == rally.Record.allianceId || allianceId == rally.DefenderAllianceId);
+    }
+
+    private RallyInfo Describe(Rally rally, Player player) =>
+        new()
+        {
+            rallyObjectId = rally.Id,
+            leaderSummaryData = Marches.Summarize(rally.Leader.Home)!,
+            targetSummaryData = Marches.Summarize(rally.Target)!,
+            stateType = rally.Record.state,
+            lastStateUpdateTime = rally.Record.lastStateUpdateTime,
+            unitRecommendFlag = rally.Record.unitRecommendFlag,
+            maxSoldierAmount = rally.Capacity,
+            curSoldierAmount = rally.Soldiers,
+            startTime = rally.Record.startTime,
+            readyTimeSec = rally.Record.readyTime,
+            memberData = DescribeSide(rally, player),
+            moveData = (rally.Army ?? rally.Leader).Move,
+        };
+
+    private StationData DescribeSide(Rally rally, Player player) =>
+        Orders.HomeOf(player).allianceId == rally.Record.allianceId ? DescribeMembers(rally) : DescribeDefenders(rally);
+
+    private StationData DescribeDefenders(Rally rally) => Orders.DescribeStation(Map.Find(rally.Target.objectId)).stationData;
+
+    private StationData DescribeMembers(Rally rally) =>
+        new()
+        {
+            leaderObjectId = rally.Leader.Troop.objectId,
+            stayTroops = [.. rally.Arrived.Select(Orders.Describe)],
+            followTroops = [.. rally.Following.Select(Orders.Describe)],
+        };
+}

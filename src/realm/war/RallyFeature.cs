@@ -1,0 +1,218 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>What players ask about rallies, and why it is refused.</summary>
+internal sealed partial class RallyFeature : Feature
+{
+    private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(0.5);
+
+    private readonly List<Rally> _rallies = [];
+
+    public IReadOnlyList<Rally> All => _rallies;
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+    private Marches Marches => Map.Marches;
+    private MarchFeature Orders => Realm.Feature<MarchFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_RALLY_GET_LIST>((player, _) => TellList(player));
+        On<CS_RALLY_START>((player, message) => player.Send(new SC_RALLY_START { result = Start(player, message) }));
+        On<CS_RALLY_PARTICIPATION>((player, message) => player.Send(new SC_RALLY_PARTICIPATION { result = JoinFromHome(player, message) }));
+        On<CS_RALLY_PARTICIPATION_TROOP>(
+            (player, message) => player.Send(new SC_RALLY_PARTICIPATION_TROOP { result = JoinFromField(player, message) })
+        );
+        On<CS_RALLY_DISPERSE>((player, message) => player.Send(new SC_RALLY_DISPERSE { result = Disperse(player, message.rallyObjectId) }));
+        On<CS_RALLY_UNJOIN>((player, message) => player.Send(new SC_RALLY_UNJOIN { result = Withdraw(player, message.unjoinObjectId) }));
+        On<CS_RALLY_DEPORT>((player, message) => player.Send(new SC_RALLY_DEPORT { result = Expel(player, message) }));
+        On<CS_RALLY_CHANGE_UNITRECOMMAND>(
+            (player, message) => player.Send(new SC_RALLY_CHANGE_UNITRECOMMAND { result = Recommend(player, message) })
+        );
+        Command(
+            "RallyMoveStart",
+            (Player player) => _rallies.FindAll(rally => rally.Army is null && Concerns(rally, player)).ForEach(SetOut)
+        );
+        Realm.Feature<AllianceFeature>().Welcoming += (player, _) => TellList(player);
+        Realm.Feature<AllianceFeature>().Left += (_, characterId, _) => Dismiss(characterId);
+        Realm.Every(LookTime, () => _rallies.ToList().ForEach(Advance));
+    }
+
+    public Rally? Find(long id) => _rallies.Find(rally => rally.Id == id);
+
+    public bool IsTarget(FieldObjectData one, long allianceId) =>
+        _rallies.Exists(rally => rally.Target.objectId == one.objectId && rally.Record.allianceId == allianceId);
+
+    private EResultCS Start(Player player, CS_RALLY_START message)
+    {
+        var soldiers = MarchFeature.ByKind(message.soldierList);
+        if (Map.Find(message.targetObjectId) is not { } target)
+            return EResultCS.FailedTroopMoveInvalidTarget;
+        var result = CheckStart(player, target, message.readyTime);
+        if (result != EResultCS.Success)
+            return result;
+        var castle = (long)Realm.Stats.Formula(player, "TotalRallyTroopUnitAmount").GetResult();
+        var capacity = Math.Min(castle, LimitOf(target) ?? castle);
+        if (soldiers.Sum(static group => group.amount) > capacity)
+            return EResultCS.FailedNotStartRallyTroopOver;
+        if (Muster(player, message.commanderId, message.subCommanderId, soldiers, target, out result) is { } leader)
+            Found(leader, target, TimeSpan.FromMinutes(message.readyTime), message.unitRecommendFlag, capacity);
+        return result;
+    }
+
+    private EResultCS CheckStart(Player player, FieldObjectData target, int minutes)
+    {
+        var home = Orders.HomeOf(player);
+        if (home.allianceId == 0 || Realm.Tables.RallyBasic.RallyReadyMinuteList.All(row => row.Minute != minutes))
+            return EResultCS.FailedUnknownReason;
+        if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Castle) < 1)
+            return EResultCS.FailedRallyStartNeedsBuilding;
+        if (
+            !Realm.Tables.FieldObjectBasic.DataList.Any(row => row.Type == target.type && row.IsRallyTarget)
+            || Marches.Summarize(target) is null
+        )
+            return EResultCS.FailedNotRallyTarget;
+        if (AllianceOf(target) == home.allianceId)
+            return EResultCS.FailedAttackAndRallyTargetAlly;
+        var isBegun = IsTarget(target, home.allianceId) || _rallies.Exists(rally => rally.Leader.Owner == player);
+        return isBegun ? EResultCS.FailedNotAlreadyRallyStart : EResultCS.Success;
+    }
+
+    private EResultCS JoinFromHome(Player player, CS_RALLY_PARTICIPATION message)
+    {
+        var soldiers = MarchFeature.ByKind(message.soldierList);
+        var rally = Find(message.rallyObjectId);
+        var result = CheckJoin(rally, Orders.HomeOf(player), soldiers.Sum(static group => group.amount));
+        if (
+            result == EResultCS.Success
+            && Muster(player, message.commanderId, message.subCommanderId, soldiers, rally!.Target, out result) is { } march
+        )
+            Join(rally, march);
+        return result;
+    }
+
+    private EResultCS JoinFromField(Player player, CS_RALLY_PARTICIPATION_TROOP message)
+    {
+        if (Marches.Find(message.troopObjectId) is not { IsDefeated: false, Troop: var troop } march || march.Owner != player)
+            return EResultCS.FailedTroopMoveNotMyTroop;
+        if (_rallies.Exists(other => other.Members.Contains(march)))
+            return EResultCS.FailedRallyDuplicationJoin;
+        var rally = Find(message.rallyObjectId);
+        var result = CheckJoin(rally, march.Home, troop.battleData.curSoldierAmount);
+        if (result == EResultCS.Success)
+            result = Orders.Pay(player, rally!.Target.objectId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount);
+        if (result == EResultCS.Success)
+            Join(rally!, march);
+        return result;
+    }
+
+    private static EResultCS CheckJoin(Rally? rally, CityData home, long soldiers)
+    {
+        if (rally is null || rally.Record.allianceId != home.allianceId)
+            return EResultCS.FailedNotRallyObject;
+        if (rally.Record.state == ERallyStateType.StandBy)
+            return EResultCS.FailedNotJoinRallyStandBy;
+        if (rally.Members.Any(member => member.Home == home))
+            return EResultCS.FailedRallyDuplicationJoin;
+        return rally.Soldiers + soldiers > rally.Capacity ? EResultCS.FailedNotJoinRallyTroopFull : EResultCS.Success;
+    }
+
+    // Checks the troop, takes the target's price, and puts the troop into its city's gate. Null with the refusal.
+    private March? Muster(
+        Player player,
+        int commanderId,
+        int subCommanderId,
+        List<SoldierData> soldiers,
+        FieldObjectData target,
+        out EResultCS result
+    )
+    {
+        result = Orders.CheckTroop(player, commanderId, subCommanderId, soldiers);
+        if (result == EResultCS.Success)
+            result = Orders.Pay(player, target.objectId, commanderId, subCommanderId, npcKillCount: 0);
+        if (result != EResultCS.Success)
+            return null;
+        return Orders.Muster(
+            player,
+            commanderId,
+            subCommanderId,
+            soldiers,
+            new MoveTargetData { targetPosition = Orders.HomeOf(player).position }
+        );
+    }
+
+    private EResultCS Disperse(Player player, long rallyId)
+    {
+        if (LedBy(player, rallyId) is not { } rally)
+            return EResultCS.FailedNotRallyObject;
+        End(rally, ERallyDisperseReason.UserDisperse);
+        return EResultCS.Success;
+    }
+
+    private EResultCS Withdraw(Player player, long troopId)
+    {
+        var march = Marches.Find(troopId);
+        if (march?.Owner != player || _rallies.Find(one => one.Leader != march && one.Members.Contains(march)) is not { } rally)
+            return EResultCS.FailedRallyNotParticipating;
+        SendHome(rally, march);
+        TellMembers(rally);
+        return EResultCS.Success;
+    }
+
+    private EResultCS Expel(Player player, CS_RALLY_DEPORT message)
+    {
+        var march = Marches.Find(message.deportObjectId);
+        if (
+            LedBy(player, message.rallyObjectId) is not { Army: null } rally
+            || march is null
+            || march == rally.Leader
+            || !rally.Members.Contains(march)
+        )
+            return EResultCS.FailedNotRallyJoinUserExpel;
+        SendHome(rally, march);
+        TellMembers(rally);
+        return EResultCS.Success;
+    }
+
+    // Who leaves the alliance leaves its rallies, and ends the one that it leads.
+    private void Dismiss(long characterId)
+    {
+        foreach (var rally in _rallies.ToList())
+        {
+            var member = rally.Members.FirstOrDefault(one => one.Troop.characterId == characterId);
+            if (member == rally.Leader)
+                End(rally, ERallyDisperseReason.NoneAlliance);
+            else if (member is not null)
+                SendHome(rally, member);
+        }
+    }
+
+    private EResultCS Recommend(Player player, CS_RALLY_CHANGE_UNITRECOMMAND message)
+    {
+        if (LedBy(player, message.rallyObjectId) is not { } rally)
+            return EResultCS.FailedNotRallyObject;
+        rally.Record.unitRecommendFlag = message.unitRecommendFlag;
+        Tell(rally, _ => new SC_RALLY_UPDATE_UNITRECOMMAND { rallyObjectId = rally.Id, unitRecommendFlag = message.unitRecommendFlag });
+        return EResultCS.Success;
+    }
+
+    private Rally? LedBy(Player player, long rallyId) => Find(rallyId) is { } rally && rally.Leader.Owner == player ? rally : null;
+
+    // Null for a kind that takes any number of soldiers. The rows of cracks and passes go by level; the largest holds here.
+    private long? LimitOf(FieldObjectData target) =>
+        Realm
+            .Tables.RallyBasic.RallyTroopUnitAmountLimitList.Where(row => row.FieldObjectType == target.type)
+            .Max(static row => (long?)row.Value);
+
+    private static long AllianceOf(FieldObjectData? one) =>
+        one switch
+        {
+            CityData city => city.allianceId,
+            AllianceBuildingData building => building.allianceId,
+            CrackObjectData crack => crack.allianceId,
+            PassObjectData pass => pass.allianceId,
+            LokiSanctuaryObjectData sanctuary => sanctuary.allianceId,
+            _ => 0,
+        };
+}

@@ -1,0 +1,141 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>What neighbours do about a player by themselves: allies call rallies and send support, rivals scout, attack and rally.</summary>
+internal sealed class RivalFeature : Feature
+{
+    // Smaller cities are left in peace.
+    private const int WarTemple = 6;
+
+    // Who marches on a player comes from at least so far, so that there is time to see the warning.
+    private const float LeastWay = 300;
+    private const long RallyCapacity = 200_000;
+
+    // Allies rally against the weakest of so many nests nearby.
+    private const int NestChoice = 4;
+
+    private const ERallyUnitRecommendFlag Wanted =
+        ERallyUnitRecommendFlag.Infantry | ERallyUnitRecommendFlag.Cavalry | ERallyUnitRecommendFlag.Archery;
+
+    private static readonly TimeSpan TurnTime = TimeSpan.FromMinutes(3),
+        GatheringTime = TimeSpan.FromMinutes(5);
+
+    // One of these a turn, round and round. A player who is away is left alone.
+    private static readonly Move[] Round =
+    [
+        Move.AllyRally,
+        Move.Scout,
+        Move.Support,
+        Move.Attack,
+        Move.AllyRally,
+        Move.RallyOnAlly,
+        Move.None,
+        Move.AllyRally,
+        Move.None,
+        Move.None,
+    ];
+
+    private int _turn;
+
+    private enum Move
+    {
+        None,
+        Scout,
+        Attack,
+        Support,
+        AllyRally,
+        RallyOnAlly,
+        RallyOnMe,
+    }
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+    private RallyFeature Rallies => Realm.Feature<RallyFeature>();
+
+    protected override void Begin()
+    {
+        Command("NeighbourWar", (Player player, Move move) => Make(move, HomeOf(player)) ? null : "No neighbour can do that now.");
+        if (Realm.Options.HasWars)
+            Realm.Every(TurnTime, TakeTurn);
+    }
+
+    private void TakeTurn()
+    {
+        var move = Round[_turn % Round.Length];
+        _turn++;
+        foreach (
+            var home in Realm
+                .Players.Where(static player => player.IsOnline)
+                .Select(HomeOf)
+                .Where(static home => home.templeLevel >= WarTemple)
+        )
+            Make(move, home);
+    }
+
+    // False when nobody is there to do it.
+    private bool Make(Move move, CityData home)
+    {
+        var near = Map.Objects.OfType<CityData>().Where(IsFree).OrderBy(city => Distance(city, home)).ToList();
+        var allies = near.FindAll(city => home.allianceId != 0 && city.allianceId == home.allianceId);
+        var rivals = near.Except(allies)
+            .Where(city => Distance(city, home) > LeastWay && Math.Abs(city.templeLevel - home.templeLevel) <= WarTemple)
+            .ToList();
+        var warlord = rivals.Find(static city => city.allianceId != 0);
+        return move switch
+        {
+            Move.Scout => !home.usingPeaceShield && Spy(rivals.FirstOrDefault(), home),
+            Move.Attack => !home.usingPeaceShield && Send(rivals.FirstOrDefault(), home, isRaid: true),
+            Move.Support => Send(allies.Find(city => Distance(city, home) > LeastWay) ?? allies.LastOrDefault(), home, isRaid: false),
+            Move.AllyRally => Call(allies.FirstOrDefault(), NestNear(home)),
+            Move.RallyOnAlly => Call(warlord, allies.FirstOrDefault()),
+            Move.RallyOnMe => !home.usingPeaceShield && Call(warlord, home),
+            _ => true,
+        };
+    }
+
+    private bool IsFree(CityData city) =>
+        !city.usingPeaceShield && Realm.People.PlayerOf(city.characterId) is null && Rallies.All.All(rally => rally.Leader.Home != city);
+
+    // The nearest one is left to the player.
+    private MonsterNestData? NestNear(CityData home) =>
+        Map
+            .Objects.OfType<MonsterNestData>()
+            .OrderBy(nest => Distance(nest, home))
+            .Skip(1)
+            .Where(nest => !Rallies.IsTarget(nest, home.allianceId))
+            .Take(NestChoice)
+            .MinBy(static nest => nest.levelTemplateId);
+
+    private bool Spy(CityData? rival, CityData home)
+    {
+        if (rival is not null)
+            Realm.Feature<ScoutFeature>().Spy(rival, home);
+        return rival is not null;
+    }
+
+    private bool Send(CityData? from, CityData home, bool isRaid)
+    {
+        if (from is null || Map.Marches.MakeForNeighbour(from, home.position) is not { } march)
+            return false;
+        march.IsOneOff = true;
+        march.IsRaid = isRaid;
+        Map.Marches.Go(march, home.position, home.objectId);
+        return true;
+    }
+
+    private bool Call(CityData? leader, FieldObjectData? target)
+    {
+        if (leader is null || target is null || Rallies.IsTarget(target, leader.allianceId))
+            return false;
+        if (Map.Marches.MakeForNeighbour(leader, leader.position) is not { } march)
+            return false;
+        march.IsOneOff = true;
+        Rallies.Found(march, target, GatheringTime, Wanted, RallyCapacity);
+        return true;
+    }
+
+    private CityData HomeOf(Player player) => Realm.Feature<MarchFeature>().HomeOf(player);
+
+    private static float Distance(FieldObjectData one, FieldObjectData other) => Vector2.Distance(one.position, other.position);
+}

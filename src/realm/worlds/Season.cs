@@ -1,0 +1,16 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The war of kingdoms, as this kingdom takes part in it.</summary>
+[Kept]
+public sealed class Season
+{
+    /// <summary>When the last one was announced; null before the first.</summary>
+    public DateTime? Announced;
+    public ESeasonState State;
+    public readonly List<ServerColorData> Colors = [];
+
+    /// <summary>The characters whose cities are on the battlefield.</summary>
+    public readonly List<long> Entered = [];
+}

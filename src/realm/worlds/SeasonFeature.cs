@@ -1,0 +1,171 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The states of the season, the way onto its battlefield and back, and the kingdoms' colours.</summary>
+internal sealed class SeasonFeature : Feature
+{
+    private const int Number = 1,
+        Battlefield = 10001,
+        Kingdoms = 8,
+        ColorsTaken = 4;
+
+    // Minutes after the announcement at which each state begins, and at which the next season is announced.
+    private static readonly (ESeasonState State, int Minute)[] Plan =
+    [
+        (ESeasonState.Standby, 0),
+        (ESeasonState.Prepare, 2),
+        (ESeasonState.Open, 4),
+        (ESeasonState.Close, 114),
+        (ESeasonState.Finish, 124),
+        (ESeasonState.None, 125),
+    ];
+    private const int NextSeasonMinute = 125 + 24 * 60;
+
+    private Season Season => Realm.Part<Season>();
+    private DataCenter.SvSSeason.DataNode Row => Realm.Tables.SvSSeason.GetDataNode(Number)!;
+
+    // This kingdom and those that follow it in the list.
+    private IEnumerable<int> Rivals =>
+        Enumerable.Range(0, Kingdoms).Select(place => (Realm.WorldId - 1 + place) % WorldsFeature.Kingdoms + 1);
+
+    /// <summary>Makes the greeting of a login name the battlefield, for a player who is there.</summary>
+    public void Place(Player player, SC_SERVER_INFO greeting)
+    {
+        if (!Season.Entered.Contains(player.CharacterId))
+            return;
+        greeting.id = Battlefield;
+        greeting.worldType = EWorldType.SvS;
+    }
+
+    public override void Grow(Player player) => Realm.Wallet.Refund(player, Realm.Wallet.Price([Row.EnterCostNode]));
+
+    public override void Login(Player player)
+    {
+        if (Season.Announced is null)
+            return;
+        player.Send(Describe());
+        player.Send(new SC_SERVER_COLOR_LIST { colorList = [.. Season.Colors] });
+    }
+
+    protected override void Begin()
+    {
+        On<CS_MOVE_SERVER>((player, _) => player.Send(new SC_MOVE_SERVER { result = Enter(player), worldType = EWorldType.SvS }));
+        On<CS_RETURN_SERVER>((player, _) => player.Send(new SC_RETURN_SERVER { result = Leave(player) }));
+        On<CS_SERVER_COLOR_REGISTER>(
+            (player, message) => player.Send(new SC_SERVER_COLOR_REGISTER { result = ChooseColor(player, message.colorTId) })
+        );
+        Command(
+            "SeasonState",
+            (Player _, ESeasonState state) => Announce(Realm.Now.UtcDateTime.AddMinutes(-Plan.First(step => step.State == state).Minute))
+        );
+        Realm.Every(TimeSpan.FromSeconds(1), Advance);
+    }
+
+    private void Advance()
+    {
+        var minutes = (Realm.Now.UtcDateTime - Season.Announced)?.TotalMinutes ?? NextSeasonMinute;
+        if (minutes >= NextSeasonMinute && Realm.Players.Any(player => player.IsOnline && IsGrownEnough(player)))
+        {
+            Season.Entered.Clear();
+            Season.Colors.Clear();
+            Announce(Realm.Now.UtcDateTime);
+        }
+        else if (StateAt(minutes) != Season.State)
+            ChangeTo(StateAt(minutes));
+    }
+
+    private void Announce(DateTime time)
+    {
+        Season.Announced = time;
+        if (Season.Colors.Count == 0)
+            Season.Colors.AddRange(
+                Rivals
+                    .Skip(1)
+                    .Take(ColorsTaken)
+                    .Zip(Palette(), static (world, color) => new ServerColorData { serverId = world, colorTId = color })
+            );
+        Realm.Broadcast(new SC_SERVER_COLOR_LIST { colorList = [.. Season.Colors] });
+        ChangeTo(StateAt((Realm.Now.UtcDateTime - time).TotalMinutes));
+    }
+
+    private void ChangeTo(ESeasonState state)
+    {
+        Season.State = state;
+        Realm.Broadcast(Describe());
+        if (state is ESeasonState.Open or ESeasonState.Close)
+            return;
+        // Whoever is still on the battlefield has to log in anew, and is at home then.
+        foreach (var player in Season.Entered.Select(Realm.People.PlayerOf).OfType<Player>())
+            Realm.SendAway(player);
+        Season.Entered.Clear();
+    }
+
+    private EResultCS Enter(Player player)
+    {
+        if (
+            Season.State != ESeasonState.Open
+            || Season.Entered.Contains(player.CharacterId)
+            || !IsGrownEnough(player)
+            || HasTroopsOut(player)
+        )
+            return EResultCS.FailedMoveServer;
+        var result = Realm.Wallet.Pay(player, Realm.Wallet.Price([Row.EnterCostNode]));
+        if (result == EResultCS.Success)
+            Season.Entered.Add(player.CharacterId);
+        return result;
+    }
+
+    private EResultCS Leave(Player player)
+    {
+        if (!Season.Entered.Contains(player.CharacterId) || HasTroopsOut(player))
+            return EResultCS.FailedReturnServer;
+        Season.Entered.Remove(player.CharacterId);
+        return EResultCS.Success;
+    }
+
+    private EResultCS ChooseColor(Player player, int color)
+    {
+        if (!Realm.Feature<TitleFeature>().IsKing(player))
+            return EResultCS.FailedKingdomTitleNotUserAuthority;
+        if (!Palette().Contains(color) || Season.Colors.Exists(one => one.serverId == Realm.WorldId || one.colorTId == color))
+            return EResultCS.FailedServerColorAlreadyRegisterServer;
+        var chosen = new ServerColorData { serverId = Realm.WorldId, colorTId = color };
+        Season.Colors.Add(chosen);
+        Realm.Broadcast(new SC_SERVER_COLOR_ADD { addServerColor = chosen });
+        return EResultCS.Success;
+    }
+
+    private IEnumerable<int> Palette() =>
+        Realm.Tables.ColorSetting.SvSKingdomColorList.Join(
+            Realm.Tables.ColorSetting.ColorList,
+            static entry => entry.ColorId,
+            static color => color.Id,
+            static (_, color) => color.TemplateId
+        );
+
+    private bool IsGrownEnough(Player player) =>
+        Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= Row.MinTempleLevel;
+
+    private bool HasTroopsOut(Player player) => Realm.Feature<MapFeature>().Marches.Of(player).Any();
+
+    private static ESeasonState StateAt(double minutes) => Plan.LastOrDefault(step => step.Minute <= minutes).State;
+
+    private DateTime TimeOf(ESeasonState state) => Season.Announced!.Value.AddMinutes(Plan.First(step => step.State == state).Minute);
+
+    private SC_SVS_SEASON_INFO Describe() =>
+        new()
+        {
+            season = new SvSSeasonData
+            {
+                seasonNum = Number,
+                svsServerId = Battlefield,
+                state = Season.State,
+                prepareTime = TimeOf(ESeasonState.Prepare),
+                openTime = TimeOf(ESeasonState.Open),
+                finishTime = TimeOf(ESeasonState.Finish),
+                mapIndex = Realm.MapIndex,
+            },
+            entries = [.. Rivals.Select(static (world, place) => new SvSSeasonEntryData { serverId = world, idx = place })],
+        };
+}

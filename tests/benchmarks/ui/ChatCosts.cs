@@ -1,0 +1,144 @@
+using System.Diagnostics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Verdanth;
+
+namespace Tests.Benchmarks;
+
+/// <summary>A flood of chat on the open board (`chat`), and visits to another world (`visits`), in the whole game without a window.</summary>
+internal static class ChatCosts
+{
+    private const int LinesInSecond = 100,
+        FramesInSecond = 60,
+        Minutes = 10,
+        Visits = 10;
+
+    // Stands still while a frame waits for the realm, which is no work of the client's.
+    private static readonly Stopwatch Watch = new();
+
+    public static int Flood() =>
+        InGame(runtime =>
+        {
+            ChatManager.OpenChatPopupByRoom(ChatManager.Instance.GetOrCreateChatRoom(EChatCategory.KingdomChat));
+            runtime.Run(1, 1.0 / FramesInSecond);
+            var first = ChatManager.Instance.ChatRooms[0].LatestChatData!.Id + TimeSpan.MillisecondsPerDay;
+            var sent = 0;
+            Console.WriteLine("| minute | middle frame | 999 of 1,000 | slowest | memory |");
+            for (var minute = 0; minute < Minutes; minute++)
+            {
+                var frames = new double[60 * FramesInSecond];
+                for (var i = 0; i < frames.Length; i++)
+                {
+                    var due = (minute * frames.Length + i) * LinesInSecond / FramesInSecond;
+                    Watch.Restart();
+                    for (; sent < due; sent++)
+                        ChatManager.Instance.OnSC_SERVER_CHAT(Line(first + sent));
+                    runtime.Step();
+                    frames[i] = Watch.Elapsed.TotalMilliseconds;
+                }
+                Array.Sort(frames);
+                Console.WriteLine(
+                    $"| {minute + 1} | {frames[frames.Length / 2]:F2} ms | {frames[^4]:F1} ms | {frames[^1]:F1} ms | {Megabytes():F1} MB |"
+                );
+            }
+        });
+
+    public static int Visit() =>
+        InGame(runtime =>
+        {
+            for (var round = 1; round <= Visits; round++)
+            {
+                SocialServerManager.Instance.StartVisitServer(2);
+                Await<UIHUDVisit>(runtime);
+                SocialServerManager.Instance.ReturnWorld();
+                Await<UIHUD>(runtime);
+                Console.WriteLine($"| home from visit {round} | {Megabytes():F1} MB |");
+            }
+        });
+
+    private static SC_SERVER_CHAT Line(long number)
+    {
+        var talker = new ChatUserInfo
+        {
+            socialId = 1,
+            characterId = number % 50,
+            name = $"Talker{number % 50}",
+            profileImageIndex = (byte)(1 + number % 5),
+        };
+        var text = string.Join(' ', Enumerable.Repeat($"word{number % 1000}", 1 + (int)(number % 17)));
+        var attachment =
+            number % 10 == 0
+                ? new ChatPositionData
+                {
+                    socialId = 1,
+                    posX = 100,
+                    posY = 200,
+                }
+                : new ChatMetaData();
+        return new()
+        {
+            messages =
+            [
+                new()
+                {
+                    seqId = number,
+                    talker = talker,
+                    message = text,
+                    messageDate = TimeUtil.Now,
+                    metaData = attachment,
+                },
+            ],
+        };
+    }
+
+    private static double Megabytes() => GC.GetTotalMemory(forceFullCollection: true) / 1e6;
+
+    private static void Await<TScene>(Runtime runtime)
+    {
+        if (!runtime.RunUntil(static () => UISceneManager.IsCreated && UISceneManager.Instance?.CurrentUIScene is TScene, 60))
+            throw new TimeoutException($"{typeof(TScene).Name} did not come.");
+        runtime.Run(8, 1.0 / FramesInSecond);
+    }
+
+    private static int InGame(Action<Runtime> measure)
+    {
+        var data = Directory.CreateTempSubdirectory("chat").FullName;
+        using var runtime = Game.Start(
+            new RuntimeOptions
+            {
+                HeldClock = true,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = data,
+            }
+        );
+        var meter = new TrafficMeter();
+        runtime.At(
+            FrameStep.Poll,
+            () =>
+            {
+                Watch.Stop();
+                meter.WaitForQuiet();
+                Watch.Start();
+            }
+        );
+        NetworkRun.Current.Meter = meter;
+        using var realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                ConfigPort = 0,
+                Clock = GameClock.Provider,
+                Meter = meter,
+                DataFolder = Path.Combine(Game.ContentFolder, "data"),
+            }
+        );
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
+        Await<UIHUD>(runtime);
+        measure(runtime);
+        Directory.Delete(data, recursive: true);
+        return 0;
+    }
+}

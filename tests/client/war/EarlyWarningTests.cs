@@ -1,0 +1,111 @@
+using Engine;
+using NetworkMessage;
+using Xunit;
+using static Verdanth.EEarlyWarningCategory;
+
+namespace Verdanth.Tests;
+
+/// <summary>Warnings in the whole game: from a neighbour's march to the glowing edge, the bar and the list.</summary>
+public sealed class EarlyWarningTests : BootTest
+{
+    public EarlyWarningTests()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+    }
+
+    protected override bool Grown => true;
+
+    private static EarlyWarningManager Warnings => EarlyWarningManager.Instance;
+    private static EarlyWarningCategoryRotation Rotation => Warnings.CategoryRotation;
+
+    private static EarlyWarningReport Report(EEarlyWarningCategory category, long party = 1) =>
+        new(category, new(party, EFieldObjectType.UserTroop, "", "Rurik"), new(2, EFieldObjectType.City, 0));
+
+    private EarlyWarningData Provoke(string move)
+    {
+        var before = Warnings.FullList.Count;
+        Cheat("NeighbourWar", move);
+        Until(() => Warnings.FullList.Count > before);
+        return Warnings.FullList[^1];
+    }
+
+    [Fact]
+    public void An_attack_glows_until_it_is_muted_in_the_list_and_goes_with_the_fight()
+    {
+        var warning = Provoke("Attack");
+        Assert.Equal(EEarlyWarningEffectType.Enemy, Rotation.ShownEffect);
+        Press("warnAttack");
+        Press("muteAll");
+        Assert.Null(Rotation.ShownEffect);
+        Press("mute");
+        Assert.NotNull(Rotation.ShownEffect);
+
+        Until(() => MyCharacterContextManager.Instance.MyCityData!.IsInBattle, 300);
+        Assert.InRange((TimeUtil.Now - warning.ArrivalTime!.Value).TotalSeconds, -5, 10);
+        Until(() => Warnings.FullList.Count == 0, 120);
+        Assert.Null(Rotation.ShownEffect);
+        Assert.Null(Seen("warnAttack"));
+        Assert.NotNull(Seen("quiet"));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_muted_warning_stays_muted_away_from_home_and_after_a_restart()
+    {
+        var key = Provoke("Attack").Key;
+        Warnings.FullList[0].SetEffectEnable(false);
+
+        Warnings.InitializeWithPortable();
+        Until(() => Warnings.FullList.Count == 1);
+        Assert.Equal((key, false, null), (Warnings.FullList[0].Key, Warnings.FullList[0].EffectEnabled, Warnings.FullList[0].ArrivalTime));
+
+        Warnings.Initialize();
+        Assert.False(Assert.Single(Warnings.FullList).EffectEnabled);
+
+        var before = Warnings;
+        GameStarter.FlushGameState(FlushGameStateParam.WorldVisit(null, null)).Forget();
+        Until(() => GameStarter.GameState != GameStarter.EGameState.Ingame);
+        Enter();
+        Assert.NotSame(before, Warnings);
+        Assert.False(Assert.Single(Warnings.FullList).EffectEnabled);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_scout_is_announced_and_its_warning_ends_when_it_has_looked()
+    {
+        Assert.Equal(Scout, Provoke("Scout").Category);
+        Until(() => Warnings.FullList.Count == 0, 120);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void Categories_take_turns_and_one_that_goes_hands_over_to_the_next()
+    {
+        Warnings.UpdateEarlyWarningList([Report(Scout), Report(Attack), Report(Attack)]);
+        Assert.Equal([Attack, Scout], Warnings.FullList.Select(one => one.Category));
+        Assert.Equal(Attack, Rotation.CurrentCategory);
+
+        Warnings.UpdateEarlyWarningList([Report(Scout), Report(Attack), Report(Support)]);
+        Assert.Equal((Support, EEarlyWarningEffectType.Ally), (Rotation.CurrentCategory, Rotation.ShownEffect));
+        Until(() => Rotation.CurrentCategory == Attack, 5);
+        Until(() => Rotation.CurrentCategory == Scout, 5);
+
+        Warnings.UpdateEarlyWarningList([Report(Attack), Report(Support)]);
+        Assert.Equal(Support, Rotation.CurrentCategory);
+        Assert.Null(Seen("warnScout"));
+    }
+
+    [Fact]
+    public void Only_a_warning_that_is_still_there_mutes_itself_when_its_time_is_up()
+    {
+        Warnings.UpdateEarlyWarningList([Report(Scout, 1), Report(Scout, 3), Report(Attack)]);
+        Warnings.UpdateEarlyWarningList([Report(Scout, 1), Report(Attack)]);
+        Runtime.Run(31, 0.1);
+        Assert.Equal([true, false], Warnings.FullList.Select(one => one.EffectEnabled));
+        Assert.True(OrvekPlayerPrefs.TryGetBoolEarlyWarning("1_2_Scout", out _));
+        Assert.False(OrvekPlayerPrefs.TryGetBoolEarlyWarning("3_2_Scout", out _));
+    }
+}

@@ -1,0 +1,158 @@
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>Rallies in the whole game: called, joined, left, fought and called off.</summary>
+public sealed class RallyTests : WarTest
+{
+    private static RallyManager Rallies => RallyManager.Instance;
+
+    private RallyInfoData Provoke(string move)
+    {
+        var before = Rallies.RallyInfos.Count;
+        Cheat("NeighbourWar", move);
+        Until(() => Rallies.RallyInfos.Count > before);
+        return Rallies.RallyInfos.ElementAt(before);
+    }
+
+    // From the troop list through the formation window.
+    private void FormTroop(string button)
+    {
+        Press(button);
+        Until(() => Told == "UIOrganizeTroopPopup");
+        Press("March");
+        Until(() => Told != "UIOrganizeTroopPopup" || Seen("NoticePopup") is not null);
+    }
+
+    private RallyInfoData RallyAgainstNest()
+    {
+        Cheat("FogAllClear");
+        FieldObjectCommon? nest = null;
+        for (var i = 0; nest is null && i < 9; i++)
+        {
+            Look(Home + new System.Numerics.Vector2((i + 1) % 3 - 1, (i / 3 + 1) % 3 - 1) * 200);
+            nest = Objects.FieldObjects.OfType<FieldObjectMonsterNest>().FirstOrDefault(one => one.GetLevel() == 1);
+        }
+        PanelActions.StartRally(nest!).Forget();
+        FormTroop("rally");
+        Until(Rallies.HaveMyRallyTroop);
+        return Rallies.RallyInfos.Single();
+    }
+
+    [Fact]
+    public void The_players_rally_gathers_allies_beats_a_nest_and_everybody_comes_home_with_the_reward()
+    {
+        var rally = RallyAgainstNest();
+        var soldiers = AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged) + Troops.Single().TotalSoldierCount;
+        var before = StuffUtil.GetAmount(EStuffType.Item, "Material_Moon_Legend");
+        Assert.Equal(RallyManager.ERallyStartReason.AlreadyRallyStart, Rallies.CheckForStartRally(rally.Target.GetObjectId()));
+        Assert.Equal(RallyManager.ERallyStartReason.StartDuplication, Rallies.CheckForStartRally(1));
+        Await(() => EarlyWarningManager.Instance.Categories.Contains(EEarlyWarningCategory.Support));
+        Await(() => rally.StationData.stayTroops.Count > 1);
+
+        Cheat("RallyMoveStart");
+        Await(() => rally.State == ERallyStateType.Move && Objects.GetTroop(rally.ObjectId) is not null);
+        Await(() => rally.State == ERallyStateType.Battle);
+        Await(() => rally.IsDisposed);
+        Await(() => Troops.Count == 0);
+        Assert.True(StuffUtil.GetAmount(EStuffType.Item, "Material_Moon_Legend") > before);
+        Assert.Equal(soldiers, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
+        Assert.Null(Seen("rallies"));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void The_leader_expels_a_member_changes_the_wanted_kinds_and_calls_it_off()
+    {
+        var rally = RallyAgainstNest();
+        Await(() => rally.Members.Count() == 4);
+        Press("rallies");
+        Press("details");
+        Press("wantSiege");
+        Press("expel");
+        Press("button1");
+        Until(() => rally.Members.Count() == 3);
+        Assert.True(rally.UnitRecommendFlag.HasFlag(ERallyUnitRecommendFlag.Siege));
+        Until(() => Seen("button1") is null);
+        Press("close");
+        Until(() => !rally.UnitRecommendFlag.HasFlag(ERallyUnitRecommendFlag.Siege));
+
+        Press("details");
+        Press("callOff");
+        Press("button1");
+        Until(() => Told == "UIRallyPopup" && Seen("none") is not null);
+        Await(() => Troops.Count == 0);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void An_allys_rally_is_joined_once_and_left_again_while_it_marches()
+    {
+        var rally = Provoke("AllyRally");
+        Press("rallies");
+        Press("join");
+        FormTroop("organize");
+        Until(() => rally.StationData.IsJoined());
+        Assert.Equal("FailedRallyDuplicationJoin", RallyManager.GetJoinRefusal(rally, 0));
+        var troop = Troops.Single();
+        var soldiers = troop.CurrentSoldierCount;
+        Await(() => troop.IsStay);
+        Await(() => rally.State == ERallyStateType.Move);
+
+        Press("rallies");
+        Press("details");
+        Press("withdraw");
+        Press("button1");
+        Until(() => !rally.StationData.IsJoined() && !troop.IsStay);
+        Assert.Equal(soldiers, troop.CurrentSoldierCount);
+        Await(() => rally.IsDisposed);
+        Assert.Equal("FailedNotJoinRallyEnd", RallyManager.GetJoinRefusal(rally, 0));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void An_enemys_rally_stands_below_the_allies_and_warns_when_it_marches_on_the_player()
+    {
+        Provoke("AllyRally");
+        var enemy = Provoke("RallyOnMe");
+        Assert.Equal((false, ERelationship.Enemy), (enemy.IsAllyRally, enemy.GetRelationship()));
+        Press("rallies");
+        Press("details");
+        Until(() => Seen("nobody") is not null);
+
+        Cheat("RallyMoveStart");
+        Await(() => EarlyWarningManager.Instance.Categories.Contains(EEarlyWarningCategory.RallyAttack));
+        Await(Rallies.IsMyCityUnderRallyAttack);
+        Assert.False(TroopManager.Instance.CanTeleport());
+        Await(() => enemy.IsDisposed && Told == "UIRallyPopup");
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void An_ally_under_a_rally_is_reinforced_from_the_list()
+    {
+        var enemy = Provoke("RallyOnAlly");
+        Press("rallies");
+        Press("join");
+        FormTroop("organize");
+        Until(() => enemy.StationData.IsJoined());
+        Assert.Equal(enemy.Target.GetObjectId(), Troops.Single().MoveTargetObjectId);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_record_without_a_leaders_city_is_left_out()
+    {
+        Rallies.UpdateRallyInfo(
+            new RallyInfo
+            {
+                rallyObjectId = 7,
+                leaderSummaryData = new MonsterNestSummaryData(),
+                targetSummaryData = new MonsterNestSummaryData(),
+            }
+        );
+        Assert.False(Rallies.IsExistRally);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Engine;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+public sealed class ChatWalks : SocialWalk
+{
+    private static UIChatPopupBase Chat => UIManager.Instance.GetOpenedUI<UIChatPopupBase>()!;
+
+    [Fact]
+    public void The_player_talks_to_the_kingdom_and_to_a_neighbour_and_shares_a_place()
+    {
+        Look("chatStrip", "strip");
+        Tap("chatStrip");
+        Until(() => FindOrNull("UIChatPopup") is not null);
+        Wait(0.4);
+        Say("Hello, everybody! This is a rather long line, which has to wrap in its bubble, since it goes on <b>and on</b>.");
+        Look("ChatOwnLine", "kingdom");
+
+        Tap("newRoom");
+        Until(() => FindOrNull("wanted") is not null);
+        Wait(0.4);
+        Tap("wanted");
+        Type("Miru");
+        Tap("add");
+        Look("found/view/content/ChatRecipientRow", "search");
+        Tap("membersTab");
+        Look("ranks", "members");
+        Tap("searchTab");
+        Tap("confirm");
+        Until(() => Chat.CurrSelectedChatRoom?.ChatRoomName == "Miru");
+        Wait(0.4);
+        Tap("words");
+        Say("Shall we keep the peace?");
+        Runtime.Run(5, 0.1);
+        Look("ChatLine", "personal");
+        CloseAll();
+
+        var place = TapOnMap<FieldObjectGatherable>(Me.CityPosition, _ => true).GetWorldPosition();
+        Look("share", "panel");
+        Tap("share");
+        Until(() => FindOrNull("personalTab") is not null);
+        Wait(0.4);
+        Tap("personalTab");
+        Look("UIShareUserSelectPopup", "whom");
+        Tap("confirm");
+        Wait(0.4);
+        Look("UIShareLocationPopup", "share");
+        Tap("post");
+        Look("ChatOwnPlaceLine", "place");
+        CameraManager.Instance.SetViewPointOnField(place + new Vector2(300), teleport: true);
+        Tap("sharedPlace");
+        Until(() => FindOrNull("UIChatPopup") is null && Vector2.Distance(CameraManager.Instance.ViewPointOnField, place) < 1);
+    }
+
+    private void Say(string text)
+    {
+        Type(text);
+        Press(Key.Enter);
+        Until(() => Chat.CurrSelectedChatRoom!.LatestChatData?.Message == text);
+    }
+}

@@ -1,0 +1,137 @@
+using Engine;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// <summary>The commanders' screens and the pub in the window, for their pictures.</summary>
+public sealed class CommanderPlayTests() : GameTest(grown: true)
+{
+    private string _language = "";
+
+    private static UIScene? Scene => UISceneManager.Instance is { IsSceneChanging: false } scenes ? scenes.CurrentUIScene : null;
+
+    private void Begin(string language)
+    {
+        Until(() => UISceneManager.IsCreated && Scene is UIHUD, 60);
+        _language = language;
+        if (language != LanguageManager.Instance.GetISOLanguage())
+        {
+            LanguageManager.Instance.SetLanguage(language);
+            LanguageManager.Instance.SaveLanguageSetting();
+            GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+            Until(() => !UISceneManager.IsCreated || Scene is not UIHUD);
+            Until(() => UISceneManager.IsCreated && Scene is UIHUD, 60);
+        }
+        Runtime.Run(2, 0.1);
+        UIManager.Instance.ClosePopupAll();
+    }
+
+    private void See(string name, double after = 0.6)
+    {
+        Runtime.Run(after, 0.05);
+        Picture($"commanders/{_language}-{name}");
+    }
+
+    private void Go<T>(string button)
+    {
+        Tap(button);
+        Until(() => Scene is T);
+        Runtime.Run(0.4, 0.1);
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("ko")]
+    public void A_commander_is_summoned_and_grows_in_every_way(string language)
+    {
+        Begin(language);
+        UISceneManager.Instance.OpenScene("CommanderScene");
+        See("01-recruit", 1.2);
+        Tap("Summon");
+        See("02-introduction", 1.7);
+        Tap("Welcome");
+        See("03-owned");
+        Tap("Figure");
+        See("04-action", 0.8);
+        Tap("Troops");
+        See("05-troops", 0.2);
+        UITooltip.CloseAllTooltip();
+
+        Cheat("CommanderCreateAll", "10 1 4 1");
+        Cheat("ItemCreate", "Statue_Nefira 30");
+        Go<UICommanderGradeScene>("GradeUp");
+        See("06-grade");
+        Tap("AllGrades");
+        See("07-grades");
+        Press(Key.Escape);
+        Runtime.Run(0.4, 0.1);
+        Go<UICommanderGradeUpScene>("Upgrade");
+        See("08-graded", 0.5);
+        Go<UICommanderScene2>("Confirm");
+
+        Go<UICommanderSkillScene>("Skills");
+        See("09-skills");
+        Tap("Upgrade");
+        See("10-skill-risen", 1.4);
+        Runtime.Run(8, 0.1);
+        Go<UICommanderScene2>("Back");
+        Go<UICommanderBlessingScene>("Blessing");
+        Tap("Upgrade");
+        See("11-blessing", 1.4);
+        Runtime.Run(8, 0.1);
+        Go<UICommanderScene2>("Back");
+
+        Cheat("CommanderCreateAll", "50 5 5 1");
+        Go<UICommanderAbilityScene>("Abilities");
+        Tap("Node01");
+        for (var level = 0; level < 3; level++)
+        {
+            See("12-ability", 0.4);
+            Tap("Learn");
+        }
+        See("13-learnt", 0.4);
+        Tap("Reset");
+        See("14-reset");
+        Press(Key.Escape);
+        Runtime.Run(8, 0.1);
+        Go<UICommanderScene2>("Back");
+        Go<UICommanderSkillScene>("Skills");
+        Tap("Awaken");
+        See("15-awake", 4);
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("ko")]
+    public void Chests_are_opened_in_the_pub(string language)
+    {
+        Begin(language);
+        UISceneManager.Instance.OpenScene("Pub");
+        See("20-pub", 1);
+        Tap("GoldChest/Ways/OpenFree");
+        See("21-opening", 1.5);
+        See("22-cards", 0.9);
+        Until(IsShown, 30);
+        See("23-rewards");
+        Tap("Confirm");
+        See("24-waiting");
+        Tap("GoldChest/Ways/OpenMany");
+        Tap("button1");
+        See("25-many", 3);
+        Tap("take");
+        Runtime.Run(1, 0.1);
+        foreach (var id in new[] { "Sylva", "Theron", "Bjorulf", "Seojin", "Kagemori", "Guoheng", "Devran" }.Take(language == "en" ? 7 : 0))
+        {
+            UIPubScene.ShowNewCommanderSceneOnly(id).Forget();
+            See($"30-{id}", 1.9);
+            Press(Key.Escape);
+        }
+
+        bool IsShown()
+        {
+            UIManager.Instance.GetOpenedUI<UIPubCommanderScene>()?.Close();
+            return Scene is UIPubScene { IsOpenInProgress: false };
+        }
+    }
+}

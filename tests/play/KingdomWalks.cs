@@ -1,0 +1,132 @@
+using System.Numerics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+public sealed class KingdomWalks : SocialWalk
+{
+    [Fact]
+    public void The_king_looks_at_his_court_and_appoints_a_neighbour()
+    {
+        Cheat("KingdomTitle", "King");
+        TapOnMap<FieldObjectLokiSanctuary>(SpotOf(EFieldObjectType.LokiSanctuary), _ => true);
+        Look("throne", "sanctuary");
+        Tap("throne");
+        Look("UILokiSanctuaryPopup", "throne");
+        Tap("kings");
+        Look("UIKingHistoryPopup", "kings");
+        Tap("close");
+        Wait(0.5);
+        Tap("titles");
+        Until(() => FindOrNull("TitleCard") is not null);
+        Wait(0.4);
+        Tap(Card("Marshal").FindBelow<UIUserThumbnailWidget>()!.Owner.MakeRect().OnScreen.Centre);
+        Look("holderRemove", "titles");
+        CloseAll();
+
+        var city = TapOnMap<FieldObjectCity>(Me.CityPosition, one => !one.IsMyCity && one.KingdomTitleTemplateId == 0);
+        Tap("appoint");
+        Until(() => FindOrNull("TitleCard") is not null);
+        Wait(0.4);
+        Tap(PlaceOf(Card("Chancellor")));
+        Look("pay", "appoint");
+        Tap("pay");
+        Look("UIKingdomTitleAppointConfirm", "confirm");
+        Tap("button2");
+        Until(() => city.KingdomTitleTemplateId > 0 && FindOrNull("UIKingdomTitleAppointPopup") is null);
+        TapOnMap<FieldObjectCity>(city.GetWorldPosition(), one => one == city);
+        Tap("titles");
+        Look("title1", "appointed");
+    }
+
+    [Fact]
+    public void The_player_visits_another_kingdom_and_comes_home()
+    {
+        CameraManager.Instance.Zoom(4000, 0).Forget();
+        Runtime.Run(1, 0.1);
+        Tap("worlds");
+        Look("WorldCell", "worlds");
+        Tap(new Vector2(640, 520));
+        Look("UIWorldDetailInfoPopup", "world");
+        Tap("visit");
+        Until(() => FindOrNull("HUDVisit") is not null);
+        Runtime.Run(6, 0.1);
+        TapOnMap<FieldObjectCity>(new Vector2(4000, 3600), _ => true);
+        Look("visit", "guest");
+        Assert.Null(FindOrNull("share"));
+        LookAsGuest<FieldObjectGatherable>(new Vector2(4000, 3600));
+        LookAsGuest<FieldObjectNpcTroop>(new Vector2(4000, 3600));
+        LookAsGuest<FieldObjectLokiSanctuary>(SpotOf(EFieldObjectType.LokiSanctuary));
+        LookAsGuest<FieldObjectPass>(SpotOf(EFieldObjectType.Pass));
+        LookAsGuest<FieldObjectAllianceResource>(SpotOf(EFieldObjectType.AllianceResourceObject));
+        Tap("home");
+        Arrive();
+        Assert.Equal(SocialServerManager.ESocialState.World, SocialServerManager.Instance.SocialState);
+    }
+
+    [Fact]
+    public void The_king_enters_the_season_and_chooses_a_colour()
+    {
+        Cheat("KingdomTitle", "King");
+        Look("season", "announced");
+        Tap("season");
+        Look("UISvSEveCountdownPopup", "countdown");
+        Cheat("SeasonState", "Open");
+        Until(() => FindOrNull("UISvSEveCountdownPopup") is null);
+        Tap("season");
+        Look("SvSStartScene", "gate");
+        Tap("goToWar");
+        Look("SeasonMinimap", "ticket");
+        Tap("payTicket");
+        Until(() => GameStarter.IsInGame && Me.InSvSServer());
+        Arrive();
+        Runtime.Run(6, 0.1);
+        Look("DefaultScene", "battlefield");
+        Tap("season");
+        Until(() => FindOrNull("goHome") is not null);
+        Wait(0.5);
+        Tap("rightWays/SeasonSceneButton");
+        Look("paint", "colours");
+        Tap("paint");
+        Until(() => FindOrNull("SeasonSwatch") is not null);
+        Wait(0.4);
+        Tap("SeasonSwatch");
+        Look("choose", "palette");
+        Tap("choose");
+        Until(() => SVSInfoManager.Instance.IsSvsServerColorSettingFinished(Me.ServerOriginId));
+    }
+
+    [Fact]
+    public void The_settings_lead_to_the_characters_and_the_worlds_for_a_new_one()
+    {
+        Tap("settings");
+        Until(() => FindOrNull("characters") is not null);
+        Wait(0.4);
+        Tap("characters");
+        Look("CharacterRow", "characters");
+        Tap("newCharacter");
+        Look("CharacterWorldRow", "new-character");
+    }
+
+    private void LookAsGuest<T>(Vector2 around)
+        where T : FieldObjectCommon
+    {
+        CloseAll();
+        TapOnMap<T>(around, _ => true);
+        Look("visit", $"guest-{typeof(T).Name}");
+        Assert.Null(FindOrNull("buttons"));
+    }
+
+    private static Vector2 SpotOf(EFieldObjectType kind)
+    {
+        var spot = FieldMapResource.GetStaticSpotGroupNode(kind)!.SpotDataList[0].Position;
+        return new(spot.X, spot.Y);
+    }
+
+    private static SceneObject Card(string title) =>
+        UIManager.Instance.GetLastOpenedPopup()!.FindAllBelow<UIKingdomTitleNode>().Find(card => card.Data?.Id == title)!.Owner;
+}

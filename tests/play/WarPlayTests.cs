@@ -1,0 +1,79 @@
+using Engine;
+using NetworkMessage;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// <summary>Warnings, rallies and memorials as a player sees them.</summary>
+public sealed class WarPlayTests : GameTest
+{
+    public WarPlayTests()
+        : base(grown: true)
+    {
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        Wait(1);
+        Cheat("FogAllClear");
+        CameraManager.Instance.DistanceFromViewPoint = 600;
+        Runtime.Run(3, 0.1);
+    }
+
+    private void Open(string button, string seen, string picture)
+    {
+        Until(() => FindOrNull(button) is not null, what: button);
+        Tap(button);
+        Until(() => FindOrNull(seen) is not null, what: seen);
+        Wait(0.5);
+        Picture($"war/{picture}");
+    }
+
+    [Fact]
+    public void Warnings_glow_and_are_listed()
+    {
+        foreach (var move in new[] { "Support", "Attack", "Scout" })
+        {
+            Cheat("NeighbourWar", move);
+            Runtime.Run(1.3, 0.1);
+        }
+        Wait(0.5);
+        Picture("war/glow");
+        Open("warnAttack", "UIEarlyWarningPopup", "warnings");
+        var rows = Find("UIEarlyWarningPopup").FindAllBelow<UIEarlyWarningListItem>().ToList();
+        Tap(PlaceOf(rows[1].Owner));
+        Wait(0.3);
+        Picture("war/warnings-unfolded");
+        Assert.True(rows[1].Owner.MakeRect().Size.Y > rows[0].Owner.MakeRect().Size.Y);
+    }
+
+    [Fact]
+    public void Rallies_are_listed_with_their_members()
+    {
+        Cheat("NeighbourWar", "AllyRally");
+        Cheat("NeighbourWar", "RallyOnAlly");
+        Runtime.Run(20, 0.5);
+        Picture("war/rally-button");
+        Open("rallies", "UIRallyPopup", "rallies");
+        UIRallyInfoPopup.Open(RallyManager.Instance.RallyInfos.ElementAt(0));
+        Wait(0.6);
+        Picture("war/rally-details");
+        Assert.NotEmpty(Find("UIRallyInfoPopup").FindAllBelow<UIRallyAllyMemberListItem>());
+    }
+
+    [Fact]
+    public void A_memorial_is_woken_and_its_blessing_shown()
+    {
+        var memorial = MemorialManager.Instance.Memorials.Single(one => one.State == EMemorialState.Deactive);
+        CameraManager.Instance.MoveToTargetFieldObjectAndSelect(memorial).Forget();
+        Until(() => FindOrNull("wake") is not null);
+        Wait(0.5);
+        Picture("war/memorial");
+        Open("blessings", "UIMemorialInfoPopup", "memorials");
+        UIManager.Instance.CloseAll();
+        ScoutManager.RequestMemorialWork(ScoutManager.Instance.Scouts[0], memorial);
+        for (var i = 0; i < 60 && memorial.State != EMemorialState.Activating; i++)
+            Runtime.Run(5, 0.5);
+        Runtime.Run(10, 0.5);
+        Picture("war/memorial-waking");
+        Assert.NotNull(FindOrNull("MemorialProgress"));
+    }
+}

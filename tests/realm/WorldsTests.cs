@@ -1,0 +1,149 @@
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Tests.Realm;
+
+/// <summary>Chat between players, and an account's characters in several worlds.</summary>
+[Collection(nameof(RealmHost))]
+public sealed class WorldsTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("worlds").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void Two_players_hear_each_other_and_a_shared_place_outlives_the_run()
+    {
+        using (var realm = Open())
+        using (var ada = Client.Login(realm, 7))
+        using (var ben = Client.Login(realm, 8))
+        {
+            ada.Send(
+                new CS_SERVER_CHAT
+                {
+                    message = "Here",
+                    metaData = new MonsterNestChatPositionData { level = 4, allianceInitial = "" },
+                }
+            );
+            var talker = (ChatUserInfo)ben.Await<SC_SERVER_CHAT>().messages.Single().talker;
+            ben.Send(
+                new CS_PRIVATE_CHAT
+                {
+                    listenerId = talker.characterId,
+                    message = "Coming",
+                    metaData = new(),
+                }
+            );
+            Assert.Equal("Coming", ada.Await<SC_PRIVATE_CHAT>().messages.Single().message);
+        }
+
+        using (var realm = Open())
+        using (
+            var ada = Enter(
+                7,
+                Ask(
+                    realm,
+                    new CG_AUTH
+                    {
+                        publishserId = 7,
+                        bpToken = "mine",
+                        bpaCode = "",
+                    }
+                )
+            )
+        )
+        {
+            var line = ada.Await<SC_SERVER_CHAT>().messages.Single(one => one.message == "Here");
+            Assert.Equal(4, Assert.IsType<MonsterNestChatPositionData>(line.metaData).level);
+            Assert.Contains(ada.Await<SC_PRIVATE_CHAT>().messages, one => one.message == "Coming");
+        }
+    }
+
+    [Fact]
+    public void A_character_is_found_in_its_world_in_the_next_run_but_only_by_its_account()
+    {
+        static CG_AUTH_WITH_CREATE Create(int world) =>
+            new()
+            {
+                publishserId = 7,
+                bpToken = "mine",
+                bpaCode = "",
+                serverId = world,
+            };
+        long second = 0;
+        using (var realm = Open())
+        {
+            for (var i = 0; i < 2; i++)
+            {
+                using var client = Enter(7, Ask(realm, Create(9)));
+                second = client.Await<SC_ACCOUNT_CHARACTER_LIST>().characterList[i].characterId;
+            }
+            Assert.Equal(EResultCS.FailedCreateCharacterExceedCountPerServer, Ask(realm, Create(9)).result);
+            Assert.All([0, 16, 17, 21], world => Assert.Equal(EResultCS.FailedCreateCharacter, Ask(realm, Create(world)).result));
+        }
+
+        using (var realm = Open())
+        {
+            var address = Ask(
+                realm,
+                new CG_AUTH
+                {
+                    publishserId = 7,
+                    bpToken = "mine",
+                    bpaCode = "",
+                    characterId = second,
+                }
+            );
+            using var client = Enter(7, address);
+            Assert.Equal((9, second), (address.socialServerId, client.Await<SC_CHANGE_CHARACTER_DATA>().characterId));
+            Assert.Equal(
+                1,
+                Ask(
+                    realm,
+                    new CG_AUTH
+                    {
+                        publishserId = 8,
+                        bpToken = "other",
+                        bpaCode = "",
+                        characterId = second,
+                    }
+                ).socialServerId
+            );
+        }
+    }
+
+    private RealmHost Open() =>
+        new(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Meter = new TrafficMeter(),
+                Clock = new HeldClock(),
+                Log = _ => { },
+                Grown = true,
+                KeepFile = Path.Combine(_folder, "realm.json"),
+            }
+        );
+
+    private static GC_AUTH Ask(RealmHost realm, OBase.Network.INetworkSerializable login)
+    {
+        using var gateway = new Client(realm.GatewayPort, MessagePrefix.GC);
+        gateway.Send(login);
+        return gateway.Await<GC_AUTH>();
+    }
+
+    private static Client Enter(long account, GC_AUTH address)
+    {
+        var client = new Client(address.socialListenPort, MessagePrefix.SC);
+        client.Send(
+            new CS_AUTH
+            {
+                publisherId = account,
+                oneTimeKey = address.oneTimeKey,
+                clientInfo = new ClientInfo(),
+            }
+        );
+        return client;
+    }
+}
