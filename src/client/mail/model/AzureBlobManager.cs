@@ -3,7 +3,6 @@ using System.Text;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using OBase.Network;
 
 namespace Verdanth;
 

@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using OBase.Network;
 
 namespace Verdanth;
 
