@@ -19,14 +19,7 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
 
     public Observable<bool> RunStep()
     {
-        CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, true, false));
-        CameraManager.Instance.MyCityPosition = Home;
-        CameraManager.Instance.SetViewPointOnField(Home, teleport: true);
-        FieldObjectTouchManager.Instance.OpenEmptyField = static _ => Task.CompletedTask;
-        _ = NewInputManager.Instance;
-        new FieldChangeTerrainDataBase(EClientFieldType.Kingdom).Enter(
-            FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom)
-        );
+        GameStartStep_TestScene.ShowMap(Home);
         City();
         foreach (
             var (place, name, side) in (IEnumerable<(Vector2, string, string)>)

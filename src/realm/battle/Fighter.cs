@@ -35,6 +35,9 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     private long _shield;
     private DateTimeOffset _shieldEnd;
 
+    // The part of a badly wounded soldier that is carried from blow to blow. The first who falls to a blow that can wound badly is one.
+    private double _heavyCarry = 0.999;
+
     public bool IsBeaten => Battle.curSoldierAmount <= 0;
 
     /// <summary>Of one soldier on average, with all bonuses.</summary>
@@ -67,7 +70,9 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         var fallen = Math.Min(Battle.curSoldierAmount, blow - absorbed);
         foreach (var (group, amount) in Spread(ESoldierState.Alive, fallen))
         {
-            var heavy = (long)(amount * heavyShare + realm.Random.NextDouble());
+            _heavyCarry += amount * heavyShare;
+            var heavy = Math.Min(amount, (long)_heavyCarry);
+            _heavyCarry -= heavy;
             Move(group, ESoldierState.HeavyDamaged, heavy);
             Move(group, ESoldierState.SligntDamaged, amount - heavy);
         }

@@ -67,6 +67,38 @@ public sealed class ToolsTests : BootTest
         );
     }
 
+    [Fact]
+    public void The_schedule_popup_changes_between_the_servers_and_a_row_asks_for_its_reward()
+    {
+        var asked = 0;
+        Realm!.Requests.Catch = (player, request) =>
+        {
+            if (request is CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD)
+                player.Send(new SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD());
+            else if (request is CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD)
+                player.Send(new SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD());
+            else
+                return false;
+            asked++;
+            return true;
+        };
+        OpenMenu();
+        Press("Schedules");
+        Until(() => Told == "UIScheduleTestPopup");
+        var server = Seen("UIScheduleTestPopup")!.FindAllBelow<Label>().Single(label => label.Owner.Name == "server");
+        // Before a season there is only the home server to begin with.
+        Assert.Equal("0001", server.Text);
+        Press("ChangeServer");
+        Assert.NotNull(Seen("none"));
+        Press("ChangeServer");
+        Runtime.Run(0.5, 1 / 60.0);
+        var buttons = Seen("UIScheduleTestPopup")!.FindAllBelow<UIORVEKButton>();
+        Fingers.Tap(buttons.Where(one => one.IsActive && one.Owner.Name == "ReceiveSchedule").MaxBy(one => one.Owner.Position.Y)!.Owner);
+        Until(() => asked == 1);
+        Assert.True(IsToasted("받았습니다."));
+        Assert.Equal((1, ""), (asked, Errors()));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -202,24 +202,25 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         PlayEffect(address, on.Centre.Position + Vector3.Transform(new Vector3(radius * effect.EffectPosition, 0, 0), Turn(angle)), angle);
     }
 
-    private void ShowRange(DataCenter.SkillCore.TargetEffectNode range, FieldObjectBase caster, FieldObjectBase target)
+    private void ShowRange(DataCenter.SkillCore.TargetEffectNode range, FieldObjectBase caster, FieldObjectBase target) =>
+        ShowRange(
+            range.RangeType,
+            range.Range,
+            caster.Centre,
+            GetAngle(caster, target),
+            RelationshipHelper.GetShownRelationship(caster.FieldObjectData)
+        );
+
+    /// <summary>Marks on the ground how far a skill reaches, in the colour of its caster's side. A skill with one target has no mark.</summary>
+    public void ShowRange(ESkillRangeType type, float range, SceneObject caster, float angle, ERelationship side)
     {
         var settings = TroopResource.Instance;
-        if (settings.GetSkillRange(range.RangeType) is not { } sprite)
+        if (settings.GetSkillRange(type) is not { } sprite)
             return;
-        var mark = PlayEffect(
-            settings.SkillRangeTemplate.Address,
-            caster.Centre.Position,
-            GetAngle(caster, target),
-            range.Range * RangeScale,
-            caster.Centre,
-            RangeSeconds
-        );
+        var mark = PlayEffect(settings.SkillRangeTemplate.Address, caster.Position, angle, range * RangeScale, caster, RangeSeconds);
         if (!mark.IsPlaying || mark.Instance.FindBelow<WorldSprite>() is not { } shape)
             return;
         shape.Sprite = sprite;
-        shape.Color = settings
-            .SkillRangeColor.Get(RelationshipHelper.GetShownRelationship(caster.FieldObjectData), Color.White)
-            .WithAlpha(shape.Alpha);
+        shape.Color = settings.SkillRangeColor.Get(side, Color.White).WithAlpha(shape.Alpha);
     }
 }

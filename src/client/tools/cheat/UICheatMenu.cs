@@ -21,6 +21,7 @@ public sealed class UICheatMenu : Component
     private UIORVEKButton? _btnCommands;
     private UIORVEKButton? _btnGraph;
     private UIORVEKButton? _btnMachines;
+    private UIORVEKButton? _btnSchedules;
     private UIORVEKButton? _btnMoveCity;
     private UIORVEKButton? _btnClose;
 
@@ -38,8 +39,16 @@ public sealed class UICheatMenu : Component
         _btnCommands?.OnClick.Listen(Life, () => _commandPopup.Active = !_commandPopup.Active);
         _btnGraph?.OnClick.Listen(Life, () => Manager.OnActiveFPSGraph(!Manager.IsGraphOpen));
         _btnMachines?.OnClick.Listen(Life, () => StateMachineVisualizer.Instance.Toggle());
+        _btnSchedules?.OnClick.Listen(Life, OpenSchedules);
         _btnMoveCity?.OnClick.Listen(Life, () => CheatManager.MoveCity(CameraManager.Instance.ViewPointOnField));
         _btnClose?.OnClick.Listen(Life, () => Manager.OnActiveCheatMenu(false));
+    }
+
+    // The menu would lie over the popup.
+    private static void OpenSchedules()
+    {
+        Manager.OnActiveCheatMenu(false);
+        UIManager.Instance.OpenPopupAsync("UIScheduleTestPopup");
     }
 
     private void CreateCheatButton(string cheatName, SceneObject parent, Action clicked)

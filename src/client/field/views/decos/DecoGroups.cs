@@ -11,7 +11,8 @@ public sealed class DecoGroupContainer : Component
 
     protected override void OnActivated()
     {
-        if (!DecoUpdater.TryGetInstance(out var updater))
+        // Away from the map, as in the tile editor, the groups stay as they are drawn.
+        if (!TerrainManager.IsCreated || !DecoUpdater.TryGetInstance(out var updater))
             return;
         foreach (var group in _childDecoGroups)
         {

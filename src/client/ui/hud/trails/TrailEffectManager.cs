@@ -246,7 +246,7 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
     }
 
     // Whatever happens, `landed` is called: with the last piece, or at once when there is nowhere to go.
-    private void Fly(Sprite? sprite, SceneObject from, SceneObject? to, int pieces, Action? landed)
+    public void Fly(Sprite? sprite, SceneObject from, SceneObject? to, int pieces, Action? landed)
     {
         if (to is null || UIManager.Instance is not { } ui)
         {

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The last step of a scene that tries something without a server: it makes the template that the scene is about.</summary>
+public sealed class GameStartStep_TestScene : IGameStartStep
+{
+    public Template? Template;
+
+    /// <summary>Where the map's camera looks at the kingdom's ground; null for a scene without the map.</summary>
+    public Vector2? MapPlace;
+
+    public Observable<bool> RunStep()
+    {
+        if (MapPlace is { } place)
+            ShowMap(place);
+        return Observable.Return(Template?.Make() is not null);
+    }
+
+    /// <summary>The kingdom's ground, with a camera that fingers can move.</summary>
+    public static void ShowMap(Vector2 place)
+    {
+        CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, true, false));
+        CameraManager.Instance.MyCityPosition = place;
+        CameraManager.Instance.SetViewPointOnField(place, teleport: true);
+        FieldObjectTouchManager.Instance.OpenEmptyField = static _ => Task.CompletedTask;
+        _ = NewInputManager.Instance;
+        new FieldChangeTerrainDataBase(EClientFieldType.Kingdom).Enter(
+            FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom)
+        );
+    }
+}

@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Shows one of several templates where the camera looks. Its button hides it, and shows the chosen one anew.</summary>
+public sealed class TestTemplateSwitcher : Component
+{
+    private static readonly Color On = new(0.5f, 1, 0.5f),
+        Off = new(1, 0, 0);
+
+    private List<Template> templateObjects = [];
+    private SceneObject? templateInstance;
+
+    [Required]
+    private DropList dropdownSelect = null!;
+
+    [Required]
+    private UIORVEKButton templateButton = null!;
+
+    protected override void OnFirstFrame()
+    {
+        dropdownSelect.Options = templateObjects.ConvertAll(static template => template.Name);
+        dropdownSelect.ShowCaption();
+        templateButton.OnClick.Listen(Life, TemplateSwitch);
+    }
+
+    private void TemplateSwitch()
+    {
+        var wasShown = templateInstance.IsAlive();
+        templateInstance.OrNull()?.Destroy();
+        templateInstance = null;
+        if (!wasShown && templateObjects.ElementAtOrDefault(dropdownSelect.Value) is { } chosen && Lens.Main is { } lens)
+        {
+            templateInstance = chosen.Make();
+            templateInstance.Position = lens.GroundPoint(Screen.Size / 2);
+        }
+        templateButton.Owner.FindBelow<Label>()?.Color = templateInstance is null ? Off : On;
+    }
+}

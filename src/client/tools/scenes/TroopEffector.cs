@@ -1,0 +1,55 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Plays one skill's effect and its range for a test troop.</summary>
+public sealed class TroopEffector : Component
+{
+    public enum ESkillEffectLocation
+    {
+        Me,
+        Enemy,
+    }
+
+    public enum ESkillEffectDirection
+    {
+        None,
+        ToMe,
+        ToEnemy,
+    }
+
+    public ESkillEffectLocation EffectLocation;
+    public ESkillEffectDirection EffectDirection;
+    public AssetRef<Template>? SkillEffectForAttacker;
+    public ESkillRangeType SkillRangeType = ESkillRangeType.Target;
+    public int SkillRange;
+
+    private EffectPlay? _playing;
+
+    /// <summary>The effect before it ends at once.</summary>
+    public void ActiavateSkills(TroopLight target)
+    {
+        _playing?.Stop();
+        var way = target.Position - MathUtil.SwizzleXY(Owner.Position);
+        var toEnemy = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+        PlaySkillEffect(target, toEnemy);
+        var side = EffectDirection == ESkillEffectDirection.ToEnemy ? ERelationship.Opponent : ERelationship.Me;
+        SkillManager.Instance.ShowRange(SkillRangeType, SkillRange, Owner, toEnemy, side);
+    }
+
+    private void PlaySkillEffect(TroopLight target, float toEnemy)
+    {
+        if (SkillEffectForAttacker is not { } effect)
+            return;
+        var place = EffectLocation == ESkillEffectLocation.Me ? Owner.Position : new Vector3(target.Position, 0);
+        var angle = EffectDirection switch
+        {
+            ESkillEffectDirection.ToEnemy => toEnemy,
+            ESkillEffectDirection.ToMe => toEnemy + 180,
+            _ => 0,
+        };
+        _playing = SkillManager.Instance.PlayEffect(effect.Address, place, angle);
+    }
+}

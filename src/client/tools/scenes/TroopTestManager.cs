@@ -1,0 +1,31 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Pairs the troops of its scene from both ends of its list, and looks at them. The middle one of an odd number stands by.</summary>
+public sealed class TroopTestManager : Component
+{
+    private List<TroopLight> _troops = [];
+    private float _cameraDistance = 420;
+
+    protected override void OnFirstFrame() => StartTest();
+
+    private void StartTest()
+    {
+        foreach (var troop in _troops)
+            troop.Spawn();
+        var sum = Vector2.Zero;
+        for (var i = 0; i < _troops.Count / 2; i++)
+        {
+            var (one, other) = (_troops[i], _troops[^(i + 1)]);
+            one.SetTarget(other);
+            other.SetTarget(one);
+            sum += one.Position + other.Position;
+        }
+        if (_troops.Count < 2)
+            return;
+        CameraManager.Instance.DistanceFromViewPoint = _cameraDistance;
+        CameraManager.Instance.SetViewPointOnField(sum / (_troops.Count / 2 * 2), teleport: true);
+    }
+}

@@ -1,0 +1,32 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One schedule's numbers.</summary>
+public sealed class UIScheduleTestRow : UIWidget
+{
+    [Required]
+    private Label _text = null!;
+
+    [Required]
+    private UIORVEKButton _button = null!;
+
+    private Action? _receive;
+
+    /// <summary>Without an action the row has no button.</summary>
+    public void SetData(ScheduleData schedule, Action? receive)
+    {
+        _receive = receive;
+        _button.Owner.Active = receive is not null;
+        _text.Text =
+            $"round : {schedule.round}, templateId : {schedule.templateId}, "
+            + $"contentsTemplateId : {schedule.contentsTemplateId}, contentsType : {schedule.contentsType}";
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _button.OnClick.Listen(Life, () => _receive?.Invoke());
+    }
+}
