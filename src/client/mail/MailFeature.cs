@@ -13,4 +13,8 @@ internal sealed class MailFeature : GameFeature
         On<SC_MAIL_READ_ALL>(message => MailManager.Instance.OnSC_MAIL_READ_ALL(message));
         On<SC_MAIL_SEND>(_ => NetworkManager.Instance.DoNotHandleNetworkError = true);
     }
+
+    // A draft to the alliance goes with the alliance.
+    public override void Start() =>
+        AllianceManager.Instance.OnResetAlliance.Listen(GameStarter.DisposablesOnGameExit, static () => MailManager.Instance?.DeleteDraft(EMailContentsType.AllianceMessage));
 }

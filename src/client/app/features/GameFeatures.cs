@@ -34,6 +34,7 @@ public sealed class GameFeatures : RuntimePart
         new ChatFeature(),
         new TitlesFeature(),
         new SeasonFeature(),
+        new MailFeature(),
         new QuestsFeature(),
         new EventsFeature(),
         new ToolsFeature(),

@@ -2,7 +2,6 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using var opening = FogManager.Instance.OnFogBlendEnded.Listen(() => hasOpened = true);
 
 namespace Verdanth;
 
@@ -45,6 +44,7 @@ private static async Task ClearFog(FindOccupiedSchema found, CancellationToken t
 {
 var place = CameraSettingResource.CameraActionAdditionalParam.Create((Vector2)found.position);
 var hasOpened = false;
+using var opening = FogManager.Instance.OnFogBlendEnded.Listen(() => hasOpened = true);
 using (UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, nameof(ClearFog)))
 {
 UIManager.Instance.CloseAll();

@@ -1,6 +1,7 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using static DataCenter.StringTable;
 
 namespace Verdanth;
 

@@ -19,6 +19,8 @@ public static class MailUtil
 
     public static string GetMailUserAllianceFullName(MailUserInfo user) => GetMailUserAllianceFullName(user.allianceInitial, user.name);
 
+    public static MailUserInfo ToMailUserInfo(ProfileData profile) => new() { socialId = profile.socialId, characterId = profile.characterId, name = profile.characterName, characterImage = profile.characterImage, allianceInitial = profile.allianceInitial, allianceName = profile.allianceName };
+
     /// <summary>One new record for each thing, in the order in which they first occur.</summary>
     public static List<StuffData> MergeSameReward(IEnumerable<StuffData> rewards) =>
         [
@@ -87,7 +89,7 @@ public static class MailUtil
             characterId = me.CharacterId,
             name = me.MyCharacterContextData?.Name ?? "",
             characterImage = (byte)me.ProfileImageIndex,
-            allianceInitial = AllianceManager.Instance.Initial,
+            allianceInitial = AllianceManager.Instance.Info.Initial,
         };
         return SchemaJson.Write(new PersonalMailSchema { title = title, isReply = isReply, sender = sender, receivers = [.. recipients] });
     }

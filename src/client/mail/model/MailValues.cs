@@ -21,4 +21,11 @@ public sealed record RankRewardItemParam(List<StuffData> Rewards, int MinRank, i
 public sealed record SVSPointInfo(ESvSPointType PointType, long Amount);
 
 /// <summary>Stands for the summary or the document of a kind of mail that has none.</summary>
-public sealed class DefaultMailSchemaType;
+public sealed class DefaultMailSchemaType : SharedRecord
+{
+    public override int GetLength() => 0;
+
+    public override void Write(ref WireWriter writer) { }
+
+    protected override void AppendFields(LogText text) { }
+}

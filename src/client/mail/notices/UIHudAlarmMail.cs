@@ -15,7 +15,7 @@ public sealed class UIHudAlarmMail : UIWidget
     private float _lifeTime = 8, _duplicateCloseTime = 3;
     private MailDataBase? _mailDataBase;
 
-    public long Id => _mailDataBase?.MailId ?? 0;
+    public long MailId => _mailDataBase?.MailId ?? 0;
 
     /// <summary>On the game's clock of real seconds.</summary>
     public double DuplicateCloseTime { get; private set; }

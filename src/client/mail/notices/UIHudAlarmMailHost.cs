@@ -30,7 +30,7 @@ public sealed class UIHudAlarmMailHost : UIBaseItemList
 
     private void OnReceiveAlarmMail(MailDataBase mail)
     {
-        if (IsShowing && _uiAlarmMail!.Id == mail.MailId || _waiting.Exists(one => one.MailId == mail.MailId))
+        if (IsShowing && _uiAlarmMail!.MailId == mail.MailId || _waiting.Exists(one => one.MailId == mail.MailId))
             return;
         _waiting.Add(mail);
         UpdateAlarmMail();

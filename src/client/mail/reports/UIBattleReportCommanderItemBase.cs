@@ -20,7 +20,7 @@ var row = DataContext.Tables.CommanderBasic.GetDataNodeByIndex(commanderTemplate
 var name = row is null ? StringTable.GetUIString("CombatReport_NoCommander") : StringTable.GetCommanderNameString(row.Id);
 var canLearn = CommanderManager.Instance.GetCommander(commanderTemplateId)?.IsMaxGradeAndMaxLevel() == false;
 Portrait.ShowCommander(commanderTemplateId);
-LevelNameText.SetTextSafe(row is not null && showCommanderLevel ? StringUtil.FormatUI("Commander_LevelName", level, name) : name);
+LevelNameText.SetTextSafe(row is not null && showCommanderLevel ? StringUtil.FormatUI("CombatReport_LevelName", level, name) : name);
 ExpGainedText.SetActiveSafe(exp is not null && canLearn);
 ExpGainedText.Text = StringUtil.FormatUI("CombatReport_Exp", $"{exp:+#;-#;0}");
 ExpGainedText.Color = exp == 0 ? Nothing : Gained;

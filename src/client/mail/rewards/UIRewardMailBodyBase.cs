@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using var held = new Lifetime();
 
 namespace Verdanth;
 
@@ -50,6 +49,7 @@ MailPopupBase?.SetScrollTarget(canReceiveRewards ? UIMailPopupBase.EScrollTarget
 private async Task Claim(UIMailViewModel mail)
 {
 // The counters wait for what flies to them.
+using var held = new Lifetime();
 foreach (var reward in mail.GetValue<List<StuffData>>(EMailCommonPropertyID.Rewards)!.Where(static one => one.type == EStuffType.Currency))
 held.Add(TrailEffectManager.Instance.LockCurrencyAmountText((ECurrencyType)reward.templateId));
 if (!await MailManager.Instance.ReceiveMailRewards(mail.Category, mail.Id))

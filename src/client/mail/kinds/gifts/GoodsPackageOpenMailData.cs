@@ -1,6 +1,7 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using static DataCenter.StringTable;
 
 namespace Verdanth;
 
@@ -28,5 +29,11 @@ SetMailRewards(ContentsOf(package));
 string KeyFor(EStringPrefix prefix) => StringTable.GetString(prefix, package.Id) is null ? $"{ContentsType}" : package.Id;
 }
 
-private static IEnumerable<StuffData> ContentsOf(DataCenter.Package.DataNode package) => [];
+private static IEnumerable<StuffData> ContentsOf(DataCenter.Package.DataNode package)
+{
+var item = Tables.ItemNormal.GetDataNode(package.GoodsList.FirstOrDefault()?.StuffId ?? "");
+if (Tables.Box.GetDataNode(item?.RewardTypeNode?.StuffId ?? "") is not { } box)
+return [];
+return MailUtil.ToRewards([.. box.AllianceGiftDataList.OrderBy(static row => row.Index), .. box.BoxDataList.OrderBy(static row => row.Index)]);
+}
 }
