@@ -17,6 +17,8 @@ if (args is ["chat"])
     return ChatCosts.Flood();
 if (args is ["visits"])
     return ChatCosts.Visit();
+if (args is ["alliance"])
+    return AllianceCosts.Run();
 if (args is ["bag"])
     return BagCosts.Run();
 if (args is ["popups", .. var rounds])

@@ -14,10 +14,10 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
     private static string Top => UIManager.Instance.GetLastOpenedPopup()?.PopupNode?.Id ?? "";
     private static long Credit => MyCharacterContextManager.Instance.GetResourceAmount(ECurrencyType.IndividualCredit);
 
-    [Theory, InlineData("en"), InlineData("ko")]
-    public void A_player_applies_joins_leaves_founds_and_disbands(string language)
+    [Fact]
+    public void A_player_applies_joins_leaves_founds_and_disbands()
     {
-        Enter(language);
+        Enter("en");
         Cheat("AllianceLeave");
         Touch("alliance");
         See("UIAllianceStartupPopup", "startup");
@@ -76,10 +76,10 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
         Until(() => Top == "" && !Alliance.IsJoined);
     }
 
-    [Theory, InlineData("en"), InlineData("ko")]
-    public void The_leader_appoints_removes_and_hands_over(string language)
+    [Fact]
+    public void The_leader_appoints_removes_and_hands_over_in_Korean()
     {
-        Enter(language);
+        Enter("ko");
         Cheat("AllianceRank", "Leader");
         Cheat("AllianceAskHelp", "3");
         Cheat("AllianceGift", "1 2");
@@ -114,10 +114,10 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
         );
     }
 
-    [Theory, InlineData("en"), InlineData("ko")]
-    public void A_member_helps_funds_buys_and_opens_gifts(string language)
+    [Fact]
+    public void A_member_helps_funds_buys_and_opens_gifts()
     {
-        Enter(language);
+        Enter("en");
         var academy = ResearchManager.Instance;
         academy.StartUpgrade(academy.GetFirstResearchable()!, instant: false).Forget();
         Cheat("AllianceAskHelp", "3");

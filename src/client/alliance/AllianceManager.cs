@@ -65,6 +65,12 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     /// <summary>The player's rank holds this right. Outside an alliance there are none.</summary>
     public bool May(EAllianceAuthority right) => MyRank.Holds(right);
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        TimeUtil.OnDayHasPassed.Subscribe(_ => ForgetYesterdaysCredit()).EndWith(Life);
+    }
+
     public override void OnWillExit()
     {
         base.OnWillExit();
@@ -74,7 +80,6 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
 
     public void EndLogIn()
     {
-        TimeUtil.OnDayHasPassed.Subscribe(_ => ForgetYesterdaysCredit()).EndWith(Life);
         OnAllianceEvaluateNotify(IsJoined && OrvekPlayerPrefs.GetBoolUnique(AllianceEvaluateKey));
     }
 
@@ -102,6 +107,9 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         StatManager.Instance.ReplaceAllianceStats(message.data.allianceStats);
         OnChangeEvent.Raise();
         AnnounceId();
+        Recommender.Stop();
+        SupportSystem.RequestInfo().Forget();
+        RequestStoreGoodsList().Forget();
     }
 
     public void OnSC_ALLIANCE_MEMBER_UPDATE(SC_ALLIANCE_MEMBER_UPDATE message)
@@ -212,11 +220,6 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         foreach (var one in FieldObjectContextManager.Instance.FieldObjects.ToList())
             one.OnMyAllianceChanged();
         OnMyAllianceIdChanged.Raise((old, Info.Id));
-        if (!IsJoined)
-            return;
-        Recommender.Stop();
-        SupportSystem.RequestInfo(isLoginEnd: true).Forget();
-        RequestStoreGoodsList().Forget();
     }
 
     private void Apply(AllianceDetailData data, AllianceUpdateData? change)

@@ -46,8 +46,8 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
         _tab.OnTabItemClick.Listen(_disposables, ShowPage);
         OnClick(_memberHelpButton, OnAllianceMemberInfoClicked);
         OnClick(_rallyButton, () => RallyManager.Instance.OpenRallyPopup());
-        OnClick(_occupationButton, () => UIManager.Instance.OpenPopupAsync("UIAllianceOccupiedBuildingPopup"));
-        OnClick(_territoryButton, () => UIManager.Instance.OpenPopupAsync("UIAllianceTerritoryPopup"));
+        OnClick(_occupationButton, () => UIAllianceOccupiedBuildingPopup.Open().Forget());
+        OnClick(_territoryButton, () => UIAllianceTerritoryPopup.Open().Forget());
         OnClick(_supportButton, UIAllianceSupportPopup.Open);
         OnClick(_currencyButton, UIAllianceStoragePopup.Open);
         OnClick(_researchButton, UIAllianceResearchTreePopup.Open);
@@ -106,7 +106,7 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
         );
         UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_AllianceMemberHelp", _memberHelpButton!.Owner, tooltip => tooltip.SetText(text));
 
-        static int Finished(EAllianceBuildingType type) => Alliance.GetBuildings(type).Count();
+        static int Finished(EAllianceBuildingType type) => Alliance.GetConstructCompleteBuildingsCount(type);
     }
 
     private static void OnSettingClicked()

@@ -45,7 +45,7 @@ internal sealed class PlacesFeature : GameFeature
         facts.Kind<FieldObjectPass>(IsPass);
         facts.Kind<FieldObjectLokiSanctuary>(IsLokiSanctuary);
         facts.Kind<FieldObjectAllianceBuilding>(IsAllianceBuilding);
-        facts.Of<FieldObjectAllianceBuilding>(IsAllianceBuildingNeedNameTag, static one => !one.IsTemporary);
+        facts.Of<FieldObjectAllianceBuilding>(IsAllianceBuildingNeedNameTag, static one => !one.IsTemporary && !one.IsFlagBuilding);
         facts.Of<FieldObjectAllianceBuilding>(IsAllianceBuildingBurning, static one => one.BuildingState == EAllianceBuildingState.Burning);
         facts.Of<FieldObjectAllianceBuilding>(IsAllianceBuildingConstruct, static one => one.IsUnderConstruction);
         facts.Of<FieldObjectMemorial>(IsMemorialExcavatable, static one => one.State == EMemorialState.Excavatable);

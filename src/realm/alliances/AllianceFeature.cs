@@ -213,7 +213,6 @@ public sealed partial class AllianceFeature : Feature
         foreach (var member in members)
             SeeOff(alliance, member.CharacterId, null);
         Disbanded?.Invoke(alliance);
-        alliance.Buildings.ForEach(building => Map.Remove(building.objectId));
     }
 
     /// <summary>Gives a member a rank. A new leader takes the place of the old one, who becomes an officer.</summary>

@@ -37,8 +37,10 @@ internal sealed class AllianceLifeFeature : Feature
         foreach (var applicant in alliance.Applicants.Keys)
             Consider(alliance, applicant);
         Command("AllianceNewcomer", (Player player) => Recruit(Alliances.Of(player) ?? new()));
-        if (Realm.Options.IsLively)
-            Realm.Every(Beat, Live);
+        if (!Realm.Options.IsLively)
+            return;
+        Alliances.Joined += Greet;
+        Realm.Every(Beat, Live);
     }
 
     public override void Hear(Player player, Deed deed)
@@ -87,6 +89,16 @@ internal sealed class AllianceLifeFeature : Feature
                     Alliances.Join(alliance, applicantId);
             }
         );
+
+    // A player who joins finds something to do at once.
+    private void Greet(Alliance alliance, long characterId)
+    {
+        var neighbours = Alliances.NeighboursOf(alliance);
+        if (Realm.People.PlayerOf(characterId) is null || neighbours.Count == 0)
+            return;
+        Realm.Feature<HelpFeature>().NeighbourAsks(alliance);
+        SendGift(alliance, Any(neighbours));
+    }
 
     private void Live()
     {

@@ -45,13 +45,13 @@ internal sealed partial class BattleFeature
             foreach (var side in new[] { record.Attacker, record.Defender })
                 if (side is { Owner: { } owner, Felled: > 0 })
                     Realm.Raise(owner, DeedKind.Killed, side.Felled);
-        if (defender is { Shown: CityData, Owner: { } besieged })
+        if (defender is { Shown: CityData, IsSheltered: false, Owner: { } besieged })
             Realm.Feature<HospitalFeature>().Wound(besieged, (long)(fight.Felled.ByAttacker * Fight.HeavyByPeople));
         if (fight.Winner == attacker && attacker.March is { } march)
         {
-            if (defender.Shown is CityData city)
+            if (defender is { Shown: CityData city, IsSheltered: false })
                 Sack(march.Members[0], city, defender.Owner, record);
-            else if (defender.CharacterId == 0)
+            else if (defender.CharacterId == 0 && !SiegeFeature.IsStronghold(defender.Shown))
                 march.Members.ForEach(member => Reward(member, defender.Shown, record));
         }
         if (fight.Rounds > 0)

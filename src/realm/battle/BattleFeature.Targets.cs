@@ -24,6 +24,23 @@ internal sealed partial class BattleFeature
         return new Fighter(Realm, shown, troop.soldierData) { Commanders = [commander] };
     }
 
+    /// <summary>The troop attacks one that stays in a place, or joins the fight that goes on there. The place is seen to fight.</summary>
+    public bool AttackSheltered(March march, March defender, FieldObjectData place)
+    {
+        if (!IsFighting(place))
+            place.battleData = defender.Troop.battleData;
+        return Engage(march, FighterOf(defender, place));
+    }
+
+    /// <summary>The troop attacks soldiers who belong to nobody but the place, or joins the fight that goes on there.</summary>
+    public bool AttackWatch(March march, FieldObjectData place, List<SoldierData> watch)
+    {
+        var count = watch.Sum(static group => group.amount);
+        if (!IsFighting(place))
+            place.battleData = new FieldObjectBattleData { maxSoldierAmount = count, curSoldierAmount = count };
+        return Engage(march, new Fighter(Realm, place, watch));
+    }
+
     private DataCenter.CommanderBasicSet.DataNode? LeaderOf(FieldObjectData one) =>
         one switch
         {
@@ -58,10 +75,9 @@ internal sealed partial class BattleFeature
     // Only the gatherer that the troop was sent against is attacked, not one that came in the meantime.
     private bool AttackGatherer(March march, GatherObjectData point)
     {
-        if (point.troopObjectId != march.Quarry || EnemyOf(march, point.troopObjectId) is not { } gatherer)
-            return false;
-        point.battleData = gatherer.Troop.battleData;
-        return Engage(march, FighterOf(gatherer, point));
+        return point.troopObjectId == march.Quarry
+            && EnemyOf(march, point.troopObjectId) is { } gatherer
+            && AttackSheltered(march, gatherer, point);
     }
 
     private bool AttackTroop(March march, UserTroopData troop)

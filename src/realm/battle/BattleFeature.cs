@@ -77,7 +77,7 @@ internal sealed partial class BattleFeature : Feature
         EndAll(loser);
         if (loser.March is { } march)
             Marches.GoHome(march, EMoveState.DeathMove);
-        else if (loser.CharacterId == 0)
+        else if (loser.CharacterId == 0 && !SiegeFeature.IsStronghold(loser.Shown))
             Map.Replace(loser.Shown);
     }
 
@@ -119,7 +119,7 @@ internal sealed partial class BattleFeature : Feature
         };
 
     private static INetworkSerializable VictoryOf(Fighter winner, Fighter loser) =>
-        loser.Shown is CityData city
+        loser is { Shown: CityData city, IsSheltered: false }
             ? new SC_FIELD_OBJECT_BATTLE_WIN_CITY
             {
                 winObjectId = new ObjectIdType(winner.Id),
@@ -178,8 +178,8 @@ internal sealed partial class BattleFeature : Feature
         if (one.Fights.Count > 0)
             return;
         _fighters.Remove(one.Id);
-        // A point shows its gatherer's numbers only while they fight.
-        if (one.Shown is GatherObjectData)
+        // A place shows the numbers of the troop in it only while they fight.
+        if (one.IsSheltered)
             one.Shown.battleData = new FieldObjectBattleData();
     }
 
@@ -195,8 +195,11 @@ internal sealed partial class BattleFeature : Feature
         Marches.Tell(march);
         var defender = fight.Defender;
         var holds = march.Owner is not null && (defender.March == march || march.StaysAfterFight && defender.Shown is not CityData);
-        if (defender.Shown is GatherObjectData point)
-            Marches.Later(march, Breath, () => GoOn(march, point));
+        // The place itself is still to be taken. A rally whose army stands idle is over, so that takes no breath.
+        if (defender.IsSheltered && march.Rally is not null)
+            GoOn(march, defender.Shown);
+        else if (defender.IsSheltered || SiegeFeature.IsStronghold(defender.Shown))
+            Marches.Later(march, Breath, () => GoOn(march, defender.Shown));
         else if (!holds)
             Marches.Later(march, Breath, () => Marches.GoHome(march));
     }

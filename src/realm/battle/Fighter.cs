@@ -38,6 +38,9 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     // The part of a badly wounded soldier that is carried from blow to blow. The first who falls to a blow that can wound badly is one.
     private double _heavyCarry = 0.999;
 
+    /// <summary>A troop that fights from within a gather point, a friend's city or a building.</summary>
+    public bool IsSheltered => March is not null && shown != March.Troop;
+
     public bool IsBeaten => Battle.curSoldierAmount <= 0;
 
     /// <summary>Of one soldier on average, with all bonuses.</summary>

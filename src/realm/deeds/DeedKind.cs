@@ -76,6 +76,9 @@ public enum DeedKind
     Funded,
     GiftOpened,
 
+    /// <summary>A site was finished with a troop of the player's in it. Subject: its `EAllianceBuildingType`.</summary>
+    AllianceBuilt,
+
     /// <summary>An adventure's stage. Amount: new stars.</summary>
     StageCleared,
 }

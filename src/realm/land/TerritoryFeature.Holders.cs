@@ -15,9 +15,12 @@ public sealed partial class TerritoryFeature
     private const float MemberReach = 260,
         Room = 30;
 
+    // A new alliance's land reaches for fields within so many units of its fort.
+    private const float FieldReach = 300;
+
     private static readonly TimeSpan PlantingTime = TimeSpan.FromMinutes(3),
         BuildingTime = TimeSpan.FromMinutes(2),
-        BurningTime = TimeSpan.FromHours(1);
+        SlowBuildingTime = TimeSpan.FromMinutes(20);
 
     // The first ones lie around the middle, where players begin; the others beside cracks of the outer areas.
     private static readonly (string Name, string Initial, int Colour, Vector2 Seat)[] Founders =
@@ -41,18 +44,13 @@ public sealed partial class TerritoryFeature
 
     private void SettleHolders()
     {
-        if (Realm.Alliances.All.Count == 0)
+        var isNewWorld = Realm.Alliances.All.Count == 0;
+        if (isNewWorld)
             Found();
         foreach (var building in Holders.SelectMany(static holder => holder.Buildings))
             Put(building);
-        // There is war at the first one's door.
-        if (Holders is [{ Buildings: [_, var burning, ..] }, ..])
-        {
-            burning.buildingState = EAllianceBuildingState.Burning;
-            burning.buildingStateUpdatetime = Realm.Now.UtcDateTime;
-            burning.hp = burning.maxHp * 0.8;
-            Realm.After(BurningTime / 4, () => Restore(burning));
-        }
+        if (isNewWorld)
+            Unsettle();
         Realm.Every(PlantingTime, Stir);
     }
 
@@ -85,57 +83,106 @@ public sealed partial class TerritoryFeature
             if (members.Count == 0 || Build(holder, EAllianceBuildingType.AllianceFort, places, taken) is null)
                 continue;
             Realm.Alliances.Found(holder, members);
-            for (var flags = chance.Next(LeastFlags, MostFlags); flags > 0; flags--)
+            var flags = chance.Next(LeastFlags, MostFlags);
+            foreach (var field in FieldsNear(seat))
+                Annex(holder, field, taken);
+            for (var missing = Math.Max(2, flags + 1 - holder.Buildings.Count); missing > 0; missing--)
                 Plant(holder, chance, taken);
-        }
-        if (Holders is [{ Buildings: [.., var site] }, { Buildings: [.., var cutOff] }, ..])
-        {
-            SetState(site, EConstructState.Construction, EAllianceBuildingState.Construct, ETerritoryState.Deactivate);
-            SetState(cutOff, EConstructState.Complete, EAllianceBuildingState.Deactivate, ETerritoryState.Deactivate);
         }
     }
 
-    // Half the time it is the alliance next to a player that acts.
+    // A new world shows a fire, a site and a flag that is cut off.
+    private void Unsettle()
+    {
+        if (Holders is not [{ Buildings: [_, var burning, .., var site] } first, { Buildings: [.., var cutOff] }, ..])
+            return;
+        (burning.buildingState, burning.hp) = (EAllianceBuildingState.Burning, burning.maxHp * 0.8);
+        (cutOff.buildingState, cutOff.state) = (EAllianceBuildingState.Deactivate, ETerritoryState.Deactivate);
+        BeginSite(first, site, SlowBuildingTime);
+    }
+
+    // Half the time it is the alliance next to a player that acts. Those that players lead, and what players have helped to build, are left to them.
     private void Stir()
     {
-        if (Holders.Count == 0)
+        var holders = Holders.Where(one => Realm.People.NeighbourOf(one.LeaderId) is not null).ToList();
+        if (holders.Count == 0)
             return;
-        var holder = Holders[Realm.Random.Next(Holders.Count)];
+        var holder = holders[Realm.Random.Next(holders.Count)];
         if (Realm.Random.Next(2) == 0 && Realm.Players.FirstOrDefault(static player => player.IsOnline) is { } watcher)
-            holder = Holders.MinBy(one => Vector2.Distance(one.Buildings[0].position, watcher.Part<Character>().Position))!;
+            holder = holders.MinBy(one => Vector2.Distance(one.Buildings[0].position, watcher.Part<Character>().Position))!;
         var newest = holder.Buildings[^1];
         var flags = holder.Buildings.Count - 1;
-        if (newest.constructState == EConstructState.Construction)
-            Restore(newest);
-        if (flags >= MostFlags || flags > LeastFlags && Realm.Random.Next(3) == 0)
-        {
-            holder.Buildings.Remove(newest);
-            Map.Remove(newest.objectId);
-        }
+        var hasPlayers = Realm.Alliances.PlayersOf(holder).Count > 0;
+        var losesOne = flags >= MostFlags || flags > LeastFlags && Realm.Random.Next(3) == 0;
+        if (newest.constructState is EConstructState.Construction or EConstructState.ConstructionPending || hasPlayers && losesOne)
+            return;
+        if (losesOne)
+            Realm.Feature<HoldingFeature>().Remove(holder, newest);
         else if (Plant(holder, Realm.Random, TakenCells()) is { } site)
-        {
-            SetState(site, EConstructState.Construction, EAllianceBuildingState.Construct, ETerritoryState.Deactivate);
-            Put(site);
-            Map.Sight.Follow(site);
-            Realm.After(BuildingTime, () => Restore(site));
-        }
+            BeginSite(holder, site, hasPlayers ? SlowBuildingTime : BuildingTime);
+    }
+
+    // Without any troop it takes this time.
+    private void BeginSite(Alliance holder, AllianceBuildingData site, TimeSpan time)
+    {
+        var holdings = Realm.Feature<HoldingFeature>();
+        holdings.BeginSite(holder, site, masons: holdings.RowOf(site).BuildTimeCost / time.TotalSeconds);
     }
 
     // A flag stands just outside the alliance's land, rather near to the fort than far from it.
     private AllianceBuildingData? Plant(Alliance holder, Random chance, HashSet<TerritoryIndex> taken)
     {
         var fort = holder.Buildings[0].position;
-        var own = holder.Buildings.SelectMany(static building => building.occupationFlags.GetIndexes()).ToHashSet();
-        var places = own.SelectMany(Beside)
-            .SelectMany(Beside)
-            .Distinct()
-            .Where(cell => !own.Contains(cell) && !Beside(cell).Any(own.Contains))
-            .Select(MiddleOf)
-            .OrderBy(place => Vector2.Distance(place, fort) * (1 + chance.NextSingle()));
+        var places = Frontier(holder).OrderBy(place => Vector2.Distance(place, fort) * (1 + chance.NextSingle()));
         return Build(holder, EAllianceBuildingType.AllianceFlag, places, taken);
     }
 
-    /// <summary>Builds at the first of the places that is free; the building holds the cells of its square that nobody held.</summary>
+    private static HashSet<TerritoryIndex> CellsOf(Alliance holder) =>
+        [.. holder.Buildings.SelectMany(static building => building.occupationFlags.GetIndexes())];
+
+    // The places where a flag's square just touches the alliance's land.
+    private static IEnumerable<Vector2> Frontier(Alliance holder)
+    {
+        var own = CellsOf(holder);
+        return own.SelectMany(Beside)
+            .SelectMany(Beside)
+            .Distinct()
+            .Where(cell => !own.Contains(cell) && !Beside(cell).Any(own.Contains))
+            .Select(MiddleOf);
+    }
+
+    // Redstone is of no use at home.
+    private IEnumerable<Vector2> FieldsNear(Vector2 seat) =>
+        Realm
+            .Ground.Spots(EFieldObjectType.AllianceResourceObject)
+            .Where(spot =>
+                Realm.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(spot.SpawnId) is { } row
+                && TerritoryRules.GetBonusCurrency(row) is not null
+            )
+            .Select(Ground.PlaceOf)
+            .Where(place => Vector2.Distance(place, seat) < FieldReach)
+            .OrderBy(place => Vector2.Distance(place, seat))
+            .Take(2);
+
+    // Plants a line of flags to a field, the last one right beside it.
+    private void Annex(Alliance holder, Vector2 field, HashSet<TerritoryIndex> taken)
+    {
+        var flag = Realm.Tables.AllianceBuilding.DataList.First(static row => row.BuildingType == EAllianceBuildingType.AllianceFlag);
+        for (var planted = 0; planted < LeastFlags && !taken.Contains(CellAt(field)); planted++)
+        {
+            var own = CellsOf(holder);
+            var last = Around(field, 1)
+                .FirstOrDefault(place =>
+                    CellAt(place) != CellAt(field) && !Realm.Ground.IsBlocked(place, Room / 2) && Touches(own, SquareOf(flag, place))
+                );
+            if (last != default)
+                Build(holder, flag, last, taken);
+            else
+                Build(holder, flag.BuildingType, Frontier(holder).OrderBy(place => Vector2.Distance(place, field)), taken);
+        }
+    }
+
+    /// <summary>Builds at the first of the places that is free.</summary>
     private AllianceBuildingData? Build(
         Alliance holder,
         EAllianceBuildingType type,
@@ -151,60 +198,7 @@ public sealed partial class TerritoryFeature
         var place = places.FirstOrDefault(one =>
             !taken.Contains(CellAt(one)) && !cities.Any(city => Vector2.Distance(city, one) < Room) && Realm.Ground.IsOpen(one, Room / 2)
         );
-        if (place == default)
-            return null;
-        var whole = SquareAround(place, row.RefNodeBy_BuildingType()?.TerritorySize ?? 1);
-        var square = whole with { flags = 0 };
-        foreach (var cell in whole.GetIndexes())
-            if (taken.Add(cell))
-                square.flags |= 1 << cell.x - whole.baseIndex.x + (cell.y - whole.baseIndex.y) * whole.size;
-        var building = new AllianceBuildingData
-        {
-            type = EFieldObjectType.AllianceBuilding,
-            objectId = Realm.NextId().objectId,
-            position = place,
-            radius = type == EAllianceBuildingType.AllianceFort ? 12 : 6,
-            isExistsOwner = true,
-            allianceId = holder.Id,
-            allianceInitial = holder.Initial,
-            symbol = holder.Symbol,
-            templateId = row.TemplateId,
-            maxHp = row.Hp,
-            occupationFlags = square,
-            targetOnMe = [],
-        };
-        SetState(building, EConstructState.Complete, EAllianceBuildingState.Activate, ETerritoryState.Activate);
-        holder.Buildings.Add(building);
-        return building;
-    }
-
-    /// <summary>A site is finished, or a fire is out.</summary>
-    private void Restore(AllianceBuildingData building)
-    {
-        SetState(building, EConstructState.Complete, EAllianceBuildingState.Activate, ETerritoryState.Activate);
-        Map.Sight.Tell(
-            new UpdateAllianceBuildingData
-            {
-                objectId = building.objectId,
-                isExistsOwner = true,
-                allianceId = building.allianceId,
-                allianceInitial = building.allianceInitial,
-                symbol = building.symbol,
-                state = building.state,
-                hp = building.hp,
-                maxHp = building.maxHp,
-                constructState = building.constructState,
-                buildingState = building.buildingState,
-                buildingStateUpdatetime = building.buildingStateUpdatetime,
-            }
-        );
-    }
-
-    private void SetState(AllianceBuildingData building, EConstructState construct, EAllianceBuildingState state, ETerritoryState land)
-    {
-        (building.constructState, building.buildingState, building.state) = (construct, state, land);
-        building.buildingStateUpdatetime = Realm.Now.UtcDateTime;
-        building.hp = construct == EConstructState.Complete ? building.maxHp : building.maxHp / 3;
+        return place == default ? null : Build(holder, row, place, taken);
     }
 
     private void Put(AllianceBuildingData building)

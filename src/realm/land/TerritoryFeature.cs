@@ -46,7 +46,7 @@ public sealed partial class TerritoryFeature : Feature
             .Where(claim => claim.AllianceId == allianceId && claim.State == ETerritoryState.Activate)
             .SelectMany(static claim => claim.Flags.GetIndexes())
             .ToHashSet();
-        return allianceId != 0 && square.GetIndexes().Exists(cell => own.Contains(cell) || Beside(cell).Any(own.Contains));
+        return allianceId != 0 && Touches(own, square);
     }
 
     public static TerritoryIndex CellAt(Vector2 place) => new((int)(place.X / CellSize), (int)(place.Y / CellSize));

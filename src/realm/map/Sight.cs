@@ -35,7 +35,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         // At the edge the client may see a troop inside that is out of sight here, and would hear of it no more.
         var left = view
             .Known.Except(near.Select(static one => one.objectId))
-            .Where(id => map.Find(id) is UserTroopData or ScoutObjectData)
+            .Where(id => map.Find(id) is UserTroopData or ScoutObjectData or AssistCarriageObjectData)
             .ToList();
         if (left.Count > 0)
             player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [.. left] });

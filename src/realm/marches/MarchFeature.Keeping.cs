@@ -32,11 +32,14 @@ public sealed class TroopAway
     public Vector2 PointPlace;
     public long PointAmount;
     public DateTime? GathersSince;
+
+    /// <summary>The friend's city or building that it is in or on its way to; 0 for none.</summary>
+    public long StationId;
 }
 
 /// <summary>
-/// Troops go on while the realm rests. The map is made anew for each run: a troop's gather point is put back for it, but one that was after
-/// anything else turns home.
+/// Troops go on while the realm rests. The map is made anew for each run: a troop's gather point is put back for it, and one stays with
+/// its friends; one that was after anything else turns home.
 /// </summary>
 internal sealed partial class MarchFeature
 {
@@ -83,6 +86,7 @@ internal sealed partial class MarchFeature
             PointTemplateId = point?.gatherObjectLevelTemplateId ?? 0,
             PointPlace = point?.position ?? default,
             PointAmount = point?.amount ?? 0,
+            StationId = StationFeature.Welcomes(Map.Find(TargetOf(march)), march) ? TargetOf(march) : 0,
             GathersSince = march.Gathering?.startTime,
         };
     }
@@ -105,6 +109,8 @@ internal sealed partial class MarchFeature
         var point = Map.PutGatherPoint(kept.PointTemplateId, kept.PointPlace, kept.PointAmount);
         if (point is not null)
             ResumeGathering(march, point, kept.GathersSince);
+        else if (kept.StationId != 0)
+            Marches.Go(march, path[^1], kept.StationId);
         else if (kept.Holds)
             Marches.Go(march, path[^1], 0);
         else

@@ -22,31 +22,7 @@ internal sealed partial class MarchFeature
         };
     }
 
-    public SC_FIELD_OBJECT_STATION_INFO DescribeStation(FieldObjectData? place)
-    {
-        if (place is null)
-            return new SC_FIELD_OBJECT_STATION_INFO { stationData = new StationData() };
-        var staying = Marches.All.Where(march => march.Troop.stayAt == place.objectId).ToArray();
-        var allianceId = (place as CityData)?.allianceId ?? staying.FirstOrDefault()?.Troop.allianceId ?? 0;
-        var following = Marches.All.Where(march =>
-            march.Move.state == EMoveState.Move
-            && march.Move.targetObjectId == place.objectId
-            && march.Home != place
-            && allianceId != 0
-            && march.Troop.allianceId == allianceId
-        );
-        return new SC_FIELD_OBJECT_STATION_INFO
-        {
-            objectType = place.type,
-            stationData = new StationData
-            {
-                leaderObjectId = staying.FirstOrDefault()?.Troop.objectId ?? 0,
-                stayTroops = [.. staying.Select(Describe)],
-                followTroops = [.. following.Select(Describe)],
-            },
-        };
-    }
-
+    /// <summary>A troop as the lists of stations tell of it.</summary>
     public StationTroopData Describe(March march)
     {
         var troop = march.Troop;

@@ -22,7 +22,6 @@ internal sealed partial class MarchFeature : Feature
             (player, message) => player.Send(new SC_TROOP_GATHER { result = CheckGathering(player, Map.Find(message.targetId)) })
         );
         On<CS_GET_GATHER_OBJECT_DATA>((player, message) => player.Send(DescribeGatherPoint(Map.Find(message.objectId))));
-        On<CS_FIELD_OBJECT_STATION_INFO>((player, message) => player.Send(DescribeStation(Map.Find(message.objectId))));
         Command("TroopReset", (Player player) => Marches.OwnedBy(player).ForEach(Marches.Dissolve));
     }
 

@@ -52,13 +52,16 @@ internal sealed partial class Marches
     }
 
     /// <summary>A part of a neighbour's soldiers under one or two of its commanders. Null for a city that is no neighbour's.</summary>
-    public March? MakeForNeighbour(CityData home, Vector2 goal)
+    public March? MakeForNeighbour(CityData home, Vector2 goal, long mostSoldiers = long.MaxValue)
     {
         if (realm.People.NeighbourOf(home.characterId) is not { Commanders.Count: > 0 } neighbour)
             return null;
         var main = neighbour.Commanders[realm.Random.Next(neighbour.Commanders.Count)];
         var sub = main.grade > 1 ? neighbour.Commanders.Find(one => one != main) : null;
-        var share = 0.2 + 0.3 * realm.Random.NextDouble();
+        var share = Math.Min(
+            0.2 + 0.3 * realm.Random.NextDouble(),
+            (double)mostSoldiers / neighbour.Soldiers.Sum(static group => group.amount)
+        );
         var soldiers = neighbour.Soldiers.Select(group => new SoldierData
         {
             templateId = group.templateId,

@@ -74,6 +74,31 @@ internal sealed partial class Marches
                 rallyNpcType = monster.rallyNpcType,
             },
             RaidBossData boss => new RaidBossSummaryData { templateId = boss.raidBossTemplateid, raidBossType = boss.raidBossType },
+            AllianceBuildingData building => new AllianceBuildingSummaryData
+            {
+                templateId = building.templateId,
+                allianceId = building.allianceId,
+                allianceInitial = building.allianceInitial,
+                constructState = building.constructState,
+            },
+            CrackObjectData crack => new CrackSummaryData
+            {
+                templateId = crack.templateId,
+                allianceId = crack.allianceId,
+                allianceInitial = crack.allianceInitial,
+            },
+            PassObjectData pass => new PassSummaryData
+            {
+                templateId = pass.templateId,
+                allianceId = pass.allianceId,
+                allianceInitial = pass.allianceInitial,
+            },
+            LokiSanctuaryObjectData holy => new LokiSanctuarySummaryData
+            {
+                templateId = holy.templateId,
+                allianceId = holy.allianceId,
+                allianceInitial = holy.allianceInitial,
+            },
             _ => null,
         };
 }

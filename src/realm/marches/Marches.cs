@@ -18,6 +18,9 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     private readonly Dictionary<long, March> _marches = [];
     private readonly List<Func<March, FieldObjectData, bool>> _arrivals = [];
 
+    /// <summary>A troop has come out of the object with this id.</summary>
+    public event Action<March, long>? Left;
+
     public IEnumerable<March> All => _marches.Values;
 
     public void Begin()
@@ -171,7 +174,10 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         realm.Feature<BattleFeature>().Withdraw(march);
         CallOff(march);
         EndGathering(march);
+        var placeId = march.Troop.stayAt;
         Stay(march, 0);
+        if (placeId != 0)
+            Left?.Invoke(march, placeId);
     }
 
     /// <summary>The troop goes into an object, or with 0 comes out.</summary>

@@ -13,4 +13,5 @@ public sealed class Conquest
 
     /// <summary>0 while its guardians hold it.</summary>
     public long AllianceId;
+    public DateTime TakenAt;
 }

@@ -8,7 +8,7 @@ internal sealed partial class ConquestFeature
     private readonly record struct Holding(string Initial, string Name, string Leader, AllianceSymbol Symbol, ETerritoryState Land);
 
     private Holding HoldingOf(Conquest one) =>
-        Territory.Holders.FirstOrDefault(holder => holder.Id == one.AllianceId) is { } held
+        Realm.Alliances.Find(one.AllianceId) is { } held
             ? new(held.Initial, held.Name, Realm.People.Find(held.LeaderId)?.Name ?? "", held.Symbol, ETerritoryState.Activate)
             : new("", "", "", new AllianceSymbol(), ETerritoryState.Deactivate);
 

@@ -17,6 +17,9 @@ internal sealed partial class ConquestFeature : Feature
     // The states of a new world, in turn from its middle outward. Who is near enough holds the closed and opened ones.
     private static readonly EOccupiedBuildingState[] FirstStates = [FirstOpened, Closed, OpenWait, Opened, FirstOpened, OpenWait, Locked];
 
+    /// <summary>The building has a new holder. The id is that of the alliance that held it, 0 for its guardians.</summary>
+    public event Action<Conquest, long>? Taken;
+
     public IReadOnlyList<Conquest> All => Realm.Part<Conquests>().All;
 
     private MapFeature Map => Realm.Feature<MapFeature>();
@@ -30,6 +33,9 @@ internal sealed partial class ConquestFeature : Feature
         );
         Command("OccupiedBuildingState", (Player player, EOccupiedBuildingState state) => Enter(NearestTo(player), state, Now));
         Command("OccupiedBuildingTaken", (Player player) => TakeByNeighbours(NearestTo(player)));
+        Command("OccupiedBuildingWon", (Player player) => GiveToAllianceOf(player));
+        Realm.Alliances.Changed += alliance => HeldBy(alliance).ForEach(one => Enter(one, one.State, one.Since));
+        Realm.Alliances.Disbanded += alliance => HeldBy(alliance).ForEach(Release);
         Realm.Part<Conquests>().All.RemoveAll(one => SpotOf(one) is null);
         if (All.Count == 0)
             Found();
@@ -49,8 +55,27 @@ internal sealed partial class ConquestFeature : Feature
     /// <summary>An alliance has won the building. All but a pass are then protected for a while.</summary>
     public void Take(Conquest one, long allianceId)
     {
-        one.AllianceId = allianceId;
+        var formerId = one.AllianceId;
+        (one.AllianceId, one.TakenAt) = (allianceId, Now);
         Enter(one, SettingOf(one) is { KeepOpened: true } ? Opened : Closed, Now);
+        Taken?.Invoke(one, formerId);
+    }
+
+    private List<Conquest> HeldBy(Alliance alliance) => [.. All.Where(one => one.AllianceId == alliance.Id)];
+
+    private void Release(Conquest one)
+    {
+        one.AllianceId = 0;
+        Enter(one, FirstOpened, Now);
+    }
+
+    private void GiveToAllianceOf(Player player)
+    {
+        if (Realm.Alliances.Of(player) is { } alliance)
+            Take(
+                All.Except(HeldBy(alliance)).MinBy(one => Vector2.Distance(PlaceOf(one), player.Part<Character>().Position))!,
+                alliance.Id
+            );
     }
 
     private void Found()
@@ -102,10 +127,13 @@ internal sealed partial class ConquestFeature : Feature
             _ => null,
         };
 
-    // The open crack nearest to the middle is left to the players.
+    // The open crack nearest to the middle is left to the players, and so is any that troops stay in.
     private void Stir()
     {
-        var open = All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: FirstOpened or Opened }).Skip(1).ToArray();
+        var open = All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: FirstOpened or Opened })
+            .Skip(1)
+            .Where(one => Realm.Feature<StationFeature>().At(one.ObjectId).Count == 0)
+            .ToArray();
         if (open.Length > 0)
             TakeByNeighbours(open[Realm.Random.Next(open.Length)]);
     }
@@ -118,7 +146,11 @@ internal sealed partial class ConquestFeature : Feature
 
     private Alliance? RivalFor(Conquest one) =>
         Territory
-            .Holders.Where(holder => holder.Id != one.AllianceId && Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)) < Ambition)
+            .Holders.Where(holder =>
+                holder.Id != one.AllianceId
+                && Realm.Alliances.PlayersOf(holder).Count == 0
+                && Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)) < Ambition
+            )
             .MinBy(holder => Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)));
 
     private void Enter(Conquest one, EOccupiedBuildingState state, DateTime since)
@@ -128,7 +160,8 @@ internal sealed partial class ConquestFeature : Feature
         Map.Sight.Tell(DescribeChange(one));
     }
 
-    private EResultCS CheckBorder(Player player, long objectId)
+    /// <summary>Success when land of the player's alliance touches that of the object.</summary>
+    public EResultCS CheckBorder(Player player, long objectId)
     {
         var own = (Map.Find(player.Part<Character>().CityId.objectId) as CityData)?.allianceId ?? 0;
         var borders = Territory.Claims.Any(claim => claim.ObjectId == objectId && Territory.Borders(own, claim.Flags));
@@ -137,10 +170,10 @@ internal sealed partial class ConquestFeature : Feature
 
     private Conquest NearestTo(Player player) => All.MinBy(one => Vector2.Distance(PlaceOf(one), player.Part<Character>().Position))!;
 
-    private DataCenter.FieldSpawnSpots.SpotDataNode? SpotOf(Conquest one) =>
+    public DataCenter.FieldSpawnSpots.SpotDataNode? SpotOf(Conquest one) =>
         Realm.Ground.Spots(one.Kind).FirstOrDefault(spot => spot.TemplateId == one.SpotId);
 
-    private Vector2 PlaceOf(Conquest one) => Ground.PlaceOf(SpotOf(one)!);
+    public Vector2 PlaceOf(Conquest one) => Ground.PlaceOf(SpotOf(one)!);
 
     private Setting? SettingOf(Conquest one)
     {

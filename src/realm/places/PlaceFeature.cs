@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Monsters' nests and alliances' resource fields, and what the panels ask about alliances' buildings.</summary>
+/// <summary>Monsters' nests.</summary>
 internal sealed class PlaceFeature : Feature
 {
     private const int Nests = 60,
@@ -12,14 +12,10 @@ internal sealed class PlaceFeature : Feature
     private const float NestReach = 1100,
         FirstNestReach = 220;
 
-    // Hit points that a burning building loses in a second.
-    private const double BurningSpeed = 1;
-
     private static readonly TimeSpan NestTime = TimeSpan.FromHours(12),
         NestReturnTime = TimeSpan.FromMinutes(3);
 
     private MapFeature Map => Realm.Feature<MapFeature>();
-    private TerritoryFeature Territory => Realm.Feature<TerritoryFeature>();
 
     public static float RadiusOf(IDataTables tables, EFieldObjectType kind) =>
         tables
@@ -31,10 +27,7 @@ internal sealed class PlaceFeature : Feature
 
     protected override void Begin()
     {
-        On<CS_GET_ALLIANCE_BUILDING_OBJECT_DATA>((player, message) => player.Send(DescribeBuilding(message.objectId)));
         Realm.Feature<BattleFeature>().Ended += BringBack;
-        foreach (var spot in Realm.Ground.Spots(EFieldObjectType.AllianceResourceObject))
-            PutResource(spot.SpawnId, Ground.PlaceOf(spot));
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
         for (var i = 0; i < Nests && levels.Length > 0; i++)
             PutNest(levels[i % levels.Length].Level, new Vector2(Ground.WorldSize / 2), NestReach);
@@ -82,44 +75,4 @@ internal sealed class PlaceFeature : Feature
         )
             Realm.After(NestReturnTime, () => PutNest(row.Level, record.Position, FirstNestReach / 2));
     }
-
-    private void PutResource(int templateId, Vector2 place)
-    {
-        if (Realm.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(templateId) is not { } row)
-            return;
-        var holder = HolderOf(Territory.HolderAt(place)?.AllianceId);
-        var field = new AllianceResourceObjectData
-        {
-            type = EFieldObjectType.AllianceResourceObject,
-            radius = RadiusOf(Realm.Tables, EFieldObjectType.AllianceResourceObject),
-            resourceType = row.AllianceResourceObjectType,
-            templateId = templateId,
-            allianceId = holder?.Id ?? 0,
-            allianceInitial = holder?.Initial ?? "",
-            allianceName = holder?.Name ?? "",
-            symbol = holder?.Symbol ?? new AllianceSymbol(),
-        };
-        Map.Put(field, Realm.NextId().objectId, place);
-    }
-
-    private SC_GET_ALLIANCE_BUILDING_OBJECT_DATA DescribeBuilding(long objectId)
-    {
-        if (Map.Find(objectId) is not AllianceBuildingData building)
-            return new() { result = EResultCS.FailedInvalidFieldObjectId, constructData = new() };
-        var burning = building.buildingState == EAllianceBuildingState.Burning ? BurningSpeed : 0;
-        return new()
-        {
-            state = building.state,
-            constructState = building.constructState,
-            allianceId = building.allianceId,
-            allienceInitial = building.allianceInitial,
-            allienceName = HolderOf(building.allianceId)?.Name ?? "",
-            hp = building.hp - burning * (Realm.Now.UtcDateTime - building.buildingStateUpdatetime).TotalSeconds,
-            maxHp = building.maxHp,
-            burningSpeed = burning,
-            constructData = new(),
-        };
-    }
-
-    private Alliance? HolderOf(long? allianceId) => Territory.Holders.FirstOrDefault(holder => holder.Id == allianceId);
 }

@@ -90,7 +90,8 @@ internal sealed partial class RallyFeature
     private StationData DescribeSide(Rally rally, Player player) =>
         Orders.HomeOf(player).allianceId == rally.Record.allianceId ? DescribeMembers(rally) : DescribeDefenders(rally);
 
-    private StationData DescribeDefenders(Rally rally) => Orders.DescribeStation(Map.Find(rally.Target.objectId)).stationData;
+    private StationData DescribeDefenders(Rally rally) =>
+        Realm.Feature<StationFeature>().Describe(Map.Find(rally.Target.objectId)).stationData;
 
     private StationData DescribeMembers(Rally rally) =>
         new()

@@ -116,7 +116,8 @@ internal sealed class RivalFeature : Feature
 
     private bool Send(CityData? from, CityData home, bool isRaid)
     {
-        if (from is null || Map.Marches.MakeForNeighbour(from, home.position) is not { } march)
+        var most = isRaid ? long.MaxValue : Realm.Feature<StationFeature>().FreeRoomOf(home) / 2;
+        if (from is null || most <= 0 || Map.Marches.MakeForNeighbour(from, home.position, most) is not { } march)
             return false;
         march.IsOneOff = true;
         march.IsRaid = isRaid;

@@ -11,13 +11,13 @@ public sealed class AllianceSupportSystem
     private readonly HashSet<long> _registeredSupportIds = [];
 
     /// <summary>The player's own requests as they were last fetched, like `AllySupportDataList` with those of the others.</summary>
-    public List<AllianceSupportUserData> MySupportDataList { get; } = [];
-    public List<AllianceSupportUserData> AllySupportDataList { get; } = [];
+    public List<AllianceSupportUserData> MySupportDataList { get; private set; } = [];
+    public List<AllianceSupportUserData> AllySupportDataList { get; private set; } = [];
 
     /// <summary>How many requests of allies are open.</summary>
     public ReactiveProperty<int> RegisteredSupportCount { get; } = new(0);
 
-    /// <summary>The player's own requests have changed, or have been helped.</summary>
+    /// <summary>The player's own requests have changed, have been helped, or may have ended.</summary>
     public Signal OnUpdateMyRegisteredSupport { get; } = new();
 
     public static bool CanSupportJobType(ETimeJobType type) => type is not (ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade);
@@ -44,8 +44,8 @@ public sealed class AllianceSupportSystem
         Count();
     }
 
-    /// <summary>Fetches the open requests: for the count on becoming a member, otherwise for the two lists. False without them.</summary>
-    public async Task<bool> RequestInfo(bool isLoginEnd)
+    /// <summary>Fetches the open requests, for the count and the two lists. False without them.</summary>
+    public async Task<bool> RequestInfo()
     {
         var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_SUPPORT_INFO>(
             new CS_ALLIANCE_SUPPORT_INFO(),
@@ -56,14 +56,11 @@ public sealed class AllianceSupportSystem
         var requests = reply
             .supportRequestData.Select(static view => new AllianceSupportUserData(view))
             .ToLookup(static one => one.IsRegistered);
-        Reset();
+        _registeredSupportIds.Clear();
         _registeredSupportIds.UnionWith(requests[false].Select(static one => one.SupportRegisterId));
-        if (!isLoginEnd)
-        {
-            MySupportDataList.AddRange(requests[true]);
-            AllySupportDataList.AddRange(requests[false]);
-        }
+        (MySupportDataList, AllySupportDataList) = ([.. requests[true]], [.. requests[false]]);
         Count();
+        OnUpdateMyRegisteredSupport.Raise();
         return true;
     }
 
@@ -121,6 +118,7 @@ public sealed class AllianceSupportSystem
     {
         _registeredSupportIds.ExceptWith(message.supportRegisterIds);
         AllySupportDataList.RemoveAll(one => message.supportRegisterIds.Contains(one.SupportRegisterId));
+        OnUpdateMyRegisteredSupport.Raise();
         Count();
     }
 

@@ -19,7 +19,7 @@ public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
 
     public static async Task Open()
     {
-        if (await Support.RequestInfo(isLoginEnd: false))
+        if (await Support.RequestInfo())
             UIManager.Instance.OpenPopupAsync("UIAllySupportPopup");
     }
 
@@ -28,9 +28,17 @@ public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
         base.HandleInitialize();
         Alliance.OnUpdateDailyIndividualCreditAchieveInfos.Listen(_disposables, UpdateProperty);
         Support.OnUpdateMyRegisteredSupport.Listen(_disposables, UpdateProperty);
-        Support.RegisteredSupportCount.Subscribe(_disposables, _ => UpdateProperty());
+        Support.RegisteredSupportCount.Subscribe(_disposables, OnCountChanged);
         OnClick(_infomationButton, OnInfomationClicked);
         OnClick(_joinButton, OnJoinClicked);
+    }
+
+    // A push only tells that somebody asks, not for what.
+    private void OnCountChanged(int count)
+    {
+        if (count > Support.AllySupportDataList.Count)
+            Support.RequestInfo().Forget();
+        UpdateProperty();
     }
 
     private void UpdateProperty()

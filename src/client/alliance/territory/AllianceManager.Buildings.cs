@@ -1,20 +1,116 @@
+using System.Numerics;
 using DataCenter;
+using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
-// The alliance's forts and flags.
+// The alliance's forts and flags as the server last listed them, and what can be asked about them.
 public sealed partial class AllianceManager
 {
-    private readonly List<AllianceObjectData> _buildings = [];
+    private List<AllianceObjectData> _buildings = [];
+    private List<AllianceBuildingCountData> _anotherServerBuildingCounts = [];
+
+    /// <summary>A new list of buildings has come.</summary>
+    public Signal OnSyncObjectListEvent { get; } = new();
 
     public IEnumerable<AllianceObjectData> GetBuildings(int templateId) => _buildings.Where(one => one.templateId == templateId);
 
     public IEnumerable<AllianceObjectData> GetBuildings(EAllianceBuildingType type) =>
-        _buildings.Where(one => DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(one.templateId)?.BuildingType == type);
+        _buildings.Where(one => AllianceExtentions.GetAllianceBuildingType(one.templateId) == type);
 
-    /// <summary>Opens the windows beside a building that is being placed. False when they did not open.</summary>
-    public Task<bool> OpenAllianceBuildingConstructionPopup(FieldObjectAllianceBuilding preview) => Task.FromResult(true);
+    /// <summary>With those that stand in other worlds.</summary>
+    public int GetConstructCompleteBuildingsCount(EAllianceBuildingType type) =>
+        GetBuildings(type).Count(static one => one.constructState == EConstructState.Complete)
+        + _anotherServerBuildingCounts
+            .Where(one => DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(one.buildingTId)?.BuildingType == type)
+            .Sum(static one => one.count);
 
-    private void ClearBuildings() => _buildings.Clear();
+    public bool BuildingAnotherServer(int templateId) => _anotherServerBuildingCounts.Exists(one => one.buildingTId == templateId);
+
+    /// <summary>The sites at which troops can work.</summary>
+    public int HasBuildingReddot() => _buildings.Count(ConstructingInReddot);
+
+    public int HasBuildingReddotFromTypeId(EAllianceBuildingType typeId) => GetBuildings(typeId).Count(ConstructingInReddot);
+
+    /// <summary>False without an answer.</summary>
+    public async Task<bool> RequestAllianceBuildingList() =>
+        await NetworkManager.Instance.Send<SC_ALLIANCE_BUILDING_LIST_REQUEST>(
+            new CS_ALLIANCE_BUILDING_LIST_REQUEST(),
+            waitForPrevPacketResponse: true
+        )
+            is not null;
+
+    public void OnSC_ALLIANCE_BUILDING_LIST_REQUEST(SC_ALLIANCE_BUILDING_LIST_REQUEST message) =>
+        SetBuildings(message.allianceBuildingList, message.anotherServerBuildingCounts);
+
+    /// <summary>True when the site stands.</summary>
+    public async Task<bool> RequestCreateBuilding(int templateId, Vector2 position)
+    {
+        var request = new CS_ALLIANCE_BUILDING_CREATE_REQUEST { templateId = templateId, position = position };
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_BUILDING_CREATE_REQUEST>(request);
+        return FetchListAfter(reply?.result);
+    }
+
+    /// <summary>True when the building is gone.</summary>
+    public async Task<bool> RequestDestroyBuilding(long objectId)
+    {
+        var request = new CS_ALLIANCE_BUILDING_DESTROY_REQUEST { objectId = objectId };
+        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_BUILDING_DESTROY_REQUEST>(request);
+        return FetchListAfter(reply?.result);
+    }
+
+    public void RequestAllianceBuildingExtinguish(long objectId, bool isExtinguishSpecial) =>
+        NetworkManager.Instance.SendToServer(
+            new CS_ALLIANCE_BUILDING_EXTINGUISH { objectId = objectId, extinguishSpecial = isExtinguishSpecial }
+        );
+
+    /// <summary>The worlds in which the alliance holds something, those of a season first. Null without an answer.</summary>
+    public async Task<List<OccupiedObjectGroupData>?> RequestOccupiedBuildingList()
+    {
+        var reply = await NetworkManager.Instance.Send<SC_OCCUPIED_BUILDING_LIST_REQUEST>(new CS_OCCUPIED_BUILDING_LIST_REQUEST());
+        return reply
+            ?.occupiedBuildingGroups.Where(static world => world.occupiedBuildings.Count > 0)
+            .OrderByDescending(static world => SVSInfoManager.GetWorldType(world.serverId) == EWorldType.SvS)
+            .ToList();
+    }
+
+    /// <summary>Opens the windows around a building that is being placed. False when they did not open, or the placing has ended.</summary>
+    public async Task<bool> OpenAllianceBuildingConstructionPopup(FieldObjectAllianceBuilding preview)
+    {
+        await RequestSyncAllianceCurrency();
+        if (!IsPlaced() || await UIManager.Instance.OpenPopupAsync("UIAllianceBuildingConstructionPopup").LastOrDefaultAsync() is null)
+            return false;
+        var panel = await UIManager
+            .Instance.OpenLayerPopupAsync<UIAllianceBuildingPreviewLayerPopup>(
+                "UIAllianceBuildingPreviewLayerPopup",
+                popup => popup.SetData(preview)
+            )
+            .LastOrDefaultAsync();
+        if (!IsPlaced())
+            panel?.Close();
+        return panel is not null;
+
+        bool IsPlaced() => FieldObjectConstructionManager.Instance?.TemporaryAllianceBuilding == preview;
+    }
+
+    private static bool ConstructingInReddot(AllianceObjectData building) =>
+        building.constructState is EConstructState.Construction or EConstructState.ConstructionPending;
+
+    private bool FetchListAfter(EResultCS? result)
+    {
+        if (result == EResultCS.Success)
+            RequestAllianceBuildingList().Forget();
+        return result == EResultCS.Success;
+    }
+
+    private void ClearBuildings() => SetBuildings([], []);
+
+    private void SetBuildings(List<AllianceObjectData> here, List<AllianceBuildingCountData> elsewhere)
+    {
+        (_buildings, _anotherServerBuildingCounts) = (here, elsewhere);
+        OnSyncObjectListEvent.Raise();
+        ReddotManager.Instance.Refresh(ReddotTagHelper.AllianceReddotTag);
+    }
 }

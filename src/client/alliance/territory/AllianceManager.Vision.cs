@@ -3,40 +3,79 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Where the members of the player's alliance live. Each city sees through the fog, and is marked on the plan and the minimap.</summary>
+// The members' cities and the alliance's forts. Each sees through the fog and is marked on the plan; the cities also on the minimap.
 public sealed partial class AllianceManager
 {
-    private readonly Dictionary<long, (AllianceCityFilterViewData Record, FieldObjectVisionGroupData Vision)> _visionDatas = [];
+    private readonly Dictionary<long, (FilterViewData Record, FieldObjectVisionGroupData Vision)> _visionDatas = [];
 
     public Signal OnVisionDataChanged { get; } = new();
 
-    public IEnumerable<AllianceCityFilterViewData> MemberCities => _visionDatas.Values.Select(static city => city.Record);
+    public IEnumerable<AllianceCityFilterViewData> MemberCities =>
+        _visionDatas.Values.Select(static one => one.Record).OfType<AllianceCityFilterViewData>();
 
-    public void OnSC_INIT_ALLIANCE_CITY(SC_INIT_ALLIANCE_CITY message) => ChangeCities([.. _visionDatas.Keys], message.data);
+    /// <summary>A member's city for the camera, also where the map is not loaded; null for any other id.</summary>
+    public ICameraFocusable? FindMemberCity(long cityId) =>
+        MemberCities.FirstOrDefault(one => one.objectId == cityId) is { } city
+            ? new CameraShortcutByServerData(
+                CameraSettingResource.ObjectTypeToCameraActionTargetType(city.type),
+                cityId,
+                city.position,
+                city.type
+            )
+            : null;
+
+    public void OnSC_INIT_ALLIANCE_CITY(SC_INIT_ALLIANCE_CITY message) =>
+        ReplaceVisionData(EFieldObjectType.City, message.data.Select(AllianceCityFilterViewData.Create));
 
     public void OnSC_CHANGE_ALLIANCE_CITY(SC_CHANGE_ALLIANCE_CITY message) =>
-        ChangeCities(message.deleted, message.added.Concat(message.updated));
+        ChangeVisionData(message.added.Concat(message.updated).Select(AllianceCityFilterViewData.Create), message.deleted);
 
-    public void ClearVisionData() => ChangeCities([.. _visionDatas.Keys], []);
+    public void OnSC_INIT_ALLIANCE_FORT(SC_INIT_ALLIANCE_FORT message) =>
+        ReplaceVisionData(EFieldObjectType.AllianceBuilding, message.data.Select(ToFilterViewData));
 
-    private void ChangeCities(List<long> gone, IEnumerable<AllianceCityData> told)
-    {
-        gone.ForEach(ForgetCity);
-        foreach (var city in told)
+    public void OnSC_CHANGE_ALLIANCE_FORT(SC_CHANGE_ALLIANCE_FORT message) =>
+        ChangeVisionData(message.added.Select(ToFilterViewData), message.deleted);
+
+    public void ClearVisionData() => ChangeVisionData([], [.. _visionDatas.Keys]);
+
+    private FilterViewData ToFilterViewData(AllianceFortData fort) =>
+        new AllianceBuildingFilterViewData
         {
-            ForgetCity(city.objectId);
-            var record = AllianceCityFilterViewData.Create(city);
-            _visionDatas[city.objectId] = (record, new FieldObjectVisionGroupData(FogManager.Instance.FogData, record.type, city.position));
+            type = EFieldObjectType.AllianceBuilding,
+            objectId = fort.objectId,
+            position = fort.position,
+            templateId = fort.templateId,
+            allianceId = Info.Id,
+            allianceInitial = Info.Initial,
+            symbol = Info.Symbol,
+        };
+
+    private void ReplaceVisionData(EFieldObjectType kind, IEnumerable<FilterViewData> told)
+    {
+        _visionDatas.Keys.Where(id => _visionDatas[id].Record.type == kind).ToList().ForEach(RemoveVisionData);
+        ChangeVisionData(told, []);
+    }
+
+    private void ChangeVisionData(IEnumerable<FilterViewData> told, List<long> gone)
+    {
+        foreach (var record in told)
+        {
+            RemoveVisionData(record.objectId);
+            _visionDatas[record.objectId] = (
+                record,
+                new FieldObjectVisionGroupData(FogManager.Instance.FogData, record.type, record.position)
+            );
             FilterViewManager.Instance.SpawnOrUpdate(record);
         }
+        gone.ForEach(RemoveVisionData);
         OnVisionDataChanged.Raise();
     }
 
-    private void ForgetCity(long objectId)
+    private void RemoveVisionData(long objectId)
     {
-        if (!_visionDatas.Remove(objectId, out var city))
+        if (!_visionDatas.Remove(objectId, out var entry))
             return;
-        city.Vision.Dispose();
-        FilterViewManager.Instance.Despawn(city.Record);
+        entry.Vision.Dispose();
+        FilterViewManager.Instance.Despawn(entry.Record);
     }
 }

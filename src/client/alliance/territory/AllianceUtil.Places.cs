@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -40,7 +41,7 @@ public static partial class AllianceUtil
         bool ignoreCostCheck = false
     ) => AllianceManager.Instance.Info.GetConstructUnavailableReason(row.TemplateId, ignoreCostCheck);
 
-    /// <summary>The reasons that lie in the place.</summary>
+    /// <summary>The first of the reasons that lie in the place; 0 for none.</summary>
     public static EConstructUnavailableReason CanConstructionAllianceBuilding(
         DataCenter.AllianceBuilding.DataNode row,
         long allianceId,
@@ -50,21 +51,43 @@ public static partial class AllianceUtil
     {
         var terrain = TerrainManager.Instance;
         var radius = preview.GetSize(EFieldObjectSizeType.Collision);
-        EConstructUnavailableReason reasons = 0;
-        if (
-            FieldObjectCollision.MarkTouched(place, radius, preview)
-            || terrain.IsCollidingWithNavigationBlockArea(preview.FieldObjectType, place, radius)
-        )
-            reasons |= EConstructUnavailableReason.CantBatchObject;
-        if (!terrain.CheckSettleable(terrain.GetTerritories(place, radius), EConstructionModeType.AllianceBuilding))
-            reasons |= EConstructUnavailableReason.OffLimitArea;
+        var cells = terrain.GetTerritories(place, radius);
+        // Both colour what they find in the way, so both are asked whatever else is wrong.
+        var isSettleable = terrain.CheckSettleable(cells, EConstructionModeType.AllianceBuilding);
+        var touchesObject = FieldObjectCollision.MarkTouched(place, radius, preview);
+        if (IsInWrongWorld(row))
+            return EConstructUnavailableReason.FailedAllianceBuildingInvalidWorldType;
         if (!FogManager.Instance.FogData.IsAreaVisible(place, 0))
-            reasons |= EConstructUnavailableReason.FailedAllianceBuildingFog;
-        var ground = terrain.GetOriginTerritory(place);
-        if (ground is { IsNeutral: true })
-            reasons |= EConstructUnavailableReason.NeutralOccupiedObject;
-        if (ground is { IsAllianced: true } held && held.OwnAllianceId != allianceId)
-            reasons |= EConstructUnavailableReason.OtherAllianceTerritoryAlreadyOccupied;
-        return reasons;
+            return EConstructUnavailableReason.FailedAllianceBuildingFog;
+        if (!isSettleable)
+            return EConstructUnavailableReason.OffLimitArea;
+        if (cells.Exists(cell => cell.OwnAllianceId != 0 && cell.OwnAllianceId != allianceId))
+            return EConstructUnavailableReason.OtherAllianceTerritoryAlreadyOccupied;
+        if (cells.Exists(static cell => cell.IsNeutral))
+            return EConstructUnavailableReason.NeutralOccupiedObject;
+        if (row.ConditionNode.TerritoryConnect && !IsConnected(row, allianceId, place))
+            return EConstructUnavailableReason.NotConnectTerritory;
+        var isBlocked = touchesObject || terrain.IsCollidingWithNavigationBlockArea(preview.FieldObjectType, place, radius);
+        return isBlocked ? EConstructUnavailableReason.CantBatchObject : 0;
+    }
+
+    // Land of the alliance that is in force lies in the building's square or along one of its sides. A corner does not count.
+    private static bool IsConnected(DataCenter.AllianceBuilding.DataNode row, long allianceId, Vector2 place)
+    {
+        var centre = Territory.IndexAt(place);
+        var reach = (row.RefNodeBy_BuildingType()?.TerritorySize ?? 0) / 2 + 1;
+        for (var x = -reach; x <= reach; x++)
+        for (var y = -reach; y <= reach; y++)
+        {
+            var isCorner = Math.Abs(x) == reach && Math.Abs(y) == reach;
+            var cell = TerrainManager.Instance.GetOriginTerritory(new TerritoryIndex(centre.x + x, centre.y + y));
+            if (
+                !isCorner
+                && cell is { OwnAllianceBuildingId: not 0, State: ETerritoryState.Activate } held
+                && held.OwnAllianceId == allianceId
+            )
+                return true;
+        }
+        return false;
     }
 }

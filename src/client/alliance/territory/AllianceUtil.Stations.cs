@@ -40,9 +40,6 @@ public static partial class AllianceUtil
         var most = GetStationMaxTroopSize(place);
         if (station is null || most == 0)
             return false;
-        var taken = station
-            .stayTroops.Concat(station.followTroops)
-            .Sum(static troop => troop.soldierData.Sum(static group => group.state == ESoldierState.Alive ? group.amount : 0));
-        return most - taken < soldiers;
+        return most - Stations.CountSoldiers(station.stayTroops.Concat(station.followTroops)) < soldiers;
     }
 }

@@ -31,6 +31,7 @@ public sealed class GameFeatures : RuntimePart
         new RallyFeature(),
         new EarlyWarningFeature(),
         new AllianceFeature(),
+        new TerritoryFeature(),
         new ChatFeature(),
         new TitlesFeature(),
         new SeasonFeature(),

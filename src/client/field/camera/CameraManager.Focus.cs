@@ -37,6 +37,14 @@ public sealed partial class CameraManager
         await Select(target);
     }
 
+    /// <summary>Goes there and waits for it to appear; null when it does not.</summary>
+    public async Task<IInputProcessable?> MoveToAndFind(ICameraFocusable target)
+    {
+        using var _ = LockCamera("MoveToAndFind");
+        await (CameraSettingResource.Instance?.TryCameraAction(target) ?? Task.CompletedTask);
+        return await WaitFor(target);
+    }
+
     /// <summary>Shows a building of the city.</summary>
     public Task FocusTo(ICameraFocusable building) =>
         building.IsInvisible
@@ -58,14 +66,20 @@ public sealed partial class CameraManager
 
     private async Task<IInputProcessable?> Select(ICameraFocusable target)
     {
+        var found = await WaitFor(target);
+        if (found is not null)
+            FieldObjectTouchManager.Instance?.SelectFieldObject(found);
+        return found;
+    }
+
+    private async Task<IInputProcessable?> WaitFor(ICameraFocusable target)
+    {
         IInputProcessable? found = null;
         var end = TimeUtil.UnscaledTime + SpawnSeconds;
         await Wait.Until(
             () => (found = FindTarget(target)) is not null || TimeUtil.UnscaledTime > end,
             GameStarter.CancellationTokenOnGameExit
         );
-        if (found is not null)
-            FieldObjectTouchManager.Instance?.SelectFieldObject(found);
         return found;
     }
 }

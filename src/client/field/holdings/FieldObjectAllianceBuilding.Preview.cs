@@ -27,13 +27,19 @@ public sealed partial class FieldObjectAllianceBuilding
     {
         if (!IsTemporary || Node is not { } row)
             return;
-        var terrain = TerrainManager.Instance;
         // The place is judged by the land as it really is.
-        terrain.ClearTemporaryTerritory();
+        TerrainManager.Instance.ClearTemporaryTerritory();
         var placeReason = AllianceUtil.CanConstructionAllianceBuilding(row, AllianceId, Position, this);
         Reason = placeReason | AllianceUtil.GetConstructUnavailableReasonPrecalculated(row);
         var look = TerritoryResource.Instance;
-        var color = placeReason == 0 ? look.AvailableAreaColor : look.UnavailableAreaColor;
+        ShowLand(placeReason == 0 ? look.AvailableAreaColor : look.UnavailableAreaColor);
+        OnUpdateCollision.Raise(Reason == 0);
+    }
+
+    /// <summary>Marks the whole square around the building, until `TerrainManager.ClearTemporaryTerritory`.</summary>
+    public void ShowLand(Color color)
+    {
+        var terrain = TerrainManager.Instance;
         terrain.CreateTemporaryTerritory(
             AllianceUtil.CreateTempoaryTerritory(
                 CenterIndex,
@@ -47,7 +53,6 @@ public sealed partial class FieldObjectAllianceBuilding
             )
         );
         terrain.ShowArea(CenterIndex, TerritorySize, AllianceId, ObjectId, color, State, ConstructState);
-        OnUpdateCollision.Raise(Reason == 0);
     }
 
     /// <summary>The preview stays while the map is panned.</summary>

@@ -39,6 +39,8 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
     public Signal<FieldObjectAllianceBuilding> OnUpdateHp { get; } = new();
     public Signal<FieldObjectAllianceBuilding> OnUpdateDetail { get; } = new();
 
+    public bool IsFlagBuilding => Node?.BuildingType is EAllianceBuildingType.AllianceFlag or EAllianceBuildingType.AllianceFlagSvS;
+
     public bool IsUnderConstruction => ConstructState is not (EConstructState.None or EConstructState.Complete);
 
     /// <summary>When the fire ends; null while the building does not burn.</summary>
@@ -50,14 +52,18 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
     /// <summary>Until the fire can be put out again.</summary>
     public TimeSpan ExtinguishCooltime => LeftUntil(_extinguishedAt.AddSeconds(Node?.IntegrityNode.ExtinguishCooltime ?? 0));
 
-    public Color SymbolColor => AllianceUtil.GetSymbolMainColor(Symbol.mainColorTId);
+    /// <summary>White once its alliance is gone.</summary>
+    public Color SymbolColor => IsExistsOwner || IsTemporary ? AllianceUtil.GetSymbolMainColor(Symbol.mainColorTId) : Color.White;
 
     public override int GetLevel() => 0;
 
     public override string? GetSubTypeString() => Node?.BuildingType.ToString();
 
     public override string GetName() =>
-        AllianceUtil.GetFullName(AllianceInitial, StringTable.GetAllianceBuildingNameString(Node?.Id ?? "") ?? "");
+        AllianceUtil.GetFullName(
+            IsExistsOwner || IsTemporary ? AllianceInitial : StringUtil.FormatUI("AllianceDisbanded"),
+            StringTable.GetAllianceBuildingNameString(Node?.Id ?? "") ?? ""
+        );
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {
@@ -84,7 +90,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
         switch (update)
         {
             case UpdateAllianceBuildingData change:
-                MaxHp = change.maxHp;
+                (Hp, MaxHp) = (change.hp, change.maxHp);
                 TakeOwner(change.isExistsOwner, change.allianceId, change.allianceInitial, change.symbol);
                 TakeState(change.state, change.constructState);
                 TakeFire(change.buildingState, change.buildingStateUpdatetime, change.extinguishDate);

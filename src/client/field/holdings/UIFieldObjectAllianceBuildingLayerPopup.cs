@@ -1,28 +1,49 @@
 using DataCenter;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Whose a fort or a flag is, in which state, and how much it can still take.</summary>
+/// <summary>Whose a fort or a flag is, how far it is built or how much it can still take. Its land is marked while the panel is open.</summary>
 public sealed class UIFieldObjectAllianceBuildingLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
     private FieldFact _holder = null!,
-        _state = null!,
-        _hp = null!,
+        _burnsFor = null!,
         _remainTime = null!;
 
     [Required]
-    private Slider _sliderHp = null!;
+    private UIHoldingStatus _status = null!;
+
+    [Required]
+    private UIORVEKButton _btnAllianceInfo = null!,
+        _btnDestroy = null!,
+        _btnDetail = null!,
+        _btnConstruction = null!;
 
     private FieldObjectAllianceBuilding? Building => TargetFieldObject as FieldObjectAllianceBuilding;
 
     protected override string? InfoText => StringTable.GetAllianceBuildingDescString(Building?.Node?.Id ?? "");
 
+    public override IFieldObject? GetTutorialFieldObject() => Building;
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        Building?.OnUpdateHp.Listen(_disposables, _ => UpdateProperty());
+        if (Building is not { } building)
+            return;
+        building.ShowLand(building.SymbolColor);
+        _disposables.OnEnd(static () => TerrainManager.Instance?.ClearTemporaryTerritory());
+        building.OnUpdate.Listen(_disposables, _ => building.SyncDetailData().Forget());
+        building.OnUpdateDetail.Listen(_disposables, _ => UpdateProperty());
+        building.OnUpdateHp.Listen(_disposables, _ => UpdateProgress());
+        building.OnBattleChanged.Listen(_disposables, _ => UpdateProgress());
+        this.CloseWith(building, _disposables);
+        Util.PeriodicCall(UpdateProgress, 1).EndWith(_disposables);
+        OnClick(_btnAllianceInfo, () => AllianceManager.Instance.OpenOtherAllianceInfoPopup(building.AllianceId));
+        OnClick(_btnDestroy, () => UIAllianceBuildingInfoPopup.Destroy(building).Forget());
+        OnClick(_btnDetail, () => UIAllianceBuildingInfoPopup.Open(building).Forget());
+        OnClick(_btnConstruction, () => PanelActions.OpenStation(building).Forget());
     }
 
     protected override void UpdateProperty()
@@ -30,11 +51,29 @@ public sealed class UIFieldObjectAllianceBuildingLayerPopup : UIFieldObjectBaseP
         base.UpdateProperty();
         if (Building is not { } building)
             return;
-        _holder.Show(NameOrNone(building.AllianceInitial, building.AllianceName));
-        _state.Show(StringTable.GetUIString($"AllianceBuildingState_{building.BuildingState}"));
-        _hp.Show($"{((long)building.Hp).ToThousandSeperated()} / {((long)building.MaxHp).ToThousandSeperated()}");
-        _sliderHp.Value = building.MaxHp > 0 ? building.Hp / building.MaxHp : 0;
-        _remainTime.CountDown(building.BurningEnd);
-        ShowActions(building.IsAlly() ? EAction.Support : EAction.Scout | EAction.Rally | EAction.Attack);
+        var isOurs = building.IsAlly();
+        var isSite = building.IsUnderConstruction;
+        _holder.Show(
+            building.IsExistsOwner ? NameOrNone(building.AllianceInitial, building.AllianceName) : StringUtil.FormatUI("AllianceDisbanded")
+        );
+        _btnAllianceInfo.Owner.Active = building.IsExistsOwner;
+        _burnsFor.CountDown(building.BurningEnd);
+        _btnConstruction.Owner.Active = isOurs && isSite;
+        _btnDestroy.Owner.Active = isOurs && isSite && AllianceManager.Instance.May(EAllianceAuthority.AllianceBuildingDestory);
+        _btnDetail.Owner.Active = isOurs && !isSite;
+        if (isOurs)
+            ShowActions(isSite ? EAction.None : EAction.Support);
+        else
+            ShowActions(EAction.Scout | EAction.Rally | EAction.Attack);
+        UpdateProgress();
+    }
+
+    private void UpdateProgress()
+    {
+        if (Building is not { } building)
+            return;
+        var status = HoldingStatus.Of(building);
+        _status.Show(status);
+        _remainTime.Show(status.RemainTime is { } left ? AllianceExtentions.ToCountDown(left) : null);
     }
 }

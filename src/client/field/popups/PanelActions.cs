@@ -29,9 +29,6 @@ public static class PanelActions
     {
         if (target is not FieldObjectStayableBase place || place is FieldObjectCity city && !city.CanMoveStayExistSupportTroopStat())
             return;
-        if (await place.GetStation() is null)
-            return;
-        UIManager.Instance.CloseLayerPopup();
-        UIManager.Instance.OpenPopupAsync("UIFieldObjectStationPopup");
+        await UIFieldObjectStationPopup.Open(place);
     }
 }

@@ -105,7 +105,8 @@ public static class FieldObjectPictures
         return building is FieldObjectOccupiedBuilding { IsCurrentProtectState: true } ? look : look?.Replace("-closed", "-open");
     }
 
-    private static string? OfAllianceBuilding(int templateId, EConstructState state)
+    /// <summary>A site has a drawing of its own.</summary>
+    public static string? OfAllianceBuilding(int templateId, EConstructState state)
     {
         var asset = Tables.AllianceBuilding.GetDataNodeByIndex(templateId)?.RefNodeBy_AssetId();
         return state is EConstructState.None or EConstructState.Complete ? asset?.UiAsset : asset?.BuildBuildingAsset;

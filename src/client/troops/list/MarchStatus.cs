@@ -21,6 +21,8 @@ public sealed record MarchStatus(
         var target = (troop as FieldObjectUserTroop)?.UserTroopTarget;
         if (RallyManager.Instance.GetRallyInfoFromTroopObjectId(troop.ObjectId) is { } rally)
             return InRally(troop, rally);
+        if (troop is FieldObjectAssistCarriage { AssistCarriageState: EAssistCarriageState.MoveToTarget } carriage)
+            return Delivering(carriage);
         return Alone(troop, target) with
         {
             DestinationText = target is null ? "" : TargetTexts.Describe(target).Destination,
@@ -47,6 +49,22 @@ public sealed record MarchStatus(
             TroopState.Holding or TroopState.Staying => new MarchStatus(Ui("TroopsPopupText_Waiting"), CanRecall: true),
             _ => new MarchStatus(troop.GetStateText(), CanRecall: true, IsGathering: troop.CurrentTroopState == TroopState.Gathering),
         };
+    }
+
+    // The receiver's city need not be on the loaded map.
+    private static MarchStatus Delivering(FieldObjectAssistCarriage carriage)
+    {
+        var goods = carriage.CurrencyDatas.Sum(static one => one.amount);
+        var city = FieldObjectContextManager.Instance.GetCity(carriage.MoveTargetObjectId);
+        var receiver = city?.Nickname ?? AllianceManager.Instance.Info.GetMember(carriage.TargetObjectID)?.name ?? "";
+        return new MarchStatus(
+            StringUtil.FormatUI("TroopsPopupText_MoveAssist", goods.ToThousandSeperated()),
+            CanRecall: true,
+            TimeUtil.Now + carriage.GetTimeLeft(),
+            StringUtil.FormatUI("TroopsPopupText_GoalVillage", Engine.Markup.Literal(receiver)),
+            city ?? AllianceManager.Instance.FindMemberCity(carriage.MoveTargetObjectId),
+            carriage.GetCameraFollowingTarget()
+        );
     }
 
     private static MarchStatus InRally(FieldObjectTroop troop, RallyInfoData rally)

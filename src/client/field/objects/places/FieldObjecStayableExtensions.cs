@@ -23,7 +23,10 @@ public static class FieldObjecStayableExtensions
 
     /// <summary>Asks the server who stays there.</summary>
     public static Task<SC_FIELD_OBJECT_STATION_INFO?> RequestStationInfo(this IFieldObjectStayable place) =>
-        NetworkManager.Instance.Send<SC_FIELD_OBJECT_STATION_INFO>(new CS_FIELD_OBJECT_STATION_INFO { objectId = place.GetObjectId() });
+        NetworkManager.Instance.Send<SC_FIELD_OBJECT_STATION_INFO>(
+            new CS_FIELD_OBJECT_STATION_INFO { objectId = place.GetObjectId() },
+            waitForPrevPacketResponse: true
+        );
 
     /// <summary>Buildings of alliances can only be attacked from the alliance's own land. Without an answer the attack goes on.</summary>
     public static async Task<bool> IsTerritoryConnected(this IFieldObjectStayable place)

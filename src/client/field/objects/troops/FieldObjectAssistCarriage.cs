@@ -21,7 +21,7 @@ public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
         Array.Find(DataContext.Tables.FieldObjectAssistCarriage.DataList, row => row.Index == Index);
     public EAssistCarriageState AssistCarriageState { get; private set; }
 
-    /// <summary>The city that gets the goods.</summary>
+    /// <summary>Who gets the goods: a member of the alliance, or that one's city.</summary>
     public long TargetObjectID { get; private set; }
     public IReadOnlyList<CurrencyData> CurrencyDatas { get; private set; } = [];
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The icon of a nest, a memorial or a building: its row's token, in its holder's colour.</summary>
+/// <summary>The icon of a nest, a memorial or a building: its row's token, in its holder's colour. A fort has that of its side.</summary>
 public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
 {
     public override void Initialize(FieldObjectCommon? one)
@@ -12,5 +12,6 @@ public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
         base.Initialize(one);
     }
 
-    protected override Color GetColor(FieldObjectCommon one) => FieldObjectPictures.GetBannerColor(one);
+    protected override Color GetColor(FieldObjectCommon one) =>
+        one is FieldObjectAllianceBuilding { IsFlagBuilding: false } ? base.GetColor(one) : FieldObjectPictures.GetBannerColor(one);
 }

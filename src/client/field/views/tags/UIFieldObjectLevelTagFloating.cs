@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The tag of a place or a monster. Far out only its level is left; a boss has an icon in place of a level.</summary>
+/// <summary>The tag of a place or a monster. Far out only its level is left, but a fort keeps its name; a boss has an icon in place of a level.</summary>
 public sealed class UIFieldObjectLevelTagFloating : NameTag
 {
     [Required]
@@ -30,10 +30,11 @@ public sealed class UIFieldObjectLevelTagFloating : NameTag
     {
         var level = CameraManager.Instance.CurrentLod;
         var isNear = LODViewResource.IsFieldView(level);
-        ShowName(isNear);
+        var isFort = Data is FieldObjectAllianceBuilding;
+        ShowName(isNear || isFort);
         if (isNear)
             return !_hidesInBattle || Data is { IsInBattle: false };
-        return LODViewResource.IsFieldMinimalizeView(level) && IconPath is null;
+        return LODViewResource.IsFieldMinimalizeView(level) && (isFort || IconPath is null);
     }
 
     protected override void BindProperty(Lifetime until)

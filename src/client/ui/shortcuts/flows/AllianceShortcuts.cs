@@ -14,7 +14,7 @@ internal static class AllianceShortcuts
         [EShortcutCommand.OpenAllianceSupportPopup] = UIAllianceSupportPopup.Open,
         [EShortcutCommand.OpenAllianceResearchTreePopup] = UIAllianceResearchTreePopup.Open,
         [EShortcutCommand.OpenAllianceGiftPopup] = UIAllianceGiftPopup.Open,
-        [EShortcutCommand.OpenAllianceTerritoryPopup] = static () => Opened(OpenPopup("UIAllianceTerritoryPopup"), default),
+        [EShortcutCommand.OpenAllianceTerritoryPopup] = UIAllianceTerritoryPopup.Open,
     };
 
     public static void Answer(ShortcutManager shortcuts)

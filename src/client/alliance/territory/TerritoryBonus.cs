@@ -1,0 +1,40 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The player's own share of what the alliance's fields yield. It climbs from the server's last word up to a cap.</summary>
+public sealed class TerritoryBonus
+{
+    private readonly Dictionary<ECurrencyType, long> _stored = [],
+        _earnings = [];
+    private DateTime _since;
+
+    public TerritoryBonus(SC_ALLIANCE_RESOURCE_LIST_REQUEST reply)
+    {
+        _since = TimeUtil.Now;
+        foreach (var one in reply.personalCurrencyData)
+            _stored[one.type] = one.amount;
+        foreach (var fields in reply.allianceResourceCountData)
+            if (DataContext.Tables.FieldObjectAllianceResourceObject.GetDataNodeByIndex(fields.templateId) is { } row)
+                if (TerritoryRules.GetBonusCurrency(row) is { } currency)
+                    _earnings[currency] =
+                        _earnings.GetValueOrDefault(currency) + (long)fields.count * row.TerritoryEarningDataNode.StuffAmount;
+    }
+
+    public long GetAmount(ECurrencyType currency) =>
+        (long)
+            TerritoryRules.GrowBonus(
+                DataContext.Tables,
+                _stored.GetValueOrDefault(currency),
+                _earnings.GetValueOrDefault(currency),
+                TimeUtil.Now - _since
+            );
+
+    /// <summary>The player has collected it: it climbs from nothing again.</summary>
+    public void Empty()
+    {
+        _stored.Clear();
+        _since = TimeUtil.Now;
+    }
+}

@@ -1,0 +1,29 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The held buildings of one kind below their heading: those that are cut off first, then the longest held.</summary>
+public sealed class UIAllianceOccupiedBuildingGroup : UIWidget
+{
+    [Required]
+    private Label _titleText = null!;
+
+    [Required]
+    private UIBaseItemList _buildings = null!;
+
+    public void SetData(string groupKey, int serverId, IEnumerable<OccupiedObjectData> buildings)
+    {
+        var ordered = buildings
+            .OrderByDescending(static one => one.state)
+            .ThenBy(static one => one.occupiedTime)
+            .ThenBy(static one => one.templateId)
+            .ToList();
+        _titleText.Text = StringTable.GetOccupiedBuildingCardGroupNameString(groupKey) ?? "";
+        _buildings.AddOrUpdateItems<UIAllianceOccupiedBuildingListItem>(
+            ordered.Count,
+            (index, row) => row.SetData(serverId, ordered[index])
+        );
+    }
+}

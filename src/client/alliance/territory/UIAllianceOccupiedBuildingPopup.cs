@@ -1,0 +1,40 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The cracks, passes and sanctuaries that the alliance holds, by world.</summary>
+public sealed class UIAllianceOccupiedBuildingPopup : UIPopupBase
+{
+    [Required]
+    private UIBaseItemList _worldGroups = null!;
+
+    [Required]
+    private SceneObject _empty = null!;
+
+    private List<OccupiedObjectGroupData> _occupiedBuildingGroupList = [];
+
+    /// <summary>Fetches the list first.</summary>
+    public static async Task Open()
+    {
+        var alliance = AllianceManager.Instance;
+        if (await alliance.RequestOccupiedBuildingList() is { } worlds && alliance.IsJoined)
+            UIManager.Instance.OpenPopupAsync<UIAllianceOccupiedBuildingPopup>(
+                "UIAllianceOccupiedBuildingPopup",
+                popup => popup.SetData(worlds)
+            );
+    }
+
+    public void SetData(List<OccupiedObjectGroupData> occupiedBuildingGroupList) => _occupiedBuildingGroupList = occupiedBuildingGroupList;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        var worlds = _occupiedBuildingGroupList;
+        _empty.Active = worlds.Count == 0;
+        _worldGroups.AddOrUpdateItems<UIAllianceOccupiedBuildingWorldGroup>(
+            worlds.Count,
+            (index, block) => block.SetData(worlds[index].serverId, worlds[index].occupiedBuildings)
+        );
+    }
+}

@@ -1,0 +1,53 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using CardRow = DataCenter.FieldObjectOccupiedBuilding.OccupiedBuildingUINode;
+
+namespace Verdanth;
+
+/// <summary>What the alliance holds in one world, in the groups that the table gives.</summary>
+public sealed class UIAllianceOccupiedBuildingWorldGroup : UIFoldingGroup
+{
+    [Required]
+    private Label _worldGroupNameText = null!,
+        _countText = null!;
+
+    [Required]
+    private UIBaseItemList _groups = null!;
+
+    public void SetData(int serverId, List<OccupiedObjectData> buildings)
+    {
+        var groups = Group(buildings);
+        _worldGroupNameText.Text = StringUtil.SafeFormat(
+            StringTable.GetOccupiedBuildingCardWorldGroupNameString(SVSInfoManager.GetWorldType(serverId).ToString()),
+            WorldUtil.WorldIdToString(serverId, withChar: false)
+        );
+        _countText.Text = buildings.Count.ToThousandSeperated();
+        _groups.AddOrUpdateItems<UIAllianceOccupiedBuildingGroup>(
+            groups.Count,
+            (index, group) => group.SetData(groups[index].Key, serverId, groups[index])
+        );
+        SetExpend(true);
+    }
+
+    // By the order of each group's first building, then as the table lists them.
+    private static List<IGrouping<string, OccupiedObjectData>> Group(List<OccupiedObjectData> buildings)
+    {
+        var cards = DataContext.Tables.FieldObjectOccupiedBuilding.DataList.SelectMany(static row => row.OccupiedBuildingUIList).ToList();
+        return
+        [
+            .. buildings
+                .GroupBy(static one => CardOf(one)?.OccupiedBuildingCardGroup ?? one.type.ToString())
+                .OrderBy(static group => CardOf(group.ElementAt(0))?.OccupiedBuildingCardGroupOrder ?? int.MaxValue)
+                .ThenBy(group => cards.IndexOf(CardOf(group.ElementAt(0))!)),
+        ];
+    }
+
+    // A level that the table does not name goes with the first of its kind.
+    private static CardRow? CardOf(OccupiedObjectData building)
+    {
+        var cards = DataContext.Tables.FieldObjectOccupiedBuilding.GetDataNode(building.type)?.OccupiedBuildingUIList ?? [];
+        var level = OccupiedBuildingRow.Find(building.type, building.templateId)?.Level;
+        return Array.Find(cards, card => card.Level == level) ?? cards.FirstOrDefault();
+    }
+}

@@ -1,0 +1,107 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The alliance's land: its buildings by type, its fields, and the player's share of what they yield.</summary>
+public sealed class UIAllianceTerritoryPopup : UIPopupBase
+{
+    private const float SyncSeconds = 60;
+
+    [Required]
+    private UIBaseItemList _groupItemList = null!;
+
+    [Required]
+    private UIORVEKButton _receiveButton = null!;
+
+    private Map<ECurrencyType, UIStuffIcon> _resourceStuffIcons = [];
+    private List<AllianceResourceCountData> _resourceCountData = [];
+    private TerritoryBonus? _bonus;
+
+    /// <summary>Fetches the buildings first. Null when it did not open.</summary>
+    public static async Task<UIAllianceTerritoryPopup?> Open()
+    {
+        var alliance = AllianceManager.Instance;
+        if (!await alliance.RequestAllianceBuildingList() || !alliance.IsJoined)
+            return null;
+        return await UIManager.Instance.OpenPopupAsync<UIAllianceTerritoryPopup>("UIAllianceTerritoryPopup").LastOrDefaultAsync();
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _bonus = null;
+        _resourceCountData = [];
+        foreach (var (currency, icon) in _resourceStuffIcons)
+            icon.SetDataByCurrency(currency, 0, UIStuffIconContextParams.ShowTooltipOnly).Apply();
+        _receiveButton.OnClick.Listen(_disposables, () => _disposables.Run(OnReceiveClicked));
+        AllianceManager.Instance.OnSyncObjectListEvent.Listen(_disposables, UpdateGroups);
+        Util.PeriodicCall(OnSyncInfo, SyncSeconds).EndWith(_disposables);
+        Util.PeriodicCall(OnSyncAmountInfo, 1).EndWith(_disposables);
+        _disposables.Run(UpdateAllianceResourceInfo);
+        UpdateGroups();
+    }
+
+    private void OnSyncInfo()
+    {
+        AllianceManager.Instance.RequestAllianceBuildingList().Forget();
+        _disposables.Run(UpdateAllianceResourceInfo);
+    }
+
+    private async Task UpdateAllianceResourceInfo(CancellationToken token)
+    {
+        var reply = await AllianceManager.Instance.RequestSyncAllianceResourceObject().WaitAsync(token);
+        if (reply?.result != EResultCS.Success)
+            return;
+        _resourceCountData = reply.allianceResourceCountData;
+        _bonus = new TerritoryBonus(reply);
+        UpdateGroups();
+        OnSyncAmountInfo();
+    }
+
+    private void UpdateGroups()
+    {
+        var world = MyCharacterContextManager.Instance.MyWorldType();
+        var types = Array.FindAll(DataContext.Tables.AllianceBuildingType.DataList, type => (type.VisibleWorldType ?? world) == world);
+        _groupItemList.AddOrUpdateItems<UIAllianceBuildingGroup>(
+            types.Length + 1,
+            (index, group) =>
+            {
+                if (index < types.Length)
+                    group.SetData(types[index]);
+                else
+                    group.UseAsAllianceResourceGroup(_resourceCountData);
+            }
+        );
+    }
+
+    private void OnSyncAmountInfo()
+    {
+        foreach (var (currency, icon) in _resourceStuffIcons)
+            icon.UpdateAmount(_bonus?.GetAmount(currency) ?? 0, bApply: true);
+        foreach (var group in _groupItemList.GetItems<UIAllianceBuildingGroup>())
+            group.UpdateCards();
+    }
+
+    private async Task OnReceiveClicked(CancellationToken token)
+    {
+        var level = EAllianceSetting.TerritoryBonusCurrencyGetCityLevel.GetNodeValue();
+        if ((MyCharacterContextManager.Instance.MyCityData?.GetLevel() ?? 0) < level)
+        {
+            UIToastManager.Instance.ShowToastFormat("FailedTerritoryBonusCurrencyGetCityLevel", level);
+            return;
+        }
+        var reply = await AllianceManager.Instance.RequestAllianceResourceReceiveCurrency().WaitAsync(token);
+        if (reply?.result != EResultCS.Success)
+            return;
+        foreach (var (_, icon) in _resourceStuffIcons)
+            if (icon.Amount > 0)
+                icon.PlayTrailEffect();
+        _bonus?.Empty();
+        AllianceManager.Instance.HasMaxCurrencyInStorage = false;
+        ReddotManager.Instance.Refresh(ReddotTagHelper.AllianceReddotTag);
+        OnSyncAmountInfo();
+    }
+}

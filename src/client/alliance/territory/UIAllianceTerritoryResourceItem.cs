@@ -1,0 +1,42 @@
+using DataCenter;
+using Engine;
+using FieldRow = DataCenter.FieldObjectAllianceResourceObject.DataNode;
+
+namespace Verdanth;
+
+/// <summary>One kind of field in the territory window, with what those on the alliance's land yield together.</summary>
+public sealed class UIAllianceTerritoryResourceItem : UIWidget
+{
+    [Required]
+    private UIFieldObjectThumbnail _iconImage = null!;
+
+    [Required]
+    private Label _nameText = null!,
+        _earningAmount = null!;
+
+    [Required]
+    private UIORVEKButton _btnIcon = null!;
+
+    public void SetData(FieldRow row, long count)
+    {
+        var earning = row.TerritoryEarningDataNode;
+        _iconImage.Grey = count == 0;
+        _iconImage.Show(
+            row.RefNodeBy_AssetId()?.UiAsset,
+            AllianceUtil.GetSymbolMainColor(AllianceManager.Instance.Info.Symbol.mainColorTId)
+        );
+        _nameText.Text = StringTable.GetAllianceCurrencyNameString(earning.StuffId) ?? "";
+        _earningAmount.Text = StringUtil.FormatUI("TerritoryEarningTotalAmount", (earning.StuffAmount * count).ToThousandSeperated());
+    }
+
+    protected override void CheckBindings() =>
+        _btnIcon.OnClick.Listen(
+            Life,
+            () =>
+                UITooltip.ShowTooltip<UITooltipTextOnly>(
+                    "ToolTip_StuffIcon_AllianceCurrency",
+                    _btnIcon.Owner,
+                    tooltip => tooltip.SetText(_nameText.Text)
+                )
+        );
+}

@@ -1,0 +1,22 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A heading that folds and unfolds what stands below it.</summary>
+public abstract class UIFoldingGroup : UIWidget
+{
+    [Required]
+    private UIORVEKButton _expendButton = null!;
+
+    [Required]
+    private SceneObject _expandObject = null!,
+        _foldMark = null!;
+
+    public void SetExpend(bool isExpanded)
+    {
+        _expandObject.Active = isExpanded;
+        _foldMark.LocalScale = new(1, isExpanded ? 1 : -1, 1);
+    }
+
+    protected override void CheckBindings() => _expendButton.OnClick.Listen(Life, () => SetExpend(!_expandObject.Active));
+}

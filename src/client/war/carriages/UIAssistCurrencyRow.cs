@@ -1,0 +1,63 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One resource of the window that sends goods: how much of it goes is set with a slider or typed.</summary>
+public sealed class UIAssistCurrencyRow : UIWidget
+{
+    private ECurrencyType _currencyType;
+
+    [Required]
+    private UIStuffIcon _icon = null!;
+
+    [Required]
+    private Label _txtmProtection = null!,
+        _txtmAssistable = null!;
+
+    [Required]
+    private Slider _slider = null!;
+
+    [Required]
+    private TextField _inputField = null!;
+
+    private AssistLoad? _load;
+    private long _assistableCurrency;
+
+    public Signal OnChanged { get; } = new();
+
+    /// <summary>Begins with nothing chosen. What the storehouse protects cannot be sent.</summary>
+    public void SetData(AssistLoad load)
+    {
+        var storehouse = ConstructionManager.Instance.FindBuilding(EBuildingType.Storehouse);
+        Util.TryParse(storehouse?.LatestData.GetStatValue($"CurrencyProtection_{_currencyType}") ?? "", out long protection);
+        _assistableCurrency = Math.Max(0, MyCharacterContextManager.Instance.GetResourceAmount(_currencyType) - protection);
+        // A new range moves the slider, which must choose nothing.
+        _load = null;
+        _slider.Most = Math.Max(1, Math.Min(_assistableCurrency, load.MostOfOneKind));
+        _slider.ReadOnly = _inputField.ReadOnly = _assistableCurrency == 0;
+        _load = load;
+        _icon.SetDataByCurrency(_currencyType, 0, UIStuffIconContextParams.ShowTooltipOnly);
+        _icon.ShowAmount = false;
+        _icon.Apply();
+        _txtmAssistable.Text = StringUtil.FormatUI("Assist_AssistValue", _assistableCurrency.ToThousandSeperated());
+        _txtmProtection.Text = StringUtil.FormatUI("Assist_StoreHouseValue", protection.ToThousandSeperated());
+        Choose(0);
+    }
+
+    protected override void CheckBindings()
+    {
+        _slider.Changed.Listen(Life, value => Choose((long)value));
+        _inputField.Ended.Listen(Life, text => Choose(Util.TryParse(text.Replace(",", ""), out long amount) ? amount : 0));
+    }
+
+    private void Choose(long wish)
+    {
+        if (_load is not { } load)
+            return;
+        load.Choose(_currencyType, wish, _assistableCurrency);
+        _slider.SetQuietly(load[_currencyType]);
+        _inputField.SetQuietly(load[_currencyType].ToThousandSeperated());
+        OnChanged.Raise();
+    }
+}

@@ -1,0 +1,41 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Who has sent soldiers to the player's city of late.</summary>
+public sealed class UIAllianceSupportTroopLogPopup : UIPopupBase
+{
+    [Required]
+    private UIBaseItemList _logDataItemList = null!;
+
+    [Required]
+    private SceneObject _empty = null!;
+
+    private List<AllianceSupportTroopLogData> _logDatas = [];
+
+    /// <summary>Fetches the history first.</summary>
+    public static async Task Open(CancellationToken token)
+    {
+        var reply = await NetworkManager
+            .Instance.Send<SC_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA>(new CS_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA_REQUEST())
+            .WaitAsync(token);
+        if (reply is not null)
+            UIManager.Instance.OpenPopupAsync<UIAllianceSupportTroopLogPopup>(
+                "UIAllianceSupportTroopLogPopup",
+                popup => popup.SetData(reply.datas)
+            );
+    }
+
+    public void SetData(List<AllianceSupportTroopLogData> logDatas) => _logDatas = logDatas;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _empty.Active = _logDatas.Count == 0;
+        _logDataItemList.AddOrUpdateItems<UIAllianceSupportTroopLogListItem>(
+            _logDatas.Count,
+            (index, row) => row.SetData(_logDatas[index])
+        );
+    }
+}

@@ -1,0 +1,94 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A window that lists the troops at a place, and fetches the list anew when one sets out for it, arrives or leaves.</summary>
+public abstract class UIStationPopupBase : UIPopupBase
+{
+    // Changes that come together are fetched once, so many seconds after the first.
+    private const float GatherSeconds = 0.3f;
+
+    [Required]
+    private UIBaseItemList _memberItemList = null!;
+
+    [Required]
+    private UICountSlider _soldierCountSlider = null!;
+
+    [Required]
+    private SceneObject _goEmptyNotice = null!;
+
+    private bool _isFetchDue;
+
+    public FieldObjectStayableBase? FieldObject { get; private set; }
+    public StationData? StationData { get; private set; }
+
+    public void SetData(FieldObjectStayableBase fieldObject, StationData stationData) =>
+        (FieldObject, StationData) = (fieldObject, stationData);
+
+    public void UpdateStationInfo()
+    {
+        if (_isFetchDue || IsClosingOrClosed || FieldObject is not { } place)
+            return;
+        _isFetchDue = true;
+        _disposables.Run(async token =>
+        {
+            await Wait.RealSeconds(GatherSeconds, token);
+            _isFetchDue = false;
+            if (await Stations.Fetch(place, token) is not { } station)
+                return;
+            StationData = station;
+            UpdateProperty(place, station);
+        });
+    }
+
+    protected abstract void UpdateProperty(FieldObjectStayableBase place, StationData station);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _isFetchDue = false;
+        if (FieldObject is not { } place || StationData is not { } station)
+            return;
+        this.CloseWith(place, _disposables);
+        place.OnChangedTroopsComeToMe.Listen(_disposables, _ => UpdateStationInfo());
+        TroopManager.Instance.OnTroopStayChanged.AddListener(OnTroopStayChanged).AddTo(_listenerHandleContainer);
+        TroopManager.Instance.OnTroopStateChanged.AddListener((troop, _) => OnTroopMoved(troop)).AddTo(_listenerHandleContainer);
+        TroopManager.Instance.OnTroopSpawned.AddListener(OnTroopMoved).AddTo(_listenerHandleContainer);
+        UpdateProperty(place, station);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        (FieldObject, StationData) = (null, null);
+    }
+
+    /// <summary>Fills the list and the bar of the room. `setUp` gives each row what only this window knows.</summary>
+    protected void ShowTroops(List<(StationTroopData Troop, bool IsMarching)> troops, long used, Action<UIAllianceMemberListItem> setUp)
+    {
+        _soldierCountSlider.UpdateCount(used, AllianceUtil.GetStationMaxTroopSize(FieldObject!));
+        _goEmptyNotice.Active = troops.Count == 0;
+        _memberItemList.AddOrUpdateItems<UIAllianceMemberListItem>(
+            troops.Count,
+            (index, row) =>
+            {
+                row.SetData(troops[index].Troop, troops[index].IsMarching);
+                setUp(row);
+            }
+        );
+    }
+
+    private void OnTroopStayChanged(FieldObjectTroop troop, long previous, long current)
+    {
+        if (previous == FieldObject?.ObjectId || current == FieldObject?.ObjectId)
+            UpdateStationInfo();
+    }
+
+    private void OnTroopMoved(FieldObjectTroop troop)
+    {
+        var wasComing = StationData?.followTroops.Any(one => one.objectId == troop.ObjectId) == true;
+        if (wasComing || troop.MoveTargetObjectId == FieldObject?.ObjectId)
+            UpdateStationInfo();
+    }
+}

@@ -1,0 +1,302 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+using static NetworkMessage.EResultCS;
+
+namespace Realm;
+
+/// <summary>Carriages bring goods to a member of the sender's alliance, less the trading post's tax, and come home.</summary>
+internal sealed class CarriageFeature : Feature
+{
+    private const float CarriageRadius = 3;
+    private const decimal NeighbourTax = 20;
+
+    private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
+
+    private readonly List<Carriage> _carriages = [];
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+
+    protected override void Begin()
+    {
+        On<CS_ASSIST_POPUP>((player, message) => player.Send(DescribeWay(player, message.memberCharacterId)));
+        On<CS_ASSIST_REQUEST>((player, message) => player.Send(new SC_ASSIST_RESPONSE { result = Dispatch(player, message) }));
+        On<CS_ASSIST_CANCEL>((player, message) => player.Send(new SC_ASSIST_CANCEL { result = Recall(player, message.index) }));
+        Realm.Every(LookTime, () => _carriages.ForEach(carriage => Map.Sight.Follow(Present(carriage))));
+    }
+
+    public override void Login(Player player)
+    {
+        if (OwnedBy(player) is { Count: > 0 } own)
+            player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [.. own.Select(Present)] });
+    }
+
+    public override void NewDay(Player player) => player.Part<CarriageBook>().SentToday = 0;
+
+    public override void Keep(Player player)
+    {
+        var goods = player.Part<CarriageBook>().OnTheRoad;
+        goods.Clear();
+        goods.AddRange(OwnedBy(player).Where(static one => !one.Record.doAssist).SelectMany(static one => one.Record.assistCurrencyData));
+    }
+
+    public override void Return(Player player)
+    {
+        Realm.Wallet.Refund(player, ToStuff(player.Part<CarriageBook>().OnTheRoad));
+        player.Part<CarriageBook>().OnTheRoad.Clear();
+    }
+
+    /// <summary>A neighbour sends goods that cost it nothing.</summary>
+    public void SendFromNeighbour(Neighbour sender, Person receiver, List<CurrencyData> goods) =>
+        SetOut((CityData)Map.Find(sender.CityId)!, receiver, 0, goods, NeighbourTax);
+
+    private static List<StuffData> ToStuff(IEnumerable<CurrencyData> goods) =>
+        [
+            .. goods.Select(static one => new StuffData
+            {
+                type = EStuffType.Currency,
+                templateId = (int)one.type,
+                amount = one.amount,
+            }),
+        ];
+
+    private List<Carriage> OwnedBy(Player player) => _carriages.FindAll(one => one.Owner == player);
+
+    private long OfPost(Player? player, string statId) =>
+        player is null ? 0 : Realm.Stats.OfBuilding(player, EBuildingType.TradingPost, statId);
+
+    private EResultCS CheckReceiver(Player player, long receiverId)
+    {
+        if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.TradingPost) == 0)
+            return FailedAssistNotExistTradingPost;
+        if (Realm.People.Find(receiverId) is not { } receiver)
+            return FailedAssistNotExistTarget;
+        if (receiverId == player.CharacterId || !Realm.Alliances.AreAllies(player.CharacterId, receiverId))
+            return FailedAssistNotAllianceMember;
+        return Realm.Ground.FindWay(player.Part<Character>().Position, receiver.Position) is null ? FailedAssistNoPass : Success;
+    }
+
+    private SC_ASSIST_POPUP DescribeWay(Player player, long receiverId)
+    {
+        var reply = new SC_ASSIST_POPUP
+        {
+            result = CheckReceiver(player, receiverId),
+            preCalcPath = [],
+            todayAssistCount = player.Part<CarriageBook>().SentToday,
+        };
+        if (reply.result == Success)
+            reply.preCalcPath = Realm.Ground.FindWay(player.Part<Character>().Position, Realm.People.Find(receiverId)!.Position)!;
+        return reply;
+    }
+
+    private EResultCS CheckLoad(Player player, CS_ASSIST_REQUEST message)
+    {
+        var goods = message.data;
+        var lines =
+            Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine")
+            + (int)Realm.Stats.Of(player).GetTotal(EStatType.CommanderLine);
+        var isKnown = Realm.Tables.FieldObjectAssistCarriage.DataList.Any(row => row.Index == message.index);
+        if (!isKnown || OwnedBy(player).Exists(one => one.Record.index == message.index))
+            return FailedInvalidAssistCarriageIndex;
+        if (Map.Marches.OwnedBy(player).Count >= lines)
+            return FailedAssistNotEnoughCommanderLine;
+        if (player.Part<CarriageBook>().SentToday >= OfPost(player, "DailyAssistLimit"))
+            return FailedAssistDailyAssistLimitOver;
+        if (goods.Count == 0)
+            return FailedAssistNoResource;
+        if (
+            goods.DistinctBy(static one => one.type).Count() < goods.Count
+            || goods.Exists(one => one.amount <= 0 || one.amount > SpareOf(player, one.type))
+        )
+            return FailedAssistInvalidResourceAmount;
+        var arriving = goods.Sum(one => TerritoryRules.AfterTax(one.amount, OfPost(player, "TaxRate")));
+        return arriving > OfPost(player, "CurrencyTraffic") ? FailedAssistResourceExceedMaxAmount : Success;
+    }
+
+    // What lies above the storehouse's protection.
+    private long SpareOf(Player player, ECurrencyType type) =>
+        type is >= ECurrencyType.Food and <= ECurrencyType.Gold
+            ? Realm.Wallet.Amount(player, ToStuff([new() { type = type }])[0])
+                - Realm.Stats.OfBuilding(player, EBuildingType.Storehouse, $"CurrencyProtection_{type}")
+            : 0;
+
+    private EResultCS Dispatch(Player player, CS_ASSIST_REQUEST message)
+    {
+        var result = CheckReceiver(player, message.targetId);
+        if (result == Success)
+            result = CheckLoad(player, message);
+        if (result == Success)
+            result = Realm.Wallet.Pay(player, ToStuff(message.data));
+        if (result != Success)
+            return result;
+        player.Part<CarriageBook>().SentToday++;
+        var home = (CityData)Map.Find(player.Part<Character>().CityId.objectId)!;
+        var carriage = SetOut(home, Realm.People.Find(message.targetId)!, message.index, message.data, OfPost(player, "TaxRate"));
+        player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [carriage.Record] });
+        return Success;
+    }
+
+    private Carriage SetOut(CityData home, Person receiver, int index, List<CurrencyData> goods, decimal taxRate)
+    {
+        var record = new AssistCarriageObjectData
+        {
+            type = EFieldObjectType.AssistCarriage,
+            radius = CarriageRadius,
+            index = index,
+            characterId = home.characterId,
+            characterName = home.characterName,
+            allianceId = home.allianceId,
+            allianceInitial = home.allianceInitial,
+            targetObjectId = receiver.CharacterId,
+            assistCurrencyData = goods,
+            moveData = new(),
+        };
+        Map.Put(record, Realm.NextId().objectId, Marches.Toward(home.position, receiver.Position, home.radius));
+        var carriage = new Carriage
+        {
+            Record = record,
+            Home = home,
+            Owner = Realm.People.PlayerOf(home.characterId),
+            TaxRate = taxRate,
+        };
+        _carriages.Add(carriage);
+        Go(carriage, Map.Find(receiver.CityId)!, () => Deliver(carriage, receiver));
+        return carriage;
+    }
+
+    private EResultCS Recall(Player player, int index)
+    {
+        if (OwnedBy(player).Find(one => one.Record.index == index) is not { Record: { doAssist: false, isCanceled: false } } carriage)
+            return FailedInvalidAssistCarriageIndex;
+        carriage.Record.isCanceled = true;
+        GoHome(carriage);
+        return Success;
+    }
+
+    // Who has left the alliance or moved away meanwhile gets nothing.
+    private void Deliver(Carriage carriage, Person receiver)
+    {
+        var record = carriage.Record;
+        record.doAssist =
+            Realm.Alliances.AreAllies(record.characterId, receiver.CharacterId) && Map.Find(receiver.CityId)?.position == receiver.Position;
+        record.isCanceled = !record.doAssist;
+        GoHome(carriage);
+        if (record.isCanceled)
+        {
+            if (carriage.Owner is { } turnedAway)
+                Realm.Mail.Send(
+                    turnedAway,
+                    EMailCategory.Report,
+                    EMailContentsType.AssistFail,
+                    new AssistFailMailSchema { targetName = receiver.Name, currencies = record.assistCurrencyData }
+                );
+            return;
+        }
+        var goods = record.assistCurrencyData.ConvertAll(one => new CurrencyData
+        {
+            type = one.type,
+            amount = TerritoryRules.AfterTax(one.amount, carriage.TaxRate),
+        });
+        Realm
+            .Alliances.Of(record.characterId)
+            ?.Member(record.characterId)
+            ?.Count(EAllianceMemberRankingType.AssistResource, goods.Sum(static one => one.amount));
+        if (carriage.Owner is { } sender)
+            Report(sender, from: "", to: receiver.Name);
+        if (Realm.People.PlayerOf(receiver.CharacterId) is not { } player)
+            return;
+        Realm.Wallet.Give(player, ToStuff(goods));
+        Report(player, from: record.characterName, to: "");
+
+        // Each side's report names only the other one.
+        void Report(Player reader, string from, string to) =>
+            Realm.Mail.Send(
+                reader,
+                EMailCategory.Report,
+                EMailContentsType.AssistSuccess,
+                new AssistSuccessMailSchema
+                {
+                    assistOwnerName = from,
+                    targetName = to,
+                    taxRate = (float)carriage.TaxRate,
+                    currencies = goods,
+                    assistTime = Realm.Now.UtcDateTime,
+                }
+            );
+    }
+
+    private void GoHome(Carriage carriage)
+    {
+        var record = carriage.Record;
+        Go(carriage, carriage.Home, () => Dissolve(carriage));
+        carriage.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
+        Map.Sight.Tell(
+            new UpdateTroopMoveData
+            {
+                objectId = record.objectId,
+                moveData = record.moveData,
+                position = record.position,
+            }
+        );
+        Map.Sight.Tell(
+            new UpdateAssistCarriageData
+            {
+                objectId = record.objectId,
+                characterName = record.characterName,
+                allianceId = record.allianceId,
+                allianceInitial = record.allianceInitial,
+                targetObjectId = record.targetObjectId,
+                doAssist = record.doAssist,
+                isCanceled = record.isCanceled,
+            }
+        );
+    }
+
+    private void Go(Carriage carriage, FieldObjectData city, Action arrive)
+    {
+        var record = Present(carriage);
+        var path = Realm.Ground.FindWay(record.position, city.position) ?? [record.position, city.position];
+        var move = new FieldObjectMoveData
+        {
+            state = EMoveState.Move,
+            prevState = record.moveData.state,
+            path = path,
+            pathIndex = 1,
+            targetPosition = path[^1],
+            targetObjectId = city.objectId,
+            speed = TerritoryRules.GetCarriageSpeed(Realm.Tables, OfPost(carriage.Owner, "TransportMoveSpeedBonus")),
+        };
+        (record.moveData, carriage.Began) = (move, Realm.Now);
+        carriage.Timer?.Dispose();
+        // A timer that was called off may have fired all the same.
+        carriage.Timer = Realm.After(
+            TimeSpan.FromSeconds(path.Zip(path.Skip(1), Vector2.Distance).Sum() / move.speed),
+            () =>
+            {
+                if (record.moveData == move)
+                    arrive();
+            }
+        );
+    }
+
+    /// <summary>The carriage's record as it stands at this moment.</summary>
+    private AssistCarriageObjectData Present(Carriage carriage)
+    {
+        var move = carriage.Record.moveData;
+        if (move is { state: EMoveState.Move, path.Count: > 1 })
+            (carriage.Record.position, move.pathIndex) = Marches.Along(
+                move.path,
+                (float)(Realm.Now - carriage.Began).TotalSeconds * move.speed
+            );
+        return carriage.Record;
+    }
+
+    private void Dissolve(Carriage carriage)
+    {
+        _carriages.Remove(carriage);
+        carriage.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [carriage.Record.objectId] });
+        Map.Remove(carriage.Record.objectId);
+        if (carriage is { Owner: { } owner, Record.doAssist: false })
+            Realm.Wallet.Refund(owner, ToStuff(carriage.Record.assistCurrencyData));
+    }
+}

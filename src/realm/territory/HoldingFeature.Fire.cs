@@ -1,0 +1,141 @@
+using NetworkMessage;
+using static NetworkMessage.EAllianceBuildingState;
+using static NetworkMessage.EResultCS;
+
+namespace Realm;
+
+// A building that is beaten burns until its time is up, it is put out or it falls. Then it repairs itself.
+internal sealed partial class HoldingFeature
+{
+    // Who set each burning building on fire, by its object id.
+    private readonly Dictionary<long, Alliance> _arsonists = [];
+
+    /// <summary>An attacker has beaten the building's defenders. A site falls at once.</summary>
+    public void Ignite(AllianceBuildingData building, Person attacker)
+    {
+        if (Alliances.Find(building.allianceId) is not { } alliance)
+            return;
+        var rival = Alliances.Of(attacker.CharacterId);
+        if (rival is not null)
+            _arsonists[building.objectId] = rival;
+        if (building.constructState != EConstructState.Complete)
+        {
+            Fall(alliance, building);
+            return;
+        }
+        SetState(building, Burning);
+        TellList(alliance);
+        var culprit = new AllianceBuildingAttackerData
+        {
+            allianceName = rival?.Name ?? "",
+            characterId = attacker.CharacterId,
+            characterName = attacker.Name,
+            characterImage = attacker.Image,
+        };
+        Mail(
+            alliance,
+            EMailContentsType.AllianceBuildingAttacked,
+            new AllianceBuildingAttackedSchema
+            {
+                allianceBuildingTemplateId = building.templateId,
+                position = building.position,
+                allianceBuildingAttackers = [culprit],
+            }
+        );
+    }
+
+    // What a finished building does while it does not burn.
+    private static EAllianceBuildingState RestingStateOf(AllianceBuildingData building) =>
+        (building.state == ETerritoryState.Activate, building.hp < building.maxHp) switch
+        {
+            (true, true) => Repair,
+            (true, false) => Activate,
+            (false, true) => RepairStop,
+            _ => Deactivate,
+        };
+
+    private void Weather(Alliance alliance, AllianceBuildingData building, double seconds)
+    {
+        var rules = RowOf(building).IntegrityNode;
+        if (building.buildingState == Burning)
+        {
+            building.hp = Math.Max(0, building.hp - rules.AllianceBuildingBurningSpeed * seconds);
+            if (building.hp == 0)
+                Fall(alliance, building);
+            else if (Now >= building.buildingStateUpdatetime.AddSeconds(rules.BurningTime))
+                Calm(alliance, building);
+        }
+        else if (building.buildingState == Repair)
+        {
+            building.hp = Math.Min(building.maxHp, building.hp + rules.AllianceBuildingRepairSpeed * seconds);
+            if (building.hp == building.maxHp)
+                Calm(alliance, building);
+        }
+    }
+
+    /// <summary>The building's fire is out, or its repair is done.</summary>
+    public void Calm(Alliance alliance, AllianceBuildingData building)
+    {
+        _arsonists.Remove(building.objectId);
+        SetState(building, RestingStateOf(building));
+        TellList(alliance);
+    }
+
+    private void Fall(Alliance alliance, AllianceBuildingData building)
+    {
+        _arsonists.Remove(building.objectId, out var rival);
+        Remove(alliance, building);
+        var notice = new NotificationAllianceBuildingBreak
+        {
+            type = ENotificationType.AllianceBuildingBreak,
+            attackAllianceInitial = rival?.Initial ?? "",
+            attackAllianceName = rival?.Name ?? "",
+            breakAllianceInitial = alliance.Initial,
+            breakAllianceName = alliance.Name,
+            templateId = building.templateId,
+            position = building.position,
+        };
+        foreach (var side in new[] { alliance, rival }.OfType<Alliance>())
+            Alliances.Tell(side, new SC_NOTIFICATION_MESSAGE { data = notice });
+        var letter = new AllianceBuildingDestroyedSchema
+        {
+            allianceBuildingTemplateId = building.templateId,
+            lastAttackedAllianceName = notice.attackAllianceName,
+            lastAttackedAllianceInitial = notice.attackAllianceInitial,
+            position = building.position,
+        };
+        Mail(alliance, EMailContentsType.AllianceBuildingDestroyed, letter);
+    }
+
+    private EResultCS Extinguish(Player player, CS_ALLIANCE_BUILDING_EXTINGUISH message)
+    {
+        var alliance = Alliances.Of(player);
+        if (alliance?.Buildings.Find(one => one.objectId == message.objectId) is not { buildingState: Burning } building)
+            return FailedAllianceBuildingNotExists;
+        var rules = RowOf(building).IntegrityNode;
+        if (!Alliances.May(player, EAllianceAuthority.AllianceExtinguish))
+            return FailedAllianceAuthorityCheckAllianceExtinguish;
+        if (Realm.Feature<BattleFeature>().IsFighting(building))
+            return FailedAllianceBuildingExtinguish_UnderAttack;
+        if (building.state != ETerritoryState.Activate)
+            return FailedAllianceBuildingExtinguish_TerritoryInactive;
+        if (Now < building.extinguishDate.AddSeconds(rules.ExtinguishCooltime))
+            return FailedAllianceBuildingExtinguish_Cooltime;
+        var paid = message.extinguishSpecial
+            ? Realm.Wallet.Pay(player, Realm.Wallet.Price(rules.ExtinguishSpecialCostList))
+            : Treasury.Pay(
+                alliance,
+                player.CharacterId,
+                TreasuryFeature.Price(rules.ExtinguishCostList),
+                EAllianceCurrencyUseReason.None,
+                0
+            );
+        if (paid != Success)
+            return paid;
+        if (message.extinguishSpecial)
+            building.hp = Math.Min(building.maxHp, building.hp + building.maxHp * rules.ExtinguishSpecialHPBonusRatio / 100);
+        building.extinguishDate = Now;
+        Calm(alliance, building);
+        return Success;
+    }
+}

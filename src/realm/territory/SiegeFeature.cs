@@ -1,0 +1,218 @@
+using DataCenter;
+using NetworkMessage;
+using static NetworkMessage.EOccupiedBuildingState;
+
+namespace Realm;
+
+/// <summary>
+/// Attacks on what alliances hold. The troops that stay there fight one after the other, their leader first, and then the place's own watch.
+/// A beaten fort or flag burns; a beaten crack, pass or sanctuary changes hands.
+/// </summary>
+internal sealed class SiegeFeature : Feature
+{
+    // The watch of a fort or flag has a soldier for so many hit points, that of a conquered place so many for each level.
+    private const int PointsPerWatchman = 20,
+        WatchPerLevel = 2500,
+        SanctuaryLevel = 10;
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+    private BattleFeature Battles => Realm.Feature<BattleFeature>();
+    private ConquestFeature Conquests => Realm.Feature<ConquestFeature>();
+    private StationFeature Stations => Realm.Feature<StationFeature>();
+
+    protected override void Begin()
+    {
+        Map.Marches.OnArrival<FieldObjectData>(Attack);
+        Realm.Feature<MarchFeature>().Check<FieldObjectData>(CheckAttack);
+        Battles.Ended += Conclude;
+        Conquests.Taken += Proclaim;
+        On<CS_OCCUPIED_BUILDING_LIST_REQUEST>((player, _) => player.Send(DescribeHeld(player)));
+        Realm.Alliances.Joined += (_, characterId) => RefreshStats(characterId);
+        Realm.Alliances.Left += (_, characterId, _) => RefreshStats(characterId);
+    }
+
+    public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player) =>
+        HeldBy(player)
+            .Select(one => Map.Find(one.ObjectId))
+            .OfType<CrackObjectData>()
+            .SelectMany(crack => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(crack.templateId)?.StatDataList ?? [])
+            .Select(static stat => (stat.StatId, stat.StatValue, EStatReason.AllianceObject));
+
+    /// <summary>A fort, a flag, a crack, a pass or the sanctuary.</summary>
+    public static bool IsStronghold(FieldObjectData one) =>
+        one is AllianceBuildingData or CrackObjectData or PassObjectData or LokiSanctuaryObjectData;
+
+    private IEnumerable<Conquest> HeldBy(Player player) =>
+        Realm.Alliances.Of(player) is { } alliance ? Conquests.All.Where(one => one.AllianceId == alliance.Id) : [];
+
+    private Conquest? ConquestOf(FieldObjectData place) => Conquests.All.FirstOrDefault(one => one.ObjectId == place.objectId);
+
+    private bool IsProtected(FieldObjectData place) => ConquestOf(place)?.State is Locked or OpenWait or Closed;
+
+    private EResultCS CheckAttack(Player player, FieldObjectData place)
+    {
+        var alliance = Realm.Alliances.Of(player);
+        if (!IsStronghold(place) || StationFeature.AllianceOf(place) == alliance?.Id)
+            return EResultCS.Success;
+        if (alliance is null)
+            return EResultCS.FailedAllianceNotJoined;
+        return IsProtected(place) ? EResultCS.FailedTroopMoveInvalidTarget : Conquests.CheckBorder(player, place.objectId);
+    }
+
+    private bool Attack(March march, FieldObjectData place)
+    {
+        if (StationFeature.Welcomes(place, march) || IsProtected(place))
+            return false;
+        var isBesieged = place is CityData city
+            ? !city.usingPeaceShield && (march.Owner is not null || march.IsRaid)
+            : IsStronghold(place) && march.Troop.allianceId != 0;
+        if (!isBesieged)
+            return false;
+        if (Stations.At(place.objectId).FirstOrDefault(static stay => !stay.March.IsDefeated) is { } defender)
+            return Battles.AttackSheltered(march, defender.March, place);
+        if (place is CityData or AllianceBuildingData { buildingState: EAllianceBuildingState.Burning })
+            return false;
+        return Battles.AttackWatch(march, place, WatchOf(place));
+    }
+
+    private List<SoldierData> WatchOf(FieldObjectData place)
+    {
+        var count = place switch
+        {
+            AllianceBuildingData building => (long)building.hp / PointsPerWatchman,
+            CrackObjectData crack => WatchPerLevel * (Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(crack.templateId)?.Level ?? 1),
+            PassObjectData pass => WatchPerLevel * (Realm.Tables.FieldObjectPass.GetDataNodeByIndex(pass.templateId)?.Level ?? 1),
+            _ => WatchPerLevel * SanctuaryLevel,
+        };
+        var kinds = Realm.Tables.Soldier.DataList.Where(static row => row is { IsTrainable: true, UnitTier: 1 }).Take(2).ToList();
+        return kinds.ConvertAll(row => new SoldierData { templateId = row.TemplateId, amount = 1 + count / kinds.Count });
+    }
+
+    private void Conclude(BattleRecord fight)
+    {
+        if (fight is not { Attacker.HasWon: true, Defender: { CharacterId: 0, Shown: var place } } || !IsStronghold(place))
+            return;
+        // Whoever else fights the watch ends that first.
+        Realm.Post(() => Overrun(place, fight.Attacker.CharacterId));
+    }
+
+    private void Overrun(FieldObjectData place, long winnerId)
+    {
+        if (Realm.People.Find(winnerId) is not { } winner || Realm.Alliances.Of(winnerId) is not { } alliance)
+            return;
+        if (Map.Find(place.objectId) is AllianceBuildingData building)
+            Realm.Feature<HoldingFeature>().Ignite(building, winner);
+        else if (ConquestOf(place) is { } conquest)
+            Conquests.Take(conquest, alliance.Id);
+    }
+
+    private void Proclaim(Conquest one, long formerId)
+    {
+        var (former, holder) = (Realm.Alliances.Find(formerId), Realm.Alliances.Find(one.AllianceId));
+        Stations.Dismiss(one.ObjectId);
+        foreach (var side in new[] { former, holder }.OfType<Alliance>())
+        {
+            Realm.Feature<HoldingFeature>().Connect(side);
+            Realm.Alliances.PlayersOf(side).ForEach(Realm.Stats.Refresh);
+        }
+        if (holder is null)
+            return;
+        var place = Describe(one);
+        var notice = new SC_NOTIFICATION_MESSAGE { data = NoticeOf(place, former, holder) };
+        var won = new ObjectOccupationSchema
+        {
+            objectType = place.type,
+            templateId = place.templateId,
+            position = place.position,
+        };
+        var lost = new OccupationDefendFailSchema
+        {
+            objectType = place.type,
+            templateId = place.templateId,
+            position = place.position,
+            occupiedAllianceInitial = holder.Initial,
+            occupiedAllianceName = holder.Name,
+        };
+        foreach (var player in Realm.Alliances.PlayersOf(holder))
+        {
+            player.Send(notice);
+            Realm.Mail.Send(player, EMailCategory.Alliance, EMailContentsType.ObjectOccupation, won);
+            if (formerId == 0)
+                RewardFirst(player, one, place.templateId);
+        }
+        foreach (var player in former is null ? [] : Realm.Alliances.PlayersOf(former))
+        {
+            player.Send(notice);
+            Realm.Mail.Send(player, EMailCategory.Alliance, EMailContentsType.OccupationDefendFail, lost);
+        }
+    }
+
+    private static NotificationMessageData NoticeOf(OccupiedObjectData place, Alliance? former, Alliance holder) =>
+        former is null
+            ? new NotificationOccupiedBuildingFirstOccupied
+            {
+                type = ENotificationType.OccupiedBuildingFirstOccupied,
+                objectType = place.type,
+                templateId = place.templateId,
+                position = place.position,
+                allianceInitial = holder.Initial,
+                allianceName = holder.Name,
+            }
+            : new NotificationOccupiedBuildingChangeOwnership
+            {
+                type = ENotificationType.OccupiedBuildingChangeOwnership,
+                objectType = place.type,
+                templateId = place.templateId,
+                position = place.position,
+                beforeAllianceInitial = former.Initial,
+                beforeAllianceName = former.Name,
+                afterAllianceInitial = holder.Initial,
+                afterAllianceName = holder.Name,
+            };
+
+    private void RewardFirst(Player player, Conquest one, int templateId)
+    {
+        IEnumerable<IStuff>? rows = one.Kind switch
+        {
+            EFieldObjectType.Crack => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(templateId)?.FirstOccupationRewardList,
+            EFieldObjectType.Pass => Realm.Tables.FieldObjectPass.GetDataNodeByIndex(templateId)?.FirstOccupationRewardList,
+            _ => Realm.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(templateId)?.FirstOccupationRewardList,
+        };
+        var letter = new FieldObjectFirstOccupyRewardSchema
+        {
+            mapIndex = Realm.MapIndex,
+            type = one.Kind,
+            spawnTemplateId = one.SpotId,
+        };
+        Realm.Mail.Send(
+            player,
+            EMailCategory.Reward,
+            EMailContentsType.RewardFirstOccupy,
+            letter,
+            rewards: Realm.Wallet.Resolve(player, rows ?? [])
+        );
+    }
+
+    private void RefreshStats(long characterId)
+    {
+        if (Realm.People.PlayerOf(characterId) is { } player)
+            Realm.Stats.Refresh(player);
+    }
+
+    private OccupiedObjectData Describe(Conquest one) =>
+        new()
+        {
+            objectId = one.ObjectId,
+            type = one.Kind,
+            position = Conquests.PlaceOf(one),
+            templateId = Conquests.SpotOf(one)!.SpawnId,
+            state = ETerritoryState.Activate,
+            occupiedTime = one.TakenAt,
+        };
+
+    private SC_OCCUPIED_BUILDING_LIST_REQUEST DescribeHeld(Player player) =>
+        new()
+        {
+            occupiedBuildingGroups = [new() { serverId = RealmHost.ServerId, occupiedBuildings = [.. HeldBy(player).Select(Describe)] }],
+        };
+}

@@ -1,0 +1,10 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The allies' troops that have come to a player's city, the newest first.</summary>
+[Kept]
+public sealed class SupportLog
+{
+    public readonly List<AllianceSupportTroopLogData> Entries = [];
+}

@@ -1,0 +1,145 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>What neighbours do on the map for and against the alliances of players who are there: they build, stand guard, send goods and raid.</summary>
+internal sealed class TerritoryLifeFeature : Feature
+{
+    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(10);
+
+    // So many neighbours' troops work at a site.
+    private const int Crew = 3;
+
+    // How seldom each thing happens, in beats.
+    private const int GuestBeats = 50,
+        GoodsBeats = 40,
+        RaidBeats = 200,
+        DousingBeats = 120;
+
+    // Of each resource, for each level of the sender's temple.
+    private const long GoodsPerLevel = 400;
+
+    private MapFeature Map => Realm.Feature<MapFeature>();
+    private StationFeature Stations => Realm.Feature<StationFeature>();
+    private HoldingFeature Holdings => Realm.Feature<HoldingFeature>();
+
+    protected override void Begin()
+    {
+        AllianceCommand("AllianceBuilders", (_, alliance) => SendBuilders(alliance));
+        AllianceCommand("AllianceGuest", SendGuest);
+        AllianceCommand("AllianceGoods", (player, alliance) => SendGoods(alliance, Realm.People.Describe(player)));
+        AllianceCommand("AllianceRaid", (_, alliance) => Raid(alliance));
+        AllianceCommand("AllianceSitesFinish", (_, alliance) => SitesOf(alliance).ForEach(site => Holdings.Finish(alliance, site)));
+        AllianceCommand("AllianceBuildingFire", SetFortOnFire);
+        if (Realm.Options.IsLively)
+            Realm.Every(Beat, Live);
+    }
+
+    private void AllianceCommand(string name, Action<Player, Alliance> run) =>
+        Command(
+            name,
+            (Player player) =>
+            {
+                if (Realm.Alliances.Of(player) is not { } alliance)
+                    return "It takes an alliance.";
+                run(player, alliance);
+                return null;
+            }
+        );
+
+    private static List<AllianceBuildingData> SitesOf(Alliance alliance) =>
+        alliance.Buildings.FindAll(static one => one.constructState is EConstructState.Construction or EConstructState.ConstructionPending);
+
+    private bool OnceIn(int beats) => Realm.Random.Next(beats) == 0;
+
+    private void Live()
+    {
+        foreach (var alliance in Realm.Alliances.All.ToList())
+        {
+            if (
+                alliance.Buildings.Find(static one => one.buildingState == EAllianceBuildingState.Burning) is { } burning
+                && OnceIn(DousingBeats)
+            )
+                Holdings.Calm(alliance, burning);
+            if (Realm.Alliances.PlayersOf(alliance).Find(static one => one.IsOnline) is not { } player)
+                continue;
+            SendBuilders(alliance);
+            if (OnceIn(GuestBeats))
+                SendGuest(player, alliance);
+            if (OnceIn(GoodsBeats))
+                SendGoods(alliance, Realm.People.Find(alliance.Members[Realm.Random.Next(alliance.Members.Count)].CharacterId)!);
+            if (OnceIn(RaidBeats))
+                Raid(alliance);
+        }
+    }
+
+    // One more troop for each site that is short of hands.
+    private void SendBuilders(Alliance alliance)
+    {
+        foreach (var site in SitesOf(alliance))
+            if (
+                Stations
+                    .At(site.objectId)
+                    .Select(static stay => stay.March)
+                    .Concat(Stations.BoundFor(site))
+                    .Count(static one => one.Owner is null) < Crew
+            )
+                SendNearest(Realm.Alliances.NeighboursOf(alliance), site, Stations.FreeRoomOf(site) / (2 * Crew));
+    }
+
+    private void SendGuest(Player player, Alliance alliance)
+    {
+        var city = Map.Find(player.Part<Character>().CityId.objectId)!;
+        SendNearest(Realm.Alliances.NeighboursOf(alliance), city, Stations.FreeRoomOf(city) / 3);
+    }
+
+    private void SendGoods(Alliance alliance, Person receiver)
+    {
+        var others = Realm.Alliances.NeighboursOf(alliance).FindAll(one => one.CharacterId != receiver.CharacterId);
+        if (others.Count == 0)
+            return;
+        var sender = others[Realm.Random.Next(others.Count)];
+        var goods = new CurrencyData { type = ECurrencyType.Food + Realm.Random.Next(2), amount = GoodsPerLevel * sender.TempleLevel };
+        Realm.Feature<CarriageFeature>().SendFromNeighbour(sender, receiver, [goods]);
+    }
+
+    // The strongest of the nearest rivals go for the alliance's newest flag.
+    private void Raid(Alliance alliance)
+    {
+        var flag = alliance.Buildings.FindLast(one =>
+            one.buildingState == EAllianceBuildingState.Activate && Holdings.RowOf(one).BuildingType != EAllianceBuildingType.AllianceFort
+        );
+        if (flag is not null && RivalOf(alliance, flag.position) is { } rival)
+            SendNearest(Realm.Alliances.NeighboursOf(rival).OrderByDescending(static one => one.Power).Take(Crew), flag, long.MaxValue);
+    }
+
+    private void SetFortOnFire(Player player, Alliance alliance)
+    {
+        if (alliance.Buildings is [var fort, ..] && RivalOf(alliance, fort.position) is { } rival)
+            Holdings.Ignite(fort, Realm.People.Find(rival.LeaderId)!);
+    }
+
+    private Alliance? RivalOf(Alliance alliance, Vector2 place) =>
+        Realm
+            .Feature<TerritoryFeature>()
+            .Holders.Where(one => one != alliance)
+            .MinBy(one => Vector2.Distance(one.Buildings[0].position, place));
+
+    // The nearest of them that has no troop there yet sends one, of at most so many soldiers.
+    private void SendNearest(IEnumerable<Neighbour> senders, FieldObjectData place, long most)
+    {
+        var sender = senders
+            .Where(one => !Stations.HasTroopFor(place, one.CharacterId))
+            .MinBy(one => Vector2.Distance(one.Position, place.position));
+        if (
+            most <= 0
+            || Map.Find(sender?.CityId ?? 0) is not CityData home
+            || Map.Marches.MakeForNeighbour(home, place.position, most) is not { } march
+        )
+            return;
+        march.IsOneOff = true;
+        Map.Marches.Go(march, place.position, place.objectId);
+    }
+}
