@@ -49,7 +49,7 @@ objectType = side.objectType, name = side.name, position = side.position, isLead
 subCommanderTID = side.subCommanderTID, subCommanderLevel = side.subCommanderLevel, soldierDetails = kinds,
 };
 
-private void Report(BattleRecord battle)
+public void Report(BattleRecord battle)
 {
 Report(battle, battle.Attacker, battle.Defender);
 Report(battle, battle.Defender, battle.Attacker);
@@ -109,7 +109,7 @@ var tables = Realm.Tables;
 NPCData one => (tables.NpcLevel.GetDataNodeByIndex(one.npcTemplateId)?.Id ?? "", one.npcTemplateId, one.npcLevel),
 RallyNPCData one => (tables.FieldObjectRallyNpc.GetDataNodeByIndex(one.rallyNpcTemplateId)?.Id ?? "", one.rallyNpcTemplateId, 1),
 RaidBossData one => (tables.FieldObjectRaidBoss.GetDataNodeByIndex(one.raidBossTemplateid)?.Id ?? "", one.raidBossTemplateid, 1),
-MonsterNestData one => ("", 0, one.level),
+MonsterNestData one => ("", 0, tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(one.levelTemplateId)?.Level ?? 1),
 CrackObjectData one => (member.name, one.templateId, tables.FieldObjectCrack.GetDataNodeByIndex(one.templateId)?.Level ?? 1),
 PassObjectData one => (member.name, one.templateId, tables.FieldObjectPass.GetDataNodeByIndex(one.templateId)?.Level ?? 1),
 LokiSanctuaryObjectData one => (member.name, one.templateId, 1),

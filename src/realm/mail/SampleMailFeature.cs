@@ -37,6 +37,19 @@ SendNotices((type, summary) => Realm.Mail.Send(player, EMailCategory.System, typ
 SendRankings((type, summary, detail) => Realm.Mail.Send(player, EMailCategory.Reward, type, summary, detail, Gift));
 SendGifts((type, summary, rows) => Realm.Mail.Send(player, EMailCategory.Reward, type, summary, rewards: rows is null ? Gift : Realm.Wallet.Resolve(player, rows)));
 SendRallies(player);
+SendRaid(player);
+}
+
+private void SendRaid(Player player)
+{
+var other = Crowd.MaxBy(static one => one.TempleLevel)!;
+var commanders = player.Part<Army>().Commanders.Values.Take(2).ToList();
+var fallen = other.Soldiers.Sum(static group => group.amount);
+var raid = new BattleRecord(Realm.Now, other.Position, Rounds: 12,
+new(new UserTroopData { type = EFieldObjectType.UserTroop }, player, player.CharacterId, commanders, [.. other.Soldiers], [.. other.Soldiers.Skip(1)], fallen, HasWon: true),
+new(new CityData { type = EFieldObjectType.City }, null, other.CharacterId, [other.Commanders[0]], [.. other.Soldiers], [], Felled: 0, HasWon: false));
+raid.Plunder.Add(new TroopCurrencyData { currencyType = ECurrencyType.Food, amount = 24000 });
+Realm.Feature<BattleReportFeature>().Report(raid);
 }
 
 private void SendReports(Player player, Action<Kind, SharedRecord, SharedRecord?> send)

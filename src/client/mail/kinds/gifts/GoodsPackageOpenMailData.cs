@@ -32,7 +32,7 @@ string KeyFor(EStringPrefix prefix) => StringTable.GetString(prefix, package.Id)
 private static IEnumerable<StuffData> ContentsOf(DataCenter.Package.DataNode package)
 {
 var item = Tables.ItemNormal.GetDataNode(package.GoodsList.FirstOrDefault()?.StuffId ?? "");
-if (Tables.Box.GetDataNode(item?.RewardTypeNode?.StuffId ?? "") is not { } box)
+if (Tables.Box.GetDataNode(item?.RewardTypeInfoNode?.StuffId ?? "") is not { } box)
 return [];
 return MailUtil.ToRewards([.. box.AllianceGiftDataList.OrderBy(static row => row.Index), .. box.BoxDataList.OrderBy(static row => row.Index)]);
 }
