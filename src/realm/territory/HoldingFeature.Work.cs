@@ -27,8 +27,9 @@ internal sealed partial class HoldingFeature
         building.maxHp = Math.Round(RowOf(building).Hp * (1 + Alliances.StatOf(alliance, "AllianceBuilding_MaxHp_Up") / 100.0));
         building.hp = 0;
         Map.Put(building, building.objectId, building.position);
-        Map.Sight.Follow(building);
         Pace(building.objectId);
+        // Last of all: a client drops the changes that come before it has made the object.
+        Map.Sight.Follow(building);
     }
 
     /// <summary>The site is done, however far it had come. Neighbours' troops go home.</summary>
@@ -118,6 +119,8 @@ internal sealed partial class HoldingFeature
         stay.BuiltSeconds += seconds;
         stay.Credit += stay.March.Owner is { } owner ? Treasury.GiveCredit(owner, EIndividualCreditAchieveReason.Building, credit) : credit;
         Alliances.Of(builderId)?.Member(builderId)?.Count(EAllianceMemberRankingType.ConstructionTime, whole);
+        if (stay.March.Owner is { } builder)
+            Realm.Feature<FlagEventFeature>().CountWork(builder, whole);
     }
 
     // Sets how fast the site grows from now on, and tells of it.

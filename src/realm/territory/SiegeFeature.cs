@@ -49,7 +49,8 @@ internal sealed class SiegeFeature : Feature
 
     private bool IsProtected(FieldObjectData place) => ConquestOf(place)?.State is Locked or OpenWait or Closed;
 
-    private EResultCS CheckAttack(Player player, FieldObjectData place)
+    /// <summary>Success unless the place is a stronghold that the player's alliance may not attack.</summary>
+    public EResultCS CheckAttack(Player player, FieldObjectData place)
     {
         var alliance = Realm.Alliances.Of(player);
         if (!IsStronghold(place) || StationFeature.AllianceOf(place) == alliance?.Id)
