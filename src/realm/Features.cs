@@ -84,6 +84,7 @@ public static class Features
             new ChatFeature(),
             new WorldsFeature(),
             new SeasonFeature(),
+            new AdventureFeature(),
             new PackageFeature(),
             new SubscriptionFeature(),
             new OfferFeature(),

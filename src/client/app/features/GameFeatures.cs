@@ -37,6 +37,7 @@ public sealed class GameFeatures : RuntimePart
         new SeasonFeature(),
         new QuestsFeature(),
         new EventsFeature(),
+        new AdventureFeature(),
         new AccessTimeFeature(),
         new AttendanceFeature(),
         new ChronicleFeature(),
