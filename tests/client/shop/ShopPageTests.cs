@@ -44,7 +44,10 @@ public sealed class ShopPageTests : ShopTest
         list.ScrollTo(5, 0.5);
         Runtime.Run(1, 1 / 30.0);
         var card = Seen("Warpath_3")!;
-        Assert.Equal(6, card.FindAllBelow<UIStuffIcon>().Count(icon => icon.IsActive && card.Rect!.OnScreen.Overlaps(icon.Owner.Rect!.OnScreen)));
+        Assert.Equal(
+            6,
+            card.FindAllBelow<UIStuffIcon>().Count(icon => icon.IsActive && card.Rect!.OnScreen.Overlaps(icon.Owner.Rect!.OnScreen))
+        );
     }
 
     [Fact]
