@@ -11,14 +11,22 @@ if (args is ["tools"])
     return ToolsAndQuests.Run();
 if (args is ["fights"])
     return BattleBenchmarks.MeasureMemory();
+if (args is ["shop"])
+    return ShopCosts.Run();
 if (args is ["city"])
     return CityCosts.Run();
 if (args is ["chat"])
     return ChatCosts.Flood();
 if (args is ["visits"])
     return ChatCosts.Visit();
+if (args is ["stage", .. var how])
+    return StageCosts.Run(hasWindow: how is ["window"]);
 if (args is ["alliance"])
     return AllianceCosts.Run();
+if (args is ["adventure"])
+    return AdventureCosts.Run();
+if (args is ["events"])
+    return EventCosts.Run();
 if (args is ["bag"])
     return BagCosts.Run();
 if (args is ["popups", .. var rounds])

@@ -163,6 +163,9 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
         Back();
         Back();
         Assert.Equal(0, Alliance.HasReddotStoreNewGoods());
+        Touch("Storage");
+        See("UIAllianceStoragePopup", "storage");
+        Back();
 
         Cheat("AllianceGift", "2 8");
         Touch("Gifts", "GiftIcon");

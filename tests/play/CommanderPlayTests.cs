@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 using Verdanth;
 using Xunit;
 
@@ -64,7 +65,7 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         See("06-grade");
         Tap("AllGrades");
         See("07-grades");
-        Press(Key.Escape);
+        Tap("close");
         Runtime.Run(0.4, 0.1);
         Go<UICommanderGradeUpScene>("Upgrade");
         See("08-graded", 0.5);
@@ -93,7 +94,7 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         See("13-learnt", 0.4);
         Tap("Reset");
         See("14-reset");
-        Press(Key.Escape);
+        Tap("close");
         Runtime.Run(8, 0.1);
         Go<UICommanderScene2>("Back");
         Go<UICommanderSkillScene>("Skills");
@@ -121,11 +122,22 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         See("25-many", 3);
         Tap("take");
         Runtime.Run(1, 0.1);
+        Cheat("PointCreate", "HighPubMileage 20");
+        ForcedTutorialManager.Instance.Force = true;
+        Tap("SilverChest/Ways/OpenFree");
+        Until(IsShown, 30);
+        See("26-commander");
+        ForcedTutorialManager.Instance.Force = false;
+        Tap("Confirm");
+        Runtime.Run(0.5, 0.1);
+        Tap("Claim");
+        See("27-stamps");
+        Runtime.Run(3, 0.1);
         foreach (var id in new[] { "Sylva", "Theron", "Bjorulf", "Seojin", "Kagemori", "Guoheng", "Devran" }.Take(language == "en" ? 7 : 0))
         {
             UIPubScene.ShowNewCommanderSceneOnly(id).Forget();
             See($"30-{id}", 1.9);
-            Press(Key.Escape);
+            Tap("Welcome");
         }
 
         bool IsShown()
@@ -133,5 +145,22 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
             UIManager.Instance.GetOpenedUI<UIPubCommanderScene>()?.Close();
             return Scene is UIPubScene { IsOpenInProgress: false };
         }
+    }
+
+    [Fact]
+    public void Commanders_stand_in_the_formation_and_show_a_new_level_over_their_troop()
+    {
+        Begin("en");
+        var city = MyCharacterContextManager.Instance.MyCityData!;
+        city.MarchToTarget(city.Position + new System.Numerics.Vector2(8, -6), null, ETargetType.Action);
+        Until(() => FindOrNull("March") is not null);
+        See("40-formation");
+        Tap("March");
+        Until(() => FindOrNull("UIOrganizeTroopPopup") is null);
+        Wheel(new System.Numerics.Vector2(640, 360), -10);
+        Runtime.Run(2, 0.1);
+        Cheat("CommanderCreateAll", "40 4 1 1");
+        Until(() => FindOrNull("CommanderLevelup") is not null);
+        See("41-level", 0.4);
     }
 }

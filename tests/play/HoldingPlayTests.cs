@@ -111,6 +111,70 @@ public sealed class HoldingPlayTests : GameTest
     }
 
     [Fact]
+    public void A_rally_sets_a_rivals_flag_on_fire()
+    {
+        Look(Fort.position);
+        Cheat("AllianceRival");
+        Until(() => RivalFlag() is not null);
+        var flag = RivalFlag()!;
+        Look(flag.Position);
+        Tap(OnScreen(flag.Position));
+        See("UIFieldObjectAllianceBuildingLayerPopup", "rival");
+        foreach (var button in new[] { "rally", "rally", "March", "button1" })
+        {
+            Until(() => FindOrNull(button) is not null, what: button);
+            Tap(button);
+            Wait(1);
+        }
+        Until(RallyManager.Instance.HaveMyRallyTroop);
+        Cheat("RallyMoveStart");
+        Look(flag.Position);
+        for (var i = 0; i < 300 && !flag.IsInBattle; i++)
+            Pass(0.5);
+        Picture("territory/siege");
+        for (var i = 0; i < 100 && flag.IsInBattle; i++)
+            Pass(1);
+        Tap(OnScreen(flag.Position));
+        See("burns", "rival-burns");
+
+        static FieldObjectAllianceBuilding? RivalFlag() =>
+            FieldObjectContextManager
+                .Instance.FieldObjects.OfType<FieldObjectAllianceBuilding>()
+                .FirstOrDefault(static one => one.AllianceId != Alliance.Info.Id);
+    }
+
+    [Fact]
+    public void The_land_and_a_field_are_shown_in_Korean()
+    {
+        LanguageManager.Instance.SetLanguage("ko");
+        GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+        Wait(1);
+        Until(() => FindOrNull("alliance") is not null && VillageManager.Instance.MyVillageInitialized, 60);
+        Wait(2);
+        Tap("alliance");
+        Until(() => FindOrNull("UIAllianceMainPopup") is not null);
+        Wait(0.6);
+        Tap("Territory");
+        See("UIAllianceTerritoryPopup", "ko-land");
+        UIManager.Instance.ClosePopupAll();
+        AssistCarriageManager.Instance.CS_ASSIST_POPUP(Alliance.Info.MemberList[0].characterId, Alliance.Info.MemberList[0].name);
+        See("UIAssistPopup", "ko-goods");
+        UIManager.Instance.ClosePopupAll();
+
+        FieldObjectAllianceResource? field = null;
+        foreach (var flag in Alliance.GetBuildings(EAllianceBuildingType.AllianceFlag).TakeWhile(_ => field is null))
+        {
+            Look(flag.position);
+            field = FieldObjectContextManager
+                .Instance.FieldObjects.OfType<FieldObjectAllianceResource>()
+                .FirstOrDefault(static one => one.AllianceId == Alliance.Info.Id);
+        }
+        Look(field!.Position);
+        Tap(OnScreen(field.Position));
+        See("UIFieldObjectAllianceResourceLayerPopup", "ko-field");
+    }
+
+    [Fact]
     public void Allies_stay_in_the_city_and_get_goods()
     {
         Cheat("AllianceGuest");

@@ -1,3 +1,4 @@
+using ClientNetwork;
 using Engine;
 using NetworkMessage;
 using Verdanth;
@@ -43,6 +44,23 @@ public sealed class WarPlayTests : GameTest
         Wait(0.3);
         Picture("war/warnings-unfolded");
         Assert.True(rows[1].Owner.MakeRect().Size.Y > rows[0].Owner.MakeRect().Size.Y);
+    }
+
+    [Fact]
+    public void A_guest_of_another_kingdom_is_warned_and_led_home()
+    {
+        Cheat("NeighbourWar", "Attack");
+        CameraManager.Instance.Zoom(4000, 0).Forget();
+        Runtime.Run(1, 0.1);
+        Open("worlds", "WorldCell", "worlds");
+        Tap(new System.Numerics.Vector2(640, 520));
+        Open("visit", "HUDVisit", "guest");
+        Runtime.Run(6, 0.1);
+        Picture("war/guest-glow");
+        Open("warnAttack", "UIEarlyWarningPopup", "guest-warnings");
+        Tap("goal");
+        Until(() => FindOrNull("DefaultScene") is not null && FindOrNull("warnAttack") is not null, 60);
+        Assert.Equal(SocialServerManager.ESocialState.World, SocialServerManager.Instance.SocialState);
     }
 
     [Fact]

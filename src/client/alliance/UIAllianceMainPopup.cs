@@ -84,7 +84,7 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
 
     private async Task OnAllianceMemberInfoClicked()
     {
-        await Task.CompletedTask;
+        await Alliance.RequestAllianceBuildingList();
         if (!IsStillOpen)
             return;
         var types = DataContext.Tables.AllianceBuildingType;

@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth.Entries;
@@ -9,5 +10,16 @@ internal sealed class EventsFeature : GameFeature
     {
         On<SC_INIT_SCHEDULE_DATA>(message => ScheduleManager.Instance.OnSC_INIT_SCHEDULE_DATA(message));
         On<SC_CHANGE_SCHEDULE_DATA>(message => ScheduleManager.Instance.OnSC_CHANGE_SCHEDULE_DATA(message));
+        On<SC_STAGE_RANKING_EVENT_START_DATA>(message => EventManager.Instance.SetStageRankingStartData(message));
+        On<SC_EVENT_SPAWN_VOZIZID_DATA>(message => EventManager.Instance.OnEventSpawnVozizidData(message));
+        On<SC_EVENT_SPAWN_VOZIZID_DEATH>(EventManager.OnEventSpawnVozizidDeath);
+        On<SC_INIT_EVENT_ITEM_EXCHANGE_DATA>(message => EventItemExchangeManager.Instance.OnSC_INIT_EVENT_ITEM_EXCHANGE_DATA(message));
     }
+
+    // What can be exchanged follows from the bag.
+    public override void Start() =>
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(
+            EventManager.Instance.Life,
+            static _ => EventItemExchangeManager.RefreshReddot()
+        );
 }

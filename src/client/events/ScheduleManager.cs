@@ -17,6 +17,7 @@ public sealed class ScheduleManager : VanillaSingleton<ScheduleManager>
     {
         _scheduleGroupDatas.Clear();
         Add(message.schedules);
+        EventManager.Instance.InitailizeFromServer(GetEventScheduleDatas());
         BattlePassManager.Instance.InitializeSchedule(GetBattlePassScheduleDatas());
         OnChangedScheduleData.Raise();
     }

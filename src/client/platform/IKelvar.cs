@@ -35,6 +35,8 @@ public interface IKelvar
 {
     string CountryCode { get; }
 
+    IStore Store { get; }
+
     /// <summary>The language and country in which the platform speaks to the player.</summary>
     EBPLocaleType Locale { get; set; }
 

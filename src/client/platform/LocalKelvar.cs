@@ -16,6 +16,8 @@ internal class LocalKelvar : IKelvar
 
     public string CountryCode => Locale.ToString()[^2..];
 
+    public IStore Store { get; } = new LocalStore();
+
     public bool HasPages => false;
 
     public EBPLocaleType Locale { get; set; } = LocaleOf(CultureInfo.InstalledUICulture.Name);

@@ -1,7 +1,8 @@
 namespace Verdanth;
 
-/// <summary>The forced tutorial. There is none yet, so it never runs.</summary>
+/// <summary>The forced tutorial. It has no steps yet, so nothing in the game begins it.</summary>
 public sealed class ForcedTutorialManager : VanillaSingleton<ForcedTutorialManager>
 {
-    public bool Force => false;
+    /// <summary>The player is being led through it.</summary>
+    public bool Force { get; set; }
 }

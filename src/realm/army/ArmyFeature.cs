@@ -92,7 +92,7 @@ internal sealed class ArmyFeature : Feature
     private IEnumerable<SoldierData> Everywhere(Player player) =>
         All(player).Concat(Realm.Feature<MapFeature>().Marches.OwnedBy(player).SelectMany(static march => march.Troop.troop.soldierData));
 
-    private List<StatisticSoldierAmount> CountAll(Player player) =>
+    public List<StatisticSoldierAmount> CountAll(Player player) =>
         [
             .. Everywhere(player)
                 .Where(static group => group.state is ESoldierState.Alive or ESoldierState.SligntDamaged)

@@ -68,12 +68,11 @@ internal sealed class CommanderGrowthFeature : Feature
     public override void Grow(Player player)
     {
         const long Stars = 40,
-            Books = 30,
             Statues = 40;
         var rows = Commanders.Playable.ToArray();
         var stars = rows.Select(static row => ($"Material_Star_{row.Rarity}", Stars)).Distinct();
         var statues = rows.SkipLast(1).Select(static row => (row.StatueDataNode.StuffId, Statues));
-        foreach (var (id, amount) in stars.Concat(statues).Append(("Material_EXP_10000", Books)))
+        foreach (var (id, amount) in stars.Concat(statues))
             Realm.Wallet.Refund(player, [Realm.ToStuff(EStuffType.Item, id, amount)!]);
     }
 

@@ -4,10 +4,10 @@ using OBase.Network;
 namespace Realm;
 
 /// <summary>Begins and ends fights, and shows them to who looks.</summary>
-internal sealed partial class BattleFeature : Feature
+internal sealed partial class BattleFeature : Feature, IArena
 {
     // So that even a short fight has its skill.
-    private const int FirstRage = 400;
+    public const int FirstRage = 400;
 
     // A winner stands a moment before it goes on.
     private static readonly TimeSpan Breath = TimeSpan.FromSeconds(1.5);
@@ -148,11 +148,8 @@ internal sealed partial class BattleFeature : Feature
 
     private void Face(Fighter one)
     {
-        var isFighting = one.Fights.Count > 0;
-        one.Battle.targetObjectId = isFighting ? one.Fights[0].OpponentOf(one).Id : 0;
-        one.Battle.state = isFighting ? EBattleState.Battle : EBattleState.Idle;
-        one.Battle.serverState = isFighting ? EBattleServerState.BattleStand : EBattleServerState.NotInBattle;
-        if (!isFighting)
+        one.Face();
+        if (one.Fights.Count == 0)
             one.Battle.ragePoint = 0;
         Show(one);
     }

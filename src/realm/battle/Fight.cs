@@ -3,7 +3,7 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>One troop against one defender, a round a second. A defender may be in several fights, and strikes back in each.</summary>
-internal sealed partial class Fight(RealmHost realm, BattleFeature battles, Fighter attacker, Fighter defender)
+internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter attacker, Fighter defender)
 {
     private static readonly TimeSpan Round = TimeSpan.FromSeconds(1);
 

@@ -56,6 +56,15 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         _bonuses ??= (realm.Stats.Of(Owner), StatsOf(0), StatsOf(1));
     private (PlayerStats, CommanderStats?, CommanderStats?)? _bonuses;
 
+    /// <summary>Its record tells whether it fights, and whom.</summary>
+    public void Face()
+    {
+        var isFighting = Fights.Count > 0;
+        Battle.targetObjectId = isFighting ? Fights[0].OpponentOf(this).Id : 0;
+        Battle.state = isFighting ? EBattleState.Battle : EBattleState.Idle;
+        Battle.serverState = isFighting ? EBattleServerState.BattleStand : EBattleServerState.NotInBattle;
+    }
+
     /// <summary>A skill's bonus or harm, in per cent.</summary>
     public void AddEffect(string statId, float value, double seconds)
     {

@@ -41,6 +41,9 @@ public enum DeedKind
     /// <summary>Amount: pieces. Subject: the store.</summary>
     Bought,
 
+    /// <summary>Amount: gems that came out of a package.</summary>
+    GemsBought,
+
     /// <summary>Amount: chests. Subject: their kind.</summary>
     ChestOpened,
 

@@ -31,7 +31,7 @@ public sealed class TimetableFeature : Feature
         new(EventProbabilityDrop, Row: 2, Days: 3, Every: 11),
         new(EventSpawnVozizid, Row: 1, Days: 3, Every: 9),
         new(EventAllianceRankingNest, Row: 1, Days: 4, Every: 10),
-        new(EventAllianceRankingFlag, Row: 1, Days: 2, Every: 5),
+        new(EventAllianceRankingFlag, Row: 2, Days: 2, Every: 5),
     ];
 
     private int Today => (Realm.Now.UtcDateTime.Date - Realm.Founded).Days;

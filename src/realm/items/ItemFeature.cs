@@ -93,9 +93,14 @@ internal sealed class ItemFeature : Feature
     {
         var row = Find(player, message.itemObjectId);
         var box = row?.RewardTypeInfoNode is { StuffType: EStuffType.Box } holds ? Realm.Tables.Box.GetDataNode(holds.StuffId) : null;
-        var result = Spend(player, box is null ? null : row, message.amount);
+        var packages = Realm.Feature<PackageFeature>();
+        var result = box is null ? EResultCS.FailedInsufficientItem : packages.MayOpen(player, row!, message.amount);
+        if (result == EResultCS.Success)
+            result = Spend(player, row, message.amount);
         var given =
             result == EResultCS.Success ? Wallet.Reward(player, [.. box!.BoxDataList, .. box.AllianceGiftDataList], message.amount) : [];
+        if (result == EResultCS.Success)
+            packages.OnBoxesOpened(player, row!, message.amount);
         player.Send(new SC_BOX_ITEM_USE { result = result, rewardList = given });
     }
 

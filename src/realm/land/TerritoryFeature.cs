@@ -6,7 +6,7 @@ namespace Realm;
 /// <summary>Who holds which cell of the world. What holds land is on the map, with its square in its record.</summary>
 public sealed partial class TerritoryFeature : Feature
 {
-    private const float CellSize = 20;
+    public const float CellSize = 20;
 
     /// <summary>A building's land. The alliance is 0 for a conquered building that nobody holds.</summary>
     public readonly record struct Claim(

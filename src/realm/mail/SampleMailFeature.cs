@@ -136,7 +136,7 @@ send(Kind.EventStageRankingRewardRank, new EventStageRankingMailSchema { stage =
 private void SendGifts(Action<Kind, SharedRecord, IEnumerable<IStuff>?> send)
 {
 var (vip, package, exchange) = (Tables.Vip.DataList[1], Tables.Package.DataList[0], Tables.EventItemExchange.DataList[0]);
-var removal = exchange.RemovalStuffInfoList[0];
+var token = exchange.ExchangeInfoList[0].ExchangeStuffList[0];
 var fair = Tables.Event.DataList.First(row => row.ContentsId == exchange.Id);
 var crack = Realm.Ground.Spots(EFieldObjectType.Crack).First();
 var memorial = Realm.Ground.Spots(EFieldObjectType.Memorial).First();
@@ -146,7 +146,7 @@ send(Kind.RewardVIPDailyChest, new VipDailyRewardSchema { vipTemplateId = vip.Te
 send(Kind.GoodsPackage, new PackagePurchaseSchema { templateId = package.TemplateId }, []);
 send(Kind.GoodsOpen, new PackageOpenSchema { templateId = package.TemplateId }, []);
 send(Kind.FirstPurchaseRewardReceive, new FirstPurchaseRewardReceive { templateId = Tables.PackageFirstPurchase.DataList[0].TemplateId }, []);
-send(Kind.ItemRemovalReward, new EventItemRemovalMailSchema { eventTemplateId = fair.TemplateId, itemTemplateId = Tables.ItemNormal.GetDataNode(removal.StuffId)!.TemplateId, amount = 1 }, removal.RewardStuffInfoList);
+send(Kind.ItemRemovalReward, new EventItemRemovalMailSchema { eventTemplateId = fair.TemplateId, itemTemplateId = Tables.ItemNormal.GetDataNode(token.StuffId)!.TemplateId, amount = 1 }, null);
 send(Kind.RewardFirstOccupy, new FieldObjectFirstOccupyRewardSchema { mapIndex = Realm.MapIndex, type = EFieldObjectType.Crack, spawnTemplateId = crack.TemplateId }, Tables.FieldObjectCrack.GetDataNodeByIndex(crack.SpawnId)!.FirstOccupationRewardList);
 send(Kind.RewardMemorial, new MemorialRestoreRewardSchema { mapIndex = Realm.MapIndex, spawnTemplateId = memorial.TemplateId }, [Tables.FieldObjectMemorial.GetDataNodeByIndex(memorial.SpawnId)!.MemorialRestoreRewardNode]);
 }

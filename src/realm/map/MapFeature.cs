@@ -153,6 +153,9 @@ internal sealed partial class MapFeature : Feature
     public void Replace(FieldObjectData gone)
     {
         Remove(gone.objectId);
+        // The monster of an event comes only when it is called.
+        if (gone is NPCData { npcType: ENPCType.Vozizid })
+            return;
         Realm.After(
             ReturnTime,
             () =>
@@ -280,7 +283,8 @@ internal sealed partial class MapFeature : Feature
         return point;
     }
 
-    private NPCData? Monster(int templateId, Vector2? near = null)
+    /// <summary>Puts a monster of that row of `NpcLevel` on a free place; null for an unknown row.</summary>
+    public NPCData? Monster(int templateId, Vector2? near = null)
     {
         if (Realm.Tables.NpcLevel.GetDataNodeByIndex(templateId) is not { } row)
             return null;

@@ -34,9 +34,7 @@ internal sealed partial class MarchFeature : Feature
     /// <summary>Success when the player can form this troop from what is at home. Kinds without soldiers are left out of `soldiers`.</summary>
     public EResultCS CheckTroop(Player player, int commanderId, int subCommanderId, List<SoldierData> soldiers)
     {
-        var stats = Realm.Stats.Of(player);
-        var limit = Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine") + (int)stats.GetTotal(EStatType.CommanderLine);
-        if (Marches.OwnedBy(player).Count >= limit)
+        if (Marches.OwnedBy(player).Count >= MostTroopsOf(player))
             return EResultCS.FailedTroopMakeMaxTroopAmount;
         var commanders = player.Part<Army>().Commanders;
         var main = commanders.GetValueOrDefault(commanderId);
@@ -50,9 +48,17 @@ internal sealed partial class MarchFeature : Feature
             return EResultCS.FailedTroopMakeSubCommanderImpossible;
         if (soldiers.Count == 0 || !Realm.Feature<ArmyFeature>().Has(player, soldiers))
             return EResultCS.FailedTroopMakeInsufficientSoldier;
-        var capacity = TroopRules.GetCapacity(stats, Realm.Stats.OfBuilding(player, EBuildingType.Temple, "Troops"), leader, second);
-        return soldiers.Sum(static group => group.amount) > capacity ? EResultCS.FailedTroopMakeMaxSoldierAmount : EResultCS.Success;
+        var fits = soldiers.Sum(static group => group.amount) <= CapacityOf(player, leader, second);
+        return fits ? EResultCS.Success : EResultCS.FailedTroopMakeMaxSoldierAmount;
     }
+
+    public long MostTroopsOf(Player player) =>
+        Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine")
+        + (int)Realm.Stats.Of(player).GetTotal(EStatType.CommanderLine);
+
+    /// <summary>How many soldiers these commanders can lead.</summary>
+    public long CapacityOf(Player player, CommanderStats leader, CommanderStats? second) =>
+        TroopRules.GetCapacity(Realm.Stats.Of(player), Realm.Stats.OfBuilding(player, EBuildingType.Temple, "Troops"), leader, second);
 
     /// <summary>One entry for each kind that is asked for. No amount is so large that their sum could overflow.</summary>
     public static List<SoldierData> ByKind(IEnumerable<SoldierData> soldiers) =>
@@ -88,7 +94,9 @@ internal sealed partial class MarchFeature : Feature
 
     private void FindPath(Player player, CS_MOVE_CALC_PATH message)
     {
-        if (FindWay(player, message.objectPosition, message.targetPosition) is { } path)
+        if (StageOf(player) is not null)
+            player.Send(new SC_MOVE_CALC_PATH { path = [message.objectPosition, message.targetPosition] });
+        else if (FindWay(player, message.objectPosition, message.targetPosition) is { } path)
             player.Send(new SC_MOVE_CALC_PATH { path = path });
     }
 
@@ -110,9 +118,13 @@ internal sealed partial class MarchFeature : Feature
         player.Send(new SC_TROOP_MAKE { result = result });
     }
 
+    private Stage? StageOf(Player player) => Realm.Feature<AdventureFeature>().StageOf(player);
+
     private void Redirect(Player player, CS_TROOP_MOVE message)
     {
         var target = message.targetData;
+        if (StageOf(player)?.Order(message.objectId, target) == true)
+            return;
         if (Ordered(player, message.objectId) is not { } march)
         {
             player.Send(new SC_TROOP_MOVE_OBJECT { result = EResultCS.FailedTroopMoveNotMyTroop });
@@ -137,6 +149,8 @@ internal sealed partial class MarchFeature : Feature
 
     private void Halt(Player player, CS_TROOP_STOP message)
     {
+        if (StageOf(player)?.Order(message.objectId, null) == true)
+            return;
         if (Ordered(player, message.objectId) is not { } march)
             return;
         Marches.Leave(march);

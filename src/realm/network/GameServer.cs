@@ -44,6 +44,8 @@ internal sealed class GameServer(RealmHost realm)
                     break;
                 case CS_RECONNECT_CONTROL_ESTABLISH:
                     session?.Repeat();
+                    if (session is not null)
+                        realm.Feature<AdventureFeature>().Resumed(session.Player);
                     break;
                 case CS_RECONNECT_CONTROL_INIT:
                     session?.CountRequests();

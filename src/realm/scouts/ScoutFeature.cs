@@ -130,7 +130,23 @@ internal sealed partial class ScoutFeature : Feature
     {
         var scout = Make(home, goal.position, null, 0);
         (scout.Record.targetObjectType, scout.Record.targetObjectId) = (goal.type, goal.objectId);
-        Go(scout, EScoutState.MoveToRecon, goal.position, () => Finish(scout, waits: false));
+        Go(scout, EScoutState.MoveToRecon, goal.position, Arrive);
+
+        void Arrive()
+        {
+            Finish(scout, waits: false);
+            if (Realm.People.PlayerOf(goal.characterId) is not { } watched)
+                return;
+            var warning = new ReconWarningMailSchema
+            {
+                objectType = goal.type,
+                position = goal.position,
+                characterId = home.characterId,
+                characterName = home.characterName,
+                characterImage = Realm.People.Find(home.characterId)?.Image ?? 0,
+            };
+            Realm.Mail.Send(watched, EMailCategory.Report, EMailContentsType.ScoutWarningInfo, warning);
+        }
     }
 
     private Scout Make(CityData home, Vector2 goal, Player? owner, int index)

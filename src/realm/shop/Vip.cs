@@ -1,3 +1,5 @@
+using NetworkMessage;
+
 namespace Realm;
 
 /// <summary>A player's VIP standing.</summary>
@@ -5,4 +7,10 @@ namespace Realm;
 public sealed class Vip
 {
     public long Points;
+    public long CheckIns;
+    public DateTime LastCheckIn;
+    public DateTime LastDailyReward;
+
+    /// <summary>What was bought in the VIP store, by the goods' template id.</summary>
+    public readonly Dictionary<int, VipGoodsPurchaseData> Bought = [];
 }

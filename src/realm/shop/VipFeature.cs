@@ -1,54 +1,139 @@
+using DataCenter;
 using NetworkMessage;
 using ItemRow = DataCenter.ItemNormal.DataNode;
+using VipRow = DataCenter.Vip.DataNode;
 
 namespace Realm;
 
-/// <summary>VIP points come out of medals, the player's own or bought.</summary>
+/// <summary>VIP points come out of medals and from a visit each day. The level gives bonuses, a daily gift, and goods of the VIP store.</summary>
 internal sealed class VipFeature : Feature
 {
     private ItemFeature Items => Realm.Feature<ItemFeature>();
+    private DateTime Now => Realm.Now.UtcDateTime;
 
     protected override void Begin()
     {
         On<CS_VIP_POINT_ITEM_USE>(UseMedals);
         On<CS_VIP_GOODS_BUY_AND_USE>(BuyMedals);
+        On<CS_VIP_POINT_DAILY_REWARD>((player, _) => CheckIn(player));
+        On<CS_VIP_DAILY_REWARD>((player, _) => player.Send(GiveDailyReward(player)));
+        On<CS_VIP_STORE_PURCHASE_FULL_DATA>(
+            (player, _) => player.Send(new SC_VIP_STORE_PURCHASE_FULL_DATA { purchaseDataList = BoughtThisWeek(player) })
+        );
+        On<CS_VIP_STORE_PURCHASE>((player, message) => player.Send(new SC_VIP_STORE_PURCHASE { result = BuyGoods(player, message) }));
     }
 
-    public override void Login(Player player) => player.Send(new SC_VIP_DATA { accumulatedVipPoint = player.Part<Vip>().Points });
+    public override void Login(Player player)
+    {
+        var vip = player.Part<Vip>();
+        player.Send(
+            new SC_VIP_DATA
+            {
+                accumulatedVipPoint = vip.Points,
+                attendanceCount = vip.CheckIns,
+                lastVipDailyReward = vip.LastDailyReward,
+                lastVipPointDailyReward = vip.LastCheckIn,
+                vipPackagePurchaseList = Realm
+                    .Feature<PackageFeature>()
+                    .RecordsOf(player, Realm.Tables.Vip.DataList.Select(static row => row.PackageId)),
+            }
+        );
+    }
 
     public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player) =>
         LevelOf(player).StatDataList.Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
 
-    /// <summary>The row of the player's level: a row's `RequirePoint` is the total at which it is left.</summary>
-    public DataCenter.Vip.DataNode LevelOf(Player player) =>
-        Realm.Tables.Vip.DataList.FirstOrDefault(row => row.RequirePoint > player.Part<Vip>().Points) ?? Realm.Tables.Vip.DataList[^1];
+    public VipRow LevelOf(Player player) => PackageRules.VipLevelAt(Realm.Tables, player.Part<Vip>().Points)!;
 
     private void UseMedals(Player player, CS_VIP_POINT_ITEM_USE message)
     {
         var medal = Items.Find(player, message.itemObjectId);
-        var result = Add(player, medal, message.amount, () => Items.Spend(player, medal, message.amount));
+        var result = Use(player, medal, message.amount, () => Items.Spend(player, medal, message.amount));
         player.Send(new SC_VIP_POINT_ITEM_USE { result = result, accumulatedVipPoint = player.Part<Vip>().Points });
     }
 
     private void BuyMedals(Player player, CS_VIP_GOODS_BUY_AND_USE message)
     {
-        var result = Add(player, Items.Goods(message.goodsTID), message.amount, () => Items.Buy(player, message.goodsTID, message.amount));
+        var result = Use(player, Items.Goods(message.goodsTID), message.amount, () => Items.Buy(player, message.goodsTID, message.amount));
         player.Send(new SC_VIP_GOODS_BUY_AND_USE { result = result, accumulatedVipPoint = player.Part<Vip>().Points });
     }
 
-    private EResultCS Add(Player player, ItemRow? medal, long amount, Func<EResultCS> pay)
+    private EResultCS Use(Player player, ItemRow? medal, long amount, Func<EResultCS> pay)
     {
         if (medal?.VipPointInfoNode is not { } gives)
             return EResultCS.FailedInsufficientItem;
-        var last = Realm.Tables.Vip.DataList[^1];
-        if (LevelOf(player) == last)
+        if (LevelOf(player) == Realm.Tables.Vip.DataList[^1])
             return EResultCS.FailedAlreadyMaxVipPoint;
         var result = pay();
+        if (result == EResultCS.Success)
+            Add(player, gives.VipPointAmount * amount);
+        return result;
+    }
+
+    // A new level has a daily gift of its own at once.
+    private void Add(Player player, long points)
+    {
+        var vip = player.Part<Vip>();
+        var before = LevelOf(player);
+        vip.Points = Math.Min(Realm.Tables.Vip.DataList[^1].RequirePoint, vip.Points + points);
+        if (LevelOf(player) == before)
+            return;
+        vip.LastDailyReward = default;
+        Realm.Stats.Refresh(player);
+    }
+
+    private void CheckIn(Player player)
+    {
+        var vip = player.Part<Vip>();
+        var isDue = vip.LastCheckIn.Date < Now.Date;
+        if (isDue)
+        {
+            Add(player, PackageRules.VipPointsAfter(Realm.Tables, vip.CheckIns));
+            vip.CheckIns++;
+            vip.LastCheckIn = Now;
+        }
+        player.Send(
+            new SC_VIP_POINT_DAILY_REWARD
+            {
+                result = isDue ? EResultCS.Success : EResultCS.FailedAlreadyGetVipDailyPointReward,
+                attendanceCount = vip.CheckIns,
+                accumulatedVipPoint = vip.Points,
+            }
+        );
+    }
+
+    private SC_VIP_DAILY_REWARD GiveDailyReward(Player player)
+    {
+        var vip = player.Part<Vip>();
+        if (vip.LastDailyReward.Date >= Now.Date)
+            return new() { result = EResultCS.FailedAlreadyGetVipDailyReward, rewardList = [] };
+        vip.LastDailyReward = Now;
+        return new() { result = EResultCS.Success, rewardList = Realm.Wallet.Reward(player, LevelOf(player).DailyRewardList) };
+    }
+
+    private List<VipGoodsPurchaseData> BoughtThisWeek(Player player) =>
+        [.. player.Part<Vip>().Bought.Values.Where(record => record.lastPurchaseTime >= PackageRules.WeekOf(Now))];
+
+    private EResultCS BuyGoods(Player player, CS_VIP_STORE_PURCHASE message)
+    {
+        var row = Realm.Tables.StoreVip.GetDataNodeByIndex(message.templateId);
+        if (row is null || row.VipLevel > LevelOf(player).Level)
+            return EResultCS.FailedPurchasePackage;
+        var bought = BoughtThisWeek(player).Find(record => record.templateId == row.TemplateId)?.purchaseAmount ?? 0;
+        if (message.amount < 1 || message.amount > row.StuffAmount - bought)
+            return EResultCS.FailedPurchaseAmountExceed;
+        var cost = row.CostNode;
+        var result = Realm.Wallet.Pay(player, [Realm.ToStuff(cost.StuffType, cost.StuffId, (long)cost.StuffAmount * message.amount)!]);
         if (result != EResultCS.Success)
             return result;
-        var vip = player.Part<Vip>();
-        vip.Points = Math.Min(last.RequirePoint, vip.Points + gives.VipPointAmount * amount);
-        Realm.Stats.Refresh(player);
+        player.Part<Vip>().Bought[row.TemplateId] = new VipGoodsPurchaseData
+        {
+            templateId = row.TemplateId,
+            purchaseAmount = bought + message.amount,
+            lastPurchaseTime = Now,
+        };
+        Realm.Wallet.Give(player, [Realm.ToStuff(row.GoodsNode.StuffType, row.GoodsNode.StuffId, message.amount)!]);
+        Realm.Raise(player, DeedKind.Bought, message.amount, "Vip");
         return result;
     }
 }

@@ -26,6 +26,11 @@ internal sealed class FieldFeature : Feature
             Assign();
         };
         Realm.Alliances.Joined += (_, characterId) => Realm.People.PlayerOf(characterId)?.Part<FieldShare>().Since = Now;
+        Realm.Alliances.Left += (alliance, characterId, _) =>
+        {
+            if (Realm.People.PlayerOf(characterId) is { } player)
+                Reckon(player, alliance);
+        };
         Realm.Alliances.Welcoming += (player, _) => Realm.Post(() => TellIfFull(player));
         On<CS_ALLIANCE_RESOURCE_LIST_REQUEST>((player, _) => player.Send(Describe(player)));
         On<CS_ALLIANCE_RESOURCE_GET_CURRENCY>(
@@ -96,19 +101,21 @@ internal sealed class FieldFeature : Feature
         Realm.Players.ToList().ForEach(TellIfFull);
     }
 
-    // What the fields of the player's alliance yield in each period, by the currency of the members' share.
-    private Dictionary<ECurrencyType, long> EarningsOf(Player player) =>
-        FieldsOf(Realm.Alliances.Of(player))
+    // What the fields of an alliance yield in each period, by the currency of the members' share.
+    private Dictionary<ECurrencyType, long> EarningsOf(Alliance? alliance) =>
+        FieldsOf(alliance)
             .Select(RowOf)
             .Where(static row => TerritoryRules.GetBonusCurrency(row) is not null)
             .GroupBy(static row => TerritoryRules.GetBonusCurrency(row)!.Value)
             .ToDictionary(static kind => kind.Key, static kind => kind.Sum(static row => (long)row.TerritoryEarningDataNode.StuffAmount));
 
-    private void Reckon(Player player)
+    private void Reckon(Player player) => Reckon(player, Realm.Alliances.Of(player));
+
+    private void Reckon(Player player, Alliance? alliance)
     {
         var share = player.Part<FieldShare>();
         var time = share.Since == default ? TimeSpan.Zero : Now - share.Since;
-        foreach (var (currency, earning) in EarningsOf(player))
+        foreach (var (currency, earning) in EarningsOf(alliance))
             share.Amounts[currency] = TerritoryRules.GrowBonus(Realm.Tables, share.Amounts.GetValueOrDefault(currency), earning, time);
         share.Since = Now;
     }
@@ -117,7 +124,7 @@ internal sealed class FieldFeature : Feature
     {
         Reckon(player);
         var amounts = player.Part<FieldShare>().Amounts;
-        if (EarningsOf(player).Any(one => amounts[one.Key] >= TerritoryRules.GetBonusCap(Realm.Tables, one.Value)))
+        if (EarningsOf(Realm.Alliances.Of(player)).Any(one => amounts[one.Key] >= TerritoryRules.GetBonusCap(Realm.Tables, one.Value)))
             player.Send(new SC_ALLIANCE_RESOURCE_MAX_CURRENCY { isMax = true });
     }
 

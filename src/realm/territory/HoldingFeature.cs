@@ -117,7 +117,7 @@ internal sealed partial class HoldingFeature : Feature
         if (result != Success)
             return result;
 
-        BeginSite(alliance, Territory.Build(alliance, row, message.position), masons: 0);
+        BeginSite(alliance, Territory.Build(alliance, row, message.position), new Site { FounderId = player.CharacterId, Price = price });
         var notice = new NotificationAllianceBuildingStart
         {
             type = ENotificationType.AllianceBuildingStart,
@@ -125,18 +125,6 @@ internal sealed partial class HoldingFeature : Feature
             templateId = row.TemplateId,
         };
         Alliances.Tell(alliance, new SC_NOTIFICATION_MESSAGE { data = notice });
-        Mail(
-            alliance,
-            EMailContentsType.AllianceBuilding,
-            new AllianceBuildingSchema { allianceBuildingTemplateId = row.TemplateId },
-            new AllianceBuildingDetailSchema
-            {
-                leaderName = player.Name,
-                leaderCharacterImage = player.Part<Character>().Image,
-                position = message.position,
-                costs = price,
-            }
-        );
         return Success;
     }
 
@@ -179,19 +167,23 @@ internal sealed partial class HoldingFeature : Feature
 
     private EResultCS CheckPlace(Player player, Alliance alliance, BuildingRow row, Vector2 place)
     {
-        var radius = TerritoryFeature.RadiusOf(row);
         if (!Ground.IsInWorld(place) || !Realm.Feature<FogFeature>().IsUncovered(player, place))
             return FailedFieldObjectInvalidPosition;
         if (Territory.HolderAt(place) is { } claim && claim.AllianceId != alliance.Id)
             return claim.AllianceId == 0 ? FailedFieldObjectOffLimitArea : FailedFieldObjectNotAllyTerritory;
         if (row.ConditionNode.TerritoryConnect && !Territory.Borders(alliance.Id, TerritoryFeature.SquareOf(row, place)))
             return FailedAllianceBuildingTerritoryConnect;
+        return HasRoom(row, place) ? Success : FailedFieldObjectCollision;
+    }
+
+    /// <summary>Neither the ground nor anything that stands on it is in such a building's way.</summary>
+    public bool HasRoom(BuildingRow row, Vector2 place)
+    {
+        var radius = TerritoryFeature.RadiusOf(row);
         var inTheWay = Map.Objects.Where(static one =>
             one is not (UserTroopData or NPCData or ScoutObjectData or AssistCarriageObjectData or RallyObjectData)
         );
-        var isTaken =
-            Realm.Ground.IsBlocked(place, radius) || inTheWay.Any(one => Vector2.Distance(one.position, place) < one.radius + radius);
-        return isTaken ? FailedFieldObjectCollision : Success;
+        return !Realm.Ground.IsBlocked(place, radius) && !inTheWay.Any(one => Vector2.Distance(one.position, place) < one.radius + radius);
     }
 
     private EResultCS TearDown(Player player, long objectId)

@@ -49,7 +49,8 @@ internal sealed class SiegeFeature : Feature
 
     private bool IsProtected(FieldObjectData place) => ConquestOf(place)?.State is Locked or OpenWait or Closed;
 
-    private EResultCS CheckAttack(Player player, FieldObjectData place)
+    /// <summary>Success unless the place is a stronghold that the player's alliance may not attack.</summary>
+    public EResultCS CheckAttack(Player player, FieldObjectData place)
     {
         var alliance = Realm.Alliances.Of(player);
         if (!IsStronghold(place) || StationFeature.AllianceOf(place) == alliance?.Id)
@@ -211,8 +212,5 @@ internal sealed class SiegeFeature : Feature
         };
 
     private SC_OCCUPIED_BUILDING_LIST_REQUEST DescribeHeld(Player player) =>
-        new()
-        {
-            occupiedBuildingGroups = [new() { serverId = RealmHost.ServerId, occupiedBuildings = [.. HeldBy(player).Select(Describe)] }],
-        };
+        new() { occupiedBuildingGroups = [new() { serverId = Realm.WorldId, occupiedBuildings = [.. HeldBy(player).Select(Describe)] }] };
 }

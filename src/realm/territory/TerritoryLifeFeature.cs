@@ -31,8 +31,9 @@ internal sealed class TerritoryLifeFeature : Feature
         AllianceCommand("AllianceGuest", SendGuest);
         AllianceCommand("AllianceGoods", (player, alliance) => SendGoods(alliance, Realm.People.Describe(player)));
         AllianceCommand("AllianceRaid", (_, alliance) => Raid(alliance));
-        AllianceCommand("AllianceSitesFinish", (_, alliance) => SitesOf(alliance).ForEach(site => Holdings.Finish(alliance, site)));
+        AllianceCommand("AllianceBuildingFinishAll", (_, alliance) => SitesOf(alliance).ForEach(site => Holdings.Finish(alliance, site)));
         AllianceCommand("AllianceBuildingFire", SetFortOnFire);
+        AllianceCommand("AllianceRival", (_, alliance) => PlantRivalFlag(alliance));
         if (Realm.Options.IsLively)
             Realm.Every(Beat, Live);
     }
@@ -119,6 +120,28 @@ internal sealed class TerritoryLifeFeature : Feature
     {
         if (alliance.Buildings is [var fort, ..] && RivalOf(alliance, fort.position) is { } rival)
             Holdings.Ignite(fort, Realm.People.Find(rival.LeaderId)!);
+    }
+
+    // On the free place nearest to the alliance's first building from which a flag's land touches the alliance's.
+    private void PlantRivalFlag(Alliance alliance)
+    {
+        const int Side = 21;
+        if (alliance.Buildings is not [var fort, ..] || RivalOf(alliance, fort.position) is not { } rival)
+            return;
+        var land = Realm.Feature<TerritoryFeature>();
+        var row = Realm.Tables.AllianceBuilding.DataList.First(static one => one.BuildingType == EAllianceBuildingType.AllianceFlag);
+        var places = Enumerable
+            .Range(0, Side * Side)
+            .Select(i => fort.position + new Vector2(i % Side - Side / 2, i / Side - Side / 2) * TerritoryFeature.CellSize)
+            .OrderBy(place => Vector2.Distance(place, fort.position))
+            .Where(place => land.HolderAt(place) is null && land.Borders(alliance.Id, TerritoryFeature.SquareAround(place, 1)))
+            .Where(place => Holdings.HasRoom(row, place));
+        if (places.Take(1).ToList() is not [var free])
+            return;
+        var flag = land.Build(rival, row, free);
+        Map.Put(flag, flag.objectId, free);
+        Holdings.Connect(rival);
+        Map.Sight.Follow(flag);
     }
 
     private Alliance? RivalOf(Alliance alliance, Vector2 place) =>

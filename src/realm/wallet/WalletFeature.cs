@@ -53,7 +53,7 @@ public sealed partial class WalletFeature : Feature
             currencies[type] = GrownCurrency;
         currencies[ECurrencyType.Gem_Free] = GrownGems;
         foreach (var item in Realm.Tables.ItemNormal.DataList)
-            if (item.ItemType is EItemType.Accelerate or EItemType.Buff || item.RewardTypeInfoNode is not null)
+            if (item.ItemType is EItemType.Accelerate or EItemType.Buff || item is { RewardTypeInfoNode: not null, GroupId: not "Package" })
                 AddItem(player, item.TemplateId, GrownItems);
     }
 

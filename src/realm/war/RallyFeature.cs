@@ -76,7 +76,7 @@ internal sealed partial class RallyFeature : Feature
         if (AllianceOf(target) == home.allianceId)
             return EResultCS.FailedAttackAndRallyTargetAlly;
         var isBegun = IsTarget(target, home.allianceId) || _rallies.Exists(rally => rally.Leader.Owner == player);
-        return isBegun ? EResultCS.FailedNotAlreadyRallyStart : EResultCS.Success;
+        return isBegun ? EResultCS.FailedNotAlreadyRallyStart : Realm.Feature<SiegeFeature>().CheckAttack(player, target);
     }
 
     private EResultCS JoinFromHome(Player player, CS_RALLY_PARTICIPATION message)

@@ -72,7 +72,7 @@ public class WarBenchmarks
                 EFieldObjectType.UserTroop,
                 "",
                 "Rurik",
-                new([(1, 10)], [new SoldierData { templateId = 11, amount = 1000 }], 0.01f, [Vector2.Zero, Here])
+                new([(1, 10)], [new SoldierData { templateId = 11, amount = 1000 }], 0.01f, [Vector2.Zero, Here], TimeUtil.Now)
             ),
             new(1000, EFieldObjectType.City, 0)
         );

@@ -63,6 +63,7 @@ public sealed class AllianceTests : BootTest
         academy.StartUpgrade(academy.GetFirstResearchable()!, instant: false).Forget();
         Until(() => academy.IsRunning);
         var job = academy.RunningTimeJob!;
+        Assert.Equal(10, MyCharacterContextManager.Instance.GetResourceAmount(EPointType.CureSupportPoint));
         Alliance.SupportSystem.SupportRegister(job.JobId).Forget();
         Runtime.Run(45, 1);
         Assert.Equal(Math.Min(job.Duration.Value, 60 * (Alliance.Info.MemberCount - 1)), job.SupportTimeReduced);

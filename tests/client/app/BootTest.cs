@@ -26,6 +26,9 @@ public abstract class BootTest : IDisposable
     /// <summary>When the clock of game and realm begins; null for the usual moment.</summary>
     protected DateTime? StartTime { get; set; }
 
+    /// <summary>The clock of the realm, where it is not simply the device's.</summary>
+    protected virtual TimeProvider RealmClock => GameClock.Provider;
+
     /// <summary>The full-screen interface that is ready.</summary>
     protected static string SceneId =>
         UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady()
@@ -80,7 +83,7 @@ public abstract class BootTest : IDisposable
                 Grown = Grown,
                 GatewayPort = 0,
                 ConfigPort = 0,
-                Clock = GameClock.Provider,
+                Clock = RealmClock,
                 Meter = _meter,
                 Log = _ => { },
                 DataFolder = Path.Combine(Game.ContentFolder, "data"),

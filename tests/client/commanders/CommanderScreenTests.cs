@@ -26,7 +26,7 @@ public sealed class CommanderScreenTests : StageTest
     {
         var rows = UISceneManager.Instance.CurrentUIScene!.FindAllBelow<UICommanderListItem>();
         Fingers.Tap(rows.Single(row => row.IsActive && row.CommanderData?.Id == id).Owner);
-        Runtime.Step(5);
+        Until(() => Arrive<UICommanderScene2>().Commander.Id == id);
     }
 
     [Fact]

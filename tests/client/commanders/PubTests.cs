@@ -72,12 +72,14 @@ public sealed class PubTests : StageTest
     }
 
     [Fact]
-    public void The_realm_refuses_what_the_screen_would_not_offer()
+    public void The_balloon_goes_with_the_free_chests_and_the_realm_refuses_what_is_not_offered()
     {
         Begin();
+        var pub = VillageManager.Instance.GetMyBuilding(EBuildingType.Pub)!;
+        Assert.Equal("RecruitBtn", BuildingPromotion.Of(pub)?.TextId);
         Assert.Equal(EResultCS.Success, Buy(EChestType.GoldChest, 1, byFree: true));
         Assert.Equal(EResultCS.Success, Buy(EChestType.SilverChest, 1, byFree: true));
-        Assert.False(PubManager.Instance.IsExistFreeBox.Value);
+        Assert.Null(BuildingPromotion.Of(pub));
         Assert.All(
             [
                 Buy(EChestType.GoldChest, 1, byFree: true),
@@ -170,6 +172,17 @@ public sealed class PubTests : StageTest
         Assert.Equal(promised.Id, UIManager.Instance.GetLastOpenedPopup()!.Owner.FindBelow<UIStuffIcon>()!.StuffId);
         Assert.Equal(before + promised.Amount, Owned(promised.Id));
         Assert.True(IsWritten("7/20"));
+    }
+
+    [Fact]
+    public async Task The_odds_of_each_chest_add_up()
+    {
+        Begin();
+        using var web = new HttpClient();
+        var page = Task.Run(() => web.GetStringAsync($"http://127.0.0.1:{Realm!.ConfigPort}/pub/odds"));
+        Assert.True(SpinWait.SpinUntil(() => page.IsCompleted, TimeSpan.FromSeconds(30)));
+        var chances = System.Text.RegularExpressions.Regex.Matches(await page, @"([\d.]+) %");
+        Assert.Equal(200, chances.Sum(one => double.Parse(one.Groups[1].Value, System.Globalization.CultureInfo.InvariantCulture)), 0.5);
     }
 
     [Fact]

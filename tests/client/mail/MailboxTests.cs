@@ -169,6 +169,8 @@ public sealed class MailboxTests : MailTest
     {
         Cheat("MailSamples");
         Press("openMail");
+        Until(() => Seen("MailPopup") is not null);
+        Read(Report, Kind.Memorial);
         Press("find");
         Until(() => GroupOf(Report, Kind.Memorial) is null && Seen("MailPopup") is null);
 

@@ -1,5 +1,6 @@
 using DataCenter;
 using NetworkMessage;
+using Realm;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -7,7 +8,7 @@ namespace Verdanth.Tests;
 /// <summary>The quests of events and of the pass, fed as their owners and the server will.</summary>
 public sealed class EventQuestTests : QuestTest
 {
-    private const int Schedule = 7;
+    private const int Schedule = 97;
 
     [Fact]
     public void Chests_count_each_claimed_quest_once_and_open_in_order()
@@ -49,31 +50,28 @@ public sealed class EventQuestTests : QuestTest
         Begin(nearMidnight: true);
         var simple = DataContext.Tables.EventSimpleQuest.DataList[0].QuestList;
         var daily = DataContext.Tables.EventDailyResetQuest.DataList[0].QuestList;
-        Quests.InitializeEventSimpleQuests(1, simple);
-        Quests.InitializeEventDailyResetQuests(2, daily);
-        BattlePassManager.Instance.MissionGroup = DataContext.Tables.BattlePass.MissionGroupList[0];
-        Quests.InitailizeBattlePassQuests();
+        Quests.InitializeEventSimpleQuests(91, simple);
+        Quests.InitializeEventDailyResetQuests(92, daily);
         Quests.UpdateEventSimpleQuests([
             new()
             {
-                scheduleTemplateId = 1,
+                scheduleTemplateId = 91,
                 questTemplteId = simple[0].TemplateId,
                 attainValue = 1,
             },
         ]);
         Quests.UpdateEventDailyResetQuests([
-            new() { scheduleTemplateId = 9 },
+            new() { scheduleTemplateId = 99 },
             new()
             {
-                scheduleTemplateId = 2,
+                scheduleTemplateId = 92,
                 questTemplateId = daily[0].TemplateId,
                 attainValue = 1,
             },
         ]);
-        Quests.UpdateBattlePassQuests([
-            new() { missionTemplateId = 1, attainValue = 1 },
-            new() { missionTemplateId = 11, attainValue = 1 },
-        ]);
+        Do(DeedKind.Built);
+        Do(DeedKind.Researched);
+        Runtime.Run(0.5, 0.1);
         Assert.Equal([1, 1, 1, 1], Counts());
         Runtime.Run(45);
         Assert.Equal([1, 0, 0, 1], Counts());
@@ -81,8 +79,8 @@ public sealed class EventQuestTests : QuestTest
         static IEnumerable<long> Counts() =>
             new[]
             {
-                Quests.GetEventOnlyWholeQuests(1)!,
-                Quests.GetEventOnlyWholeQuests(2)!,
+                Quests.GetEventOnlyWholeQuests(91)!,
+                Quests.GetEventOnlyWholeQuests(92)!,
                 Quests.GetBattlePassDailyQuests(),
                 Quests.GetBattlePassSeasonQuests(),
             }.Select(quests => quests.Sum(quest => quest.CurrentAmount));

@@ -55,14 +55,17 @@ public sealed class EarlyWarningTests : BootTest
     public void A_muted_warning_stays_muted_away_from_home_and_after_a_restart()
     {
         var key = Provoke("Attack").Key;
+        var arrival = Warnings.FullList[0].ArrivalTime;
         Warnings.FullList[0].SetEffectEnable(false);
 
         Warnings.InitializeWithPortable();
         Until(() => Warnings.FullList.Count == 1);
         Assert.Equal((key, false, null), (Warnings.FullList[0].Key, Warnings.FullList[0].EffectEnabled, Warnings.FullList[0].ArrivalTime));
 
+        Runtime.Run(3, 0.1);
         Warnings.Initialize();
         Assert.False(Assert.Single(Warnings.FullList).EffectEnabled);
+        Assert.Equal(arrival, Warnings.FullList[0].ArrivalTime);
 
         var before = Warnings;
         GameStarter.FlushGameState(FlushGameStateParam.WorldVisit(null, null)).Forget();

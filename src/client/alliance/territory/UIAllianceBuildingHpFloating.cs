@@ -24,6 +24,7 @@ public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBu
     {
         Building?.OnUpdateHp.Listen(until, Refresh);
         Building?.OnUpdate.Listen(until, Refresh);
+        Building?.OnUpdateDetail.Listen(until, Refresh);
         Building?.OnBattleChanged.Listen(until, Refresh);
     }
 

@@ -10,7 +10,7 @@ public sealed class GameFeatures : RuntimePart
         new AccountFeature(),
         new PlayerFeature(),
         new ItemsFeature(),
-        new VipFeature(),
+        new ShopFeature(),
         new CityFeature(),
         new TrainingFeature(),
         new ResearchFeature(),
@@ -38,6 +38,10 @@ public sealed class GameFeatures : RuntimePart
         new MailFeature(),
         new QuestsFeature(),
         new EventsFeature(),
+        new AdventureFeature(),
+        new AccessTimeFeature(),
+        new AttendanceFeature(),
+        new ChronicleFeature(),
         new ToolsFeature(),
     ];
 

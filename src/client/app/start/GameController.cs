@@ -30,6 +30,7 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => CommanderManager.Instance,
         () => UIFloatingManager.Instance,
         () => QuestManager.Instance,
+        () => EventManager.Instance,
         () => IndicatorManager.Instance,
         () => StatManager.Instance,
         () => AllianceManager.Instance,

@@ -17,7 +17,7 @@ public interface IBuildingPopup
 public static class BuildingButtons
 {
     /// <summary>These leave the building selected.</summary>
-    private static readonly EButtonType[] KeepSelection = [GroupSelect, Rotation, Memorial, Dispatch, AccessTimeReward];
+    private static readonly EButtonType[] KeepSelection = [GroupSelect, Rotation, Memorial, Dispatch, EButtonType.AccessTimeReward];
 
     private static readonly Dictionary<EButtonType, string> Popups = new()
     {
@@ -30,12 +30,9 @@ public static class BuildingButtons
         [ArcherTraining] = "UISoldierTraining",
         [SiegeMaker] = "UISoldierTraining",
         [Shop] = "UIShopPopup",
-        [VIPShop] = "UIVipPopupStoreVip",
-        [SpecialShop] = "UISpecialShopPopup",
         [ObservationPost] = "UIScoutInfoPopup",
         [BuffList] = "UITempleBuffListPopup",
         [Wall] = "UIBuildingWallPopup",
-        [AccessTimeReward] = "UIAccessTimeRewardPopup",
         [Destroy] = "UIBuildingDestroyPopup",
         [Memorial] = "UIMemorialInfoPopup",
     };
@@ -142,7 +139,7 @@ public static class BuildingButtons
                 buttons.Add(News);
                 break;
             case EBuildingType.Statue:
-                buttons.Add(AccessTimeReward);
+                buttons.Add(EButtonType.AccessTimeReward);
                 break;
             case EBuildingType.GuardPost
             or EBuildingType.Storehouse

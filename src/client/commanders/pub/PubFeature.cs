@@ -18,5 +18,5 @@ internal sealed class PubFeature : GameFeature
 
     public override void Start() =>
         BuildingBalloonManager.Instance.Promotions[EBuildingType.Pub] = static pub =>
-            pub.HasLevel && pub.Level > 0 && Pub.IsExistFreeBox.Value ? Recruit : null;
+            pub.Level > 0 && Pub.IsExistFreeBox.Value ? Recruit : null;
 }

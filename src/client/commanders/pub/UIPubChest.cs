@@ -50,7 +50,7 @@ public sealed class UIPubChest : UIWidget
             return;
         var info = PubManager.Instance.GetOrCreateChestInfo(Data.ChestType);
         _openCountText.SetTextSafe($"{info.FreePurchasableCount} / {info.FreeChestCount}");
-        _layoutFreeObject.SetActiveSafe(!info.IsCooling);
+        _layoutFreeObject.SetActiveSafe(!info.IsCooling || Data.ChestType == EChestType.SilverChest);
         _layoutCooltimeObject.SetActiveSafe(info.IsCooling);
         if (info.IsCooling)
             _nextFreeTimeText?.SetTime(info.FreePurchasableTime);

@@ -89,6 +89,13 @@ public sealed class UIPubScene : UIScene
     private static async Task Introduce(string commanderId, Task before, CancellationToken exit)
     {
         await Wait.Until(() => before.IsCompleted, exit);
+        using var loaded = new Lifetime();
+        await CommanderScene3DFullBehaviour.Preload(
+            DataContext.Tables.CommanderBasic.GetDataNode(commanderId),
+            CommanderSceneSetting.UIType.Main,
+            loaded
+        );
+        ThrowIfOver(exit);
         var (scenes, windows) = (UISceneManager.Instance, UIManager.Instance);
         var figure = (scenes.CurrentScene?.SceneBehaviour as CommanderScene3DFullBehaviour)?.CommanderInstance;
         figure?.Clear_Scene();

@@ -124,6 +124,7 @@ public abstract class UICommanderBaseScene : UIScene
     private async Task Leave(UIType type, string id, CancellationToken token)
     {
         SetOut(true);
+        await CommanderScene3DFullBehaviour.Preload(Commander.DataNode, type, _disposables);
         Stage?.ReTurn();
         Stage?.BlendingBackground(type);
         if (type == UIType.Main)

@@ -65,10 +65,21 @@ public sealed class UICommanderScene2 : UICommanderBaseScene
         if (_reservedSelectCommanderData is not { } picked || !CanInput())
             return;
         _reservedSelectCommanderData = null;
-        if (picked == Commander)
-            return;
-        _speech?.Silence();
-        ShowCommander(picked);
+        if (picked != Commander)
+            RunBusy(_ => SelectCommander(picked));
+    }
+
+    private async Task SelectCommander(CommanderData picked)
+    {
+        var loaded = new Lifetime().EndWith(_disposables);
+        await CommanderScene3DFullBehaviour.Preload(picked.DataNode, UIType.Main, loaded);
+        if (_reservedSelectCommanderData is null)
+        {
+            _speech?.Silence();
+            ShowCommander(picked);
+        }
+        _disposables.Remove(loaded);
+        loaded.Dispose();
     }
 
     protected override void UpdateProperty()
@@ -119,6 +130,7 @@ public sealed class UICommanderScene2 : UICommanderBaseScene
 
     private async Task Summon(CancellationToken token)
     {
+        using var offersWait = PackageManager.Instance.CRM.LockUpdate();
         if (!Commander.CanSummon())
         {
             UIToastManager.Instance.ShowToast("Fail_GodSummonNotAlready");

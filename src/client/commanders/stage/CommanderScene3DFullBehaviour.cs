@@ -66,6 +66,20 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
 
     private static CommanderSceneSetting Setting => CommanderSceneSetting.Instance;
 
+    /// <summary>Loads a commander's figure and the background of a screen over several frames, so that showing them stalls none.</summary>
+    public static async Task Preload(CommanderRow? row, UIType type, Lifetime until)
+    {
+        if (row is null)
+            return;
+        var token = until.Token;
+        var background = Assets.Load<Sprite>(BackgroundOf(row, type)).EndWith(until);
+        if (row.FullTemplatePath is { Length: > 0 } figure)
+            await Assets.Load<Template>(figure).EndWith(until);
+        token.ThrowIfCancellationRequested();
+        await background;
+        token.ThrowIfCancellationRequested();
+    }
+
     /// <summary>The same commander again keeps the figure. Without a row or a drawing a stand-in is shown.</summary>
     public void SetCommander(CommanderRow? row, bool isAwaken, bool greets = true)
     {
@@ -106,7 +120,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     {
         if (_row is null)
             return;
-        var address = Setting.GetBackground(type, _row.Rarity) ?? _row.BackgroundImagePath;
+        var address = BackgroundOf(_row, type);
         if (address == _background?.Address)
             return;
         var next = Assets.Get<Sprite>(address);
@@ -162,6 +176,8 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         _background?.Dispose();
         _fadingBackground?.Dispose();
     }
+
+    private static string BackgroundOf(CommanderRow row, UIType type) => Setting.GetBackground(type, row.Rarity) ?? row.BackgroundImagePath;
 
     private void OnDrag(Vector2 delta)
     {

@@ -35,6 +35,7 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
         }
         var wasClear = FogData.IsAllCleared;
         FogData.InitializeData(message);
+        FogData.IsChronicleFogClear = ChronicleManager.Instance.CheckChronicleFogClear();
         OnReplaced.Raise();
         GenerateSceneObject();
         AnnounceChange(wasClear);

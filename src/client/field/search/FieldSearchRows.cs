@@ -39,15 +39,24 @@ public static class FieldSearchRows
             _ => null,
         };
 
-    // While no chronicle tells its stage, the last one counts.
-    private static int GetSpawningMonsterLevel() =>
-        DataContext
-            .Tables.FieldSpawnChronicleData.DataList.Where(static row =>
+    // Before the chronicle is known, and at a stage without an entry, the last entry counts.
+    private static int GetSpawningMonsterLevel()
+    {
+        var chronicle = ChronicleManager.Instance.ChronicleData;
+        var chronicleId = DataContext.Tables.Chronicle.GetDataNodeByIndex(chronicle?.chronicleTemplateId ?? 0)?.Id;
+        return DataContext
+            .Tables.FieldSpawnChronicleData.DataList.Where(row =>
                 row is { ObjectType: EFieldObjectType.NPC, DetailType: nameof(EFieldSearchType.Barbarian) }
+                && (chronicleId is null || row.ChronicleId == chronicleId)
             )
-            .Select(static row => row.SpawnDataList.MaxBy(static stage => stage.ChronicleStageNumber)?.LvMax ?? 0)
+            .Select(row =>
+                row.GetSpawnDataNode(chronicle?.currentStageNumber ?? 0)
+                ?? row.SpawnDataList.MaxBy(static stage => stage.ChronicleStageNumber)
+            )
+            .Select(static stage => stage?.LvMax ?? 0)
             .DefaultIfEmpty()
             .Max();
+    }
 
     private static bool IsOfThisWorld(EWorldType? world, int? season) =>
         MyCharacterContextManager.Instance.InSvSServer()

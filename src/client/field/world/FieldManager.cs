@@ -113,7 +113,12 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
     protected override void OnFrame() => _fieldStateMachine?.OnUpdate(TimeUtil.DeltaTime);
 
     /// <summary>A kind of field with a context of its own has a line here.</summary>
-    private static FieldContextBase CreateContext(EClientFieldType type) => new(type);
+    private static FieldContextBase CreateContext(EClientFieldType type) =>
+        type switch
+        {
+            EClientFieldType.Adventure => new AdventureFieldContext(),
+            _ => new FieldContextBase(type),
+        };
 
     private FieldStateMachine CreateOnceStateMachine(string stateName)
     {

@@ -16,7 +16,7 @@ public sealed class FieldStateMachine : StateMachineInstance<IReadOnlyDictionary
         {
             new KingdomFieldStateMachine(contexts[EClientFieldType.Kingdom]),
             new KingdomFieldStateMachine(contexts[EClientFieldType.SvS]),
-            new AdventureFieldStateMachine(contexts[EClientFieldType.Adventure]),
+            new AdventureFieldStateMachine((AdventureFieldContext)contexts[EClientFieldType.Adventure]),
             new ForcedTutorialBattleFieldStateMachine(contexts[EClientFieldType.ForcedTutorialBattle]),
         }.ToDictionary(static machine => machine.Context.FieldType.ToString());
         foreach (var (name, machine) in _fieldStateMachineMap)

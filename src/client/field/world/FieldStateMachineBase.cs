@@ -73,48 +73,16 @@ public sealed class KingdomFieldStateMachine(FieldContextBase context) : FieldSt
         ZoomInVillage();
     }
 
-    // After the login the camera comes to the city by another way, and so it does after the introduction's battle.
+    // After the login the camera comes to the city by another way, and so it does after the introduction's battle and after a stage.
     private static void ZoomInVillage()
     {
-        if (GameManager.Instance.IsEndLogin && FieldManager.Instance.PrevStateName != nameof(EClientFieldType.ForcedTutorialBattle))
+        if (
+            GameManager.Instance.IsEndLogin
+            && FieldManager.Instance.PrevStateName
+                is not (nameof(EClientFieldType.ForcedTutorialBattle) or nameof(EClientFieldType.Adventure))
+        )
             CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
     }
-}
-
-/// <summary>How far the challenge of a stage has come.</summary>
-public enum EAdventureFieldState
-{
-    Prepare,
-    Ready,
-    Ingame,
-    Result,
-}
-
-/// <summary>A stage of the adventure. Its course decides what the player can do; whoever runs it moves the states.</summary>
-public sealed class AdventureFieldStateMachine : FieldStateMachineBase
-{
-    public AdventureFieldStateMachine(FieldContextBase context)
-        : base(context, EFieldObjectDataType.InstanceDungeon)
-    {
-        foreach (var state in Enum.GetNames<EAdventureFieldState>())
-            AddTransitionable(state, new EmptyState(this));
-        SetEntryName(nameof(EAdventureFieldState.Prepare));
-    }
-
-    public override void OnEnter()
-    {
-        base.OnEnter();
-        EarlyWarningManager.Instance.InitializeWithPortable();
-    }
-
-    public EAdventureFieldState GetCurrState() =>
-        Enum.TryParse<EAdventureFieldState>(GetCurrTransitionableName(), out var state) ? state : EAdventureFieldState.Prepare;
-
-    public override bool CanLongpressEmptyField() => false;
-
-    public override bool CanCreateSpawnEffect() => GetCurrState() != EAdventureFieldState.Prepare;
-
-    public override bool CanControlMyTroop() => GetCurrState() == EAdventureFieldState.Ingame;
 }
 
 /// <summary>The introduction's battle.</summary>

@@ -27,6 +27,6 @@ public sealed class UIResupplyChaosGemPopup : UIPopupBase
         if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.PackageStore, showToast: true))
             return;
         Close();
-        ScreenShortcuts.Package("Page_Gem");
+        ScreenShortcuts.Package(UIPackageScene.GemPageId);
     }
 }

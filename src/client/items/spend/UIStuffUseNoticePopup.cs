@@ -71,7 +71,7 @@ public sealed class UIStuffUseNoticePopup : UIPopupBase
         _picture.SetSpriteSafe(_costButton.CostStuffIcon?.Icon);
         _noticeText.SetTextSafe(
             StringUtil.SafeFormat(
-                StringTable.GetUIPopupTextString("UIStuffUseNoticePopup"),
+                StringTable.GetUIPopupTextString(PopupNode?.Id ?? ""),
                 _costButton.CostStuffIcon?.StuffName,
                 _cost.Amount.ToThousandSeperated()
             )

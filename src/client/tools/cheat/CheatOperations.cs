@@ -111,7 +111,7 @@ public static class CheatOperations
     private static void OpenAccessTimeReward()
     {
         if (GameManager.Instance.IsEndLogin)
-            UIManager.Instance.OpenPopupAsync("UIAccessTimeRewardPopup");
+            MyCharacterContextManager.Instance.AccessTimeReward.OpenPopup().Forget();
         else
             CheatManager.Toast("로그인 이후 팝업 오픈 가능!!");
     }

@@ -12,6 +12,7 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
 {
     private readonly OrderedDictionary<long, LatestUserTroopInfo> _userTroops = [];
     private readonly Dictionary<long, FieldObjectSummaryData> _summaries = [];
+    private readonly Dictionary<long, DateTime> _summaryTimes = [];
 
     /// <summary>By object id: what the player's troops march at or stay in, and the player's own objects that others march at.</summary>
     public IReadOnlyDictionary<long, FieldObjectSummaryData> LatestTroopTargetSummaryData => _summaries;
@@ -40,7 +41,10 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
     public void UpdateTroopTargetSummaryData(SC_CHANGE_TROOP_TARGET_SUMMARY_DATA message)
     {
         foreach (var summary in message.targeted.OfType<FieldObjectSummaryData>())
+        {
             _summaries[summary.objectId] = summary;
+            _summaryTimes[summary.objectId] = TimeUtil.Now;
+        }
         OnUpdatedLatestTroopTargetSummaryData.Raise();
     }
 
@@ -52,8 +56,14 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
             used.UnionWith([troop.BattleTargetObjectId, troop.StayingInfo.StayAt, troop.MoveTargetObjectId]);
         used.ExceptWith(deletedTroopIds ?? []);
         foreach (var id in _summaries.Keys.Except(used).ToArray())
+        {
             _summaries.Remove(id);
+            _summaryTimes.Remove(id);
+        }
     }
+
+    /// <summary>When the object's summary came. The paths in it begin where the marchers were then.</summary>
+    public DateTime GetSummaryTime(long objectId) => _summaryTimes.GetValueOrDefault(objectId, TimeUtil.Now);
 
     public LatestUserTroopInfo? GetTroopInfo(long objectId) => _userTroops.GetValueOrDefault(objectId);
 

@@ -30,7 +30,9 @@ public sealed class UIHUDCoordinate : UIWidget
         Camera.CurrentLodReactive.Subscribe(_disposables, _ => UpdateView());
         SocialServerManager.Instance.CurrentWorldId.Skip(1).Subscribe(_disposables, _ => UpdateScreenCoordinate());
         _btnSearch
-            .OnClickAddListenerSafe(static () => UIManager.Instance.OpenLayerPopupAsync("UICoordinateSearchLayerPopup"))
+            .OnClickAddListenerSafe(static () =>
+                UIManager.Instance.OpenLayerPopupAsync<UICoordinateSearchLayerPopup>("UICoordinateSearchLayerPopup")
+            )
             .EndWith(_disposables);
         _btnSwitchView.OnClickAddListenerSafe(SwitchView).EndWith(_disposables);
         UpdateView();

@@ -63,7 +63,7 @@ public sealed partial class MyCharacterContextManager
             ("400", "0", GetResourceAmount(EPointType.ActionPoint)),
             ("500", "1", GetResourceAmount(EPointType.DailyQuestPoint)),
             ("500", "6", GetResourceAmount(ECurrencyType.IndividualCredit)),
-            ("500", "vipPoint", 0),
+            ("500", "vipPoint", Vip.VipPoint),
         ];
         return JsonSerializer.Serialize(
             assets.Select(static asset => new

@@ -21,6 +21,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     public ServerInfo ServerInfo { get; } = new();
 
     public VipInfo Vip { get; } = new();
+    public AccessTimeReward AccessTimeReward { get; } = new();
 
     /// <summary>Null until the server has told of it.</summary>
     public CharacterContextData? MyCharacterContextData { get; private set; }

@@ -22,6 +22,12 @@ public class UIRewardPopup : UIPopupBase
     /// <summary>Names the chosen thing.</summary>
     private Label? _chosenText;
 
+    /// <summary>Leads to the daily god, when mileage was won and is enough for a reward.</summary>
+    private UIORVEKButton? _btnMileageExchange;
+
+    /// <summary>For the things that have an icon of their own kind, by their id.</summary>
+    private Map<string, Template> _customTypeIconTemplates = [];
+
     private readonly Lifetime _icons = new();
     private readonly List<UIStuffIcon> _rewardList = [];
     private IReadOnlyList<StuffData> _rewards = [];
@@ -55,17 +61,20 @@ public class UIRewardPopup : UIPopupBase
     }
 
     /// <summary>One more icon behind those that are shown; the action fills it.</summary>
-    public void AddItem(Action<UIStuffIcon> onAdd) =>
-        (IsLong ? _itemsForScroll : _itemsForFix).AddItem<UIStuffIcon>(icon =>
-        {
-            icon.IsSelected = false;
-            onAdd(icon);
-            icon.Apply();
-            icon.ClickedEvent.Subscribe(_icons, SelectItem);
-            _rewardList.Add(icon);
-            if (_rewardList.Count == 1)
-                SelectItem(icon);
-        });
+    public void AddItem(Action<UIStuffIcon> onAdd, Template? template = null) =>
+        List.AddItem<UIStuffIcon>(
+            template ?? List.Template,
+            icon =>
+            {
+                icon.IsSelected = false;
+                onAdd(icon);
+                icon.Apply();
+                icon.ClickedEvent.Subscribe(_icons, SelectItem);
+                _rewardList.Add(icon);
+                if (_rewardList.Count == 1)
+                    SelectItem(icon);
+            }
+        );
 
     public void SelectItem(UIStuffIcon icon)
     {
@@ -101,6 +110,18 @@ public class UIRewardPopup : UIPopupBase
 
     private bool IsLong => _rewards.Count > MostInOneRow;
 
+    private UIBaseItemList List => IsLong ? _itemsForScroll : _itemsForFix;
+
+    private bool CanShowMileageExchangeButton =>
+        _rewards.Any(static reward => reward is { type: EStuffType.Point, templateId: (int)EPointType.DailyGodMileage })
+        && PackageManager.Instance.DailyGod.PageData?.CanObtainMileageReward() == true;
+
+    private void OnMileageExchangeClicked()
+    {
+        Close();
+        ScreenShortcuts.Package(DailyGodPackageProcessor.PageId);
+    }
+
     private void Fill()
     {
         _icons.Clear();
@@ -111,11 +132,16 @@ public class UIRewardPopup : UIPopupBase
         _itemsForFix.Owner.Active = !IsLong;
         (_scroll ?? _itemsForScroll.Owner).Active = IsLong;
         foreach (var reward in _rewards)
-            AddItem(icon =>
-            {
-                icon.SetData(reward, _selectMode ? default : UIStuffIconContextParams.ShowTooltipOnly);
-                icon.UpdateAmount(reward.amount * _useCount, bApply: false);
-            });
+            AddItem(
+                icon =>
+                {
+                    icon.SetData(reward, _selectMode ? default : UIStuffIconContextParams.ShowTooltipOnly);
+                    icon.UpdateAmount(reward.amount * _useCount, bApply: false);
+                },
+                _customTypeIconTemplates.Get(StuffUtil.ToParam(reward).Id)
+            );
+        _btnMileageExchange.SetActiveSafe(CanShowMileageExchangeButton);
+        _btnMileageExchange.OnClickAddListenerSafe(OnMileageExchangeClicked).EndWith(_icons);
     }
 
     protected override void HandleRelease()

@@ -31,7 +31,7 @@ public sealed class UISvSStartSceneButton : UIWidget
         _node = row;
         _image.Sprite = StuffUtil.FindIcon(row.Icon);
         _button.Text = StringTable.GetString($"SvSStartSceneButton_{row.Id}") ?? "";
-        _reddot.UpdateReddotBinding(row.Id == SvSChronicleButton && Me.InSvSServer() ? ReddotResource.Find("HasReddotSVS") : null);
+        _reddot.UpdateReddotBinding(row.Id == SvSChronicleButton && Me.InSvSServer() ? ReddotResource.Find("Chronicle") : null);
     }
 
     protected override void CheckBindings()
@@ -42,7 +42,11 @@ public sealed class UISvSStartSceneButton : UIWidget
 
     private void OnClickOpenPopup()
     {
-        if (_node?.TargetInfoList.FirstOrDefault(static one => one.WorldType == Me.MyWorldType()) is { } target)
+        if (_node?.Id == SvSChronicleButton)
+            (
+                Me.InSvSServer() ? ChronicleManager.Instance.OpenChroniclePopup() : ChronicleManager.Instance.OpenViewingChroniclePopup()
+            ).Forget();
+        else if (_node?.TargetInfoList.FirstOrDefault(static one => one.WorldType == Me.MyWorldType()) is { } target)
             UIManager.Instance.OpenPopupAsync(target.TargetId);
     }
 }

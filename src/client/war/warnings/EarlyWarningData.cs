@@ -12,7 +12,7 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
     public EarlyWarningReport.ActionOwner ActionOwnerData => report.ActionOwnerData;
     public EarlyWarningReport.TargetOwner TargetOwnerData => report.TargetOwnerData;
     public string Key => report.Key;
-    public DateTime StartMoveTime { get; } = TimeUtil.Now;
+    public DateTime StartMoveTime { get; } = report.ActionOwnerData.DetailData?.ToldTime ?? TimeUtil.Now;
     public bool EffectEnabled { get; private set; } = true;
     public Signal OnEffectEnabledChanged { get; } = new();
 

@@ -15,9 +15,10 @@ public static class EarlyWarningListCreator
         {
             var focus = FieldObjectSummaryBase.Convert(summary);
             var target = new EarlyWarningReport.TargetOwner(summary.objectId, summary.type, GetTemplateId(summary), focus);
+            var toldTime = MyTroopContextMananger.Instance.GetSummaryTime(summary.objectId);
             foreach (var party in summary.targetOnMeDetail)
                 if (Classify(summary, party) is { } category)
-                    reports.Add(new EarlyWarningReport(category, Describe(party), target));
+                    reports.Add(new EarlyWarningReport(category, Describe(party, toldTime), target));
         }
         return reports;
     }
@@ -77,7 +78,7 @@ public static class EarlyWarningListCreator
             _ => 0,
         };
 
-    private static EarlyWarningReport.ActionOwner Describe(TargetOnMeDetailData party)
+    private static EarlyWarningReport.ActionOwner Describe(TargetOnMeDetailData party, DateTime toldTime)
     {
         var owner = new EarlyWarningReport.ActionOwner(party.objectId, party.objectType, party.allianceInitial ?? "", party.characterName);
         if (party.troopData is not { } troop)
@@ -88,7 +89,8 @@ public static class EarlyWarningListCreator
                 [(troop.commanderId, party.commanderLevel), (troop.subCommanderId, party.subCommanderLevel)],
                 troop.soldierData ?? [],
                 troop.moveData?.speed ?? 0,
-                party.path ?? []
+                party.path ?? [],
+                toldTime
             ),
         };
     }

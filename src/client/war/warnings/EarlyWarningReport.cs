@@ -24,7 +24,8 @@ public sealed record EarlyWarningReport(
         IReadOnlyList<(int TemplateId, int Level)> Commanders,
         IReadOnlyList<SoldierData> SoldierDatas,
         float MoveSpeed,
-        IReadOnlyList<Vector2> Path
+        IReadOnlyList<Vector2> Path,
+        DateTime ToldTime
     );
 
     /// <summary>What of the player's it is coming for.</summary>

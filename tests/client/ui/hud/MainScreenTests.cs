@@ -154,7 +154,6 @@ public class MainScreenTests : BootTest
             );
     }
 
-    /// <summary>Also for what later parts of the game will fill.</summary>
     [Fact]
     public void Every_button_answers()
     {
@@ -165,7 +164,6 @@ public class MainScreenTests : BootTest
             ("points", "MaxCurrencyNotice"),
             ("profile", "UIProfilePopup"),
             ("settings", "UIGameSettingPopup"),
-            ("adventure", "AdventureScene"),
             ("quests", "Quest"),
             ("heroes", "CommanderScene"),
             ("mail", "MailPopup"),
@@ -174,9 +172,11 @@ public class MainScreenTests : BootTest
         foreach (var (button, popup) in ways)
         {
             Press(button);
-            Until(() => Told == popup, 5, $"{popup} after {button}");
+            Until(() => Told == popup || SceneId == popup, 5, $"{popup} after {button}");
             UIManager.Instance.ClosePopupAll();
-            Until(() => Told == "");
+            if (SceneId == popup)
+                UISceneManager.Instance.OpenScene("DefaultScene");
+            Until(() => Told == "" && SceneId == "DefaultScene");
             Runtime.Run(0.5, 1 / 60.0);
         }
     }

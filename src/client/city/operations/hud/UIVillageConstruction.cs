@@ -13,6 +13,6 @@ public sealed class UIVillageConstruction : UIWidget
     {
         base.HandleInitialize();
         _btnConstruction.OnClick.Listen(_disposables, () => UIBuildingConstructionLayerPopup.Open());
-        CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, city => _btnConstruction.Owner.Active = city is { IsMine: true });
+        CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, city => Owner.Active = city is { IsMine: true });
     }
 }

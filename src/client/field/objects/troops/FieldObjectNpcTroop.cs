@@ -73,8 +73,17 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
 
     public override bool IsMultiSelectTarget() => true;
 
+    /// <summary>It is being selected from an adventure's list, which shows it by itself.</summary>
+    public bool IsSelectFromSlot { get; set; }
+
     public override IInputProcessable OnSelect2(System.Numerics.Vector2 screenPosition)
     {
+        if (NpcType == ENPCType.Adventure)
+        {
+            if (!IsSelectFromSlot && AdventureFieldStateMachine.Current?.GetCurrState() == EAdventureFieldState.Prepare)
+                FieldObjectPanels.Instance.OpenLayerPopup("UIAdventureTroopLayerPopup", this).Forget();
+            return base.OnSelect2(screenPosition);
+        }
         FieldObjectPanels
             .Instance.OpenLayerPopup(
                 NpcType is ENPCType.Barbarian or ENPCType.Tutorial

@@ -57,6 +57,9 @@ public sealed partial class UIManager
     public IDisposable BlockInput(InputBlockUI.EStyle style, string reason = "") =>
         _inputBlockUI.OrNull()?.Block(style, reason) ?? Disposable.Empty;
 
+    /// <summary>Tells the present state first.</summary>
+    public Observable<bool> IsInputBlocked => _inputBlockUI.OrNull()?.IsBlocked ?? Observable.Return(false);
+
     /// <summary>Why fingers are kept off now.</summary>
     public IEnumerable<string> InputBlockReasons => _inputBlockUI.OrNull()?.Reasons ?? [];
 

@@ -34,8 +34,8 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
             EContentsType.Adventure => !ContentsHelper.IsLocked(EContentsKey.Adventure),
             EContentsType.WorldVisit => !ContentsHelper.IsLocked(EContentsKey.WorldVisit),
             EContentsType.Chronicle => MyCharacterContextManager.Instance is { IsChronicleOpened: true } me && !me.InSvSServer(),
-            // There is no round of the battle pass.
-            EContentsType.SpeedPass => false,
+            EContentsType.SpeedPass => BattlePassManager.Instance.IsProcessingRound(),
+            EContentsType.WeekAttendanceBook => AttendanceManager.Instance.IsOffered,
             _ => true,
         };
 

@@ -22,7 +22,7 @@ public static class ScreenShortcuts
     }
 
     /// <summary>The shop, at one of its pages.</summary>
-    public static void Package(string pageId) => UISceneManager.Instance.OpenScene("PackageHubScene");
+    public static void Package(string pageId) => UIPackageScene.Open(pageId).Forget();
 
     public static void ItemTooltip(string id, SceneObject? target) =>
         UITooltip.ShowTooltip<UITooltipTitleText>(
@@ -100,7 +100,11 @@ public static class ScreenShortcuts
 
     private static void OpenEventPopup(ShortcutItem item)
     {
-        if (ContentsManager.Instance.TryCheckUnlock(EContentsType.Event, item.Command, item.Param(0)))
-            OpenPopup("UIEventPopup");
+        var contents = ContentsManager.Instance;
+        if (
+            contents.TryCheckUnlock(EContentsType.Event, item.Command, item.Param(0))
+            && contents.TryCheckUnlock(EContentsType.Event, showToast: true)
+        )
+            EventManager.Instance.OpenEventPopup(item.Param(0));
     }
 }

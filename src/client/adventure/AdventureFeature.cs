@@ -1,0 +1,22 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>Chapters of stages, fought on fields of their own.</summary>
+internal sealed class AdventureFeature : GameFeature
+{
+    private static AdventureFieldStateMachine? Stage => AdventureFieldStateMachine.Current;
+
+    protected override void Bind()
+    {
+        On<SC_ADVENTURE_DATA>(message => AdventureManager.Instance.OnSC_ADVENTURE_DATA(message));
+        On<SC_ADVENTURE_INGAME_START>(message => Stage?.OnSC_ADVENTURE_INGAME_START(message));
+        On<SC_ADVENTUREAREA_CLEAR>(message => Stage?.OnSC_ADVENTUREAREA_CLEAR(message));
+        On<SC_ADVENTUREAREA_DEFAULT>(message => Stage?.OnSC_ADVENTUREAREA_DEFAULT(message));
+        On<SC_ADVENTURE_RECONNECT>(message =>
+        {
+            if (message.instanceDungeonIndex < 0)
+                AdventureFieldStateMachine.Leave();
+        });
+    }
+}

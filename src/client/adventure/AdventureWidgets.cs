@@ -1,0 +1,28 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>What the screens of the adventure share.</summary>
+internal static class AdventureWidgets
+{
+    /// <summary>Lights the first so many, and puts out the others.</summary>
+    public static void ShowFirst(this List<SceneObject> stars, int count)
+    {
+        for (var i = 0; i < stars.Count; i++)
+            stars[i].Active = i < count;
+    }
+
+    /// <summary>Fills a list with rewards that tell of themselves at a tap.</summary>
+    public static void ShowRewards(this UIBaseItemList list, IReadOnlyList<DataCenter.IStuff> rewards, bool hasTooltips = true) =>
+        list.AddOrUpdateItems<UIStuffIcon>(
+            rewards.Count,
+            (i, icon) =>
+                icon.SetData(
+                        rewards[i].StuffType,
+                        rewards[i].StuffId,
+                        rewards[i].StuffAmount,
+                        hasTooltips ? UIStuffIconContextParams.ShowTooltipOnly : default
+                    )
+                    .Apply()
+        );
+}

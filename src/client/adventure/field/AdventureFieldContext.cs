@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The stage that is being fought: its slots, and at the end the server's verdict.</summary>
+public sealed class AdventureFieldContext : FieldContextBase
+{
+    private (Vector2 Place, float Distance) _viewBefore;
+
+    public AdventureFieldContext()
+        : base(EClientFieldType.Adventure) => ChangeTerrainData = new AdventureFieldChangeTerrainData();
+
+    /// <summary>The server's answer to the last start check: the stage's index, and the ids of its troops.</summary>
+    public SC_ADVENTURE_START_CHECK Instance { get; set; } = new();
+
+    public AdventureAreaDataExtension Area { get; private set; } = null!;
+    public MyTroopsSettingData MyTroops { get; private set; } = null!;
+    public NPCTroopsSettingData Enemies { get; private set; } = null!;
+
+    /// <summary>When the server began the fight.</summary>
+    public DateTime StartTime { get; set; }
+
+    /// <summary>One of the two is set from the result on.</summary>
+    public SC_ADVENTUREAREA_CLEAR? ClearData { get; set; }
+    public SC_ADVENTUREAREA_DEFAULT? DefeatData { get; set; }
+    public bool IsFirstCleared { get; set; }
+
+    private static Vector2 StartPosition(DataCenter.AdventureArea.DataNode field) =>
+        new(field.CameraNode.CameraStartPositionX, field.CameraNode.CameraStartPositionY);
+
+    public override void Prepare(FieldManager.FieldEntryData entry)
+    {
+        Area = AdventureManager.Instance.CurArea!;
+        _viewBefore = (CameraManager.Instance.ViewPointOnField, CameraManager.Instance.DistanceFromViewPoint);
+        base.Prepare(entry);
+        BeginAttempt();
+    }
+
+    /// <summary>Empty slots with the ids of the last start check, and the camera at its start.</summary>
+    public void BeginAttempt()
+    {
+        MyTroops = new MyTroopsSettingData(Area.Field, Instance.userTroops);
+        Enemies = new NPCTroopsSettingData(Area.Field, Instance.enemys);
+        (ClearData, DefeatData, IsFirstCleared) = (null, null, false);
+        CameraManager.Instance.DistanceFromViewPoint = Area.Field.CameraNode.CameraStartDistance;
+        CameraManager.Instance.SetViewPointOnField(StartPosition(Area.Field), teleport: true);
+    }
+
+    public void RemoveTroopAll()
+    {
+        foreach (var slot in MyTroops.Slots.Concat(Enemies.Slots))
+            slot.RemoveTroop();
+    }
+
+    /// <summary>The camera is back at once: a flight would hold the input while the chapter's map lies over it.</summary>
+    public override void Exit()
+    {
+        RemoveTroopAll();
+        CameraManager.Instance.DistanceFromViewPoint = _viewBefore.Distance;
+        CameraManager.Instance.SetViewPointOnField(_viewBefore.Place, teleport: true);
+    }
+
+    /// <summary>Keeps the camera near to where it starts.</summary>
+    private sealed class AdventureFieldChangeTerrainData() : FieldChangeTerrainDataBase(EClientFieldType.Adventure)
+    {
+        protected override Area GetBounds(MapInfo map)
+        {
+            if (
+                !CameraSettingResource.Instance.TryGetFieldCameraInitData(FieldType, out var camera)
+                || AdventureManager.Instance.CurArea is not { } area
+            )
+                return base.GetBounds(map);
+            var corner = StartPosition(area.Field) - camera.MoveRange / 2;
+            return new Area(corner.X, corner.Y, camera.MoveRange.X, camera.MoveRange.Y);
+        }
+    }
+}

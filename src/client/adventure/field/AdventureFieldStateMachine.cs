@@ -1,0 +1,185 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>How far the challenge of a stage has come.</summary>
+public enum EAdventureFieldState
+{
+    Prepare,
+    Ready,
+    Ingame,
+    Result,
+}
+
+/// <summary>A stage from the placing of troops to its result. What the server sends in another state than its own is passed over.</summary>
+public sealed class AdventureFieldStateMachine : FieldStateMachineBase
+{
+    // End with the stay in the field, and with the present state.
+    private readonly Lifetime _stay = new(),
+        _state = new();
+
+    public AdventureFieldStateMachine(AdventureFieldContext context)
+        : base(context, EFieldObjectDataType.InstanceDungeon)
+    {
+        Stage = context;
+        foreach (var state in Enum.GetNames<EAdventureFieldState>())
+            AddTransitionable(state, new EmptyState(this));
+        SetEntryName(nameof(EAdventureFieldState.Prepare));
+    }
+
+    /// <summary>Null unless the player is in a stage.</summary>
+    public static AdventureFieldStateMachine? Current => FieldManager.Instance?.GetCurrFieldStateMachine<AdventureFieldStateMachine>();
+
+    public AdventureFieldContext Stage { get; }
+
+    public Signal<EAdventureFieldState> OnStateChanged { get; } = new();
+
+    /// <summary>The server's troop of this slot has appeared.</summary>
+    public Signal<TroopSlot> OnTroopDataUpdatedFromServer { get; } = new();
+
+    /// <summary>Back to the chapter's map. Outside a stage nothing happens, so asking twice does no harm.</summary>
+    public static void Leave()
+    {
+        if (Current is not null)
+            FieldManager.Instance.Exit();
+    }
+
+    public EAdventureFieldState GetCurrState() =>
+        Enum.TryParse<EAdventureFieldState>(GetCurrTransitionableName(), out var state) ? state : EAdventureFieldState.Prepare;
+
+    public override bool CanLongpressEmptyField() => false;
+
+    public override bool CanCreateSpawnEffect() => GetCurrState() != EAdventureFieldState.Prepare;
+
+    public override bool CanControlMyTroop() => GetCurrState() == EAdventureFieldState.Ingame;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        var last = Math.Max(0, (Stage.FieldEntryData.MapInfo?.MapSize ?? 0) - 1);
+        FieldObjectContextManager.Instance.PreapreChunkSyncByAdventure(0, last, 0, last);
+        EarlyWarningManager.Instance.InitializeWithPortable();
+        _stay.Run(async token =>
+        {
+            await MySoldierContextManager.Instance.RequestStatisticSoldierAmount().WaitAsync(token);
+            PlaceTroops();
+            await UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene_Instage", fadesIn: true, token);
+        });
+    }
+
+    public override void OnExit()
+    {
+        _state.Clear();
+        _stay.Clear();
+        base.OnExit();
+        if (GameStarter.GameWillExit)
+            return;
+        GameStarter.DisposablesOnGameExit.Run(async token =>
+        {
+            await UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene", fadesIn: false, token);
+            FieldObjectContextManager.Instance.ResyncObject();
+        });
+    }
+
+    /// <summary>Sends the placed troops. Once the server has them, the client's own leave the field.</summary>
+    public async Task PreparationComplete()
+    {
+        var request = new CS_ADVENTURE_START
+        {
+            instanceDungeonIndex = Stage.Instance.instanceDungeonIndex,
+            chapterId = Stage.Area.Chapter.TemplateId,
+            adventureAreaNumber = Stage.Area.AreaNumber,
+            troopData = Stage.MyTroops.GetLineUp(),
+        };
+        var reply = await NetworkManager.Instance.Send<SC_ADVENTURE_START>(request);
+        if (reply is not { result: EResultCS.Success } || Current != this || GetCurrState() != EAdventureFieldState.Prepare)
+            return;
+        Stage.MyTroops.SaveAll();
+        Stage.RemoveTroopAll();
+        MoveTo(EAdventureFieldState.Ready);
+    }
+
+    /// <summary>The screen has shown its signal.</summary>
+    public void LoadComplete() =>
+        NetworkManager.Instance.SendToServer(new CS_ADVENTURE_LOADCOMPLATE { instanceDungeonIndex = Stage.Instance.instanceDungeonIndex });
+
+    public void OnSC_ADVENTURE_INGAME_START(SC_ADVENTURE_INGAME_START message)
+    {
+        if (GetCurrState() != EAdventureFieldState.Ready)
+            return;
+        if (message.result != EResultCS.Success)
+        {
+            Leave();
+            return;
+        }
+        Stage.StartTime = message.startTime;
+        MoveTo(EAdventureFieldState.Ingame);
+        TroopManager.Instance.OnMyTroopSpawned.AddListener(troop => SpawnFromServer(Stage.MyTroops.Slots, troop)).EndWith(_state);
+        TroopManager.Instance.OnTroopSpawned.AddListener(troop => SpawnFromServer(Stage.Enemies.Slots, troop)).EndWith(_state);
+    }
+
+    public void OnSC_ADVENTUREAREA_CLEAR(SC_ADVENTUREAREA_CLEAR message)
+    {
+        if (GetCurrState() != EAdventureFieldState.Ingame)
+            return;
+        Stage.ClearData = message;
+        Stage.IsFirstCleared = AdventureManager.Instance.AreaCleared(message);
+        MoveTo(EAdventureFieldState.Result);
+    }
+
+    public void OnSC_ADVENTUREAREA_DEFAULT(SC_ADVENTUREAREA_DEFAULT message)
+    {
+        if (GetCurrState() != EAdventureFieldState.Ingame)
+            return;
+        Stage.DefeatData = message;
+        MoveTo(EAdventureFieldState.Result);
+    }
+
+    /// <summary>Back to the preparation, if the server makes a new stage.</summary>
+    public async Task Retry()
+    {
+        if (!await AdventureManager.RequestStartCheck(Stage.Area) || Current != this || GetCurrState() != EAdventureFieldState.Result)
+            return;
+        Stage.RemoveTroopAll();
+        Stage.BeginAttempt();
+        MoveTo(EAdventureFieldState.Prepare);
+    }
+
+    /// <summary>Ends the stage on the server, and leaves whatever that answers.</summary>
+    public async Task GiveUp()
+    {
+        var request = new CS_ADVENTURE_END { instanceDungeonIndex = Stage.Instance.instanceDungeonIndex };
+        if (await NetworkManager.Instance.Send<SC_ADVENTURE_END>(request) is not null)
+            Leave();
+    }
+
+    private void MoveTo(EAdventureFieldState state)
+    {
+        _state.Clear();
+        ManuallyMoveState(state.ToString());
+        if (state == EAdventureFieldState.Prepare)
+            PlaceTroops();
+        OnStateChanged.Raise(state);
+    }
+
+    private void PlaceTroops()
+    {
+        Stage.MyTroops.Load();
+        Stage.Enemies.Load();
+        var glow = Assets.Get<Template>("AdventureSpawnPreview").EndWith(_state).Value;
+        foreach (var slot in Stage.MyTroops.UsableSlots)
+            if (glow?.Make(at: new System.Numerics.Vector3(slot.Position, 0)) is { } spot)
+                _state.OnEnd(() => spot.OrNull()?.Destroy());
+    }
+
+    private void SpawnFromServer(List<TroopSlot> side, FieldObjectTroop troop)
+    {
+        if (side.Find(slot => slot.ObjectId == troop.ObjectId) is not { } slot)
+            return;
+        troop.SetDirection(slot.Rotation);
+        if (side == Stage.MyTroops.Slots)
+            UIAdventureMyTroopIndicatorDataWidget.Follow(slot, _state);
+        OnTroopDataUpdatedFromServer.Raise(slot);
+    }
+}

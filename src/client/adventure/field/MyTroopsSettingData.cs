@@ -1,0 +1,132 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The player's slots of a stage. What stands on them at the start is stored, and the next stage begins with it.</summary>
+public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, List<AdventureObjectSpawnParam> promised)
+{
+    public List<TroopSlot> Slots { get; } =
+    [.. area.AdventureTroopSlotList.Select(row => new TroopSlot(area.MapIndex, row.Index, row.SpotTemplateId, promised))];
+
+    public Signal OnSettingChanged { get; } = new();
+
+    /// <summary>As many as the player can lead marches.</summary>
+    public IEnumerable<TroopSlot> UsableSlots => Slots.Take(TroopManager.Instance.GetOrganizableTroopCount());
+
+    public IEnumerable<TroopSlot> OrganizedSlots => Slots.Where(static slot => slot.Placement is not null);
+
+    private static CommanderData? Owned(int templateId) =>
+        CommanderManager.Instance.CommanderList.FirstOrDefault(one => one.TemplateId == templateId);
+
+    /// <summary>Places what is stored, cut down to what the player still has; the first slots keep theirs.</summary>
+    public void Load()
+    {
+        var available = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap();
+        foreach (var slot in UsableSlots)
+        {
+            TroopSlotSaveData? stored = null;
+            if (
+                !OrvekPlayerPrefs.TryGetDataUnique(OrvekPlayerPrefsKey.GetAdventureTroopSetting(slot.SlotIndex), ref stored)
+                || stored is null
+            )
+                continue;
+            if (Owned(stored.PrimaryCommanderId) is null || stored.SecondaryCommanderId != 0 && Owned(stored.SecondaryCommanderId) is null)
+                continue;
+            Dictionary<int, long> soldiers = [];
+            foreach (var kind in (stored.Soldiers ?? []).Where(static kind => kind is { state: ESoldierState.Alive }))
+            {
+                var left = available.GetValueOrDefault(kind.templateId);
+                soldiers[kind.templateId] = Math.Clamp(kind.amount, 0, left);
+                available[kind.templateId] = left - soldiers[kind.templateId];
+            }
+            SetTroop(slot, stored.PrimaryCommanderId, stored.SecondaryCommanderId, soldiers);
+        }
+    }
+
+    public void SaveAll()
+    {
+        foreach (var slot in Slots)
+            OrvekPlayerPrefs.SetDataUnique(OrvekPlayerPrefsKey.GetAdventureTroopSetting(slot.SlotIndex), slot.Placement);
+    }
+
+    /// <summary>Without a commander or soldiers the slot is emptied.</summary>
+    public void SetTroop(TroopSlot slot, int primaryCommanderId, int secondaryCommanderId, Dictionary<int, long> soldierMap)
+    {
+        List<SoldierData> soldiers =
+        [
+            .. soldierMap
+                .Where(static kind => kind.Value > 0)
+                .Select(static kind => new SoldierData { templateId = kind.Key, amount = kind.Value }),
+        ];
+        var placement = new TroopSlotSaveData(primaryCommanderId, secondaryCommanderId, soldiers);
+        if (slot.Placement?.IsSame(placement) == true)
+            return;
+        slot.RemoveTroop();
+        slot.Placement = primaryCommanderId != 0 && soldiers.Count > 0 ? placement : null;
+        if (slot.Placement is not null)
+            CreateUserTroop(slot, placement, soldiers);
+        OnSettingChanged.Raise();
+    }
+
+    public void RemoveTroop(TroopSlot slot) => SetTroop(slot, 0, 0, []);
+
+    /// <summary>Empties the slots with more soldiers than their commanders can lead by now. True when there was one.</summary>
+    public bool RemoveOversized()
+    {
+        var oversized = OrganizedSlots.Where(static slot => IsOversized(slot.Placement!)).ToList();
+        oversized.ForEach(RemoveTroop);
+        return oversized.Count > 0;
+    }
+
+    public List<AdventureAreaTroopData> GetLineUp() =>
+        [
+            .. OrganizedSlots.Select(static slot => new AdventureAreaTroopData
+            {
+                slot = slot.SlotIndex,
+                commanderId = slot.Placement!.PrimaryCommanderId,
+                subCommanderId = slot.Placement.SecondaryCommanderId,
+                soldierList = slot.Placement.Soldiers!,
+            }),
+        ];
+
+    /// <summary>Opens the formation window for a slot, or says that no commander is left for it.</summary>
+    public void Organize(TroopSlot slot)
+    {
+        var others = OrganizedSlots.Where(other => other != slot).Select(static other => other.Placement!).ToArray();
+        var commanders = others.SelectMany(static other => (int[])[other.PrimaryCommanderId, other.SecondaryCommanderId]).ToHashSet();
+        if (CommanderManager.Instance.CommanderList.All(one => commanders.Contains(one.TemplateId)))
+        {
+            UIToastManager.Instance.ShowToast("AdventureFailedGodLoading");
+            return;
+        }
+        var soldiers = others
+            .SelectMany(static other => other.Soldiers!)
+            .GroupBy(static kind => kind.templateId)
+            .ToDictionary(static kind => kind.Key, static kind => kind.Sum(static one => one.amount));
+        var place = new AdventureSlot(slot.FieldObjectTroop, commanders, soldiers, (main, sub, kinds) => SetTroop(slot, main, sub, kinds));
+        UIManager.Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", popup => popup.SetData(place));
+    }
+
+    private static bool IsOversized(TroopSlotSaveData troop) =>
+        Owned(troop.PrimaryCommanderId) is not { } leader
+        || troop.Soldiers!.Sum(static kind => kind.amount)
+            > CharacterHelper.GetAvailableSoldierTotalCount(leader, Owned(troop.SecondaryCommanderId));
+
+    private static void CreateUserTroop(TroopSlot slot, TroopSlotSaveData placement, List<SoldierData> soldiers)
+    {
+        var city = MyCharacterContextManager.Instance.MyCityData;
+        var record = new UserTroopData
+        {
+            type = EFieldObjectType.UserTroop,
+            characterId = city?.CharacterId ?? 0,
+            characterName = city?.Nickname ?? "",
+            allianceId = city?.AllianceId ?? 0,
+            allianceInitial = city?.AllianceInitial ?? "",
+            troopCurrency = [],
+        };
+        record.troop = slot.Describe(record, placement.PrimaryCommanderId, placement.SecondaryCommanderId, soldiers);
+        TroopManager.Instance.OnAddUserTroopData(record)?.SetDirection(slot.Rotation);
+    }
+}

@@ -1,0 +1,52 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The enemies' slots of a stage.</summary>
+public sealed class NPCTroopsSettingData(DataCenter.AdventureArea.DataNode area, List<AdventureObjectSpawnParam> promised)
+{
+    public List<TroopSlot> Slots { get; } =
+    [.. area.AdventureEnemySlotList.Select(row => new TroopSlot(area.MapIndex, row.Index, row.SpotTemplateId, promised) { Enemy = row })];
+
+    /// <summary>Null for a stage without one.</summary>
+    public TroopSlot? Boss => Slots.Find(static slot => slot.Enemy!.IsBoss);
+
+    public double TotalPower => Slots.Sum(static slot => DifficultyPowerHelper.CalcDifficultyPower(LevelOf(slot)));
+
+    /// <summary>Puts the enemies on the field as their rows describe them, to be looked at before the start.</summary>
+    public void Load()
+    {
+        foreach (var slot in Slots)
+            if (LevelOf(slot) is { } level && level.RefNodeBy_TroopPreset() is { } preset)
+                CreateNPCTroop(slot, level, preset);
+    }
+
+    /// <summary>0 when its rows name nobody.</summary>
+    public static int LeaderOf(TroopSlot slot) => TemplateIdOf(LevelOf(slot)?.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet());
+
+    private static DataCenter.NpcLevel.DataNode? LevelOf(TroopSlot slot) => DataContext.Tables.NpcLevel.GetDataNode(slot.Enemy!.NpcLevelId);
+
+    private static int TemplateIdOf(DataCenter.CommanderBasicSet.DataNode? commander) =>
+        commander?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
+
+    private static void CreateNPCTroop(TroopSlot slot, DataCenter.NpcLevel.DataNode level, DataCenter.TroopPreset.DataNode preset)
+    {
+        List<SoldierData> soldiers = [];
+        foreach (var kind in preset.SoldierList)
+            if (DataContext.Tables.Soldier.GetDataNode(kind.Id) is { } row)
+                soldiers.Add(new SoldierData { templateId = row.TemplateId, amount = kind.Count });
+        var record = new NPCData
+        {
+            type = EFieldObjectType.NPC,
+            npcType = level.RefNodeBy_GroupId()?.NpcType ?? ENPCType.Adventure,
+            npcTemplateId = level.TemplateId,
+            npcLevel = level.Level ?? 0,
+            spawnTime = TimeUtil.Now,
+            ownerName = "",
+        };
+        record.troop = slot.Describe(record, LeaderOf(slot), TemplateIdOf(preset.RefNodeBy_SubCommanderBasicSet()), soldiers);
+        FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: true);
+        slot.FieldObjectTroop?.SetDirection(slot.Rotation);
+    }
+}

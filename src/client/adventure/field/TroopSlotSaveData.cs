@@ -1,0 +1,13 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What the player has placed on a slot, as it is stored for the next stage. A second commander of 0 is none.</summary>
+public sealed record TroopSlotSaveData(int PrimaryCommanderId, int SecondaryCommanderId, List<SoldierData>? Soldiers)
+{
+    public bool IsSame(TroopSlotSaveData other) =>
+        (PrimaryCommanderId, SecondaryCommanderId) == (other.PrimaryCommanderId, other.SecondaryCommanderId)
+        && Kinds().SetEquals(other.Kinds());
+
+    private HashSet<(int, long)> Kinds() => [.. (Soldiers ?? []).Select(static kind => (kind.templateId, kind.amount))];
+}

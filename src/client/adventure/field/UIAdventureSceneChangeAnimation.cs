@@ -1,0 +1,32 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The curtain between a chapter's map and a stage.</summary>
+public sealed class UIAdventureSceneChangeAnimation : Component
+{
+    [Required]
+    private TweenPlayer _falls = null!,
+        _rises = null!;
+
+    /// <summary>Opens a screen behind the curtain, after any change of screen that is under way. Without `fadesIn` it is down at once.</summary>
+    public static async Task ChangeScene([RowOf("Scene")] string id, bool fadesIn, CancellationToken token)
+    {
+        using var template = Assets.Get<Template>(nameof(UIAdventureSceneChangeAnimation));
+        var curtain = template.Value!.Make<UIAdventureSceneChangeAnimation>(UIManager.Instance.RootCanvas.Owner)!;
+        try
+        {
+            if (fadesIn)
+                await curtain._falls.Play().WaitAsync(token);
+            await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
+            UISceneManager.Instance.OpenScene(id);
+            await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
+            await curtain._rises.Play().WaitAsync(token);
+        }
+        finally
+        {
+            curtain.Owner.OrNull()?.Destroy();
+        }
+    }
+}

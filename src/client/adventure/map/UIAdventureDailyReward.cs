@@ -1,0 +1,56 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The chest that gives its reward once a day for each star that the player has.</summary>
+public sealed class UIAdventureDailyReward : UIWidget
+{
+    [Required]
+    private UIORVEKButton _complete = null!,
+        _rewarded = null!,
+        _dailyRewardInfoBtn = null!;
+
+    [Required]
+    private TweenPlayer _opens = null!;
+
+    private static DataCenter.Adventure.DailyRewardNode Reward => DataContext.Tables.Adventure.CommonNode.DailyRewardNode;
+
+    public void Refresh()
+    {
+        _complete.Owner.Active = AdventureManager.Instance.ExistDailyReward;
+        _rewarded.Owner.Active = !_complete.Owner.Active;
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _complete.OnClick.Listen(_disposables, () => Claim().Forget());
+        _rewarded.OnClick.Listen(_disposables, static () => UIToastManager.Instance.ShowToast("Fail_AdventureDailyReward_AlreadyAcquire"));
+        _dailyRewardInfoBtn.OnClick.Listen(
+            _disposables,
+            () => UITooltip.ShowTooltip<UITooltipAdventureDailyRewardInfo>("ToolTip_AdventureDailyRewardInfo", _dailyRewardInfoBtn.Owner)
+        );
+    }
+
+    private async Task Claim()
+    {
+        var stars = AdventureManager.Instance.GetUserTotalEarnedStar();
+        if (stars < Reward.StarCount)
+        {
+            UIToastManager.Instance.ShowToastFormat("Fail_AdventureDailyReward_NeedStarCount", Reward.StarCount);
+            return;
+        }
+        if (!await AdventureManager.Instance.RequestDailyReward())
+            return;
+        UIToastManager.Instance.ShowToast("Success_AdventureDailyReward");
+        if (!this.IsAlive())
+            return;
+        await _opens.Play();
+        var first = Reward.RewardList[0];
+        if (
+            Stuff.ToRecord(DataContext.Tables.CustomLoaders.Loaders, first.StuffType, first.StuffId, first.StuffAmount * stars) is { } stuff
+        )
+            TrailEffectManager.Instance.TrailOnStuffAcquire(Owner, stuff.type, stuff.templateId, stuff.amount);
+    }
+}

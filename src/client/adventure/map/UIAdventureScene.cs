@@ -1,0 +1,102 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The map of one chapter at a time, with the rewards of its stars and the daily chest.</summary>
+public sealed class UIAdventureScene : UIScene
+{
+    [Required]
+    private SceneObject ChapterTransform = null!;
+
+    [Required]
+    private UIORVEKButton _leftBtn = null!,
+        _rightBtn = null!;
+
+    [Required]
+    private Label _chapterName = null!,
+        _chapterTotalStarCount = null!;
+
+    [Required]
+    private Slider _slider = null!;
+
+    [Required]
+    private UIBaseItemList _chapterStarCountRewards = null!;
+
+    [Required]
+    private UIAdventureDailyReward _dailyReward = null!;
+
+    private readonly Dictionary<string, UIAdventureChapter> _chapterTemplates = [];
+    private bool _isTurning;
+
+    public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
+
+    private static AdventureManager Adventure => AdventureManager.Instance;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _isTurning = false;
+        Adventure.OnChapterDataUpdated.Listen(_disposables, UpdateSceneUI);
+        _leftBtn.OnClick.Listen(_disposables, () => Turn(-1));
+        _rightBtn.OnClick.Listen(_disposables, () => Turn(1));
+        if (Adventure.GetOpeningArea() is not { } area)
+            return;
+        SetCurChapter(area.Chapter.ChapterNumber);
+        // A tooltip finds its place only once the screen is laid out.
+        _disposables.Run(async token =>
+        {
+            await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
+            ViewOf(area.Chapter).ForceClickArea(area.AreaNumber);
+        });
+    }
+
+    private static void SetCurChapter(int number)
+    {
+        if (Adventure.GetChapterData(number) is { } chapter)
+            Adventure.UpdateCurChapter(chapter);
+    }
+
+    private void Turn(int step)
+    {
+        if (_isTurning)
+            return;
+        _isTurning = true;
+        UITooltip.CloseAllTooltip();
+        _disposables.Run(async token =>
+        {
+            await PlayAnim("PanelClose").WaitAsync(token);
+            SetCurChapter(Adventure.CurChapter!.ChapterNumber + step);
+            _isTurning = false;
+            await PlayAnim("PanelOpen").WaitAsync(token);
+        });
+    }
+
+    private void UpdateSceneUI()
+    {
+        if (Adventure.CurChapter is not { } chapter)
+            return;
+        var view = ViewOf(chapter.Row);
+        foreach (var other in _chapterTemplates.Values)
+            other.Owner.Active = other == view;
+        view.SetData(chapter);
+        _leftBtn.Owner.Active = chapter != Adventure.Chapters[0];
+        _rightBtn.Owner.Active = chapter != Adventure.Chapters[^1];
+        _chapterName.Text = StringUtil.FormatUI("Adventure_ChapterName", chapter.ChapterNumber);
+        _chapterTotalStarCount.Text = StringUtil.FormatUI("Adventure_ChapterStarCount", chapter.GetTotalEarnedStar(), chapter.MostStars);
+        _slider.Value = (float)chapter.GetTotalEarnedStar() / chapter.MostStars;
+        var rewards = chapter.Row.StarAchievementRewardList;
+        _chapterStarCountRewards.AddOrUpdateItems<UIAdventureStarReward>(rewards.Length, (i, item) => item.SetData(chapter, rewards[i]));
+        _dailyReward.Refresh();
+    }
+
+    private UIAdventureChapter ViewOf(DataCenter.Adventure.DataNode chapter)
+    {
+        if (!_chapterTemplates.ContainsKey(chapter.ChapterTemplate))
+        {
+            var template = Assets.Get<Template>(chapter.ChapterTemplate).EndWith(Life).Value!;
+            _chapterTemplates[chapter.ChapterTemplate] = template.Make<UIAdventureChapter>(ChapterTransform)!;
+        }
+        return _chapterTemplates[chapter.ChapterTemplate];
+    }
+}

@@ -1,0 +1,49 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>What so many stars of a chapter bring. A tap takes it when they are earned, and else tells what it is.</summary>
+public sealed class UIAdventureStarReward : UIWidget
+{
+    [Required]
+    private UIStuffIcon stuffIcon = null!;
+
+    [Required]
+    private Label starCountText = null!;
+
+    [Required]
+    private SceneObject RewardedImg = null!;
+
+    /// <summary>It lies over the icon while the reward can be taken.</summary>
+    [Required]
+    private UIORVEKButton _claim = null!;
+
+    private Reddot? _reddot;
+    private AdventureChapterDataExtension _chapter = null!;
+    private int _starCount;
+
+    public void SetData(AdventureChapterDataExtension chapter, DataCenter.Adventure.StarAchievementRewardNode reward)
+    {
+        (_chapter, _starCount) = (chapter, reward.StarCount);
+        var first = reward.RewardList[0];
+        stuffIcon.SetData(first.StuffType, first.StuffId, first.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly).Apply();
+        starCountText.Text = _starCount.ToThousandSeperated();
+        RewardedImg.Active = chapter.IsStarCountRewarded(_starCount);
+        _claim.Owner.Active = chapter.CanObtainStarCountReward(_starCount);
+        _reddot?.UpdateReddotBinding(new HasStarCountReward { StarCount = _starCount });
+    }
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        _claim.OnClick.Listen(_subscriptions, () => OnStarCountRewardClicked().Forget());
+    }
+
+    private async Task OnStarCountRewardClicked()
+    {
+        if (!await AdventureManager.Instance.RequestStarCountReward(_chapter, _starCount))
+            return;
+        stuffIcon.OrNull()?.PlayTrailEffect();
+        UIToastManager.Instance.ShowToast("Success_AdventureStarAchievementReward");
+    }
+}

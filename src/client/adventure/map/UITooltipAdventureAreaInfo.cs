@@ -1,0 +1,60 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>An area's stars and first rewards, and the button that challenges it.</summary>
+public sealed class UITooltipAdventureAreaInfo : UITooltip
+{
+    [Required]
+    private Label _stage = null!,
+        _templeLevelConditionTxt = null!;
+
+    [Required]
+    private UIBaseItemList _firstClearRewards = null!;
+
+    [Required]
+    private UIORVEKButton _challengeBtn = null!;
+
+    [Required]
+    private SceneObject _isCleared = null!;
+
+    private List<SceneObject> _stars = [];
+
+    public AdventureAreaDataExtension? Area { get; private set; }
+
+    public void SetData(AdventureAreaDataExtension area)
+    {
+        Area = area;
+        _stage.Text = StringUtil.FormatUI("Adventure_AreaName", area.Chapter.ChapterNumber, area.AreaNumber);
+        _stars.ShowFirst(area.earnedStar);
+        _firstClearRewards.ShowRewards(area.Row.FirstClearRewardList, hasTooltips: !area.IsCleared);
+        _isCleared.Active = area.IsCleared;
+        _templeLevelConditionTxt.Owner.Active = area.NeedsHigherTemple;
+        _templeLevelConditionTxt.Text = StringUtil.FormatUI("AdventureAreaTempleConditionInfo", area.Row.TempleLevelCondition);
+        _challengeBtn.Owner.Active = !area.NeedsHigherTemple;
+        _challengeBtn.State = AdventureManager.Instance.CanChallenge(area) ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+    }
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        _challengeBtn.OnClickWithStateAddListenerSafe(OnChallengeClicked).EndWith(_subscriptions);
+    }
+
+    private void OnChallengeClicked(EUIButtonState state)
+    {
+        if (Area is not { } area)
+            return;
+        if (state == EUIButtonState.Normal)
+        {
+            Close();
+            AdventureManager.Instance.Challenge(area).Forget();
+        }
+        else if (AdventureManager.Instance.GetAreaBefore(area) is { } before)
+            UIToastManager.Instance.ShowToastFormat(
+                "Fail_AdventureChallenge_NotClearPreArea",
+                before.Chapter.ChapterNumber,
+                before.AreaNumber
+            );
+    }
+}

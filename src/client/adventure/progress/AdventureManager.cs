@@ -1,0 +1,145 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>How far the player has come in the adventure, and the way into a stage.</summary>
+public sealed class AdventureManager : ComponentSingleton<AdventureManager>
+{
+    private const string LastChapterKey = "LastChallengedAdventureChapter",
+        LastAreaKey = "LastChallengedAdventureArea";
+
+    private int? _curChapterNumber;
+    private DateTime _lastDailyRewardedTime = DateTime.MaxValue;
+
+    public Signal OnChapterDataUpdated { get; } = new();
+
+    /// <summary>In the order of their numbers; empty until the server has told of them.</summary>
+    public List<AdventureChapterDataExtension> Chapters { get; private set; } = [];
+
+    /// <summary>The area whose stage was entered last; null until one has been.</summary>
+    public AdventureAreaDataExtension? CurArea { get; private set; }
+
+    /// <summary>What the map screen shows, and before that the chapter of the last challenge.</summary>
+    public AdventureChapterDataExtension? CurChapter =>
+        GetChapterData(_curChapterNumber ?? Math.Max(1, OrvekPlayerPrefs.GetIntUnique(LastChapterKey)));
+
+    public bool ExistDailyReward =>
+        AdventureAreaDataExtension.TempleLevel >= EGeneralSetting.AdventureOpenTempleLevel.GetNodeValue()
+        && _lastDailyRewardedTime.Date < TimeUtil.Now.Date;
+
+    private IEnumerable<AdventureAreaDataExtension> Areas => Chapters.SelectMany(static chapter => chapter.Areas);
+
+    public void OnSC_ADVENTURE_DATA(SC_ADVENTURE_DATA data)
+    {
+        _lastDailyRewardedTime = data.lastDailyRewarded;
+        Chapters =
+        [
+            .. DataContext
+                .Tables.Adventure.DataList.OrderBy(static row => row.ChapterNumber)
+                .Select(row => new AdventureChapterDataExtension(row, data.clearData.Find(told => told.templateId == row.TemplateId))),
+        ];
+        Changed();
+    }
+
+    public AdventureChapterDataExtension? GetChapterData(int chapterNum) => Chapters.Find(chapter => chapter.ChapterNumber == chapterNum);
+
+    public void UpdateCurChapter(AdventureChapterDataExtension chapter)
+    {
+        _curChapterNumber = chapter.ChapterNumber;
+        Changed();
+    }
+
+    /// <summary>Null when all are cleared.</summary>
+    public AdventureAreaDataExtension? GetNextChallengable() => Areas.FirstOrDefault(static area => !area.IsCleared);
+
+    /// <summary>Where the map screen opens: the next area, else the one last challenged, else the last.</summary>
+    public AdventureAreaDataExtension? GetOpeningArea() =>
+        GetNextChallengable()
+        ?? GetChapterData(OrvekPlayerPrefs.GetIntUnique(LastChapterKey))?.GetAreaData(OrvekPlayerPrefs.GetIntUnique(LastAreaKey))
+        ?? Areas.LastOrDefault();
+
+    public bool CanChallenge(AdventureAreaDataExtension area) => area.IsCleared || area == GetNextChallengable();
+
+    /// <summary>Null for the very first.</summary>
+    public AdventureAreaDataExtension? GetAreaBefore(AdventureAreaDataExtension area) =>
+        Areas.TakeWhile(one => one != area).LastOrDefault();
+
+    public int GetUserTotalEarnedStar() => Chapters.Sum(static chapter => chapter.GetTotalEarnedStar());
+
+    public int ExistLeftReward() => CountRewards(chapter => chapter.ChapterNumber < CurChapter?.ChapterNumber);
+
+    public int ExistRightReward() => CountRewards(chapter => chapter.ChapterNumber > CurChapter?.ChapterNumber);
+
+    /// <summary>True when this was the area's first clearing.</summary>
+    public bool AreaCleared(SC_ADVENTUREAREA_CLEAR message)
+    {
+        var area = Chapters.Find(chapter => chapter.Row.TemplateId == message.chapterId)?.GetAreaData(message.adventureAreaNumber);
+        var isFirst = area is { IsCleared: false };
+        area?.AreaCleared(message.starCount);
+        Changed();
+        return isFirst;
+    }
+
+    public async Task<bool> RequestDailyReward()
+    {
+        var reply = await NetworkManager.Instance.Send<SC_ADVENTURE_DAILY_REWARD>(new CS_ADVENTURE_DAILY_REWARD());
+        if (reply is not { result: EResultCS.Success })
+            return false;
+        _lastDailyRewardedTime = TimeUtil.Now;
+        Changed();
+        return true;
+    }
+
+    public async Task<bool> RequestStarCountReward(AdventureChapterDataExtension chapter, int starCount)
+    {
+        var request = new CS_ADVENTURE_STARACHEIEVEMENT_REWARD { chapterId = chapter.Row.TemplateId, starCount = starCount };
+        if (await NetworkManager.Instance.Send<SC_ADVENTURE_STARACHEIEVEMENT_REWARD>(request) is not { result: EResultCS.Success })
+            return false;
+        GetChapterData(chapter.ChapterNumber)?.UpdateStarCountReward(starCount);
+        Changed();
+        return true;
+    }
+
+    /// <summary>Enters the area's field if the server agrees.</summary>
+    public async Task Challenge(AdventureAreaDataExtension area)
+    {
+        if (!await RequestStartCheck(area) || AdventureFieldStateMachine.Current is not null)
+            return;
+        CurArea = area;
+        OrvekPlayerPrefs.SetIntUnique(LastChapterKey, area.Chapter.ChapterNumber);
+        OrvekPlayerPrefs.SetIntUnique(LastAreaKey, area.AreaNumber);
+        FieldManager.Instance.Enter(FieldManager.FieldEntryData.CreateEntryParam(area.Field.MapIndex, EClientFieldType.Adventure));
+    }
+
+    /// <summary>Has the server make a stage, and hands its ids to the field.</summary>
+    public static async Task<bool> RequestStartCheck(AdventureAreaDataExtension area)
+    {
+        var request = new CS_ADVENTURE_START_CHECK { chapterId = area.Chapter.TemplateId, adventureAreaNumber = area.AreaNumber };
+        var reply = await NetworkManager.Instance.Send<SC_ADVENTURE_START_CHECK>(request);
+        if (
+            reply is not { result: EResultCS.Success }
+            || !FieldManager.Instance.TryGetFieldStateContext(EClientFieldType.Adventure, out var field)
+        )
+            return false;
+        ((AdventureFieldContext)field).Instance = reply;
+        return true;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        TimeUtil.OnDayHasPassed.Subscribe(_ => Changed()).EndWith(Life);
+    }
+
+    private int CountRewards(Predicate<AdventureChapterDataExtension> counts) =>
+        Chapters.FindAll(counts).Sum(static chapter => chapter.GetTotalObtainableStarCountReward());
+
+    private void Changed()
+    {
+        OnChapterDataUpdated.Raise();
+        ReddotManager.Instance.Refresh(ReddotTagHelper.AdventureReddotTag);
+    }
+}

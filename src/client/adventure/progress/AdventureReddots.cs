@@ -1,0 +1,41 @@
+using DataCenter;
+
+namespace Verdanth;
+
+/// <summary>Something to take in the adventure; nothing while that is locked.</summary>
+public abstract record AdventureReddot : ReddotHandler
+{
+    protected AdventureReddot() => ActivationTag = ReddotTagHelper.AdventureReddotTag.TagValue;
+
+    public override int Internal_Evaluate() =>
+        ContentsManager.Instance.TryCheckUnlock(EContentsType.Adventure, showToast: false) ? Count(AdventureManager.Instance) : 0;
+
+    protected abstract int Count(AdventureManager adventure);
+}
+
+public sealed record HasAdventureDailyReward : AdventureReddot
+{
+    protected override int Count(AdventureManager adventure) => adventure.ExistDailyReward ? 1 : 0;
+}
+
+public sealed record HasStarCountReward : AdventureReddot
+{
+    public int StarCount { get; set; }
+
+    protected override int Count(AdventureManager adventure) => adventure.CurChapter?.CanObtainStarCountReward(StarCount) == true ? 1 : 0;
+}
+
+public sealed record HasStarCountRewardInDefaultChapter : AdventureReddot
+{
+    protected override int Count(AdventureManager adventure) => adventure.CurChapter?.GetTotalObtainableStarCountReward() ?? 0;
+}
+
+public sealed record HasStarCountRewardInLeftChapter : AdventureReddot
+{
+    protected override int Count(AdventureManager adventure) => adventure.ExistLeftReward();
+}
+
+public sealed record HasStarCountRewardInRightChapter : AdventureReddot
+{
+    protected override int Count(AdventureManager adventure) => adventure.ExistRightReward();
+}

@@ -1,0 +1,129 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+public sealed partial class UIAdventureInStageScene
+{
+    [Required]
+    private UIBaseItemList _myTroopList = null!;
+
+    [Required]
+    private SceneObject _timerRoot = null!,
+        _bossRoot = null!,
+        _readyAnimObj = null!;
+
+    [Required]
+    private UIORVEKText _challengeTimer = null!;
+
+    [Required]
+    private Slider _bossHpSlider = null!,
+        _bossHpBackSlider = null!;
+
+    [Required]
+    private Picture _bossPortrait = null!;
+
+    /// <summary>"Ready" and "Start"; the fight is asked for when it has ended.</summary>
+    [Required]
+    private TweenPlayer _startAnimLastTween = null!;
+
+    private float _bossHpBarDecreaseSpeed = 3;
+
+    protected override void OnFrame()
+    {
+        if (_bossRoot.Active)
+            _bossHpBackSlider.Value = double.Lerp(
+                _bossHpBackSlider.Value,
+                _bossHpSlider.Value,
+                MathF.Min(1, TimeUtil.DeltaTime * _bossHpBarDecreaseSpeed)
+            );
+    }
+
+    private void OnReadyState()
+    {
+        UIManager.Instance.CloseLayerPopup();
+        _enemyTroopList.RemoveItemAll();
+        _mySlotList.RemoveItemAll();
+        _timerRoot.Active = true;
+        _challengeTimer.SetTime(TimeSpan.FromSeconds(Stage.Area.Row.BattleLimitSec));
+        if (Stage.Enemies.Boss is { } boss)
+        {
+            _bossRoot.Active = true;
+            (_bossHpSlider.Value, _bossHpBackSlider.Value) = (1, 1);
+            _bossPortrait.Sprite = TroopFaces.OfCommander(NPCTroopsSettingData.LeaderOf(boss));
+        }
+        _readyAnimObj.Active = true;
+        _stateDisposables.OnEnd(() => _readyAnimObj.Active = false);
+        SoundManager.Instance.PlaySound("march_start");
+        _stateDisposables.Run(async token =>
+        {
+            await _startAnimLastTween.Play().WaitAsync(token);
+            _field.LoadComplete();
+        });
+    }
+
+    private void OnInGameState()
+    {
+        _challengeTimer.SetTime(Stage.StartTime.AddSeconds(Stage.Area.Row.BattleLimitSec));
+        _missionInfo.Run(Stage, _stateDisposables);
+        TroopManager.Instance.OnTroopDespawned.AddListener(OnTroopGone).EndWith(_stateDisposables);
+    }
+
+    private void OnTroopFromServer(TroopSlot slot)
+    {
+        if (slot.FieldObjectTroop is not { } troop)
+            return;
+        if (slot.Enemy is null)
+            _myTroopList.AddItem<UITroopIcon>(icon =>
+            {
+                icon.SetTroop(troop);
+                icon.OnTapped.Listen(_stateDisposables, tap => OnClickedMyTroopInGame(tap.Count, slot));
+            });
+        else
+            _enemyTroopList.AddItem<UIAdventureEnemyListItem>(item => item.SetData(slot));
+        if (slot == Stage.Enemies.Boss)
+            troop.OnSoldiersChanged.Listen(
+                _stateDisposables,
+                _ => _bossHpSlider.Value = (float)troop.CurrentSoldierCount / Math.Max(1, troop.TotalSoldierCount)
+            );
+        UpdateTroopCounts(null);
+    }
+
+    private void OnTroopGone(FieldObjectTroop troop)
+    {
+        if (troop.ObjectId == Stage.Enemies.Boss?.ObjectId)
+            _bossRoot.Active = false;
+        UpdateTroopCounts(troop);
+    }
+
+    private void UpdateTroopCounts(FieldObjectTroop? leaving)
+    {
+        _myTroopCntTxt.Text = Standing([.. Stage.MyTroops.OrganizedSlots]);
+        _enemyTroopCntTxt.Text = Standing(Stage.Enemies.Slots);
+
+        string Standing(List<TroopSlot> side) =>
+            $"{side.Count(slot => slot.FieldObjectTroop is { } troop && troop != leaving)} / {side.Count}";
+    }
+
+    private UITroopIcon? IconOf(FieldObjectTroop troop) => _myTroopList.FindItem<UITroopIcon>(icon => icon.FieldObjectTroop == troop).Item;
+
+    private static void OnClickedMyTroopInGame(int clicks, TroopSlot slot)
+    {
+        if (slot.FieldObjectTroop is not { } troop)
+            return;
+        if (clicks == 1)
+            CameraManager.Instance.MoveToTargetAndSelectWithBoundary(troop).Forget();
+        else
+            TroopManager.Instance.GrabTroopsOnField(troop, EFieldObjectDataType.InstanceDungeon);
+    }
+
+    private void OnResultState()
+    {
+        UIManager.Instance.CloseLayerPopup();
+        _stateDisposables.Run(async token =>
+        {
+            await PlayAnim("UIHUDOff").WaitAsync(token);
+            await _resultUI.Show(_field, _stateDisposables).WaitAsync(token);
+        });
+    }
+}

@@ -1,0 +1,153 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The whole interface of a stage. It follows the field's states; this half is the preparation, the other the fight.</summary>
+public sealed partial class UIAdventureInStageScene : UIScene
+{
+    [Required]
+    private UIBaseItemList _spotTouchRoot = null!,
+        _enemyTroopList = null!,
+        _mySlotList = null!;
+
+    [Required]
+    private SceneObject _preparing = null!,
+        _difficultyRoot = null!,
+        _simplicationObj = null!;
+
+    [Required]
+    private UIORVEKButton _startBtn = null!;
+
+    [Required]
+    private Label _enemyTroopCntTxt = null!,
+        _myTroopCntTxt = null!,
+        _stageNumber = null!;
+
+    [Required]
+    private UIAdventureMissionInfo _missionInfo = null!;
+
+    [Required]
+    private UIAdventureTroopInfo _troopInfo = null!;
+
+    [Required]
+    private UIAdventureStageResult _resultUI = null!;
+
+    private Map<DifficultyPowerHelper.EExpectedDifficulty, SceneObject> _switcherDifiiculty = [];
+    private readonly Lifetime _stateDisposables = new();
+    private AdventureFieldStateMachine _field = null!;
+
+    private AdventureFieldContext Stage => _field.Stage;
+
+    private EAdventureFieldState FieldState => _field.GetCurrState();
+
+    public override void Back()
+    {
+        if (AdventureFieldStateMachine.Current is not { } field)
+            return;
+        if (field.GetCurrState() == EAdventureFieldState.Result)
+        {
+            AdventureFieldStateMachine.Leave();
+            return;
+        }
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+            "UIAdventureStageGiveupPopup",
+            popup => popup.SubscribeButtonEvents(_ => field.GiveUp().Forget())
+        );
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (AdventureFieldStateMachine.Current is not { } field)
+            return;
+        _field = field;
+        field.OnStateChanged.Listen(_disposables, OnStateChanged);
+        field.OnTroopDataUpdatedFromServer.Listen(_disposables, OnTroopFromServer);
+        _startBtn.OnClickWithStateAddListenerSafe(OnStartClicked).EndWith(_disposables);
+        var troops = TroopManager.Instance;
+        troops.OnTroopSelected.AddListener(troop => OnSelectEnemyTroop(troop, true)).EndWith(_disposables);
+        troops.OnTroopDeselected.AddListener(troop => OnSelectEnemyTroop(troop, false)).EndWith(_disposables);
+        troops.OnTroopGrabbed.AddListener(troop => IconOf(troop)?.Select(true)).EndWith(_disposables);
+        troops.OnTroopGrabReleased.AddListener(troop => IconOf(troop)?.Select(false)).EndWith(_disposables);
+        Options.SubscribeSimplificationUIActivator(isOn => _simplicationObj.Active = isOn).EndWith(_disposables);
+        _stageNumber.Text = StringUtil.FormatUI("Adventure_InStage_StageNumber", Stage.Area.Chapter.ChapterNumber, Stage.Area.AreaNumber);
+        OnStateChanged(FieldState);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _stateDisposables.Clear();
+    }
+
+    private void OnStateChanged(EAdventureFieldState state)
+    {
+        _stateDisposables.Clear();
+        _preparing.Active = state == EAdventureFieldState.Prepare;
+        _troopInfo.Owner.Active = false;
+        Action enter = state switch
+        {
+            EAdventureFieldState.Prepare => OnPrepareState,
+            EAdventureFieldState.Ready => OnReadyState,
+            EAdventureFieldState.Ingame => OnInGameState,
+            _ => OnResultState,
+        };
+        enter();
+    }
+
+    private void OnPrepareState()
+    {
+        PlayAnim("UIHUDOn").Forget();
+        _resultUI.Owner.Active = false;
+        _timerRoot.Active = false;
+        _bossRoot.Active = false;
+        _myTroopList.RemoveItemAll();
+        _missionInfo.Show(Stage.Area);
+        var enemies = Stage.Enemies.Slots;
+        _enemyTroopList.AddOrUpdateItems<UIAdventureEnemyListItem>(enemies.Count, (i, item) => item.SetData(enemies[i]));
+        _enemyTroopCntTxt.Text = $"{enemies.Count} / {enemies.Count}";
+        var usable = Stage.MyTroops.UsableSlots.ToList();
+        _spotTouchRoot.AddOrUpdateItems<UIAdventureSpotTouchButton>(usable.Count, (i, spot) => spot.SetData(Stage.MyTroops, usable[i]));
+        Stage.MyTroops.OnSettingChanged.Listen(_stateDisposables, UpdateMySlots);
+        UpdateMySlots();
+    }
+
+    private void UpdateMySlots()
+    {
+        var mine = Stage.MyTroops;
+        var usable = mine.UsableSlots.ToList();
+        var firstEmpty = usable.Find(static slot => slot.Placement is null);
+        _mySlotList.AddOrUpdateItems<UIAdventureMyListItem>(
+            mine.Slots.Count,
+            (i, item) => item.SetData(mine, usable.ElementAtOrDefault(i), isNext: mine.Slots[i] == firstEmpty)
+        );
+        var organized = mine.OrganizedSlots.ToList();
+        _myTroopCntTxt.Text = $"{organized.Count} / {usable.Count}";
+        _startBtn.State = organized.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        var power = organized.Sum(static slot => DifficultyPowerHelper.CalcDifficultyPower(slot.FieldObjectTroop));
+        _difficultyRoot.Active = power > 0;
+        _switcherDifiiculty.ShowOnly(DifficultyPowerHelper.GetAdventureDifficulty(power, Stage.Enemies.TotalPower));
+    }
+
+    private void OnStartClicked(EUIButtonState state)
+    {
+        if (state != EUIButtonState.Normal)
+            UIToastManager.Instance.ShowToast("Expedition_InStage_Unable_Start");
+        else if (Stage.MyTroops.RemoveOversized())
+            UIToastManager.Instance.ShowToast("Overtroop_Unit");
+        else
+            _field.PreparationComplete().Forget();
+    }
+
+    // An enemy that is tapped on the field tells of itself in a panel of its own.
+    private void OnSelectEnemyTroop(FieldObjectTroop troop, bool isSelected)
+    {
+        if (troop is not FieldObjectNpcTroop enemy)
+            return;
+        _enemyTroopList.ForEach<UIAdventureEnemyListItem>(item => item.OnSelectEvent(isSelected && item.Slot.ObjectId == enemy.ObjectId));
+        _troopInfo.Owner.Active = isSelected && enemy.IsSelectFromSlot && FieldState == EAdventureFieldState.Prepare;
+        if (_troopInfo.Owner.Active)
+            _troopInfo.SetData(enemy);
+    }
+}

@@ -1,0 +1,58 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The three missions of a stage. In the fight a star goes out for each that is missed, and a tap folds the texts away.</summary>
+public sealed class UIAdventureMissionInfo : UIWidget
+{
+    [Required]
+    private SceneObject _heroSurviveMissionStar = null!,
+        _challengeSecMissionStar = null!,
+        _inStageMissionInfoPanel = null!;
+
+    [Required]
+    private Label _challengeSecMissionTxt = null!;
+
+    [Required]
+    private UIORVEKButton _missionInfoBtn = null!;
+
+    private List<SceneObject> _stars = [];
+
+    /// <summary>The missions as they stand before the start.</summary>
+    public void Show(AdventureAreaDataExtension area)
+    {
+        _heroSurviveMissionStar.Active = true;
+        _inStageMissionInfoPanel.Active = true;
+        ShowSecondsLeft(area.Row.ChallengeSec);
+    }
+
+    public void Run(AdventureFieldContext stage, Lifetime until)
+    {
+        var expiry = stage.StartTime.AddSeconds(stage.Area.Row.ChallengeSec);
+        Util.PeriodicCall(() => ShowSecondsLeft((int)Math.Ceiling((expiry - TimeUtil.Now).TotalSeconds)), 0.25f).EndWith(until);
+        TroopManager
+            .Instance.OnTroopDespawned.AddListener(troop =>
+            {
+                if (!stage.MyTroops.Slots.Exists(slot => slot.ObjectId == troop.ObjectId))
+                    return;
+                _heroSurviveMissionStar.Active = false;
+                CountStars();
+            })
+            .EndWith(until);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _missionInfoBtn.OnClick.Listen(_disposables, () => _inStageMissionInfoPanel.Active = !_inStageMissionInfoPanel.Active);
+    }
+
+    private void ShowSecondsLeft(int seconds)
+    {
+        _challengeSecMissionStar.Active = seconds > 0;
+        _challengeSecMissionTxt.Text = StringUtil.FormatUI("Adventure_InStage_Missioninfo_ChallengeSec", Math.Max(0, seconds));
+        CountStars();
+    }
+
+    private void CountStars() => _stars.ShowFirst(1 + (_heroSurviveMissionStar.Active ? 1 : 0) + (_challengeSecMissionStar.Active ? 1 : 0));
+}

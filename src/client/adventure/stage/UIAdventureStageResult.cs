@@ -1,0 +1,71 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Victory with its stars, or defeat with its reason. Its buttons answer once it has opened.</summary>
+public sealed class UIAdventureStageResult : UIWidget
+{
+    private const double SecondsBetweenStars = 0.3;
+    private static readonly Color Missed = Color.Parse("#79746E"),
+        Met = Color.Parse("#f7f1e3");
+
+    [Required]
+    private SceneObject _winRoot = null!,
+        _loseRoot = null!,
+        _firstClear = null!,
+        _anniHilationTxt = null!,
+        _timeLimitTxt = null!;
+
+    [Required]
+    private UIBaseItemList _firstClearRewards = null!;
+
+    [Required]
+    private UIORVEKButton _winCloseBtn = null!,
+        _retryBtn = null!,
+        _exitBtn = null!;
+
+    private Map<EAdventureClearFlag, Label> _missions = [];
+    private List<SceneObject> _stars = [];
+
+    public Task Show(AdventureFieldStateMachine field, Lifetime until)
+    {
+        Owner.Active = true;
+        _winRoot.Active = field.Stage.ClearData is not null;
+        _loseRoot.Active = !_winRoot.Active;
+        SoundManager.Instance.OnBattleResult(_winRoot.Active);
+        return field.Stage.ClearData is { } clear ? SetWin(field.Stage, clear, until) : SetDefeat(field, until);
+    }
+
+    private async Task SetWin(AdventureFieldContext stage, SC_ADVENTUREAREA_CLEAR clear, Lifetime until)
+    {
+        var token = until.Token;
+        _missions[EAdventureClearFlag.TimeAttack].Text = StringUtil.FormatUI(
+            "Adventure_InStage_Missioninfo_ChallengeSec",
+            stage.Area.Row.ChallengeSec
+        );
+        foreach (var (mission, text) in _missions)
+            text.Color = (clear.starClearFlag & 1 << (int)mission) != 0 ? Met : Missed;
+        _firstClear.Active = stage.IsFirstCleared;
+        _firstClearRewards.ShowRewards(stage.Area.Row.FirstClearRewardList);
+        _stars.ShowFirst(0);
+        await PlayAnim("WinOpen").WaitAsync(token);
+        _winCloseBtn.OnClick.Listen(until, () => PlayAnim("WinClose", AdventureFieldStateMachine.Leave).Forget());
+        for (var count = 1; count <= clear.starCount; count++)
+        {
+            _stars.ShowFirst(count);
+            SoundManager.Instance.PlaySound("commander_star");
+            await Wait.Seconds(SecondsBetweenStars, token);
+        }
+    }
+
+    private async Task SetDefeat(AdventureFieldStateMachine field, Lifetime until)
+    {
+        var reason = field.Stage.DefeatData?.defaultType;
+        _anniHilationTxt.Active = reason == EAdventureDefaultType.Annihilation;
+        _timeLimitTxt.Active = reason == EAdventureDefaultType.TimeLimit;
+        await PlayAnim("LoseOpen").WaitAsync(until.Token);
+        _retryBtn.OnClick.Listen(until, () => field.Retry().Forget());
+        _exitBtn.OnClick.Listen(until, () => PlayAnim("LoseClose", AdventureFieldStateMachine.Leave).Forget());
+    }
+}

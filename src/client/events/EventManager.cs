@@ -1,0 +1,183 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// The events that run and those to come. The lists are made once, from the login's timetable, and change only at midnight.
+/// </summary>
+public sealed class EventManager : ComponentSingleton<EventManager>
+{
+    private readonly List<EventData> _runningEvent = [];
+    private readonly List<EventData> _futureEvent = [];
+    private readonly Dictionary<int, StageRankingLogic> _stageRankingLogics = [];
+    private readonly Dictionary<int, DailyOpenLogic> _dailyOpenLogics = [];
+
+    // The server's midnight may come a moment before the client's.
+    private readonly Dictionary<int, SC_STAGE_RANKING_EVENT_START_DATA> _earlyStarts = [];
+    private bool _isInitialized;
+    private bool _isOpening;
+
+    /// <summary>After each midnight; true when events have ended or begun.</summary>
+    public Signal<bool> OnDayResetEventsUpdated { get; } = new();
+    public Signal<SC_EVENT_SPAWN_VOZIZID_DATA> OnUpdateVozizid { get; } = new();
+
+    private static QuestManager Quests => QuestManager.Instance;
+
+    /// <summary>By category, then by priority.</summary>
+    public IReadOnlyList<EventData> GetActiveEvents() => _runningEvent;
+
+    public EventData? GetRunningEvent(int scheduleTId) => _runningEvent.Find(one => one.ScheduleTId == scheduleTId);
+
+    /// <summary>The event that the window opens at; null when none runs.</summary>
+    public EventData? FindInitailizeSelectNode() => _runningEvent.FirstOrDefault();
+
+    public StageRankingLogic? FindTargetStageRanking(int scheduleTId) => _stageRankingLogics.GetValueOrDefault(scheduleTId);
+
+    public DailyOpenLogic? FindDailyOpen(int scheduleTId) => _dailyOpenLogics.GetValueOrDefault(scheduleTId);
+
+    /// <summary>How many rewards of a running event can be claimed.</summary>
+    public int HasReddot(int scheduleTId) =>
+        GetRunningEvent(scheduleTId) is { } running ? Quests.GetRewardReddotsCount(scheduleTId, running.Type) : 0;
+
+    /// <summary>Only the first list counts.</summary>
+    public void InitailizeFromServer(List<ScheduleData> schedules)
+    {
+        if (_isInitialized)
+            return;
+        _isInitialized = true;
+        foreach (var schedule in schedules.DistinctBy(static one => one.templateId))
+        {
+            if (EventData.Of(schedule) is { } one)
+                _futureEvent.Add(one);
+            else
+                Log.Warning($"The schedule {schedule.templateId} is left out: no {schedule.contentsType} {schedule.contentsTemplateId}");
+        }
+        Promote(TimeUtil.Now);
+        ReddotManager.Instance.Refresh(ReddotTagHelper.EventReddotTag);
+    }
+
+    public void SetStageRankingStartData(SC_STAGE_RANKING_EVENT_START_DATA message)
+    {
+        if (FindTargetStageRanking(message.scheduleTId) is { } logic)
+            logic.SetEventAttainmentCriterion(message.stageNumber, message.startTempleLevel);
+        else if (_futureEvent.Exists(one => one.ScheduleTId == message.scheduleTId))
+            _earlyStarts[message.scheduleTId] = message;
+    }
+
+    public void OnEventSpawnVozizidData(SC_EVENT_SPAWN_VOZIZID_DATA message)
+    {
+        if (_runningEvent.Concat(_futureEvent).FirstOrDefault(one => one.ScheduleTId == message.scheduleTId) is { } known)
+            known.RunningServerData = message;
+        OnUpdateVozizid.Raise(message);
+    }
+
+    public static void OnEventSpawnVozizidDeath(SC_EVENT_SPAWN_VOZIZID_DEATH message)
+    {
+        var row = DataContext.Tables.NpcLevel.GetDataNodeByIndex(message.npcId);
+        UIToastManager.Instance.ShowToastFormat("Success_VozizidDeath", StringTable.GetNpcNameString(row?.Id ?? ""));
+    }
+
+    /// <summary>Opens the window at its first event, once the server has told what has dropped so far or has failed to.</summary>
+    public async Task OpenEventPopup()
+    {
+        if (_isOpening)
+            return;
+        _isOpening = true;
+        var drops = await RequestDropActions();
+        _isOpening = false;
+        if (!IsDead)
+            UIManager.Instance.OpenPopupAsync<UIEventPopup>("UIEventPopup", popup => popup.SetData(drops));
+    }
+
+    /// <summary>Opens the window at the event with that row of `Event`, or says that it is not on.</summary>
+    public void OpenEventPopup(string eventId)
+    {
+        var running = _runningEvent.Find(one => one.DataNode.Id == eventId);
+        if (running is null)
+            UIToastManager.Instance.ShowToastFormat("Fail_OpenEventPopupNotAvailable", StringTable.GetEventNameString(eventId) ?? eventId);
+        else if (UIManager.Instance.GetOpenedUI<UIEventPopup>() is { } open)
+            open.SetTabIndexByEventData(running);
+        else
+            UIManager.Instance.OpenPopupAsync<UIEventPopup>("UIEventPopup", popup => popup.SetEventData(running));
+    }
+
+    /// <summary>What has dropped for the player in all running events; null without an answer.</summary>
+    public static async Task<List<ProbabilityDropActionData>?> RequestDropActions()
+    {
+        var reply = await NetworkManager.Instance.Send<SC_GET_PROBABILITY_DROP_ACTION_DATA>(new CS_GET_PROBABILITY_DROP_ACTION_DATA());
+        return reply?.probabilityDropActionData;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        TimeUtil.OnDayHasPassed.Subscribe(Life, OnDayResetTime);
+    }
+
+    private void OnDayResetTime(DateTime resetTime)
+    {
+        var ended = _runningEvent.FindAll(one => one.EndDate <= resetTime);
+        ended.ForEach(Retire);
+        foreach (var logic in _dailyOpenLogics.Values)
+            logic.PrometeDayCount();
+        foreach (var logic in _stageRankingLogics.Values)
+            logic.SetTemporaryStage();
+        var begun = Promote(resetTime);
+        OnDayResetEventsUpdated.Raise(ended.Count + begun > 0);
+        ReddotManager.Instance.Refresh(ReddotTagHelper.EventReddotTag);
+    }
+
+    /// <summary>Begins the events whose time has come, and answers how many.</summary>
+    private int Promote(DateTime now)
+    {
+        var due = _futureEvent.FindAll(one => one.StartDate <= now && one.EndDate > now);
+        _futureEvent.RemoveAll(one => one.StartDate <= now);
+        foreach (var one in due)
+        {
+            _runningEvent.InsertSortedList(one, static (a, b) => OrderOf(a).CompareTo(OrderOf(b)));
+            Prepare(one);
+        }
+        return due.Count;
+    }
+
+    private static (EEventCategory, int) OrderOf(EventData one) => (one.DataNode.Category, one.DataNode.PriorityInCategory);
+
+    private void Prepare(EventData one)
+    {
+        var tables = DataContext.Tables;
+        switch (one.Type)
+        {
+            case EEventType.EventSimpleQuest when tables.EventSimpleQuest.GetDataNode(one.ContentsId) is { } row:
+                Quests.InitializeEventSimpleQuests(one.ScheduleTId, row.QuestList);
+                break;
+            case EEventType.EventDailyResetQuest when tables.EventDailyResetQuest.GetDataNode(one.ContentsId) is { } row:
+                Quests.InitializeEventDailyResetQuests(one.ScheduleTId, row.QuestList);
+                break;
+            case EEventType.EventSwitchPointQuest when tables.EventSwitchPointQuest.GetDataNode(one.ContentsId) is { } row:
+                Quests.InitializeSwitchPointQuests(one.ScheduleTId, row);
+                break;
+            case EEventType.EventDailyOpenQuest:
+                _dailyOpenLogics[one.ScheduleTId] = new DailyOpenLogic(one);
+                break;
+            case EEventType.EventStageRanking:
+                _stageRankingLogics[one.ScheduleTId] = new StageRankingLogic(one);
+                if (_earlyStarts.Remove(one.ScheduleTId, out var start))
+                    SetStageRankingStartData(start);
+                break;
+            case EEventType.EventItemExchange:
+                EventItemExchangeManager.Instance.AddItemExchangeEvents(one);
+                break;
+        }
+    }
+
+    private void Retire(EventData one)
+    {
+        _runningEvent.Remove(one);
+        _dailyOpenLogics.Remove(one.ScheduleTId);
+        _stageRankingLogics.Remove(one.ScheduleTId);
+        Quests.RemoveQuestForEndEvent(one.ScheduleTId, one.Type);
+        EventItemExchangeManager.Instance.RemoveItemExchangeEvent(one.ScheduleTId);
+    }
+}

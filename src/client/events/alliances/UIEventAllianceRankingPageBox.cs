@@ -1,0 +1,28 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A box on the gauge of an alliance event. A tap shows what it holds; the server pays it by mail.</summary>
+public sealed class UIEventAllianceRankingPageBox : UIRewardBoxBase
+{
+    private Label? _txtPoint;
+    private IEnumerable<IStuff> _rewards = [];
+
+    public void SetData(bool isReceived, string goal, IEnumerable<IStuff> rewards)
+    {
+        _rewards = rewards;
+        _txtPoint.SetTextSafe(goal);
+        SetOpen(isReceived);
+    }
+
+    protected override void OnClickButton()
+    {
+        base.OnClickButton();
+        UITooltip.ShowTooltip<UITooltipRewardBox>(
+            "ToolTip_EventAllianceRanking_Reward",
+            Owner,
+            tooltip => tooltip.SetData("", QuestRewards.Of(_rewards))
+        );
+    }
+}

@@ -1,0 +1,28 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The days of building flags: the gauge counts the player's own minutes, which rows and server give as seconds.</summary>
+public sealed class UIEventAllianceRankingPage_Flag : UIEventAllianceRankingPage
+{
+    private const int SecondsPerMinute = 60;
+
+    protected override IReadOnlyList<Goal> GetGoals()
+    {
+        var rows = DataContext.Tables.EventAllianceRankingFlag.GetDataNode(EventData.ContentsId)?.IndividualRewardList ?? [];
+        return [.. rows.Select(static row => new Goal(row.Index, row.GoalPoint / SecondsPerMinute, row.RewardGroupList))];
+    }
+
+    protected override long GetPoint(SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA reply)
+    {
+        var point = reply.pointRewardData is EventAllianceRankPointRewardIndividualData own
+            ? own.individualPoint / SecondsPerMinute
+            : reply.myAllianceRankData?.value ?? 0;
+        return Math.Min(point, GetGoals().LastOrDefault()?.Point ?? 0);
+    }
+
+    protected override string GetPointLine(long point) => StringUtil.FormatUI("EventPopup_IndividualPoint", point);
+
+    protected override string ConvertPointBoxString(long point) => StringUtil.FormatUI("WarFrenzyTime", point.ToThousandSeperated());
+}

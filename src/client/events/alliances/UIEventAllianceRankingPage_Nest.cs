@@ -1,0 +1,18 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The hunt for monster nests: the gauge counts the points of the whole alliance.</summary>
+public sealed class UIEventAllianceRankingPage_Nest : UIEventAllianceRankingPage
+{
+    protected override IReadOnlyList<Goal> GetGoals()
+    {
+        var rows = DataContext.Tables.EventAllianceRankingNest.GetDataNode(EventData.ContentsId)?.PointRewardList ?? [];
+        return [.. rows.Select(static row => new Goal(row.Index, row.GoalPoint, row.RewardGroupList))];
+    }
+
+    protected override long GetPoint(SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA reply) => reply.myAllianceRankData?.value ?? 0;
+
+    protected override string GetPointLine(long point) => StringUtil.FormatUI("EventPopup_AllianceTotalPoint", point.ToThousandSeperated());
+}

@@ -1,0 +1,12 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The attendance book: a reward on each of the first days that the player comes by.</summary>
+internal sealed class AttendanceFeature : GameFeature
+{
+    protected override void Bind() =>
+        On<SC_WEEK_ATTENDANCE_BOOK_REWARD>(message => AttendanceManager.Instance.OnSC_WEEK_ATTENDANCE_BOOK_REWARD(message));
+
+    public override void Entered() => AttendanceManager.Instance.EndLogin();
+}

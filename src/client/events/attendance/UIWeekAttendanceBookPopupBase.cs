@@ -1,0 +1,82 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The attendance book's window: the days with their rewards and stamps, and the time that is left.</summary>
+public sealed class UIWeekAttendanceBookPopupBase : UIPopupBase
+{
+    private Label? _txtmTimeLeft;
+    private List<UIWeekAttendanceBookItemBase> _weeklyRewards = [];
+
+    /// <summary>A reward that came before the window had opened: its day, and the first day whose stamp is still to fall.</summary>
+    private (int Day, int FirstNew)? _pending;
+    private bool _isShown;
+
+    private static AttendanceManager Attendance => AttendanceManager.Instance;
+
+    /// <summary>The stamps after the saved day fall, and the day's reward flies off. The day itself is always new.</summary>
+    public void OnWeekAttendanceReward(int rewardTId, int savedRewardTId)
+    {
+        var day = AttendanceManager.OrderOf(rewardTId);
+        _pending = (day, Math.Min(day, AttendanceManager.OrderOf(savedRewardTId) + 1));
+        if (_isShown)
+            PlayPending();
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _weeklyRewards.ShowEach(AttendanceManager.Book.RewardInfoList, static (item, day) => item.SetData(day));
+        Attendance.OnWeekAttendanceCheck.Listen(_disposables, ShowStamps);
+        ShowStamps();
+        _disposables.Run(CountDown);
+        Attendance.RequestForWeeklyAttendanceCheck(useCache: true).Forget();
+        ContentsManager.Instance.DelReddot(EContentsType.WeekAttendanceBook);
+    }
+
+    protected override void HandleOpenComplete()
+    {
+        base.HandleOpenComplete();
+        _isShown = true;
+        PlayPending();
+    }
+
+    protected override void HandleRelease()
+    {
+        _isShown = false;
+        _pending = null;
+        if (!IsExiting)
+            Attendance.OnBookClosed();
+        base.HandleRelease();
+    }
+
+    private void ShowStamps()
+    {
+        var last = _pending?.FirstNew - 1 ?? AttendanceManager.OrderOf(Attendance.LastRewardTId);
+        foreach (var item in _weeklyRewards)
+            item.SetAsComplete(item.Order <= last);
+    }
+
+    private void PlayPending()
+    {
+        if (_pending is not var (day, firstNew))
+            return;
+        _pending = null;
+        ShowStamps();
+        foreach (var item in _weeklyRewards.Where(item => item.Order >= firstNew && item.Order <= day))
+            item.PlayStamp();
+        _weeklyRewards.Find(item => item.Order == day)?.PlayTrails();
+    }
+
+    private async Task CountDown(CancellationToken token)
+    {
+        while (true)
+        {
+            var left = Attendance.ExpireDate - TimeUtil.Now;
+            var time = TimeStringFormatter.GetTimeString(left ?? TimeSpan.Zero, TimeStringFormatter.ETimeFormat.CountDown);
+            _txtmTimeLeft.SetTextSafe(left is null ? "" : StringUtil.FormatUI("WeekAttendanceBookPopup_RemainTime", time));
+            await Wait.RealSeconds(0.25, token);
+        }
+    }
+}

@@ -1,0 +1,26 @@
+namespace Verdanth;
+
+/// <summary>The attendance book, waiting for a main screen with no window over it.</summary>
+public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.LatentPopupData
+{
+    private int _lastRewardTId = AttendanceManager.NoDay;
+    private int _savedLastRewardTId = AttendanceManager.NoDay;
+
+    public bool HasOpened { get; private set; }
+
+    /// <summary>The book will show this day's reward, and the stamps fall that come after the saved day.</summary>
+    public void SetReward(int rewardTId, int savedRewardTId) => (_lastRewardTId, _savedLastRewardTId) = (rewardTId, savedRewardTId);
+
+    public override bool CanOpenPopup() =>
+        UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
+        && UIManager.Instance.GetLastOpenedPopup() is null;
+
+    public override string GetPopupId() => "UIWeekAttendanceBookPopup";
+
+    public override void Initialize(UIPopupBase popup)
+    {
+        HasOpened = true;
+        if (_lastRewardTId != AttendanceManager.NoDay)
+            (popup as UIWeekAttendanceBookPopupBase)?.OnWeekAttendanceReward(_lastRewardTId, _savedLastRewardTId);
+    }
+}

@@ -1,0 +1,100 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The story that a whole kingdom goes through, stage by stage, as the server has last told it.</summary>
+public sealed class ChronicleManager : VanillaSingleton<ChronicleManager>
+{
+    private readonly Lifetime _life = new();
+    private readonly Lifetime _fogNotice = new();
+    private bool _isRequested;
+
+    public ChronicleReddotData Reddot { get; } = new();
+
+    /// <summary>There is a new snapshot, or the chronicle has lifted the fog.</summary>
+    public Signal OnUpdateChronicle { get; } = new();
+
+    /// <summary>Null until the first good one has come.</summary>
+    public SC_ENTER_CHRONICLE? ChronicleData { get; private set; }
+
+    public override void Restart()
+    {
+        _life.Clear();
+        _fogNotice.Clear();
+        base.Restart();
+    }
+
+    public void EndLogIn()
+    {
+        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(
+            _life,
+            static _ => ContentsManager.Instance.UnlockContent(EContentsType.Chronicle)
+        );
+        NetworkManager.Instance.Send<SC_ENTER_CHRONICLE>(new CS_ENTER_CHRONICLE()).Forget();
+    }
+
+    /// <summary>True when a stage that lifts the fog is over, or the world has no chronicle. False while nothing is known.</summary>
+    public bool CheckChronicleFogClear()
+    {
+        if (ChronicleData is not { } data)
+            return false;
+        var stages = DataContext.Tables.Chronicle.GetDataNodeByIndex(data.chronicleTemplateId)?.ChronicleStageList ?? [];
+        return data.currentStageNumber == 0
+            || stages.Any(stage => stage.StageNumber < data.currentStageNumber && stage.FogDataNode is { IsFogAllRemove: true });
+    }
+
+    public void OnSC_ENTER_CHRONICLE(SC_ENTER_CHRONICLE message)
+    {
+        if (message.result != EResultCS.Success)
+            return;
+        ChronicleData = message;
+        if (CheckChronicleFogClear() && !FogManager.Instance.FogData.IsAllCleared)
+            FogManager.Instance.FogClearFromChronicle();
+        OnUpdateChronicle.Raise();
+    }
+
+    /// <summary>The player is told of it with the next look at the map, and only if there was fog left.</summary>
+    public void OnSC_FOG_ALL_CLEAR_BY_CHRONICLE_NOTIFY()
+    {
+        if (!FogManager.Instance.FogData.IsAllCleared)
+            CameraManager.Instance.CurrentLodReactive.Subscribe(_fogNotice, _ => AnnounceFogClear());
+        FogManager.Instance.FogClearFromChronicle();
+        OnUpdateChronicle.Raise();
+    }
+
+    public async Task OpenChroniclePopup()
+    {
+        if (await Ask<SC_ENTER_CHRONICLE>(new CS_ENTER_CHRONICLE()) is { result: EResultCS.Success } reply)
+            UIManager.Instance.OpenPopupAsync<UIChroniclePopup>("UIChroniclePopup", popup => popup.SetData(reply));
+    }
+
+    /// <summary>The chronicle of a world that the player is not in: nothing can be claimed there.</summary>
+    public async Task OpenViewingChroniclePopup()
+    {
+        if (await Ask<SC_ENTER_CHRONICLE_FOR_VIEW>(new CS_ENTER_CHRONICLE_FOR_VIEW()) is { result: EResultCS.Success } reply)
+            UIManager.Instance.OpenPopupAsync<UIChroniclePopup>("UIChronicleViewingPopup", popup => popup.SetData(reply));
+    }
+
+    /// <summary>Null without an answer, and for a second tap while the first one waits.</summary>
+    private async Task<T?> Ask<T>(OBase.Network.INetworkSerializable request)
+        where T : class, OBase.Network.INetworkSerializable
+    {
+        if (_isRequested)
+            return null;
+        _isRequested = true;
+        var reply = await NetworkManager.Instance.Send<T>(request, waitForPrevPacketResponse: true);
+        _isRequested = false;
+        return reply;
+    }
+
+    private void AnnounceFogClear()
+    {
+        if (LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod))
+            return;
+        _fogNotice.Clear();
+        UIToastManager.Instance.ShowToast("EndChronicleFogAllRemove");
+    }
+}

@@ -1,0 +1,63 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The chronicle as a row of cards, one for each stage. It shows the snapshot that it opened with.</summary>
+public sealed class UIChroniclePopup : UIPopupBase
+{
+    // Where the first card to be looked at begins, so that it stands in the middle.
+    private const float MiddlePlace = 0.37f;
+
+    [Required]
+    private UIScrollListView _scrollRect = null!;
+
+    private List<UIChronicleStageData> _stageDatas = [];
+    private bool _isViewing;
+
+    public void SetData(SC_ENTER_CHRONICLE snapshot) => SetStages(snapshot.chronicleTemplateId, snapshot.stages, isViewing: false);
+
+    public void SetData(SC_ENTER_CHRONICLE_FOR_VIEW snapshot)
+    {
+        var records = snapshot.stages.Select(static one => new ChronicleStageClientData
+        {
+            stageNumber = one.stageNumber,
+            state = one.state,
+            worldAchieveAmount = one.achieveAmount,
+            isSuccess = one.isSuccess,
+            startDate = one.startDate,
+            finishDate = one.finishDate,
+            rakingInfo = one.rakingInfo,
+        });
+        SetStages(snapshot.chronicleTemplateId, records, isViewing: true);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _scrollRect.Show<UIChronicleStage, UIChronicleStageData>(_stageDatas, static (card, stage) => card.SetData(stage));
+        var first =
+            _stageDatas.Find(static stage => stage.IsClaimable && !stage.IsViewing)
+            ?? _stageDatas.FindLast(static stage => stage.StageState == EChronicleStageState.Progress)
+            ?? _stageDatas.FindLast(static stage => stage.StageState == EChronicleStageState.Ended);
+        if (first is not null)
+            _scrollRect.StartAt(_stageDatas.IndexOf(first), MiddlePlace);
+        if (!_isViewing)
+            ContentsManager.Instance.DelReddot(EContentsType.Chronicle);
+    }
+
+    private void SetStages(int chronicleTemplateId, IEnumerable<ChronicleStageClientData> records, bool isViewing)
+    {
+        _isViewing = isViewing;
+        _stageDatas = [];
+        var chronicle = DataContext.Tables.Chronicle.GetDataNodeByIndex(chronicleTemplateId);
+        foreach (var record in records.OrderBy(static one => one.stageNumber))
+        {
+            if (chronicle?.GetChronicleStageNodeByIndex(record.stageNumber) is { } row)
+                _stageDatas.Add(new UIChronicleStageData(row, record, isViewing));
+            else
+                Log.Warning($"The chronicle {chronicleTemplateId} has no stage {record.stageNumber}");
+        }
+    }
+}

@@ -1,0 +1,115 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The card of one stage of the chronicle: its story, how far it is, what it opens and what it pays.</summary>
+public sealed class UIChronicleStage : UIWidget
+{
+    private readonly AssetSlot<Sprite> _sprite = new();
+
+    [Required]
+    private UIChronicleStageProgress _progress = null!;
+
+    [Required]
+    private UIChronicleContentsUnlock _unlock = null!;
+    private Picture? _picture;
+    private Label? _number;
+    private Label? _title;
+    private Label? _desc;
+    private Label? _progressText;
+    private Label? _allianceProgress;
+    private Label? _rewardInfo;
+    private SceneObject? _templeLevelNotice;
+    private SceneObject? _running;
+    private AlphaGroup? _dimmed;
+    private List<UIStuffIcon> _rewardIcons = [];
+    private SceneObject? _claimed;
+    private SceneObject? _unreached;
+    private UIORVEKButton? _btnClaim;
+    private UIORVEKButton? _btnRankingReward;
+    private UIORVEKButton? _btnAlliance;
+
+    public UIChronicleStageData? Data { get; private set; }
+
+    public void SetData(UIChronicleStageData stage)
+    {
+        Data = stage;
+        var row = stage.Row;
+        var isOpen = stage.StageState != EChronicleStageState.None;
+        _picture.SetSpriteSafe(_sprite.Get(row.ImageResourcePath, Life));
+        _number.SetTextSafe($"{stage.StageNumber}");
+        _title.SetTextSafe(StringTable.GetChronicleNameString(row.Id));
+        _desc.SetTextSafe(StringTable.GetChronicleDescString(row.Id));
+        _rewardInfo.SetTextSafe(StringTable.GetChronicleRewardInfoString(row.Id));
+        _progressText.SetTextSafe(stage.IsViewing && stage.IsOver ? "" : stage.GetProgressString());
+        _allianceProgress.SetTextSafe(isOpen ? stage.GetAllianceString() : "");
+        _templeLevelNotice.SetActiveSafe(stage.ReceiveableTempLv);
+        _running.SetActiveSafe(stage.StageState == EChronicleStageState.Progress);
+        if (_dimmed.IsAlive())
+            _dimmed.Alpha = isOpen ? 1 : 0.6f;
+        _progress.SetData(stage);
+        _unlock.SetData(row, isOpen);
+        _btnClaim.SetActiveSafe(stage.IsClaimable);
+        _claimed.SetActiveSafe(stage.StageState == EChronicleStageState.Rewarded);
+        _unreached.SetActiveSafe(stage.IsFailed);
+        _btnRankingReward.SetActiveSafe(stage.HasRanking);
+        _btnAlliance.SetActiveSafe(row.ShowAllianceList == true && stage.IsOver);
+        _rewardIcons.ShowEach(
+            [.. stage.Rewards],
+            (icon, reward) =>
+            {
+                // An icon whose tap claims shows no tooltip.
+                icon.SetData(stage.IsClaimable ? reward with { ContextParams = default } : reward);
+                icon.ButtonState = isOpen ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+                icon.Apply();
+            }
+        );
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _btnClaim?.OnClick.Listen(Life, () => ClaimStageReward().Forget());
+        foreach (var icon in _rewardIcons)
+            icon.ClickedEvent.Subscribe(Life, _ => ClaimStageReward().Forget());
+        _btnRankingReward?.OnClick.Listen(
+            Life,
+            () =>
+                UIManager.Instance.OpenPopupAsync<UIRankingRewardPopup>(
+                    "UIRankingRewardPopup",
+                    popup => popup.SetData(Data?.RankindRewardId)
+                )
+        );
+        _btnAlliance?.OnClick.Listen(
+            Life,
+            () =>
+                UIManager.Instance.OpenPopupAsync<UIChronicleAllianceRankingPopup>(
+                    "UIChronicleAlliancePopup",
+                    popup => popup.SetData(Data?.RankingInfoList ?? [])
+                )
+        );
+    }
+
+    private async Task ClaimStageReward()
+    {
+        if (Data is { IsViewing: true })
+            UIToastManager.Instance.ShowToast("Failed_VeiwingChronicleNotRewardClaim");
+        if (Data is not { IsClaimable: true, IsViewing: false } stage)
+            return;
+        var request = new CS_CHRONICLE_RECEIVE_REWARD { receiveStageNumber = stage.StageNumber };
+        if (await NetworkManager.Instance.Send<SC_CHRONICLE_RECEIVE_REWARD>(request) is not { result: EResultCS.Success } reply)
+            return;
+        stage.ClaimStageReward();
+        ChronicleManager.Instance.Reddot.Remove(stage.StageNumber);
+        UIRewardSystem.Instance.ShowMessageToast(reply.receivedStuffs);
+        // The card may have been scrolled to another stage meanwhile.
+        if (IsDead || Data != stage)
+            return;
+        foreach (var icon in _rewardIcons.Where(static icon => icon.IsActive))
+            icon.PlayTrailEffect();
+        SetData(stage);
+    }
+}

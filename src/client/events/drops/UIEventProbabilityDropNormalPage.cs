@@ -1,0 +1,59 @@
+using DataCenter;
+using DataCenter.EventProbabilityDrop;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The page of an event in which everyday work drops things: a row for each kind of work, and the way to its ranking.</summary>
+public sealed class UIEventProbabilityDropNormalPage : UIEventPageBase
+{
+    [Required]
+    private UIScrollListView _actionItemSetter = null!;
+
+    [Required]
+    private UIEventStanding _rankingObject = null!;
+
+    private List<ProbabilityDropActionData>? _datas;
+
+    /// <summary>The records of all events; with null the page asks for them.</summary>
+    public void SetDrops(List<ProbabilityDropActionData>? drops) => _datas = drops;
+
+    protected override void Fill()
+    {
+        base.Fill();
+        var hasRanking = !string.IsNullOrEmpty(EventData.RankingRewardId);
+        _rankingObject.SetActiveSafe(hasRanking);
+        _rankingObject.ShowPrizes(EventData.RankingRewardId);
+        EventManager.Instance.OnDayResetEventsUpdated.Listen(_disposables, _ => RequestDrops().Forget());
+        ShowActions();
+        if (_datas is null)
+            RequestDrops().Forget();
+    }
+
+    private async Task RequestDrops()
+    {
+        var drops = await EventManager.RequestDropActions();
+        if (drops is null || IsGone)
+            return;
+        _datas = drops;
+        ShowActions();
+    }
+
+    private void ShowActions()
+    {
+        var entries = DataContext.Tables.EventProbabilityDrop.GetDataNode(EventData.ContentsId)?.ActionDataList ?? [];
+        _actionItemSetter.Show<UIEventProbabilityDropNormalActionItem, ActionDataNode>(
+            [.. entries.Where(static entry => entry.RefNodeBy_ActionId() is not null)],
+            ShowAction,
+            keepPlace: true
+        );
+    }
+
+    private void ShowAction(UIEventProbabilityDropNormalActionItem row, ActionDataNode entry)
+    {
+        var action = entry.RefNodeBy_ActionId()!;
+        var record = _datas?.Find(one => one.scheduleTId == EventScheduleTId && one.actionTId == action.TemplateId);
+        row.SetData(record, action, entry, () => StartShortcut(action.ShortcutCommand));
+    }
+}

@@ -1,0 +1,18 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The scoreboard of a drop event. A refusal leads back to the event's page.</summary>
+public sealed class UIEventProbabilityDropNormalRankingPage : UIEventScoreboardPage
+{
+    protected override async Task RefreshData()
+    {
+        var request = new CS_PROBABILITY_DROP_EVENT_GET_FULL_DATA { serverId = EventData.ServerId, scheduleTId = EventScheduleTId };
+        if (await Ask<SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA>(request, static reply => reply.result) is not { } board)
+            return;
+        if (board.result == EResultCS.Success)
+            ShowRanking(board.myRankData, board.highRankerData);
+        else if (IsActive)
+            SwitchPageInSameEvent();
+    }
+}

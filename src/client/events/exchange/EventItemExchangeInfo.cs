@@ -1,0 +1,38 @@
+using DataCenter;
+using DataCenter.EventItemExchange;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One offer of an exchange event: what it takes, what it gives, and how often it still can.</summary>
+public sealed class EventItemExchangeInfo(ExchangeInfoNode row, ECivilizationType excludedCivilization)
+{
+    private int _exchangeCount;
+
+    public int Index => row.Index;
+    public int TotalExchangeAmount => row.ExchangeNumber ?? 0;
+    public int ExchangeAmountLeft => Math.Max(0, TotalExchangeAmount - _exchangeCount);
+    public IReadOnlyList<IStuff> ExchangeItems => row.ExchangeStuffList;
+
+    /// <summary>The event's own civilization gets no civilization's reward.</summary>
+    public IEnumerable<UIStuffIcon.DataParam> ExchangeRewards
+    {
+        get
+        {
+            var isExcluded = MyCharacterContextManager.Instance.OriginalCivilizationType == excludedCivilization;
+            return QuestRewards.Of(row.ExchangeRewardList.Where(one => !isExcluded || one.StuffType != EStuffType.CivilizationReward));
+        }
+    }
+
+    public void UpdateData(EventItemExchangeData data) => _exchangeCount = Math.Max(0, data.exchangeCount);
+
+    public bool CanExchange() => CanExchangeCounts() > 0;
+
+    /// <summary>How many exchanges the player can pay for, of those that are left.</summary>
+    public long CanExchangeCounts() =>
+        ExchangeItems
+            .Where(static item => item.StuffAmount > 0)
+            .Select(static item => StuffUtil.CanExchangeStuffAmount(item.StuffType, item.StuffId, item.StuffAmount))
+            .Append(ExchangeAmountLeft)
+            .Min();
+}

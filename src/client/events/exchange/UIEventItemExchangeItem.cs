@@ -1,0 +1,109 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One offer: what the player has against what it takes, what it gives, and its button.</summary>
+public sealed class UIEventItemExchangeItem : UIWidget
+{
+    [Required]
+    private UIORVEKButton _btnExchange = null!;
+    private Label? _txtmExchangeRemainCount;
+    private Label? _txtmRewardName;
+    private List<UIStuffIcon> _exchangeItems = [];
+    private UIStuffIcon? _reward;
+    private Reddot? _reddotBinding;
+
+    private int _eventScheduleTId;
+    private EventItemExchangeInfo? _data;
+
+    /// <summary>The offer must have a reward.</summary>
+    public void SetData(int eventScheduleTId, EventItemExchangeInfo data)
+    {
+        _eventScheduleTId = eventScheduleTId;
+        _data = data;
+        _txtmExchangeRemainCount.SetTextSafe(StringUtil.FormatUI("EventItemExchange_ExchangeNumber", data.ExchangeAmountLeft));
+        _txtmRewardName.SetTextSafe(RewardNameOf(data));
+        _btnExchange.State = data.CanExchange() ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _exchangeItems.ShowEach(data.ExchangeItems, ShowCost);
+        _reward.OrNull()?.SetData(data.ExchangeRewards.First()).Apply();
+        _reddotBinding.UpdateReddotBindingSafe(
+            new HasItemExchangeReddotForIndex(eventScheduleTId, data.Index)
+            {
+                ActivationTag = ReddotTagHelper.EventItemExchangeReddotTag.TagValue,
+            }
+        );
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _btnExchange.OnClick.Listen(Life, OnExchangeButtonClicked);
+    }
+
+    private static string? RewardNameOf(EventItemExchangeInfo slot)
+    {
+        var reward = slot.ExchangeRewards.First();
+        return StuffUtil.GetName(reward.Type, reward.Id);
+    }
+
+    private static void ShowCost(UIStuffIcon icon, IStuff cost)
+    {
+        var owned = StuffUtil.GetAmount(cost.StuffType, cost.StuffId);
+        var isEnough = owned >= cost.StuffAmount;
+        var colour = isEnough ? "#ffffff" : "#ff6a5c";
+        icon.SetData(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly);
+        icon.ButtonState = isEnough ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        icon.Apply();
+        icon.UpdateAmountString(
+            $"<color={colour}>{owned.ToThousandSeperated()}</color> / {cost.StuffAmount.ToThousandSeperated()}",
+            bApply: true
+        );
+    }
+
+    private void OnExchangeButtonClicked()
+    {
+        if (_data is not { } slot)
+            return;
+        if (slot.ExchangeAmountLeft == 0)
+            UIToastManager.Instance.ShowToast("Failed_ItemExchangeNumberAlready");
+        else if (!slot.CanExchange())
+            UIToastManager.Instance.ShowToast("Failed_ItemExchangeAlready");
+        else
+            Confirm(slot, () => ExchangeOnce(slot).Forget());
+    }
+
+    private static void Confirm(EventItemExchangeInfo slot, Action exchange) =>
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+            "UIItemExchangeNoticePopup",
+            popup =>
+            {
+                popup.OverrideDesc = StringUtil.SafeFormat(
+                    StringTable.GetUIPopupTextString("UIItemExchangeNoticePopup"),
+                    RewardNameOf(slot)
+                );
+                popup.SubscribeButtonEvents(_ => exchange());
+            }
+        );
+
+    // After one exchange a tooltip offers all the further ones at once.
+    private async Task ExchangeOnce(EventItemExchangeInfo slot)
+    {
+        var manager = EventItemExchangeManager.Instance;
+        var scheduleTId = _eventScheduleTId;
+        var isDone = await manager.RequestEventItemExchange(scheduleTId, slot, 1);
+        var more = (int)Math.Min(slot.CanExchangeCounts(), EGeneralSetting.AmountSelectMax.GetNodeValue());
+        if (!isDone || more == 0 || IsDead || !IsActive || _data != slot)
+            return;
+        UITooltip.ShowTooltip<UITooltipAmountSelect>(
+            "ToolTip_AmountSelect",
+            _btnExchange.Owner,
+            tooltip =>
+                tooltip.SetData(
+                    StringUtil.FormatUI("EventItemExchange_More", more),
+                    () => Confirm(slot, () => manager.RequestEventItemExchange(scheduleTId, slot, more).Forget())
+                )
+        );
+    }
+}

@@ -1,0 +1,30 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Over the statue: the time until the next reward for playing, or that one can be claimed.</summary>
+public sealed class UIBuildingAccessTimeBalloonFloating : UIBuildingBalloonFloating
+{
+    [Required]
+    private UIORVEKButton _btnIcon = null!;
+    private UIORVEKText? _txtzCountdownToCompletion;
+    private SceneObject? _progressLook;
+    private SceneObject? _claimLook;
+
+    private static AccessTimeReward Rewards => MyCharacterContextManager.Instance.AccessTimeReward;
+
+    protected override void BindProperty(Lifetime until)
+    {
+        _btnIcon.OnClick.Listen(until, static () => Rewards.OpenPopup().Forget());
+        Rewards.OnChanged.Listen(until, UpdateProperty);
+    }
+
+    protected override void UpdateProperty()
+    {
+        var isCounting = Rewards.StateReactive.Value == AccessTimeReward.State.Progress;
+        _progressLook.SetActiveSafe(isCounting);
+        _claimLook.SetActiveSafe(!isCounting);
+        if (isCounting)
+            _txtzCountdownToCompletion.SetTimeTextSafe(Rewards.GetTimeRemainingToComplete());
+    }
+}

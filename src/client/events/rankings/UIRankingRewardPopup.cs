@@ -1,0 +1,23 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The prizes of a ranking, band by band.</summary>
+public class UIRankingRewardPopup : UIPopupBase
+{
+    [Required]
+    private UIScrollListView _rewardList = null!;
+
+    private string? _rankingRewardId;
+
+    public void SetData(string? rankingRewardId) => _rankingRewardId = rankingRewardId;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        GenerateRewardList(_rankingRewardId);
+    }
+
+    protected void GenerateRewardList(string? rewardId) =>
+        _rewardList.Show<UIRankingReward, RankingPrizes.Band>(RankingPrizes.BandsOf(rewardId), static (row, band) => row.SetData(band));
+}

@@ -1,0 +1,24 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Stands over the best players of one stage, and says so when there are none.</summary>
+public sealed class UIEventRankingListPanel : UIWidget
+{
+    public sealed record Heading(int Stage, bool IsEmpty, bool IsCurrent);
+
+    private Label? _txtmSubTitle;
+    private Label? _txtmEmpty;
+
+    public static string? EmptyText(bool isRunning) =>
+        isRunning
+            ? StringTable.GetUIString("RankingListNotExistNoitce")
+            : StringTable.GetUIString("EventStageRanking_StageRankingEmptyTimeOut");
+
+    public void SetData(Heading heading)
+    {
+        _txtmSubTitle.SetTextSafe(StringTable.GetUIString($"EventStageRankingStageName_{heading.Stage}"));
+        _txtmEmpty.SetTextSafe(heading.IsEmpty ? EmptyText(heading.IsCurrent) : "");
+    }
+}

@@ -1,0 +1,20 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The player's rank in one stage, or in all of them together.</summary>
+public sealed class UIEventRanking_StageRankingItem : UIWidget
+{
+    private Label? _txtmStageCount;
+    private Label? _txtmRankingCount;
+
+    /// <summary>Stage 0 is the total, rank 0 no rank.</summary>
+    public void SetItemData(int stage, int rank)
+    {
+        _txtmStageCount.SetTextSafe(
+            stage == 0 ? StringTable.GetUIString("EventStageRanking_Total") : StringTable.GetEventStageRankingStageString($"{stage}")
+        );
+        _txtmRankingCount.SetTextSafe(rank > 0 ? $"{rank}" : "-");
+    }
+}

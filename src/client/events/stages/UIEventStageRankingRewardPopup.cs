@@ -1,0 +1,29 @@
+using DataCenter.EventStageRanking;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The prizes of a round: one tab for each stage's ranking, one for the total.</summary>
+public sealed class UIEventStageRankingRewardPopup : UIRankingRewardPopup
+{
+    [Required]
+    private UITab _tab = null!;
+
+    private RoundInfoNode? _round;
+
+    public void SetData(RoundInfoNode? round)
+    {
+        _round = round;
+        SetData(round?.StageRankingRewardId);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _tab.SetToggleOn(0, notify: false);
+        _tab.OnTabItemClick.Listen(
+            _disposables,
+            index => GenerateRewardList(index == 0 ? _round?.StageRankingRewardId : _round?.TotalRankingRewardId)
+        );
+    }
+}

@@ -1,0 +1,45 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The page of an event with quests and one ranking by points.</summary>
+public sealed class UIEventSwitchPoint : UIEventQuestPage
+{
+    [Required]
+    private UIEventStanding _standing = null!;
+
+    public override void OnReactivationPage() => RequestMyRank().Forget();
+
+    protected override void Fill()
+    {
+        base.Fill();
+        _standing.ShowPrizes(EventData.RankingRewardId);
+        _standing.ShowRank(null);
+        // Without a schedule this is the signal of the events with one ranking.
+        Quests.GetEventStageRankingQuestUpdateSubscriber().Listen(_disposables, UpdateQuests);
+        UpdateQuests();
+        RequestMyRank().Forget();
+    }
+
+    protected override IEnumerable<QuestAttainment>? GetQuests() => Quests.GetEventSwitchPointQuests(EventScheduleTId);
+
+    protected override async Task<bool> RequestReward(int questTId)
+    {
+        var request = new CS_EVENT_SWITCH_POINT_RECEIVE_REWARD
+        {
+            serverId = EventData.ServerId,
+            scheduleTId = EventScheduleTId,
+            questTId = questTId,
+        };
+        return await NetworkManager.Instance.Send<SC_EVENT_SWITCH_POINT_RECEIVE_REWARD>(request) is { result: EResultCS.Success };
+    }
+
+    private async Task RequestMyRank()
+    {
+        var request = new CS_SWITCH_POINT_EVENT_GET_MY_DATA { scheduleTId = EventScheduleTId };
+        var reply = await NetworkManager.Instance.Send<SC_SWITCH_POINT_EVENT_GET_MY_DATA>(request);
+        if (reply is not null && !IsGone)
+            _standing.ShowRank(reply.myRankData);
+    }
+}

@@ -1,0 +1,116 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// What all pages of events share: the head with name, banner and dates, and the help panel that fades over the page. Every widget may be
+/// missing. A page is kept while its window is open, and only switched off for another one.
+/// </summary>
+public abstract class UIEventPageBase : UIBase
+{
+    private const float FadeSeconds = 0.2f;
+
+    private readonly AssetSlot<Sprite> _banner = new();
+    private readonly TweenSlot _fade = new();
+
+    private Label? _txtmEventName;
+    private Label? _txtmSubName;
+    private Label? _txtmExplain;
+    private Label? _txtmInfoTitle;
+    private Label? _txtmInfoScript;
+    private UIORVEKText? _txtmStart;
+    private UIORVEKText? _txtmEnd;
+    private UIORVEKText? _txtmRemainTime;
+    private Picture? _imgBanner;
+    private UIORVEKButton? _btnInfo;
+    private UIORVEKButton? _btnInfoBack;
+
+    /// <summary>Leads from the page to its scoreboard, or back.</summary>
+    private UIORVEKButton? _btnSwitchPage;
+    private AlphaGroup? _mainPanel;
+    private AlphaGroup? _infoPanel;
+
+    private Action? _closeParentAction;
+    private Action? _switchPageAction;
+
+    public EventData EventData { get; private set; } = null!;
+    protected int EventScheduleTId => EventData.ScheduleTId;
+
+    /// <summary>To be asked after every wait for the server.</summary>
+    protected bool IsGone => IsDead || IsClosingOrClosed;
+
+    /// <summary>The window calls this before the page opens.</summary>
+    public void SetData(EventData eventData, Action closeParent, Action switchPage)
+    {
+        EventData = eventData;
+        _closeParentAction = closeParent;
+        _switchPageAction = switchPage;
+    }
+
+    /// <summary>The kept page is shown again.</summary>
+    public virtual void OnReactivationPage() { }
+
+    /// <summary>Takes the help panel away at once.</summary>
+    public void ResetPage() => Fade(0, seconds: 0);
+
+    protected void CloseUIPopup() => _closeParentAction?.Invoke();
+
+    protected void SwitchPageInSameEvent() => _switchPageAction?.Invoke();
+
+    /// <summary>Leads the player somewhere, and closes the window that would hide it. An empty command does nothing.</summary>
+    protected void StartShortcut(string? command)
+    {
+        if (string.IsNullOrWhiteSpace(command))
+            return;
+        CloseUIPopup();
+        ShortcutManager.Instance.StartShortcut(command);
+    }
+
+    // A template that is shown by itself has no event.
+    protected sealed override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (EventData is not null)
+            Fill();
+    }
+
+    /// <summary>Shows the event; once, when the page opens.</summary>
+    protected virtual void Fill()
+    {
+        var row = EventData.DataNode;
+        _txtmEventName.SetTextSafe(EventData.Name);
+        _txtmInfoTitle.SetTextSafe(EventData.Name);
+        _txtmSubName.SetTextSafe(StringTable.GetEventSubNameString(row.Id));
+        _txtmInfoScript.SetTextSafe(StringTable.GetEventHelp_DescString(row.Id));
+        _txtmExplain.OrNull()?.SetTextSafe(StringTable.GetEventExplainString(row.Id));
+        _txtmStart.SetTimeTextSafe(EventData.StartDate);
+        _txtmEnd.SetTimeTextSafe(EventData.EndDate);
+        _txtmRemainTime.SetTimeTextSafe(EventData.EndDate);
+        _imgBanner.OrNull()?.SetSpriteSafe(_banner.Get(row.ImagePath, Life));
+        _btnInfo?.OnClick.Listen(_disposables, () => Fade(1, FadeSeconds));
+        _btnInfoBack?.OnClick.Listen(_disposables, () => Fade(0, FadeSeconds));
+        _btnSwitchPage?.OnClick.Listen(_disposables, SwitchPageInSameEvent);
+    }
+
+    /// <summary>Towards the help panel at 1, towards the page at 0.</summary>
+    private void Fade(float goal, float seconds)
+    {
+        if (_mainPanel is not { } main || _infoPanel is not { } info)
+            return;
+        main.Touchable = goal == 0;
+        info.Touchable = goal == 1;
+        _fade.Kill();
+        if (seconds == 0)
+            Show(goal);
+        else
+            _fade.Start(() => Tween.Float(Life, () => info.Alpha, Show, goal, seconds));
+
+        void Show(float share)
+        {
+            info.Alpha = share;
+            info.Owner.Active = share > 0;
+            main.Alpha = 1 - share;
+        }
+    }
+}

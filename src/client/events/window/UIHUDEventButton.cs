@@ -1,0 +1,19 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The main screen's button that opens the events' window.</summary>
+public sealed class UIHUDEventButton : Component
+{
+    protected override void OnCreated() => Find<UIORVEKButton>()?.OnClick.Listen(Life, OnEventClicked);
+
+    private static void OnEventClicked()
+    {
+        ContentsManager.Instance.DelReddot(EContentsType.Event);
+        if (EventManager.Instance.FindInitailizeSelectNode() is null)
+            UIToastManager.Instance.ShowToast("Failed_NoEventInProgress");
+        else
+            EventManager.Instance.OpenEventPopup().Forget();
+    }
+}

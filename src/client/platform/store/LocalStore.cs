@@ -1,0 +1,88 @@
+using System.Text.Json;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A store that takes no money: it asks once, and writes each purchase into a file that only its user can read until it is finished.</summary>
+internal sealed class LocalStore : IStore
+{
+    public IReadOnlyList<StoreReceipt> Unfinished => Read() ?? [];
+
+    private static long Account => BWKelvarManager.Instance.BPSN;
+
+    private static string ReceiptFile => Path.Combine(Runtime.Current.Options.DataFolder, $"purchases-{Account}.json");
+
+    public Task<string?> GetPrice(string productId) => Task.FromResult(LocalStoreResource.Instance?.PriceOf(productId));
+
+    public async Task<StoreReceipt?> Buy(string productId, string title)
+    {
+        if (await GetPrice(productId) is not { } price || !await UIManager.Instance.AskAsync("UILocalStorePopup", title, price))
+            return null;
+        var receipt = new StoreReceipt(productId, LocalProof.Make(Account, productId));
+        if (Read() is { } earlier && Write([.. earlier, receipt]))
+            return receipt;
+        UIToastManager.Instance.ShowToast("FailedTransaction_Network");
+        return null;
+    }
+
+    public void Finish(StoreReceipt receipt)
+    {
+        if (Read() is { } receipts && receipts.Remove(receipt))
+            Write(receipts);
+    }
+
+    // Null while there is a file that cannot be read: it must not be written over.
+    private static List<StoreReceipt>? Read()
+    {
+        try
+        {
+            if (!File.Exists(ReceiptFile))
+                return [];
+            if (Parse(File.ReadAllBytes(ReceiptFile)) is { } receipts)
+                return receipts;
+            File.Move(ReceiptFile, ReceiptFile + ".damaged", overwrite: true);
+            Log.Error($"{ReceiptFile} is damaged. It is kept beside the new one.");
+            return [];
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The store's purchases cannot be read: {e.Message}");
+            return null;
+        }
+    }
+
+    private static List<StoreReceipt>? Parse(byte[] json)
+    {
+        try
+        {
+            return JsonSerializer
+                .Deserialize<List<StoreReceipt>>(json)
+                ?.FindAll(static one => one is { ProductId.Length: > 0, Proof.Length: > 0 });
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    private static bool Write(List<StoreReceipt> receipts)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        var beside = ReceiptFile + ".new";
+        try
+        {
+            using (var file = new FileStream(beside, options))
+                JsonSerializer.Serialize(file, receipts);
+            File.Move(beside, ReceiptFile, overwrite: true);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The store's purchases cannot be kept: {e.Message}");
+            return false;
+        }
+    }
+}

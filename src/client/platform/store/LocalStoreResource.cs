@@ -1,0 +1,13 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The local store's price list.</summary>
+public sealed class LocalStoreResource : AssetSingleton<LocalStoreResource>
+{
+    /// <summary>Each price with the ids of the products that cost it.</summary>
+    private Map<string, List<string>> _prices = [];
+
+    public string? PriceOf(string productId) =>
+        _prices.Where(price => price.Value.Contains(productId)).Select(static price => price.Key).FirstOrDefault();
+}

@@ -1,0 +1,9 @@
+using PagePackageRow = DataCenter.PagePackage.PackageNode;
+
+namespace Verdanth;
+
+/// <summary>One of the packages of today's god.</summary>
+public sealed class DailyGodPackageDataContext(PackageData package, PagePackageRow node) : PackageDataContext(package)
+{
+    public PagePackageRow PagePackageNode => node;
+}

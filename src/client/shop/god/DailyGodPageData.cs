@@ -1,0 +1,69 @@
+using DataCenter;
+using Engine;
+using GodRow = DataCenter.PackageDailyGod.DataNode;
+using HubRow = DataCenter.PackageHub.DataNode;
+using PageRow = DataCenter.PagePackage.DataNode;
+
+namespace Verdanth;
+
+/// <summary>The page of today's god: its packages, a free reward each day, and mileage that is exchanged for the god's reward.</summary>
+public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageDataBase
+{
+    private readonly List<DailyGodPackageDataContext> _packageDataContexts = [];
+    private DateTime _lastDailyFreeRewardTime;
+
+    public override string Id => page.Id;
+    public override int TemplateId => hub.TemplateId;
+    public override string TemplatePath => hub.PageTemplate;
+
+    public Signal OnPageDataUpdated { get; } = new();
+
+    /// <summary>Null until the server has named the god.</summary>
+    public GodRow? DailyGodNode { get; private set; }
+
+    public long OwnedMileage => StuffUtil.GetAmount(Cost.StuffType, Cost.StuffId);
+
+    /// <summary>For one reward.</summary>
+    public long NeededMileage => Cost.StuffAmount;
+
+    private static IStuff Cost => DataContext.Tables.PackageDailyGod.SettingNode.MileageRewardCostNode;
+
+    public override UITabItemParam CreateTabParam() =>
+        TabParam(hub.PageId, new HasDailyGodPackageReddot(), ReddotTagHelper.DailyGodPackageReddotTag);
+
+    public override IEnumerable<DailyGodPackageDataContext> GetAvailablePackages() => _packageDataContexts;
+
+    public override int GetPageReddot() => (CanObtainFreeReward() ? 1 : 0) + GetObtainableMileageRewardCount();
+
+    public bool CanObtainFreeReward() => !TimeUtil.IsSameDayOfYear(_lastDailyFreeRewardTime);
+
+    public bool CanObtainMileageReward() => GetObtainableMileageRewardCount() > 0;
+
+    public int GetObtainableMileageRewardCount() =>
+        int.CreateSaturating(StuffUtil.CanExchangeStuffAmount(Cost.StuffType, Cost.StuffId, Cost.StuffAmount));
+
+    public void SetDailyGodData(GodRow god)
+    {
+        DailyGodNode = god;
+        _packageDataContexts.Clear();
+        foreach (var sold in god.PackageList)
+            if (
+                PackageManager.Instance.GetPackageData(sold.PackageId) is { } package
+                && page.PackageList.FirstOrDefault(one => one.PackageId == sold.PackageId) is { } node
+            )
+                _packageDataContexts.Add(new DailyGodPackageDataContext(package, node));
+        TellUpdated();
+    }
+
+    public void UpdateLastDailyFreeRewardTime(DateTime time)
+    {
+        _lastDailyFreeRewardTime = time;
+        TellUpdated();
+    }
+
+    public void TellUpdated()
+    {
+        OnPageDataUpdated.Raise();
+        ReddotManager.Instance.Refresh(ReddotTagHelper.DailyGodPackageReddotTag);
+    }
+}

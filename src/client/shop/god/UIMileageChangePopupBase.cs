@@ -1,0 +1,28 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Tells that the server has exchanged left-over mileage by itself, and for what.</summary>
+public sealed class UIMileageChangePopupBase : UIPopupBase
+{
+    private UIStuffIcon? _icon;
+    private Label? _rewardName;
+
+    private long _points;
+    private StuffData? _reward;
+
+    /// <summary>Before it opens.</summary>
+    public void SetData(long points, StuffData reward) => (_points, _reward) = (points, reward);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        if (_reward is null)
+            return;
+        _descText.SetTextSafe(StringUtil.SafeFormat(StringTable.GetUIPopupTextString(PopupNode?.Id ?? ""), _points));
+        _icon?.SetData(_reward, UIStuffIconContextParams.ShowTooltipOnly).Apply();
+        _rewardName.SetTextSafe(StuffUtil.GetName(_reward.type, _reward.templateId));
+    }
+}

@@ -1,0 +1,70 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using MerchantRow = DataCenter.BuildingSpecialShop.DataNode;
+
+namespace Verdanth;
+
+/// <summary>The travelling merchants: who is in town, with what, and until when.</summary>
+public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
+{
+    private readonly OrderedDictionary<int, List<SpecialShopGoods>> _specialShopDatas = [];
+    private IDisposable? _closing;
+    private bool _needShowToast = true;
+
+    /// <summary>New goods have come, or the merchants have left.</summary>
+    public Signal OnUpdatedSpecialShop { get; } = new();
+    public Signal OnClosedSpecialShop { get; } = new();
+
+    /// <summary>The most distinguished of the merchants; null before their first visit.</summary>
+    public MerchantRow? MainNpcDataNode { get; private set; }
+    public DateTime CloseTime { get; private set; }
+
+    /// <summary>How often the goods were changed on this visit.</summary>
+    public int ResetCount { get; private set; }
+
+    /// <summary>By the merchant's template id, in the server's order.</summary>
+    public IReadOnlyList<KeyValuePair<int, List<SpecialShopGoods>>> SpecialShopDatas => _specialShopDatas;
+
+    public bool IsOpenSpecialShop => CloseTime > TimeUtil.Now;
+
+    public override void Restart()
+    {
+        _closing?.Dispose();
+        base.Restart();
+    }
+
+    public void OnUpdateSpecialShop(SC_SPECIAL_SHOP_FULL_LIST message)
+    {
+        if (message.specialShopDatas is not { Count: > 0 } merchants)
+            return;
+        ResetCount = message.resetCount;
+        CloseTime = message.startTime.AddMilliseconds(EGeneralSetting.SpecialShopDuration.GetNodeValue());
+        _specialShopDatas.Clear();
+        foreach (var merchant in merchants)
+            _specialShopDatas[merchant.templateId] = merchant.specialShopGoods;
+        MainNpcDataNode = _specialShopDatas
+            .Keys.Select(DataContext.Tables.BuildingSpecialShop.GetDataNodeByIndex)
+            .MaxBy(static row => row?.Order);
+        if (_needShowToast)
+            UIToastManager.Instance.ShowToast("SpecialShopOpenNotice");
+        _needShowToast = false;
+        _closing?.Dispose();
+        _closing = Util.DelayedCall(CloseSpecialShop, (float)Math.Max(0, (CloseTime - TimeUtil.Now).TotalSeconds));
+        OnUpdatedSpecialShop.Raise();
+    }
+
+    public void ProductPurchaseCompleted(int merchantTemplateId, int indexId)
+    {
+        foreach (var goods in _specialShopDatas.GetValueOrDefault(merchantTemplateId) ?? [])
+            goods.isSoldout |= goods.indexId == indexId;
+    }
+
+    private void CloseSpecialShop()
+    {
+        _needShowToast = true;
+        CloseTime = default;
+        OnUpdatedSpecialShop.Raise();
+        OnClosedSpecialShop.Raise();
+    }
+}

@@ -1,0 +1,26 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The main merchant's face, over the tent, while the merchants are in town.</summary>
+public sealed class UIBuildingSpecialShopBalloonFloating : UIBuildingBalloonFloating
+{
+    [Required]
+    private UIORVEKButton _btnBalloon = null!;
+    private Picture? _imgIcon,
+        _imgFrame;
+
+    protected override void BindProperty(Lifetime until)
+    {
+        _btnBalloon.OnClick.Listen(until, UISpecialShopPopup.Open);
+        SpecialShopManager.Instance.OnUpdatedSpecialShop.Listen(until, UpdateProperty);
+    }
+
+    protected override void UpdateProperty()
+    {
+        if (SpecialShopManager.Instance.MainNpcDataNode is not { } merchant)
+            return;
+        _imgIcon.ShowSprite(merchant.BallonImagePath, Bound);
+        _imgFrame.ShowSprite(merchant.BallonFramePath, Bound);
+    }
+}

@@ -1,0 +1,99 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The merchants' stalls, and the change of their goods: free the first time, then paid. When they leave, all popups close.</summary>
+public sealed class UISpecialShopPopup : UIPopupBase
+{
+    private const int Greetings = 4;
+
+    [Required]
+    private UIBaseItemList _slotList = null!;
+
+    [Required]
+    private UIORVEKButton _btnReset = null!;
+
+    [Required]
+    private UICostButtonWidget _resetCostButton = null!;
+    private Label? _closeTimeText,
+        _resetCountText,
+        _messageText;
+
+    private readonly Lifetime _visit = new();
+
+    private static SpecialShopManager Merchants => SpecialShopManager.Instance;
+    private static DataCenter.BuildingSpecialShop.Root Table => DataContext.Tables.BuildingSpecialShop;
+
+    // Null when no change is left.
+    private static DataCenter.BuildingSpecialShop.ResetInfoNode? NextReset =>
+        Table.ResetInfoList.FirstOrDefault(static row => row.ResetCount == Merchants.ResetCount + 1);
+
+    /// <summary>While the merchants are away, a notice says so.</summary>
+    public static void Open() =>
+        UIManager.Instance.OpenPopupAsync(Merchants.IsOpenSpecialShop ? "UISpecialShopPopup" : "UISpecialShopClosePopup");
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _btnReset.OnClick.Listen(_disposables, OnClickFreeReset);
+        _resetCostButton.Button.OnClick.Listen(_disposables, OnClickChargeReset);
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => UpdateReset()).EndWith(_disposables);
+        Merchants.OnUpdatedSpecialShop.Listen(_disposables, UpdateUI);
+        Merchants.OnClosedSpecialShop.Listen(_disposables, UIManager.Instance.ClosePopupAll);
+        UpdateUI();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _visit.Clear();
+    }
+
+    private void UpdateUI()
+    {
+        _visit.Clear();
+        if (!Merchants.IsOpenSpecialShop)
+            return;
+        _closeTimeText.ShowCountDown(Merchants.CloseTime, "SpecialShop_CloseNotice", _visit);
+        _messageText.SetTextSafe(StringTable.GetSpecialShop_MasterString($"{Random.Shared.Next(Greetings) + 1}"));
+        _slotList.AddOrUpdateItems<UISpecialShopListItem>(
+            Table.SlotInfoList.Length,
+            static (i, slot) =>
+            {
+                var (merchant, goods) = Merchants.SpecialShopDatas.ElementAtOrDefault(i);
+                slot.SetData(Table.SlotInfoList[i].TempleLevel, goods is null ? null : Table.GetDataNodeByIndex(merchant), goods ?? []);
+            }
+        );
+        UpdateReset();
+    }
+
+    private void UpdateReset()
+    {
+        var most = Table.ResetInfoList.Select(static row => row.ResetCount).DefaultIfEmpty().Max();
+        _resetCountText.SetTextSafe(StringUtil.FormatUI("SpecialShop_ResetNotice", Math.Max(0, most - Merchants.ResetCount), most));
+        var price = Merchants.ResetCount > 0 ? NextReset : null;
+        _btnReset.SetActiveSafe(price is null);
+        _btnReset.State = NextReset is null ? EUIButtonState.Dimmed : EUIButtonState.Normal;
+        _resetCostButton.SetActiveSafe(price is not null);
+        if (price is not null)
+            _resetCostButton.SetCost(new(price.StuffType, price.StuffId, price.StuffAmount, UIStuffIconContextParams.UseColorOnly));
+    }
+
+    private static void OnClickFreeReset()
+    {
+        if (NextReset is null)
+            UIToastManager.Instance.ShowToast("SpecialShopNotEnoughResetCount");
+        else
+            RequestReset();
+    }
+
+    private static void OnClickChargeReset()
+    {
+        if (NextReset is { } price)
+            StorePrice.Pay(price.StuffType, price.StuffId, price.StuffAmount, RequestReset);
+    }
+
+    private static void RequestReset() => NetworkManager.Instance.SendToServer(new CS_SPECIAL_FULL_LIST_BY_RESET());
+}

@@ -1,0 +1,9 @@
+namespace Verdanth;
+
+/// <summary>The shop's requests of which only one may be under way.</summary>
+public enum ERequestLockReason
+{
+    Purchase,
+    SyncPackageStore,
+    DailyGod,
+}

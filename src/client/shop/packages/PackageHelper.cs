@@ -1,0 +1,108 @@
+using System.Text.RegularExpressions;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using static Verdanth.ECauseReason;
+using static Verdanth.EPurchaseFailureReason;
+using PagePackageRow = DataCenter.PagePackage.PackageNode;
+
+namespace Verdanth;
+
+/// <summary>Whether a package can be bought, and what its views show of it. The server checks every purchase again.</summary>
+public static partial class PackageHelper
+{
+    public static bool CanPurchase(PackageData package) => GetRefusal(package) is null;
+
+    /// <summary>The first rule that stands against the purchase: term, count, VIP level, the step before. Null when none does.</summary>
+    public static PurchaseRefusal? GetRefusal(PackageData package) =>
+        CheckTerm(package) ?? CheckCount(package) ?? CheckVip(package) ?? CheckStepUp(package);
+
+    public static EPackageState GetPackageState(PackageData package) =>
+        GetRefusal(package)?.Cause switch
+        {
+            null => EPackageState.Available,
+            ExceededPurchase => EPackageState.Purchased,
+            _ => EPackageState.Unavailable,
+        };
+
+    public static EUIStateByPackage GetUIStateByPackage(ShopPackageDataContext context)
+    {
+        var looks = context.PagePackageNode.UIStateByPackageNode;
+        return GetPackageState(context.PackageData) switch
+        {
+            EPackageState.Available => looks.Available,
+            EPackageState.Purchased => looks.Purchased,
+            _ => looks.Unavailable,
+        };
+    }
+
+    public static bool CanShow(ShopPackageDataContext context) => GetUIStateByPackage(context) != EUIStateByPackage.Hide;
+
+    public static EUIButtonState ToUIButtonState(EUIStateByPackage state) =>
+        state switch
+        {
+            EUIStateByPackage.Show => EUIButtonState.Normal,
+            EUIStateByPackage.Dim => EUIButtonState.Dimmed,
+            _ => EUIButtonState.Disable,
+        };
+
+    /// <summary>The package that must be sold out before this one; null for the first of a chain, or one outside any.</summary>
+    public static PackageData? PreviousStepOf(PackageData package) =>
+        PreviousIdOf(package) is { } id ? PackageManager.Instance.GetPackageData(id) : null;
+
+    /// <summary>What lies in the package's box, the gifts for the alliance first.</summary>
+    public static List<UIStuffIcon.DataParam> ToPackageGoodsStuffs(PackageData package) =>
+        PackageRules.BoxOf(DataContext.Tables, package.BoxGoods?.StuffId) is { } box
+            ? ToParams([.. box.AllianceGiftDataList.OrderBy(static one => one.Index), .. box.BoxDataList.OrderBy(static one => one.Index)])
+            : [];
+
+    public static List<UIStuffIcon.DataParam> ToParams(IEnumerable<IStuff> rows) =>
+        [.. rows.Select(static row => new UIStuffIcon.DataParam(row.StuffType, row.StuffId, row.StuffAmount))];
+
+    /// <summary>Empty where the page's row has no such number.</summary>
+    public static string GetUINumberValue(int index, PagePackageRow row) => NumberOf(index, row) ?? "";
+
+    /// <summary>Puts the row's numbers into a text: "{1}" becomes that with the index 1. Other braces stay as they are.</summary>
+    public static string ConvertStepUpString(string? text, PagePackageRow row) =>
+        Placeholder().Replace(text ?? "", found => NumberOf(int.Parse(found.Groups[1].ValueSpan), row) ?? found.Value);
+
+    public static void ShowPurchaseFailAlert(PurchaseRefusal refusal)
+    {
+        if (refusal.Cause == RequiredVipLevel)
+            UIManager.Instance.Ask("UIPopupWarningVIPLevel", static () => UIVipPopup.OpenFromAnywhere().Forget());
+        else if (Enum.TryParse<EResultCS>(refusal.Reason.ToString(), out var result))
+            UIManager.Instance.ShowServerError(result);
+    }
+
+    private static PurchaseRefusal? CheckTerm(PackageData package) =>
+        PackageRules.IsInTerm(package.PackageNode, TimeUtil.Now, TimeUtil.ServerTime) ? null : new(FailedTransaction_Unavailable, TermOver);
+
+    private static PurchaseRefusal? CheckCount(PackageData package) =>
+        PackageRules.IsSoldOut(package.PackageNode, package.PurchaseData, TimeUtil.Now)
+            ? new(FailedPurchasePackageSoldOut, ExceededPurchase)
+            : null;
+
+    private static PurchaseRefusal? CheckVip(PackageData package) =>
+        MyCharacterContextManager.Instance.Vip.VipLevel < package.RequiredVipLevel
+            ? new(FailedTransaction_Unavailable, RequiredVipLevel)
+            : null;
+
+    private static PurchaseRefusal? CheckStepUp(PackageData package)
+    {
+        if (PreviousIdOf(package) is null)
+            return null;
+        if (PreviousStepOf(package) is not { PurchaseAmount: > 0 } previous)
+            return new(FailedTransaction_Unavailable, PreviousStepConditionUnmet);
+        return GetPackageState(previous) == EPackageState.Purchased
+            ? null
+            : new(FailedPurchasePackageWrongStepUp, PreviousStepConditionUnmet);
+    }
+
+    private static string? PreviousIdOf(PackageData package) =>
+        package.PackageNode.AvailableConditionNode?.StepUpPackageNode?.PreviousPackageId is { Length: > 0 } id ? id : null;
+
+    private static string? NumberOf(int index, PagePackageRow row) => row.UINumbersList.FirstOrDefault(one => one.Index == index)?.Number;
+
+    [GeneratedRegex(@"\{([0-9]{1,9})\}")]
+    private static partial Regex Placeholder();
+}

@@ -1,0 +1,121 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using PackageRow = DataCenter.Package.DataNode;
+
+namespace Verdanth;
+
+// A purchase is paid in the platform's store, and its proof is handed to the server. The store keeps it until the server has answered,
+// so that goods whose way was cut arrive later, and once.
+public sealed partial class PackageManager
+{
+    private static IStore Store => BWKelvarManager.Instance.Kelvar.Store;
+
+    public void PurchaseShopPackage(ShopPackageDataContext context) =>
+        InternalPurchase(
+            context.PackageData,
+            () =>
+            {
+                context.SavePackageReddot();
+                RequestPackageShopData().Forget();
+            }
+        );
+
+    public void PurchaseSpecialPackage(SpecialPackageDataContext context) => InternalPurchase(context.PackageData, Special.InitPages);
+
+    public void PurchaseVipPackage(VipPackageDataContext context) =>
+        InternalPurchase(
+            context.PackageData,
+            () =>
+            {
+                context.SavePackageReddot();
+                VipPackageProcessor.ReserveLocalPushSchedule();
+            }
+        );
+
+    public void PurchaseCRMPackage(CRMPackageDataContext context, Action? onSuccess) => InternalPurchase(context.PackageData, onSuccess);
+
+    public void PurchaseDailyGodPackage(DailyGodPackageDataContext context) => InternalPurchase(context.PackageData, null);
+
+    public void PurchaseBattlePassPackage(PackageData package, Action? onSuccess) => InternalPurchase(package, onSuccess);
+
+    /// <summary>Hands in what was paid for and never confirmed. Nothing happens while another purchase is under way.</summary>
+    public void PurchaseRestore() => Locked(ERequestLockReason.Purchase, HandInUnfinished).Forget();
+
+    /// <summary>Also comes for a purchase that nobody waits for any more.</summary>
+    public void OnSC_PACKAGE_STORE_PURCHASE(SC_PACKAGE_STORE_PURCHASE message)
+    {
+        if (message.result != EResultCS.Success || GetPackageData(message.purchaseData.templateId) is not { } package)
+            return;
+        package.PurchaseData = message.purchaseData;
+        CRM.RemoveOffersOf(package);
+        ReddotManager.Instance.Refresh(ReddotTagHelper.PackageReddotTag);
+        UIToastManager.Instance.ShowToastFormat("SuccessPurchasePackage", package.Name);
+        SoundEventContainer.Play("shop_purchase");
+    }
+
+    private void InternalPurchase(PackageData package, Action? onSuccess)
+    {
+        if (HasRequestLock(ERequestLockReason.Purchase))
+            return;
+        if (PackageHelper.GetRefusal(package) is { } refusal)
+            PackageHelper.ShowPurchaseFailAlert(refusal);
+        else
+            Purchase(package, onSuccess).Forget();
+    }
+
+    private async Task Purchase(PackageData package, Action? onSuccess)
+    {
+        if (await Locked(ERequestLockReason.Purchase, () => PayAndHandIn(package)))
+            onSuccess?.Invoke();
+    }
+
+    private async Task<bool> PayAndHandIn(PackageData package)
+    {
+        var productId = package.PackageNode.ProductId;
+        // What is paid for already is not paid for twice.
+        if (Store.Unfinished.Any(unfinished => unfinished.ProductId == productId))
+            return await HandInUnfinished();
+        if (await Store.GetPrice(productId) is null)
+        {
+            UIToastManager.Instance.ShowToast("FailedTransaction_Network");
+            return false;
+        }
+        return await Store.Buy(productId, package.Name) is { } receipt && await HandIn(package.PackageNode, receipt, isRestored: false);
+    }
+
+    // False in any case: the purchases that it ends are not those of a caller.
+    private async Task<bool> HandInUnfinished()
+    {
+        var receipts = Store.Unfinished;
+        foreach (var receipt in receipts)
+            if (DataContext.Tables.Package.DataList.FirstOrDefault(row => row.ProductId == receipt.ProductId) is { } row)
+                await HandIn(row, receipt, isRestored: true);
+        if (receipts.Count > 0 && !GameStarter.GameWillExit)
+            RequestPackageShopData().Forget();
+        return false;
+    }
+
+    private static async Task<bool> HandIn(PackageRow row, StoreReceipt receipt, bool isRestored)
+    {
+        if (GameStarter.GameWillExit)
+            return false;
+        var request = new CS_PACKAGE_STORE_PURCHASE
+        {
+            templateId = row.TemplateId,
+            stampToken = receipt.Proof,
+            productId = receipt.ProductId,
+            eventId = "",
+        };
+        var reply = await Net.Send<SC_PACKAGE_STORE_PURCHASE>(request, handlesErrors: isRestored);
+        if (reply is null && !isRestored && !GameStarter.GameWillExit)
+            UIToastManager.Instance.ShowToast("Purchase_Delayed");
+        // A proof that the server has taken before, or does not believe, will never bring anything.
+        if (reply?.result is EResultCS.Success or EResultCS.FailedTransactionSystem)
+            Store.Finish(receipt);
+        return reply?.result == EResultCS.Success;
+    }
+
+    private static async Task FetchPrice(PackageData package) =>
+        package.StorePrice.Value = await Store.GetPrice(package.PackageNode.ProductId);
+}

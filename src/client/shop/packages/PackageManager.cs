@@ -1,0 +1,191 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using PackageRow = DataCenter.Package.DataNode;
+
+namespace Verdanth;
+
+/// <summary>
+/// Owns what the client knows of packages, and the five processors that make pages and offers of them. Every purchase and every request of
+/// a page goes through here.
+/// </summary>
+public sealed partial class PackageManager : VanillaSingleton<PackageManager>
+{
+    private const double MileageTrailSeconds = 0.5;
+
+    private readonly Dictionary<int, PackageData> _packageDatas = [];
+    private readonly HashSet<ERequestLockReason> _requestLock = [];
+    private Task<bool>? _shopDataRequest;
+
+    public VipPackageProcessor Vip { get; } = new();
+    public ShopPackageProcessor Shop { get; } = new();
+    public SpecialPackageProcessor Special { get; } = new();
+    public CRMPackageProcessor CRM { get; } = new();
+    public DailyGodPackageProcessor DailyGod { get; } = new();
+    public PackageQuests PackageQuests { get; } = new();
+    public GrowthFundQuests GrowthFundQuests { get; } = new();
+
+    private PackageProcessorBase[] Processors => [Vip, Shop, Special, CRM, DailyGod];
+
+    private static NetworkManager Net => NetworkManager.Instance;
+
+    public override void Start()
+    {
+        base.Start();
+        Processors.ForEach(static processor => processor.Initialize());
+        TimeUtil.OnDayHasPassed.Subscribe(Disposables, _ => OnNextDate());
+    }
+
+    public override void Restart()
+    {
+        Processors.ForEach(static processor => processor.Dispose());
+        base.Restart();
+    }
+
+    public void EndLogIn()
+    {
+        Processors.ForEach(static processor => processor.PostLoginInitialize());
+        PurchaseRestore();
+    }
+
+    public bool HasRequestLock(ERequestLockReason reason) => _requestLock.Contains(reason);
+
+    /// <summary>Null for a package that no row knows.</summary>
+    public PackageData? GetPackageData(int templateId) =>
+        DataContext.Tables.Package.GetDataNodeByIndex(templateId) is { } row ? GetPackageData(row) : null;
+
+    /// <summary>For the ids that rows name. One without a row is logged, and its caller leaves it out.</summary>
+    public PackageData? GetPackageData(string id)
+    {
+        if (DataContext.Tables.Package.GetDataNode(id) is { } row)
+            return GetPackageData(row);
+        Log.Error($"The package '{id}' has no row, and is left out.");
+        return null;
+    }
+
+    /// <summary>In the order of the shop's tabs: special pages, the shop's own, the daily god, and growth funds last.</summary>
+    public List<PackagePageDataBase> GetPackagePages()
+    {
+        List<PackagePageDataBase> pages = [.. Special.GetOpenedPages(), .. Shop.Pages];
+        if (DailyGod.PageData is { } god)
+            pages.Add(god);
+        return [.. pages.OrderBy(static page => page is GrowthFundPageData)];
+    }
+
+    /// <summary>True once the shop's pages have come. While one request is open, whoever asks again waits for that one.</summary>
+    public Task<bool> RequestPackageShopData()
+    {
+        if (!HasRequestLock(ERequestLockReason.SyncPackageStore))
+            _shopDataRequest = Locked(ERequestLockReason.SyncPackageStore, SendShopDataRequest);
+        return _shopDataRequest!;
+    }
+
+    public void RequestDailyGodData() =>
+        Locked(
+                ERequestLockReason.DailyGod,
+                static async () => await Net.Send<SC_PACKAGE_DAILY_GOD_ENTER_PAGE>(new CS_PACKAGE_DAILY_GOD_ENTER_PAGE()) is not null
+            )
+            .Forget();
+
+    /// <summary>The rewards fly from the button.</summary>
+    public async Task RequestDailyGodFreeRewards(SceneObject button)
+    {
+        var reply = await Net.Send<SC_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD>(new CS_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD());
+        if (reply?.result != EResultCS.Success)
+            return;
+        DailyGod.PageData?.UpdateLastDailyFreeRewardTime(reply.lastDailyFreeRewardTime);
+        SoundEventContainer.Play("quest_chest");
+        foreach (var reward in DataContext.Tables.PackageDailyGod.SettingNode.DailyFreeRewardList)
+            PlayTrailEffect(button, reward);
+    }
+
+    /// <summary>Exchanges all whole lots of mileage; a reward flies from the button for each.</summary>
+    public async Task RequestDailyGodMileageRewards(SceneObject button)
+    {
+        if (DailyGod.PageData is not { } page)
+            return;
+        var count = page.GetObtainableMileageRewardCount();
+        var reply = await Net.Send<SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD>(new CS_PACKAGE_DAILY_GOD_MILEAGE_REWARD());
+        if (reply?.result != EResultCS.Success || page.DailyGodNode?.MileageRewardNode is not { } reward)
+            return;
+        page.TellUpdated();
+        SoundEventContainer.Play("quest_chest");
+        for (var i = 0; i < count && button.IsAlive(); i++)
+        {
+            PlayTrailEffect(button, reward);
+            await Wait.Seconds(MileageTrailSeconds, Disposables.Token);
+        }
+    }
+
+    public void ObtainSubscriptionPackage(SubscriptionPackageDataContext subscription) =>
+        Net.SendToServer(new CS_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD { packageTemplateId = subscription.TemplateId });
+
+    /// <summary>Uses the box that was bought, which begins or lengthens the subscription.</summary>
+    public async Task OpenSubscriptionPackage(SubscriptionPackageDataContext subscription)
+    {
+        if (await subscription.PackageData.UseOwnedBox())
+            await RequestPackageShopData();
+    }
+
+    public async Task ObtainSequenceQuestRewards(SequenceQuestPageData page)
+    {
+        if (page.GetCurrentQuest() is not { } quest)
+            return;
+        var newcomer = quest.RewardList.FirstOrDefault(static reward =>
+            reward.StuffType == EStuffType.Commander && !CommanderManager.Instance.IsExistCommander(reward.StuffId)
+        );
+        var request = new CS_SEQUENCE_QUEST_RECEIVE_REWARD { sequenceTId = page.TemplateId, questTId = quest.TemplateId };
+        if (await Net.Send<SC_SEQUENCE_QUEST_RECEIVE_REWARD>(request) is not { result: EResultCS.Success })
+            return;
+        if (newcomer is null)
+            UIRewardSystem.Instance.ShowToast(PackageHelper.ToParams(quest.RewardList));
+        else
+            await UIPubScene.ShowNewCommanderSceneOnly(newcomer.StuffId);
+    }
+
+    private PackageData GetPackageData(PackageRow row)
+    {
+        if (_packageDatas.TryGetValue(row.TemplateId, out var known))
+            return known;
+        var package = new PackageData(row);
+        _packageDatas.Add(row.TemplateId, package);
+        FetchPrice(package).Forget();
+        return package;
+    }
+
+    private void OnNextDate()
+    {
+        Processors.ForEach(static processor => processor.OnNextDate());
+        ReddotManager.Instance.Refresh(ReddotTagHelper.PackageReddotTag);
+    }
+
+    private static async Task<bool> SendShopDataRequest()
+    {
+        var pages = Net.Send<SC_PACKAGE_STORE_DATA>(new CS_PACKAGE_STORE_DATA());
+        Net.SendToServer(new CS_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA());
+        return await pages is not null;
+    }
+
+    // The lock goes back however the work ends. False, without doing it, while the lock is held.
+    private async Task<bool> Locked(ERequestLockReason reason, Func<Task<bool>> work)
+    {
+        if (!_requestLock.Add(reason))
+            return false;
+        try
+        {
+            return await work();
+        }
+        finally
+        {
+            _requestLock.Remove(reason);
+        }
+    }
+
+    private static void PlayTrailEffect(SceneObject from, IStuff stuff) =>
+        TrailEffectManager.Instance.TrailOnStuffAcquire(
+            from,
+            stuff.StuffType,
+            StuffUtil.GetTemplateIdFromId(stuff.StuffType, stuff.StuffId),
+            stuff.StuffAmount
+        );
+}

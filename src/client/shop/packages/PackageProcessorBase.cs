@@ -1,0 +1,21 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Looks after one family of packages. The package manager calls its hooks.</summary>
+public abstract class PackageProcessorBase : IDisposable
+{
+    protected Lifetime Disposables { get; } = new();
+
+    protected static PackageManager Packages => PackageManager.Instance;
+    protected static DataTables Tables => DataContext.Tables;
+
+    public virtual void Initialize() { }
+
+    public virtual void PostLoginInitialize() { }
+
+    public virtual void OnNextDate() { }
+
+    public void Dispose() => Disposables.Clear();
+}

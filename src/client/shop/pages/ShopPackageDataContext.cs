@@ -1,0 +1,34 @@
+using System.Globalization;
+using DataCenter;
+using PagePackageRow = DataCenter.PagePackage.PackageNode;
+
+namespace Verdanth;
+
+/// <summary>A package on a page of the shop. It has a dot until it is seen, and again when its limit has begun anew since.</summary>
+public class ShopPackageDataContext(PackageData package, PagePackageRow node) : PackageDataContext(package)
+{
+    public PagePackageRow PagePackageNode => node;
+    public int PackageOrder => node.PackageOrder;
+
+    private string ReddotKey => $"ShopPackage_{TemplateId}";
+
+    public override int GetPackageReddot()
+    {
+        if (!node.ShowRedDot)
+            return 0;
+        if (!OrvekPlayerPrefs.HasUnique(ReddotKey))
+            return 1;
+        var isRenewed =
+            PackageHelper.CanPurchase(PackageData)
+            && DateTime.TryParse(OrvekPlayerPrefs.GetStringUnique(ReddotKey), CultureInfo.InvariantCulture, out var seen)
+            && PackageRules.HasReset(PackageData.LimitType, seen, TimeUtil.Now);
+        return isRenewed ? 1 : 0;
+    }
+
+    // Each saving writes the file, so packages that never have a dot leave it alone.
+    public override void SavePackageReddot()
+    {
+        if (node.ShowRedDot)
+            OrvekPlayerPrefs.SetStringUnique(ReddotKey, TimeUtil.Now.ToString(CultureInfo.InvariantCulture));
+    }
+}

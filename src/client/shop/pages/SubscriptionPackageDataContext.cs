@@ -1,0 +1,70 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using PagePackageRow = DataCenter.PagePackage.PackageNode;
+
+namespace Verdanth;
+
+/// <summary>A package whose box unlocks some days, on each of which a reward can be claimed.</summary>
+public sealed class SubscriptionPackageDataContext(PackageData package, PagePackageRow node) : ShopPackageDataContext(package, node)
+{
+    public enum ESubscriptionState
+    {
+        Purchasable,
+        Unlockable,
+        Obtainable,
+        Renewable,
+    }
+
+    private PackageSubscribeData? _subscribeData;
+    private SubscribePackageDailyRewardData? _dailyRewardData;
+
+    public Signal OnSubscriptionUpdated { get; } = new();
+
+    public string SubscriptionId => Subscription?.Id ?? "";
+    public int AddDay => Subscription?.AddDay ?? 0;
+
+    private DataCenter.PackageSubscription.DataNode? Subscription =>
+        DataContext.Tables.PackageSubscription.GetDataNode(PackageNode.SubscriptionNode?.SubscriptionId ?? "");
+
+    public void UpdateSubscriptionData(PackageSubscribeData record)
+    {
+        _subscribeData = record;
+        OnSubscriptionUpdated.Raise();
+    }
+
+    public void UpdateDailyRewardData(SubscribePackageDailyRewardData record)
+    {
+        _dailyRewardData = record;
+        OnSubscriptionUpdated.Raise();
+    }
+
+    public DateTime GetExpireDate() => _subscribeData?.endDate.Date ?? TimeUtil.Now;
+
+    public bool IsBeforeDueDate() => _subscribeData?.endDate.Date > TimeUtil.Now;
+
+    public bool HasObtainedDailyReward() => _dailyRewardData is { } last && TimeUtil.IsSameDayOfYear(last.lastRewardedTime);
+
+    public ESubscriptionState GetSubscriptionState()
+    {
+        if (PackageData.PurchaseAmount == 0)
+            return ESubscriptionState.Purchasable;
+        if (PackageData.OwnedBox is not null)
+            return ESubscriptionState.Unlockable;
+        if (IsBeforeDueDate())
+            return HasObtainedDailyReward() ? ESubscriptionState.Renewable : ESubscriptionState.Obtainable;
+        return _subscribeData is null ? ESubscriptionState.Obtainable : ESubscriptionState.Purchasable;
+    }
+
+    /// <summary>What each day brings: the first goods without a condition, or what lies in them where they are a box.</summary>
+    public List<UIStuffIcon.DataParam> GetSubscriptionGoodsRewards()
+    {
+        if (Subscription?.GoodsList.FirstOrDefault(static one => one.ConditionType is null) is not { } goods)
+            return [];
+        return PackageRules.BoxOf(DataContext.Tables, goods.StuffId) is { } box
+            ? PackageHelper.ToParams(box.BoxDataList.OrderBy(static one => one.Index))
+            : PackageHelper.ToParams([goods]);
+    }
+
+    public override int GetPackageReddot() => PagePackageNode.ShowRedDot && GetSubscriptionState() == ESubscriptionState.Obtainable ? 1 : 0;
+}

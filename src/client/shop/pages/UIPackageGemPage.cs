@@ -1,0 +1,19 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Gems in all sizes.</summary>
+public sealed class UIPackageGemPage : UIPackagePageBase
+{
+    [Required]
+    private UIBaseItemList _itemList = null!;
+
+    public override void OnUpdated(PackagePageDataBase page)
+    {
+        base.OnUpdated(page);
+        var packages = page.GetAvailablePackages().OfType<ShopPackageDataContext>().ToList();
+        _itemList.AddOrUpdateItems<UIPackageItemGem>(packages.Count, (i, card) => card.Updated(packages[i]));
+    }
+
+    public override void OnPageDeactivated() => SavePageReddot();
+}

@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One heap of gems.</summary>
+public sealed class UIPackageItemGem : UIPackageCard
+{
+    private Label? _txtmGoodsPackage;
+
+    public void Updated(ShopPackageDataContext context)
+    {
+        ShowPackage(context.PackageData, context.PagePackageNode, () => Packages.PurchaseShopPackage(context));
+        _txtmGoodsPackage.SetTextSafe(WithNumbers("Package_Gems", context.PagePackageNode));
+        _btnPurchase.State = PackageHelper.ToUIButtonState(PackageHelper.GetUIStateByPackage(context));
+    }
+}

@@ -1,0 +1,144 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+using static Verdanth.BattlePassManager;
+
+namespace Verdanth;
+
+/// <summary>The pass's screen: the season, its package, the level with its bar, and the pages of rewards and missions. It ends with the season.</summary>
+public sealed class UIEventBattlePass : UIScene
+{
+    /// <summary>In the order of the tabs.</summary>
+    private enum PageType
+    {
+        RewardPage,
+        MissionPage,
+    }
+
+    [Required]
+    private UITab _categoryTab = null!;
+
+    [Required]
+    private UIEventBattlePass_RewardPage _pageReward = null!;
+
+    [Required]
+    private UIEventBattlePass_MissionPage _pageMission = null!;
+
+    [Required]
+    private UIBattlePassBar _bar = null!;
+
+    [Required]
+    private UIORVEKButton _btnBuyPackage = null!;
+
+    [Required]
+    private UIORVEKButton _btnUnlockPass = null!;
+
+    [Required]
+    private UIORVEKButton _btnBuyPassPoint = null!;
+    private UIStuffIcon? _btnUnlockPassIcon;
+    private SceneObject? _objRegistered;
+    private Picture? _imgBattlePass;
+    private Label? _txtMainReward,
+        _txtSubReward,
+        _txtCountDown;
+
+    public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
+
+    private static BattlePassManager Pass => BattlePassManager.Instance;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _categoryTab.OnTabItemClick.Listen(_disposables, index => OnSelectTab((PageType)index));
+        _btnUnlockPass.OnClick.Listen(_disposables, static () => Pass.ReqBattlePassUnLook().Forget());
+        _btnBuyPassPoint.OnClick.Listen(_disposables, OnClickPurchasePoint);
+        _pageMission.OnPointsClaimed.Listen(_disposables, claim => _bar.ExcutePointEffect(claim.From, claim.Amount));
+        Pass.OnUpdateBattlePass.Listen(_disposables, OnUpdateBattlePass);
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => ShowPurchaseState());
+        if (Pass.Package is { } package)
+            BindPackage(package);
+
+        // A new season is another screen: this one counts down to the end of the season that it was opened for.
+        var end = Pass.EndDate;
+        _txtCountDown.ShowCountDown(end, "Shop_TimeLeft", _disposables);
+        new TimeUpdater(1).EndWith(_disposables).AsObservable().Where(now => now >= end).Subscribe(_disposables, _ => Back());
+        _imgBattlePass.ShowSprite(Pass.Round?.Image, _disposables);
+        _txtMainReward.SetTextSafe(StringTable.GetPassNameStringByRawId($"BattlePassDesc1_{Pass.RewardGroup?.Id}"));
+        _txtSubReward.SetTextSafe(StringTable.GetPassNameStringByRawId($"BattlePassDesc2_{Pass.RewardGroup?.Id}"));
+        ShowPurchaseState();
+        OnSelectTab(Pass.GetMissionReddotCount() > 0 && Pass.GetRewardReddotCount() == 0 ? PageType.MissionPage : PageType.RewardPage);
+    }
+
+    private void BindPackage(PackageData package)
+    {
+        _btnBuyPackage.ShowPrice(package, _disposables);
+        _btnBuyPackage.OnClick.Listen(_disposables, () => PackageManager.Instance.PurchaseBattlePassPackage(package, onSuccess: null));
+        if (package.BoxGoods is not { } box)
+            return;
+        _btnUnlockPassIcon?.SetData(box.StuffType, box.StuffId, box.StuffAmount).Apply();
+        InventoryManager.Instance.OnItemUse.Listen(
+            _disposables,
+            use =>
+            {
+                if (use.UseItem.Id == box.StuffId)
+                    _bar.ExcutePointEffect(_btnUnlockPass.Owner, Pass.PremiumRewardExp);
+            }
+        );
+    }
+
+    // A change leaves the bar alone: the points that fly to it move it.
+    private void OnUpdateBattlePass(bool isRefresh)
+    {
+        ShowPurchaseState();
+        if (!isRefresh)
+            _bar.UpdateBattlePassUserInfo();
+    }
+
+    private void ShowPurchaseState()
+    {
+        var state = Pass.GetPurchaseState();
+        _btnBuyPackage.SetActiveSafe(state == PurchaseState.NotPurchase);
+        _btnUnlockPass.SetActiveSafe(state == PurchaseState.Purchase);
+        _objRegistered.SetActiveSafe(state == PurchaseState.PremiumRegister);
+    }
+
+    private void OnSelectTab(PageType type)
+    {
+        _categoryTab.SetToggleOn((int)type, notify: false);
+        _pageReward.SetActiveSafe(type == PageType.RewardPage);
+        _pageMission.SetActiveSafe(type == PageType.MissionPage);
+        if (type == PageType.RewardPage)
+            _pageReward.OnOpen();
+        else
+            _pageMission.OnOpen();
+    }
+
+    private void OnClickPurchasePoint()
+    {
+        if (Pass.IsMaxLevelUser())
+        {
+            UIToastManager.Instance.ShowToast("BattlePassMaxLevel");
+            return;
+        }
+        UIManager.Instance.OpenPopupAsync<UIStuffUseNoticePopup>(
+            "UIPopupBattlePassEXPBuy",
+            popup =>
+                popup.SetData(
+                    EStuffType.Currency,
+                    nameof(ECurrencyType.Gem),
+                    Pass.CalcPriceGemFromPurchaseExp(),
+                    () => CheckAndBuyExp().Forget(),
+                    UIStuffUseNoticePopup.OptionType.DoNotNoticeGemUse,
+                    onCheckBox: false
+                )
+        );
+    }
+
+    private async Task CheckAndBuyExp()
+    {
+        var points = Pass.GetExpReqFromNextLevel();
+        if (GemButton.CanPay(Pass.CalcPriceGemFromPurchaseExp()) && await Pass.ReqBattlePassPointPurchase() && !IsClosingOrClosed)
+            _bar.ExcutePointEffect(_btnBuyPassPoint.Owner, points);
+    }
+}

@@ -1,0 +1,106 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The shop: a tab for each page, and the view of the chosen one. A view is made when it is first shown, and then kept.</summary>
+public sealed class UIPackageScene : UIScene
+{
+    public const string GemPageId = "Page_Gem";
+
+    [Required]
+    private UITab _tab = null!;
+
+    [Required]
+    private UIBaseItemList _tabItemList = null!;
+
+    [Required]
+    private UIBaseItemList _pageItemList = null!;
+
+    private readonly Dictionary<string, UIPackagePageBase> _pageViews = [];
+    private List<PackagePageDataBase> _packagePages = [];
+
+    // The page that was shown last, or is asked for: it stays chosen when the tabs change.
+    private string _selectReservedPageId = "";
+
+    /// <summary>Null while there is no page.</summary>
+    public UIPackagePageBase? CurrentPage { get; private set; }
+
+    public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
+
+    private static PackageManager Packages => PackageManager.Instance;
+
+    /// <summary>Opens the shop at a page, or at its first for an id that names none. It asks for the pages first, and stays shut without them.</summary>
+    public static async Task Open(string pageId = "")
+    {
+        if (UISceneManager.Instance.CurrentUIScene is UIPackageScene open)
+            open.OnSelectTabByPageId(pageId);
+        else if (await Packages.RequestPackageShopData())
+            UISceneManager.Instance.OpenScene("PackageHubScene", scene => (scene as UIPackageScene)?._selectReservedPageId = pageId);
+    }
+
+    public void OnSelectTabByPageId(string pageId) => OnSelectTab(Math.Max(0, _packagePages.FindIndex(page => page.Id == pageId)));
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _tab.OnTabItemClick.Listen(_disposables, OnSelectTab);
+        Packages.Shop.OnPackageStoreDataUpdated.Listen(_disposables, OnRefreshPages);
+        Packages.Special.OnPageListUpdated.Listen(_disposables, OnRefreshPages);
+        TimeUtil.OnDayHasPassed.Subscribe(_disposables, _ => OnRefreshPages());
+        UIManager
+            .Instance.IsInputBlocked.Where(static isBlocked => !isBlocked)
+            .Subscribe(_disposables, static _ => Packages.PurchaseRestore());
+        var platform = BWKelvarManager.Instance;
+        platform.ShowPromotion(
+            platform.LoginType == BWKelvarManager.GuestLogin ? BWKelvarManager.EBannerID.guestenterstore : BWKelvarManager.EBannerID.package
+        );
+        OnRefreshPages();
+        // The other pages' templates are loaded while the player looks at the first.
+        foreach (var page in _packagePages)
+            Assets.Load<Template>(page.TemplatePath).EndWith(_disposables);
+    }
+
+    protected override void HandleClose()
+    {
+        base.HandleClose();
+        if (!IsExiting)
+            CurrentPage?.OnPageDeactivated();
+        CurrentPage = null;
+        _pageViews.Clear();
+    }
+
+    private void OnRefreshPages()
+    {
+        _packagePages = Packages.GetPackagePages();
+        _tabItemList.AddOrUpdateItems<UIPackageMainTab>(_packagePages.Count, (i, tab) => tab.SetPage(_packagePages[i]));
+        OnSelectTabByPageId(_selectReservedPageId);
+    }
+
+    private void OnSelectTab(int index)
+    {
+        if (_packagePages.ElementAtOrDefault(index) is not { } page)
+            return;
+        _tab.SetToggleOn(index, notify: false);
+        if (!_pageViews.ContainsKey(page.Id))
+            _pageItemList.AddItem<UIPackagePageBase>(page.TemplatePath, made => _pageViews.Add(page.Id, made));
+        if (_pageViews.TryGetValue(page.Id, out var view))
+            InternalSetPage(page, view);
+    }
+
+    private void InternalSetPage(PackagePageDataBase page, UIPackagePageBase view)
+    {
+        _selectReservedPageId = page.Id;
+        if (view == CurrentPage)
+        {
+            view.OnUpdated(page);
+            return;
+        }
+        CurrentPage?.OnPageDeactivated();
+        CurrentPage?.Hide();
+        CurrentPage = view;
+        view.Show();
+        view.OnUpdated(page);
+        view.OnPageActivated();
+    }
+}

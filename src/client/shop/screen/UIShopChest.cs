@@ -1,0 +1,44 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A chest that is shut, waits to be opened, or is open.</summary>
+public sealed class UIShopChest : UIWidget
+{
+    public enum ELook
+    {
+        Shut,
+        Ready,
+        Open,
+    }
+
+    private const double OpeningSeconds = 1.4;
+
+    [Required]
+    public UIORVEKButton Button = null!;
+
+    [Required]
+    private UIWidgetBaseSwitcher _looks = null!;
+
+    /// <summary>Its lid is coming up: `SetState` waits for the end of that.</summary>
+    public bool IsOpening { get; private set; }
+
+    public void SetState(ELook look)
+    {
+        if (!IsOpening)
+            _looks.SetActiveWidgets(look.ToString());
+    }
+
+    /// <summary>Takes its time also when the window closes meanwhile, so that whoever waits can go on.</summary>
+    public async Task PlayOpening()
+    {
+        if (!IsDead)
+            _looks.SetActiveWidgets("Opening");
+        IsOpening = true;
+        SoundEventContainer.Play("quest_chest");
+        await Wait.Seconds(OpeningSeconds, GameStarter.CancellationTokenOnGameExit);
+        IsOpening = false;
+        if (!IsDead)
+            SetState(ELook.Open);
+    }
+}

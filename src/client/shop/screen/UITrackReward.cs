@@ -1,0 +1,47 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>One reward on the free or the premium track of a fund or a pass.</summary>
+public sealed class UITrackReward : UIShopWidget
+{
+    [Required]
+    public Reddot Reddot = null!;
+
+    [Required]
+    private UIStuffIcon _icon = null!;
+    private SceneObject? _locked,
+        _waiting,
+        _taken;
+
+    /// <summary>Without an action a tap explains the reward. The image, one of the shop's, stands for the reward's own.</summary>
+    public void SetData(IStuff reward, Action? tapped, string? image = null)
+    {
+        _shown.Clear();
+        _icon.SetData(
+            reward.StuffType,
+            reward.StuffId,
+            reward.StuffAmount,
+            tapped is null ? UIStuffIconContextParams.ShowTooltipOnly : default
+        );
+        if (!string.IsNullOrEmpty(image))
+            _icon.Icon = Assets.Get<Sprite>(PackageResource.Instance.PackageIllustPath + image).EndWith(_shown).Value ?? _icon.Icon;
+        _icon.Apply();
+        _icon.ClickedEvent.Subscribe(_shown, _ => tapped?.Invoke());
+    }
+
+    public void SetState(bool isLocked, bool waits, bool isTaken)
+    {
+        _locked.SetActiveSafe(isLocked);
+        _waiting.SetActiveSafe(waits);
+        _taken.SetActiveSafe(isTaken);
+    }
+
+    /// <summary>Nothing flies once the screen has closed.</summary>
+    public void PlayTrailEffect()
+    {
+        if (!IsDead)
+            _icon.PlayTrailEffect();
+    }
+}

@@ -1,0 +1,25 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One step of a growth fund, as it stood when its page was built.</summary>
+public sealed record GrowthFundPhaseData(
+    int PackageTId,
+    DataCenter.GrowthFundQuest.QuestNode Quest,
+    int PrevQuestUILevel,
+    bool IsQuestCleared,
+    EGrowthFundRewardState FreeRewardState,
+    EGrowthFundRewardState PremiumRewardState
+)
+{
+    public EGrowthFundRewardState StateOf(EGrowthFundQuestRewardType type) =>
+        type == EGrowthFundQuestRewardType.Free ? FreeRewardState : PremiumRewardState;
+}
+
+public enum EGrowthFundRewardState
+{
+    Lock,
+    QuestUnCleared,
+    Obtained,
+    Obtainable,
+}

@@ -1,0 +1,37 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The steps of the growth funds. The server names a fund by its own row's number, not by its package's.</summary>
+public sealed class GrowthFundQuests
+{
+    private readonly Dictionary<(int Fund, int Quest), QuestAttainment> _growthFundAttainMap = [];
+
+    public Signal OnGrowthFundQuestUpdateCompleted { get; } = new();
+
+    public QuestAttainment? GetGrowthFundQuestAttainmentData(int fundTId, int questTId) =>
+        _growthFundAttainMap.GetValueOrDefault((fundTId, questTId));
+
+    /// <summary>Steps without rows are left out.</summary>
+    public void Initialize(IEnumerable<GrowthFundQuestAttainData> records)
+    {
+        foreach (var record in records)
+        {
+            var fund = DataContext.Tables.GrowthFundQuest.GetDataNodeByIndex(record.packageTemplateId);
+            if (fund?.GetQuestNodeByIndex(record.questTemplateId) is not { } row)
+                continue;
+            var quest = new QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, []);
+            quest.UpdateAchieve(record);
+            _growthFundAttainMap[(fund.TemplateId, row.TemplateId)] = quest;
+        }
+    }
+
+    public void Update(IEnumerable<GrowthFundQuestAttainData> records)
+    {
+        foreach (var record in records)
+            GetGrowthFundQuestAttainmentData(record.packageTemplateId, record.questTemplateId)?.UpdateAchieve(record);
+        OnGrowthFundQuestUpdateCompleted.Raise();
+    }
+}

@@ -1,0 +1,43 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The quests that belong to packages. Those that the login has not named stay unknown.</summary>
+public sealed class PackageQuests
+{
+    private readonly Dictionary<int, PackageQuestAttainmentData> _packageQuestDataById = [];
+
+    public Signal<PackageQuestData> OnPackageQuestInitialized { get; } = new();
+    public Signal<PackageQuestUpdateData> OnPackageQuestUpdated { get; } = new();
+
+    /// <summary>After each list of changes, also one of which nothing was known.</summary>
+    public Signal OnPackageQuestUpdateCompleted { get; } = new();
+
+    public PackageQuestAttainmentData? GetPackageQuestAttainmentData(int templateId) => _packageQuestDataById.GetValueOrDefault(templateId);
+
+    public bool IsAchieved(int templateId) => GetPackageQuestAttainmentData(templateId)?.IsRewardedOrHasValue() == true;
+
+    public void Initialize(IEnumerable<PackageQuestData> records)
+    {
+        foreach (var record in records)
+        {
+            var quest = new PackageQuestAttainmentData(record);
+            quest.UpdateAchieve(record);
+            _packageQuestDataById[record.questTemplateId] = quest;
+            OnPackageQuestInitialized.Raise(record);
+        }
+    }
+
+    public void Update(IEnumerable<PackageQuestData> records)
+    {
+        foreach (var record in records)
+        {
+            if (GetPackageQuestAttainmentData(record.questTemplateId) is not { } quest)
+                continue;
+            quest.UpdateAchieve(record);
+            OnPackageQuestUpdated.Raise(new PackageQuestUpdateData(quest.PackageQuestData, record));
+        }
+        OnPackageQuestUpdateCompleted.Raise();
+    }
+}

@@ -1,0 +1,24 @@
+using SpecialRow = DataCenter.PageSpecialPackage.DataNode;
+
+namespace Verdanth;
+
+/// <summary>A page with rules of its own. Unless those say otherwise, it has a dot until it has been opened once since the login.</summary>
+public abstract class SpecialPackagePageData(SpecialRow row) : PackagePageDataBase
+{
+    public override string Id => row.Id;
+    public override string TemplatePath => row.PageTemplate;
+
+    protected static PackageManager Packages => PackageManager.Instance;
+
+    /// <summary>The page has a tab.</summary>
+    public abstract bool IsOpen();
+
+    public virtual void OnPackageQuestUpdated(PackageQuestUpdateData update) { }
+
+    public override UITabItemParam CreateTabParam() =>
+        TabParam(row.Id, new HasSpecialPackagePageReddot(TemplateId), ReddotTagHelper.SpecialPackagePageReddotTag);
+
+    public override int GetPageReddot() => Packages.Special.HasOpenedPageOnce(TemplateId) ? 0 : 1;
+
+    public override void SavePageReddot() => Packages.Special.SetPageAsOpenedOnce(TemplateId);
+}

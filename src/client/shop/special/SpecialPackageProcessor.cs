@@ -1,0 +1,140 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using SpecialRow = DataCenter.PageSpecialPackage.DataNode;
+
+namespace Verdanth;
+
+/// <summary>The pages with rules of their own: the first purchase, sequences of quests, and growth funds.</summary>
+public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDataContext>
+{
+    private readonly OrderedDictionary<int, SpecialPackagePageData> _pages = [];
+    private readonly HashSet<int> _pagesOpenedOnce = [];
+    private readonly Dictionary<int, GrowthFundQuestData> _growthFundData = [];
+
+    // The commanders that the player had before the first purchase's reward.
+    private List<string> _commanderList = [];
+    private bool _hasOpenedFirstPurchasePopup;
+    private bool _isFirstPurchaseCleared;
+
+    /// <summary>All pages are new objects then.</summary>
+    public Signal OnPageListUpdated { get; } = new();
+
+    /// <summary>The first purchase that the rest of the shop goes by; null where there is none.</summary>
+    public static DataCenter.PackageFirstPurchase.DataNode? FirstPurchase => Tables.PackageFirstPurchase.DataList.FirstOrDefault();
+
+    public override void Initialize()
+    {
+        Packages.PackageQuests.OnPackageQuestUpdated.Listen(Disposables, OnPackageQuestUpdated);
+        Packages.PackageQuests.OnPackageQuestUpdateCompleted.Listen(
+            Disposables,
+            () =>
+            {
+                QuestUpdated(init: false);
+                InitPages();
+            }
+        );
+        Packages.GrowthFundQuests.OnGrowthFundQuestUpdateCompleted.Listen(Disposables, InitPages);
+        QuestManager.Instance.GetSequenceQuests().OnSequenceQuestUpdateCompleted.Listen(Disposables, InitPages);
+        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(Disposables, static _ => RefreshReddot());
+    }
+
+    public override void PostLoginInitialize()
+    {
+        QuestUpdated(init: true);
+        InitPages();
+    }
+
+    public void InitPages()
+    {
+        _pages.Clear();
+        foreach (var row in Tables.PageSpecialPackage.DataList)
+            if (CreatePage(row) is not { } page || !_pages.TryAdd(page.TemplateId, page))
+                Log.Error($"The shop's page '{row.Id}' lacks its rows or has another page's number, and is left out.");
+        OnPageListUpdated.Raise();
+        RefreshReddot();
+    }
+
+    public SpecialPackagePageData? GetPage(int templateId) => _pages.GetValueOrDefault(templateId);
+
+    public List<SpecialPackagePageData> GetOpenedPages() => [.. _pages.Values.Where(static page => page.IsOpen())];
+
+    /// <summary>Since the login.</summary>
+    public bool HasOpenedPageOnce(int templateId) => _pagesOpenedOnce.Contains(templateId);
+
+    public void SetPageAsOpenedOnce(int templateId) => _pagesOpenedOnce.Add(templateId);
+
+    /// <summary>The VIP window shows the first purchase once a login, in place of that package's contents.</summary>
+    public bool CanOpenFirstPurchasePopup(PackageData package) =>
+        !_hasOpenedFirstPurchasePopup
+        && GetPage(package.TemplateId) is FirstPurchasePageData page
+        && page.IsOpen()
+        && !page.HasAchievedGoodsOpen();
+
+    public void OnFirstPurchasePopupOpened() => _hasOpenedFirstPurchasePopup = true;
+
+    public void OnFirstPurchaseRewardStart() =>
+        _commanderList = [.. CommanderManager.Instance.CommanderList.Select(static commander => commander.Id)];
+
+    public GrowthFundQuestData? GetGrowthFundData(int templateId) => _growthFundData.GetValueOrDefault(templateId);
+
+    public void InitGrowthFundData(SC_INIT_GROWTH_FUND_DATA message) =>
+        message.initData.ForEach(record => _growthFundData.TryAdd(record.packageTemplateId, record));
+
+    public void UpdateGrowthFundData(SC_UPDATE_GROWTH_FUND_DATA message)
+    {
+        _growthFundData[message.data.packageTemplateId] = message.data;
+        InitPages();
+    }
+
+    private SpecialPackagePageData? CreatePage(SpecialRow row) =>
+        row.Type switch
+        {
+            ESpecialPackageType.FirstPuchasePackage
+                when Tables.PackageFirstPurchase.GetDataNode(row.ContentsId) is { } first && ContextOf(first.PackageId) is { } context =>
+                new FirstPurchasePageData(row, first, context),
+            ESpecialPackageType.GrowthFund
+                when Tables.GrowthFundQuest.GetDataNode(row.ContentsId) is { } fund && ContextOf(fund.PackageId) is { } context =>
+                new GrowthFundPageData(row, fund, context),
+            ESpecialPackageType.SequenceQuest when Tables.SequenceQuest.GetSequenceNode(row.ContentsId) is { } sequence =>
+                new SequenceQuestPageData(row, sequence),
+            _ => null,
+        };
+
+    private SpecialPackageDataContext? ContextOf(string packageId) =>
+        Packages.GetPackageData(packageId) is { } package
+            ? GetPackageDataContext(package.TemplateId, () => new SpecialPackageDataContext(package))
+            : null;
+
+    private void OnPackageQuestUpdated(PackageQuestUpdateData update)
+    {
+        if (Tables.Package.GetDataNode(update.Current.packageId) is { } row)
+            GetPage(row.TemplateId)?.OnPackageQuestUpdated(update);
+    }
+
+    // The first purchase is over when all three of its quests are rewarded. At the login that is old news.
+    private void QuestUpdated(bool init)
+    {
+        if (_isFirstPurchaseCleared || FirstPurchase is not { ConditionNode: var conditions } first)
+            return;
+        int[] quests =
+        [
+            conditions.GoodsOpenNode.TemplateId,
+            conditions.UnrefundablePurchaseNode.TemplateId,
+            conditions.RefundablePurchaseNode.TemplateId,
+        ];
+        _isFirstPurchaseCleared = quests.All(static id => Packages.PackageQuests.GetPackageQuestAttainmentData(id)?.IsRewareded == true);
+        if (_isFirstPurchaseCleared && !init)
+            ShowNewCommanders(first.RewardList).Forget();
+    }
+
+    private async Task ShowNewCommanders(IEnumerable<IStuff> rewards)
+    {
+        using var offersWait = Packages.CRM.LockUpdate();
+        foreach (var reward in rewards)
+            if (reward.StuffType == EStuffType.Commander && !_commanderList.Contains(reward.StuffId))
+                await UIPubScene.ShowNewCommanderSceneOnly(reward.StuffId);
+    }
+
+    private static void RefreshReddot() => ReddotManager.Instance.Refresh(ReddotTagHelper.PackageReddotTag);
+}

@@ -1,0 +1,67 @@
+using Engine;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The gift for the first purchase, and the package that goes with it. It stands in the shop, and in a popup of its own.</summary>
+public sealed class UIPackageFirstPurchasePage : UIPackagePageBase
+{
+    [Required]
+    private UIORVEKButton _btnPurchase = null!;
+
+    [Required]
+    private UIORVEKButton _btnOpen = null!;
+
+    [Required]
+    private UIORVEKButton _btnRewardBox = null!;
+    private UIBaseItemList? _stuffItemList;
+    private Label? _txtmPurchaseLimit,
+        _txtmPackageName;
+
+    /// <summary>The player is led to the bag, where the package's box lies.</summary>
+    public Signal OnOpenButtonClickedEvent { get; } = new();
+
+    public override void OnUpdated(PackagePageDataBase page)
+    {
+        base.OnUpdated(page);
+        if (page is not FirstPurchasePageData first)
+            return;
+        var context = first.SpecialPackageDataContext;
+        _stuffItemList.ShowGoods(
+            PackageHelper.ToParams(first.Rewards.Where(static reward => reward.ShowOnPage).OrderBy(static reward => reward.SortOrder))
+        );
+        _txtmPackageName.SetTextSafe(context.PackageData.Name);
+        _txtmPurchaseLimit.SetTextSafe(StringUtil.FormatUI("FirstPurchase_Limit", first.GetPurchaseLimit()));
+        _btnPurchase.ShowPrice(context.PackageData, _shown);
+        _btnPurchase.OnClick.Listen(_shown, () => Packages.PurchaseSpecialPackage(context));
+        _btnOpen.OnClick.Listen(_shown, () => OpenInventoryPopup(context.PackageData).Forget());
+        _btnRewardBox.OnClick.Listen(
+            _shown,
+            () => _btnRewardBox.Owner.ShowContents("ToolTip_VIPPackage", "PackageVIPToolTipDesc", first.GetPackageGoods())
+        );
+        Packages.PackageQuests.OnPackageQuestUpdateCompleted.Listen(_shown, () => SetPurchaseButtonState(first));
+        SetPurchaseButtonState(first);
+    }
+
+    public override void OnPageActivated() => SavePageReddot();
+
+    private void SetPurchaseButtonState(FirstPurchasePageData first)
+    {
+        var isBought = first.HasAchievedRefundablePurchase() && !first.HasAchievedGoodsOpen();
+        _btnOpen.SetActiveSafe(isBought);
+        _btnPurchase.SetActiveSafe(!isBought);
+        _txtmPurchaseLimit.SetActiveSafe(!isBought);
+    }
+
+    private async Task OpenInventoryPopup(PackageData package)
+    {
+        OnOpenButtonClickedEvent.Raise();
+        if (UISceneManager.Instance.IsCurrentUISceneOfType<UIPackageScene>())
+            await UISceneManager.Instance.OpenScene("DefaultScene").LastOrDefaultAsync();
+        if (package.BoxGoods is { } goods)
+            UIManager.Instance.OpenPopupAsync<UIInventoryPopup>(
+                "UIInventory",
+                bag => bag.SetData(StuffUtil.GetInventoryCategory(goods.StuffType, goods.StuffId), package.OwnedBox)
+            );
+    }
+}

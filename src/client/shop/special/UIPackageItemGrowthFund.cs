@@ -1,0 +1,80 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One level of a growth fund, with its two rewards.</summary>
+public sealed class UIPackageItemGrowthFund : UIShopWidget
+{
+    [Required]
+    private UITrackReward _freeReward = null!;
+
+    [Required]
+    private UITrackReward _premiumReward = null!;
+    private Label? _levelText;
+    private SceneObject? _levelConditionClear;
+
+    public void SetData(GrowthFundPhaseData phase)
+    {
+        Owner.Name = phase.Quest.Id;
+        _levelText.SetTextSafe($"{phase.Quest.UiLevel}");
+        _levelConditionClear.SetActiveSafe(phase.IsQuestCleared);
+        var (free, premium) = (phase.Quest.FreeRewardList.FirstOrDefault(), phase.Quest.PremiumRewardList.FirstOrDefault());
+        SetReward(_freeReward, phase, EGrowthFundQuestRewardType.Free, free, free?.CurrencyImage);
+        SetReward(_premiumReward, phase, EGrowthFundQuestRewardType.Premium, premium, premium?.CurrencyImage);
+    }
+
+    private static void SetReward(
+        UITrackReward view,
+        GrowthFundPhaseData phase,
+        EGrowthFundQuestRewardType type,
+        IStuff? reward,
+        string? image
+    )
+    {
+        view.SetActiveSafe(reward is not null);
+        if (reward is null)
+            return;
+        var state = phase.StateOf(type);
+        Action? tapped = state switch
+        {
+            EGrowthFundRewardState.Lock => static () => UIToastManager.Instance.ShowToast("ServerError_FailedGrowthFundUnlockInfo"),
+            EGrowthFundRewardState.Obtainable => () => OnClickRewardItem(view, phase, type).Forget(),
+            _ => null,
+        };
+        view.SetData(reward, tapped, image);
+        view.SetState(
+            isLocked: state == EGrowthFundRewardState.Lock,
+            waits: state == EGrowthFundRewardState.Obtainable,
+            isTaken: state == EGrowthFundRewardState.Obtained
+        );
+        view.Reddot.UpdateReddotBinding(
+            new CanObtainGrowthFundPackageItemReddot(phase.PackageTId, phase.Quest.TemplateId, type)
+            {
+                ActivationTag = ReddotTagHelper.SpecialPackageItemReddotTag.TagValue,
+            }
+        );
+    }
+
+    private static async Task OnClickRewardItem(UITrackReward view, GrowthFundPhaseData phase, EGrowthFundQuestRewardType type)
+    {
+        var request = new CS_RECEIVE_GROWTH_FUND_REWARD
+        {
+            rewardType = type,
+            packageTId = phase.PackageTId,
+            questTId = phase.Quest.TemplateId,
+        };
+        if (
+            await NetworkManager.Instance.Send<SC_RECEIVE_GROWTH_FUND_REWARD>(request, waitForPrevPacketResponse: true, handlesErrors: true)
+            is not { } reply
+        )
+            return;
+        if (reply.result == EResultCS.Success)
+            view.PlayTrailEffect();
+        else if (UIManager.IsHandledTypeByClient(reply.result))
+            UIToastManager.Instance.ShowToastFormat($"ServerError_{reply.result}", phase.PrevQuestUILevel);
+        else
+            UIManager.Instance.ShowServerError(reply.result);
+    }
+}

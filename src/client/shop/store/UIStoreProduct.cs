@@ -1,0 +1,30 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>What the VIP store and the merchants sell from: goods with a discount and a price, which can be sold out.</summary>
+public abstract class UIStoreProduct : UIShopWidget
+{
+    [Required]
+    protected UIStuffIcon _goodsIcon = null!;
+
+    [Required]
+    protected UICostButtonWidget _costButton = null!;
+    protected Label? _nameText;
+    protected SceneObject? _soldOut;
+    private SceneObject? _discount;
+    private Label? _discountText;
+
+    /// <summary>Forgets the product that was shown before. The action runs once the player can pay and has agreed to.</summary>
+    protected void ShowProduct(UIStuffIcon.DataParam cost, int discount, Action buy)
+    {
+        _shown.Clear();
+        _discount.SetActiveSafe(discount > 0);
+        _discountText.SetTextSafe(StringUtil.FormatUI("Shop_Discount", discount));
+        _costButton.Button.OnClick.Listen(_shown, () => StorePrice.Pay(cost.Type, cost.Id, cost.Amount, buy));
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => ShowCost()).EndWith(_shown);
+        ShowCost();
+
+        void ShowCost() => _costButton.SetCost(cost with { ContextParams = UIStuffIconContextParams.UseColorOnly });
+    }
+}

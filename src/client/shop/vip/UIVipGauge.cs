@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The player's VIP crest and points, and the way to more of them. It follows the points by itself.</summary>
+public sealed class UIVipGauge : UIShopWidget
+{
+    [Required]
+    public Picture Crest = null!;
+    private Label? _levelText,
+        _gaugeText,
+        _nextLevelText;
+    private Slider? _slider;
+    private UIORVEKButton? _btnAddPoints;
+
+    private static VipInfo Vip => MyCharacterContextManager.Instance.Vip;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _btnAddPoints.OnClickAddListenerSafe(UIVipBuyPopup.Open).EndWith(_disposables);
+        Vip.OnVipPointChanged.Listen(_disposables, Refresh);
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        _shown.Clear();
+        Crest.ShowSprite(Vip.GetCurVipData()?.ImagePath, _shown);
+        _levelText.SetTextSafe($"{Vip.VipLevel}");
+        _gaugeText.SetTextSafe(Vip.VipProgressGauge);
+        _slider?.SetQuietly(Vip.VipProgressRatio);
+        _nextLevelText.SetTextSafe(
+            Vip.IsMaxVip
+                ? StringUtil.FormatUI("VipStoreMaxLevel")
+                : StringUtil.FormatUI("VipStoreNextLevel", (Vip.RequirePoint - Vip.VipPoint).ToThousandSeperated(), Vip.VipLevel + 1)
+        );
+    }
+}

@@ -1,0 +1,142 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>The VIP window: the player's points with today's box of them, and below one level at a time.</summary>
+public sealed class UIVipPopup : UIPopupBase
+{
+    [Required]
+    private UIVipGauge _gauge = null!;
+
+    [Required]
+    private UIVipContentPanel _contentPanel = null!;
+
+    [Required]
+    private UIShopChest _pointBox = null!;
+
+    [Required]
+    private UIORVEKButton _btnLeft = null!;
+
+    [Required]
+    private UIORVEKButton _btnRight = null!;
+    private Label? _checkInText,
+        _pointText,
+        _resetTimeText;
+    private Sprite? _pointIcon;
+
+    private readonly Lifetime _today = new();
+    private int _curIdx;
+
+    private static VipInfo Vip => MyCharacterContextManager.Instance.Vip;
+
+    public static void Open() => UIManager.Instance.OpenPopupAsync("UIVipPopup");
+
+    /// <summary>The window stands over the main screen: whatever else is open goes first.</summary>
+    public static async Task OpenFromAnywhere()
+    {
+        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.VIP, showToast: true) || UIManager.Instance.HasOpened<UIVipPopup>())
+            return;
+        UIManager.Instance.ClosePopupAll();
+        await UISceneManager.Instance.OpenScene("DefaultScene").LastOrDefaultAsync();
+        Open();
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _btnLeft.OnClick.Listen(_disposables, () => Browse(-1).Forget());
+        _btnRight.OnClick.Listen(_disposables, () => Browse(1).Forget());
+        _pointBox.Button.OnClick.Listen(_disposables, () => OnClickPointDailyReward().Forget());
+        Vip.OnVipPointChanged.Listen(_disposables, UpdatePopup);
+        TimeUtil.OnDayHasPassed.Subscribe(_disposables, _ => UpdatePopup());
+        ContentsManager.Instance.DelReddot(EContentsType.VIP);
+        UpdatePopup();
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _today.Clear();
+    }
+
+    private void UpdatePopup()
+    {
+        _today.Clear();
+        _checkInText.SetTextSafe(StringUtil.FormatUI("VipCheckInDay", Vip.AttendCount));
+        _pointText.SetTextSafe(StringUtil.FormatUI("VipDailyPointText", PackageRules.VipPointsAfter(DataContext.Tables, Vip.AttendCount)));
+        _resetTimeText.ShowCountDown(TimeUtil.NextDayResetDateTime, "Shop_NewDayIn", _today);
+        _pointBox.SetState(Vip.ExistPointReward ? UIShopChest.ELook.Ready : UIShopChest.ELook.Open);
+        UpdateContentUI(Vip.VipLevel);
+    }
+
+    private void UpdateContentUI(int index)
+    {
+        if (VipInfo.Levels.ElementAtOrDefault(index) is not { } row)
+            return;
+        _curIdx = index;
+        _btnLeft.SetActiveSafe(index > 0);
+        _btnRight.SetActiveSafe(index < VipInfo.Levels.Count - 1);
+        _contentPanel.SetData(row);
+        Vip.UpdateVipIdx(row.Level);
+    }
+
+    private async Task Browse(int step)
+    {
+        await _contentPanel.PlayAnim("PanelClose");
+        if (IsClosingOrClosed)
+            return;
+        UpdateContentUI(_curIdx + step);
+        await _contentPanel.PlayAnim("PanelOpen");
+    }
+
+    // The points count from when the box has opened, whether or not the window is still there.
+    private async Task OnClickPointDailyReward()
+    {
+        if (_pointBox.IsOpening)
+            return;
+        if (!Vip.ExistPointReward)
+        {
+            UIToastManager.Instance.ShowToast("FailedVipDailyPoint");
+            return;
+        }
+        if (
+            await NetworkManager.Instance.Send<SC_VIP_POINT_DAILY_REWARD>(new CS_VIP_POINT_DAILY_REWARD())
+            is not { result: EResultCS.Success } reply
+        )
+            return;
+        await _pointBox.PlayOpening();
+        Vip.UpdateVipData(reply);
+        if (!IsClosingOrClosed)
+            ShowPointResult(reply.attendanceCount);
+    }
+
+    private void ShowPointResult(long checkIns)
+    {
+        var points = PackageRules.VipPointsAfter(DataContext.Tables, checkIns - 1);
+        UIManager.Instance.OpenPopupAsync<UIVipDailyRewardPopup>(
+            "UIVipDailyRewardPopup",
+            result =>
+            {
+                result.SetData(points, checkIns, PackageRules.VipPointsAfter(DataContext.Tables, checkIns));
+                result.ClosedEvent.Subscribe(_disposables, _ => OnPointResultClosed(result, points));
+            }
+        );
+    }
+
+    private void OnPointResultClosed(UIVipDailyRewardPopup result, long points)
+    {
+        if (Vip.VipLevelUp)
+            UIVipPopupLevelUp.Open();
+        else
+            TrailEffectManager
+                .Instance.AsyncTrailOnContentRewardAcquire(
+                    icon => icon.SetData(_pointIcon, null, points).Apply(),
+                    result.DailyPointIcon,
+                    _gauge.Crest.Owner
+                )
+                .Forget();
+    }
+}

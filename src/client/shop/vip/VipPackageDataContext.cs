@@ -1,0 +1,18 @@
+namespace Verdanth;
+
+/// <summary>The package of one VIP level. It has a dot from when the level is reached until it is looked into or bought.</summary>
+public sealed class VipPackageDataContext(PackageData package, int level) : PackageDataContext(package)
+{
+    public int Level => level;
+
+    private string ReddotKey => $"VipReddot_{level}";
+
+    public override int GetPackageReddot() =>
+        MyCharacterContextManager.Instance.Vip.VipLevel >= level
+        && PackageData.PurchaseAmount <= 0
+        && !OrvekPlayerPrefs.HasUnique(ReddotKey)
+            ? 1
+            : 0;
+
+    public override void SavePackageReddot() => OrvekPlayerPrefs.SetBoolUnique(ReddotKey, true);
+}

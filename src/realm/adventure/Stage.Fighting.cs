@@ -1,0 +1,187 @@
+using System.Numerics;
+using NetworkMessage;
+using OBase.Network;
+
+namespace Realm;
+
+/// <summary>Enemies go for the nearest troop by themselves; the player's troops follow orders, and strike back.</summary>
+internal sealed partial class Stage : IArena
+{
+    private const float Reach = 2 * Radius + 1;
+
+    // A pursuer takes a new way when its quarry is this far from where it was going.
+    private const float Stray = 3;
+
+    private sealed class Unit(Fighter fighter, TroopData troop, float speed)
+    {
+        public Fighter Fighter => fighter;
+        public TroopData Troop => troop;
+        public FieldObjectData Shown => fighter.Shown;
+        public float Speed => speed;
+        public bool IsOwn => fighter.Owner is not null;
+        public bool IsMoving => troop.moveData.state == EMoveState.Move;
+
+        /// <summary>Whom it is after; null for nobody.</summary>
+        public Unit? Quarry { get; set; }
+    }
+
+    /// <summary>Sends a troop at an enemy or to a place, or without a target halts it. False when it is not one of this stage's own.</summary>
+    public bool Order(long troopId, MoveTargetData? target)
+    {
+        if (_began is null || Side(own: true).FirstOrDefault(one => one.Fighter.Id == troopId) is not { } unit)
+            return false;
+        var quarry = Side(own: false).FirstOrDefault(one => one.Fighter.Id == target?.targetObjectId);
+        var isAtIt = quarry is not null && unit.Fighter.Fights.Exists(fight => fight.OpponentOf(unit.Fighter) == quarry.Fighter);
+        // A fight that has its last blow is over in a moment.
+        if (isAtIt || unit.Fighter.Fights.Exists(static fight => fight.Winner is not null))
+            return true;
+        EndFights(unit);
+        unit.Quarry = quarry;
+        if (target is null)
+            Stand(unit, EMoveState.StopNormal);
+        else
+            Walk(unit, quarry?.Shown.position ?? target.targetPosition);
+        return true;
+    }
+
+    public void Tell(Fighter about, INetworkSerializable message) => _player.Send(message);
+
+    public void Played(Fight fight) { }
+
+    public void Show(Fighter one)
+    {
+        if (one.Shown is NPCData enemy)
+        {
+            var soldiers = new UpdateTroopSoldierData
+            {
+                objectId = one.Id,
+                soldierData = enemy.troop.soldierData,
+                radius = Radius,
+                battleRange = enemy.troop.troopBattleRange,
+            };
+            Update(new UpdateTroopBattleData { objectId = one.Id, battleData = one.Battle }, soldiers);
+        }
+        else
+            _player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [one.Shown] });
+    }
+
+    public void Decide(Fight fight)
+    {
+        var loser = UnitOf(fight.OpponentOf(fight.Winner!));
+        _player.Send(new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(loser.Fighter.Id)] });
+        _hasLostTroop |= loser.IsOwn;
+        Remove(loser);
+    }
+
+    private Unit UnitOf(Fighter fighter) => _units.First(unit => unit.Fighter == fighter);
+
+    private void Update(params FieldObjectUpdateData[] changes) =>
+        _player.Send(new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [.. changes] });
+
+    private void Act(Unit unit, bool mayHunt)
+    {
+        if (unit.Fighter.Fights.Count > 0)
+            return;
+        if (unit.IsMoving)
+            Advance(unit);
+        if (!unit.IsOwn && mayHunt)
+            unit.Quarry = Side(own: true).MinBy(own => Vector2.Distance(own.Shown.position, unit.Shown.position));
+        if (unit.Quarry is not { Fighter.IsBeaten: false } quarry)
+            return;
+        if (Vector2.Distance(unit.Shown.position, quarry.Shown.position) <= Reach)
+            Engage(unit, quarry);
+        else if (!unit.IsMoving || Vector2.Distance(unit.Troop.moveData.targetPosition, quarry.Shown.position) > Stray)
+            Walk(unit, quarry.Shown.position);
+    }
+
+    private void Advance(Unit unit)
+    {
+        var way = unit.Troop.moveData.targetPosition - unit.Shown.position;
+        var step = unit.Speed * (float)Step.TotalSeconds;
+        if (way.Length() > step)
+        {
+            unit.Shown.position += Vector2.Normalize(way) * step;
+            return;
+        }
+        unit.Shown.position += way;
+        Stand(unit, EMoveState.StopNormal);
+    }
+
+    private void Walk(Unit unit, Vector2 goal) => Move(unit, EMoveState.Move, [unit.Shown.position, goal]);
+
+    private void Stand(Unit unit, EMoveState state) => Move(unit, state, [unit.Shown.position]);
+
+    private void Move(Unit unit, EMoveState state, List<Vector2> path)
+    {
+        unit.Troop.moveData = new FieldObjectMoveData
+        {
+            state = state,
+            prevState = unit.Troop.moveData.state,
+            path = path,
+            pathIndex = path.Count - 1,
+            targetPosition = path[^1],
+            targetObjectId = unit.Quarry?.Fighter.Id ?? 0,
+            speed = unit.Speed,
+        };
+        if (unit.IsOwn)
+            Show(unit.Fighter);
+        else
+            Update(
+                new UpdateTroopMoveData
+                {
+                    objectId = unit.Fighter.Id,
+                    moveData = unit.Troop.moveData,
+                    position = unit.Shown.position,
+                }
+            );
+    }
+
+    private void Engage(Unit attacker, Unit defender)
+    {
+        var fight = new Fight(_realm, this, attacker.Fighter, defender.Fighter);
+        foreach (var unit in (Unit[])[attacker, defender])
+        {
+            unit.Fighter.Fights.Add(fight);
+            if (unit.Fighter.Fights.Count > 1)
+                continue;
+            unit.Fighter.Battle.ragePoint = Math.Max(unit.Fighter.Battle.ragePoint, BattleFeature.FirstRage);
+            Face(unit);
+        }
+        fight.Start();
+    }
+
+    private void EndFights(Unit leaving)
+    {
+        foreach (var fight in leaving.Fighter.Fights.ToArray())
+        {
+            fight.Stop();
+            foreach (var unit in (Unit[])[leaving, UnitOf(fight.OpponentOf(leaving.Fighter))])
+            {
+                unit.Fighter.Fights.Remove(fight);
+                Face(unit);
+            }
+        }
+    }
+
+    private void Face(Unit unit)
+    {
+        unit.Fighter.Face();
+        Stand(unit, unit.Fighter.Fights.Count > 0 ? EMoveState.StopBattle : EMoveState.StopNormal);
+        if (!unit.IsOwn)
+            Show(unit.Fighter);
+    }
+
+    private void Remove(Unit unit)
+    {
+        EndFights(unit);
+        _units.Remove(unit);
+        foreach (var pursuer in _units.Where(one => one.Quarry == unit))
+            pursuer.Quarry = null;
+        if (_began is null)
+            return;
+        if (unit.IsOwn)
+            _player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [unit.Fighter.Id] });
+        else
+            _player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [unit.Fighter.Id] });
+    }
+}

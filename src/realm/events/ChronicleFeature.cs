@@ -1,0 +1,157 @@
+using DataCenter.Chronicle;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>
+/// The kingdom's chronicle. Its stages follow one another by the clock, the first ones before the world's first day. Neighbours see to
+/// the goals of the whole kingdom; those of players and alliances can be missed.
+/// </summary>
+internal sealed class ChronicleFeature : Feature
+{
+    private static readonly TimeSpan HeadStart = TimeSpan.FromHours(108);
+    private static readonly TimeSpan Pace = TimeSpan.FromSeconds(5);
+
+    private ChronicleGoals Goals => new(Realm);
+    private DataNode Row => Realm.Tables.Chronicle.DataList[0];
+    private DateTime Now => Realm.Now.UtcDateTime;
+
+    /// <summary>One beyond the last when all are over.</summary>
+    private int CurrentNumber => Row.ChronicleStageList.Count(stage => EndOf(stage) <= Now) + 1;
+
+    protected override void Begin()
+    {
+        On<CS_ENTER_CHRONICLE>((player, _) => player.Send(Describe(player)));
+        On<CS_ENTER_CHRONICLE_FOR_VIEW>((player, _) => player.Send(DescribeForView(player)));
+        On<CS_CHRONICLE_RECEIVE_REWARD>((player, message) => player.Send(Claim(player, message.receiveStageNumber)));
+        Realm.Every(Pace, TurnPages);
+    }
+
+    public override void Login(Player player)
+    {
+        EndStages(player);
+        var won = player
+            .Part<ChroniclePages>()
+            .Ended.Values.Where(static stage => stage is { isSuccess: true, state: EChronicleStageState.Ended });
+        player.Send(
+            new SC_INIT_CHRONICLE_NOTIFICATION_REWARD { canReceiveRewardStageNumbers = [.. won.Select(static stage => stage.stageNumber)] }
+        );
+    }
+
+    public override void Hear(Player player, Deed deed)
+    {
+        if (Row.GetChronicleStageNodeByIndex(CurrentNumber) is not { } stage || Goals.ShareOf(stage, deed) is not (> 0 and var share))
+            return;
+        var shares = player.Part<ChroniclePages>().Shares;
+        shares[stage.StageNumber] = shares.GetValueOrDefault(stage.StageNumber) + share;
+    }
+
+    private DateTime EndOf(ChronicleStageNode stage) =>
+        (Realm.Founded - HeadStart).AddHours(
+            Row.ChronicleStageList.Where(one => one.StageNumber <= stage.StageNumber).Sum(static one => one.PeriodHour)
+        );
+
+    private void TurnPages()
+    {
+        foreach (var player in Realm.Players.Where(static one => one.IsOnline))
+            if (player.Part<ChroniclePages>().Ended.Count < CurrentNumber - 1)
+                player.Send(Describe(player));
+    }
+
+    private void EndStages(Player player)
+    {
+        var pages = player.Part<ChroniclePages>();
+        foreach (var stage in Row.ChronicleStageList.Where(stage => EndOf(stage) <= Now && !pages.Ended.ContainsKey(stage.StageNumber)))
+        {
+            var record = Measure(player, stage, elapsed: 1);
+            record.state = EChronicleStageState.Ended;
+            record.finishDate = EndOf(stage);
+            pages.Ended[stage.StageNumber] = record;
+            if (record.isSuccess && player.IsOnline)
+                player.Send(new SC_CHRONICLE_NOTIFICATION_REWARD { stageNumber = stage.StageNumber });
+            if (stage.FogDataNode is not { IsFogAllRemove: true })
+                continue;
+            if (player.IsOnline)
+                player.Send(new SC_FOG_ALL_CLEAR_BY_CHRONICLE_NOTIFY());
+            Realm.Feature<FogFeature>().UncoverAll(player);
+        }
+    }
+
+    private ChronicleStageClientData Measure(Player player, ChronicleStageNode stage, double elapsed)
+    {
+        var record = Goals.Measure(player, stage, player.Part<ChroniclePages>().Shares.GetValueOrDefault(stage.StageNumber), elapsed);
+        record.stageNumber = stage.StageNumber;
+        record.startDate = EndOf(stage).AddHours(-stage.PeriodHour);
+        return record;
+    }
+
+    private SC_ENTER_CHRONICLE Describe(Player player)
+    {
+        EndStages(player);
+        var current = CurrentNumber;
+        return new()
+        {
+            chronicleTemplateId = Row.TemplateId,
+            currentStageNumber = current,
+            stages = [.. Row.ChronicleStageList.Select(RecordOf)],
+        };
+
+        ChronicleStageClientData RecordOf(ChronicleStageNode stage)
+        {
+            if (player.Part<ChroniclePages>().Ended.TryGetValue(stage.StageNumber, out var ended))
+                return ended;
+            if (stage.StageNumber > current)
+                return new() { stageNumber = stage.StageNumber, rakingInfo = [] };
+            var running = Measure(player, stage, elapsed: 1 - (EndOf(stage) - Now).TotalHours / stage.PeriodHour);
+            running.state = EChronicleStageState.Progress;
+            running.isSuccess = false;
+            return running;
+        }
+    }
+
+    private SC_ENTER_CHRONICLE_FOR_VIEW DescribeForView(Player player)
+    {
+        var own = Describe(player);
+        var stages = own.stages.Select(static one => new ChronicleStageViewingData
+        {
+            stageNumber = one.stageNumber,
+            state = one.state == EChronicleStageState.Rewarded ? EChronicleStageState.Ended : one.state,
+            achieveAmount = one.worldAchieveAmount,
+            isSuccess = one.isSuccess,
+            startDate = one.startDate,
+            finishDate = one.finishDate,
+            rakingInfo = one.rakingInfo,
+        });
+        return new()
+        {
+            chronicleTemplateId = own.chronicleTemplateId,
+            currentStageNumber = own.currentStageNumber,
+            stages = [.. stages],
+        };
+    }
+
+    private SC_CHRONICLE_RECEIVE_REWARD Claim(Player player, int number)
+    {
+        if (
+            player.Part<ChroniclePages>().Ended.GetValueOrDefault(number) is not { isSuccess: true } record
+            || Row.GetChronicleStageNodeByIndex(number)?.RewardDataNode is not { } reward
+        )
+            return new() { result = EResultCS.FailedChronicleReceiveRewardStageIsNotComplete };
+        if (record.state == EChronicleStageState.Rewarded)
+            return new() { result = EResultCS.FailedChronicleReceiveRewardAlreadyReceived };
+        if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) < reward.ConditionTempleLevel)
+            return new() { result = EResultCS.FailedChronicleReceiveRewardTempleLevelCondition };
+        IEnumerable<DataCenter.IStuff>? rows = reward.StuffRewardList;
+        if (reward.RankingRewardId is { } rewardId)
+        {
+            var allianceId = Realm.Feature<ProfileFeature>().BandOf(player.CharacterId)?.Id;
+            rows = new Scoreboards(Realm)
+                .PrizeOf(rewardId, record.rakingInfo.Find(one => one.allianceId == allianceId)?.rank ?? 0)
+                ?.StuffRewardList;
+        }
+        if (rows is null)
+            return new() { result = EResultCS.FailedChronicleReceiveRewardNotInRanking };
+        record.state = EChronicleStageState.Rewarded;
+        return new() { receivedStuffs = Realm.Wallet.Reward(player, rows) };
+    }
+}

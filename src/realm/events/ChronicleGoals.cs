@@ -1,0 +1,116 @@
+using DataCenter;
+using DataCenter.Chronicle;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>How the goals of the chronicle's stages are counted.</summary>
+internal sealed class ChronicleGoals(RealmHost realm)
+{
+    // An alliance that has disbanded since is on every list.
+    private const long DisbandedId = -1;
+
+    /// <summary>What a deed adds to the player's own share of a stage's goal.</summary>
+    public long ShareOf(ChronicleStageNode stage, Deed deed) =>
+        (GoalOf(stage).Kind, deed) switch
+        {
+            (EChronicleServerAchieveConditionType.KillNPCCount, { Kind: DeedKind.Beaten }) => 1,
+            (EChronicleServerAchieveConditionType.AttainTempleLevel, { Kind: DeedKind.Built, Subject: nameof(EBuildingType.Temple) }) => 1,
+            (EChronicleServerAchieveConditionType.AllianceBuildingCount, { Kind: DeedKind.AllianceBuilt }) => 1,
+            (EChronicleServerAchieveConditionType.AllianceMemberCount, { Kind: DeedKind.AllianceJoined }) => 1,
+            (
+                EChronicleServerAchieveConditionType.FogClearCount
+                    or EChronicleUserAchieveConditionType.FogClearCount,
+                { Kind: DeedKind.FogCleared }
+            ) => deed.Amount,
+            (
+                EChronicleUserAchieveConditionType.KillMonsterNestCount,
+                { Kind: DeedKind.Beaten, Subject: nameof(EFieldObjectType.MonsterNest) }
+            ) => 1,
+            _ => 0,
+        };
+
+    /// <summary>The amounts of a stage when that part of its time has elapsed, and whether they reach the goal.</summary>
+    public ChronicleStageClientData Measure(Player player, ChronicleStageNode stage, long share, double elapsed)
+    {
+        var (kind, goal) = GoalOf(stage);
+        if (kind is EChronicleAllianceAchieveConditionType ofAlliances)
+            return MeasureAlliances(player, ofAlliances, goal);
+        var byNeighbours = kind is EChronicleServerAchieveConditionType ? (long)(goal * elapsed) : 0;
+        var amount = Math.Min(goal, byNeighbours + share);
+        return new()
+        {
+            worldAchieveAmount = amount,
+            personalAchieveAmount = share,
+            isSuccess = amount >= goal,
+            rakingInfo = [],
+        };
+    }
+
+    // In a ranking by power the goal is the last rank that wins.
+    private ChronicleStageClientData MeasureAlliances(Player player, EChronicleAllianceAchieveConditionType kind, long goal)
+    {
+        var board = new Scoreboards(realm).Alliances(band => AmountOf(band, kind));
+        var own = Scoreboards.RowOf(board, realm.Feature<ProfileFeature>().BandOf(player.CharacterId)?.Id);
+        var list = board
+            .Take(Scoreboards.ShortLength)
+            .Select(static row => new ChronicleRankingInfo
+            {
+                allianceId = row.id,
+                rank = row.rank,
+                name = row.name,
+                achieveAmount = row.value,
+            })
+            .ToList();
+        if (list is [.., var last])
+            list.Add(
+                new()
+                {
+                    allianceId = DisbandedId,
+                    rank = last.rank + 1,
+                    name = "",
+                    achieveAmount = (last.achieveAmount + 1) / 2,
+                }
+            );
+        var isRanking = kind == EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking;
+        return new()
+        {
+            worldAchieveAmount = Math.Min(goal, isRanking ? board.Count : own.value),
+            personalAchieveAmount = isRanking ? 0 : own.value,
+            isSuccess = isRanking ? own.rank >= 1 && own.rank <= goal : own.value >= goal,
+            rakingInfo = list,
+        };
+    }
+
+    private long AmountOf(Band band, EChronicleAllianceAchieveConditionType kind) =>
+        kind switch
+        {
+            EChronicleAllianceAchieveConditionType.AllianceFlagCount => band.Flags,
+            EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking => band.Members.Sum(id => realm.People.Find(id)?.Power ?? 0),
+            EChronicleAllianceAchieveConditionType.AllianceOccupiedBuildingCount => realm
+                .Feature<ConquestFeature>()
+                .All.Count(one => one.AllianceId == band.Id),
+            _ => 0,
+        };
+
+    private (Enum? Kind, long Goal) GoalOf(ChronicleStageNode stage)
+    {
+        var id = stage.AchieveConditionNode.ConditionId;
+        return stage.AchieveConditionNode.ConditionTargetType switch
+        {
+            EChronicleConditionType.User when realm.Tables.ChronicleUserCondition.GetDataNode(id) is { } row => (
+                row.AchieveCondition,
+                row.GoalAmount
+            ),
+            EChronicleConditionType.Alliance when realm.Tables.ChronicleAllianceCondition.GetDataNode(id) is { } row => (
+                row.AchieveCondition,
+                row.GoalAmount
+            ),
+            EChronicleConditionType.Server when realm.Tables.ChronicleServerCondition.GetDataNode(id) is { } row => (
+                row.AchieveCondition,
+                row.GoalAmount
+            ),
+            _ => (null, 0),
+        };
+    }
+}

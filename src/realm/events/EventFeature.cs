@@ -1,0 +1,60 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The rules of one kind of event. It gives each player a run of every schedule that is on, and ends the runs that are over.</summary>
+internal abstract class EventFeature(EScheduleContentsType kind) : Feature
+{
+    // A client drops what it is told of an event before its own midnight has begun that event.
+    private static readonly TimeSpan ClientsMidnight = TimeSpan.FromSeconds(2);
+
+    protected DateTime Now => Realm.Now.UtcDateTime;
+
+    public override void Create(Player player) => Turn(player);
+
+    public override void Return(Player player) => Turn(player);
+
+    public override void NewDay(Player player)
+    {
+        Turn(player);
+        if (player.IsOnline)
+            Realm.After(ClientsMidnight, () => Login(player));
+    }
+
+    /// <summary>Brings a run that is on up to today: when it begins, at each midnight and at each start of the realm.</summary>
+    protected virtual void Advance(Player player, ScheduleData schedule, EventRun run) { }
+
+    /// <summary>Pays what is due at a run's end. It is called once, however late.</summary>
+    protected virtual void End(Player player, ScheduleData schedule, EventRun run) { }
+
+    protected IEnumerable<(ScheduleData Schedule, EventRun Run)> RunsOf(Player player)
+    {
+        foreach (var schedule in Realm.Timetable.Running(kind))
+            if (player.Part<EventRuns>().BySchedule.TryGetValue(schedule.templateId, out var run))
+                yield return (schedule, run);
+    }
+
+    /// <summary>Null for a schedule that is not on, or is of another kind.</summary>
+    protected (ScheduleData Schedule, EventRun Run)? Find(Player player, int scheduleTId) =>
+        Realm.Timetable.Running(kind, scheduleTId) is { } schedule
+        && player.Part<EventRuns>().BySchedule.TryGetValue(scheduleTId, out var run)
+            ? (schedule, run)
+            : null;
+
+    private void Turn(Player player)
+    {
+        var runs = player.Part<EventRuns>().BySchedule;
+        foreach (var (id, run) in runs.ToArray())
+        {
+            if (Realm.Timetable.Find(id) is not { } past || past.contentsType != kind || past.endDate > Now)
+                continue;
+            runs.Remove(id);
+            End(player, past, run);
+        }
+        foreach (var schedule in Realm.Timetable.Running(kind))
+        {
+            runs.TryAdd(schedule.templateId, new EventRun());
+            Advance(player, schedule, runs[schedule.templateId]);
+        }
+    }
+}

@@ -1,0 +1,8 @@
+namespace Realm;
+
+/// <summary>A player's runs of the events that are on, by the template ids of their schedules.</summary>
+[Kept]
+public sealed class EventRuns
+{
+    public readonly Dictionary<int, EventRun> BySchedule = [];
+}

@@ -1,0 +1,31 @@
+using DataCenter.EventAllianceRankingFlag;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Alliances score for the seconds that their members' troops spend building flags and forts; a player's own seconds open the boxes.</summary>
+internal sealed class FlagEventFeature() : AllianceEventFeature(EScheduleContentsType.EventAllianceRankingFlag)
+{
+    protected override double NeighboursPerHour => 240;
+
+    protected override void Begin() { }
+
+    /// <summary>A troop of the player has built for so long.</summary>
+    public void CountWork(Player player, long seconds)
+    {
+        foreach (var (schedule, run) in RunsOf(player))
+            Score(player, schedule, run, seconds);
+    }
+
+    protected override string? RewardIdOf(ScheduleData schedule) => RowOf(schedule)?.RankingRewardId;
+
+    protected override List<Box> BoxesOf(ScheduleData schedule) =>
+        [.. (RowOf(schedule)?.IndividualRewardList ?? []).Select(static row => new Box(row.Index, row.GoalPoint, row.RewardGroupList))];
+
+    protected override long GaugeOf(EventRun run, AllianceRankerData alliance) => run.Points.GetValueOrDefault(0);
+
+    protected override EventAllianceRankPointRewardData RecordOf(EventRun run) =>
+        new EventAllianceRankPointRewardIndividualData { individualPoint = run.Points.GetValueOrDefault(0) };
+
+    private DataNode? RowOf(ScheduleData schedule) => Realm.Tables.EventAllianceRankingFlag.GetDataNodeByIndex(schedule.contentsTemplateId);
+}

@@ -1,0 +1,114 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Rewards for the minutes of each day, claimed in their order, and bonuses for the number of claims.</summary>
+internal sealed class PlayTimeFeature : Feature
+{
+    // A player who leaves loses at most so much.
+    private static readonly TimeSpan Pace = TimeSpan.FromSeconds(30);
+
+    private readonly Dictionary<Player, DateTime> _countedUntil = [];
+
+    private DataCenter.DailyLoginTimeReward.Root Table => Realm.Tables.DailyLoginTimeReward;
+    private DateTime Now => Realm.Now.UtcDateTime;
+
+    protected override void Begin()
+    {
+        On<CS_DAILY_LOGIN_TIME_DATA>(
+            (player, _) =>
+                player.Send(new SC_DAILY_LOGIN_TIME_DATA { timeData = Count(player), rewardData = player.Part<PlayTime>().Claims })
+        );
+        On<CS_DAILY_LOGIN_TIME_DAILY_REWARD>((player, message) => player.Send(ClaimDaily(player, message.dailyRewardTId)));
+        On<CS_DAILY_LOGIN_TIME_BONUS_REWARD>((player, message) => player.Send(ClaimBonus(player, message.bonusRewardTId)));
+        Command(
+            "PlayTime",
+            (Player player, int minutes) =>
+            {
+                player.Part<PlayTime>().Milliseconds = Math.Max(0, minutes) * TimeSpan.MillisecondsPerMinute;
+                Login(player);
+            }
+        );
+        Realm.Every(Pace, CountAll);
+    }
+
+    public override void Create(Player player) => NewDay(player);
+
+    public override void Grow(Player player) => NewDay(player);
+
+    public override void NewDay(Player player)
+    {
+        var level = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
+        var time = player.Part<PlayTime>();
+        time.Milliseconds = 0;
+        time.Claims.lastRewardTId = 0;
+        time.Claims.currentRewardGroupTId =
+            Table.DailyRewardList.Where(row => row.StartLevel <= level).MaxBy(static row => row.StartLevel)?.TemplateId ?? 0;
+        if (_countedUntil.ContainsKey(player))
+            _countedUntil[player] = Now.Date;
+    }
+
+    public override void Login(Player player)
+    {
+        _countedUntil[player] = Now;
+        player.Send(new SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN { timeData = Count(player), rewardData = player.Part<PlayTime>().Claims });
+    }
+
+    private void CountAll()
+    {
+        foreach (var player in Realm.Players)
+        {
+            if (player.IsOnline)
+                Count(player);
+            else
+                _countedUntil.Remove(player);
+        }
+    }
+
+    private DailyLoginTime Count(Player player)
+    {
+        var now = Now;
+        var time = player.Part<PlayTime>();
+        time.Milliseconds += (long)Math.Ceiling((now - _countedUntil.GetValueOrDefault(player, now)).TotalMilliseconds);
+        _countedUntil[player] = now;
+        return new DailyLoginTime { accumulatedTime = time.Milliseconds, lastUpdateTime = now };
+    }
+
+    private SC_DAILY_LOGIN_TIME_DAILY_REWARD ClaimDaily(Player player, int templateId)
+    {
+        var claims = player.Part<PlayTime>().Claims;
+        var rows = Table.GetDailyRewardNodeByIndex(claims.currentRewardGroupTId)?.RewardGroupList ?? [];
+        var result = CheckOrder([.. rows.Select(static row => row.TemplateId)], claims.lastRewardTId, templateId);
+        if (result != EResultCS.Success)
+            return new() { result = result };
+        var time = Count(player);
+        var reward = rows.First(row => row.TemplateId == templateId);
+        if (time.accumulatedTime < reward.GoalTime * TimeSpan.MillisecondsPerMinute)
+            return new() { result = EResultCS.FailedAccessTimeRewardNoTime };
+        claims.lastRewardTId = templateId;
+        claims.rewardCount++;
+        return new() { timeData = time, rewards = Realm.Wallet.Reward(player, reward.RewardList) };
+    }
+
+    private SC_DAILY_LOGIN_TIME_BONUS_REWARD ClaimBonus(Player player, int templateId)
+    {
+        var claims = player.Part<PlayTime>().Claims;
+        var result = CheckOrder([.. Table.BonusRewardList.Select(static row => row.TemplateId)], claims.lastBonusRewardTId, templateId);
+        if (result != EResultCS.Success)
+            return new() { result = result };
+        var bonus = Table.BonusRewardList.First(row => row.TemplateId == templateId);
+        if (claims.rewardCount < bonus.GoalCount)
+            return new() { result = EResultCS.FailedAccessTimeRewardNoCount };
+        claims.lastBonusRewardTId = templateId;
+        return new() { reward = Realm.Wallet.Reward(player, [bonus.RewardNode])[0] };
+    }
+
+    private static EResultCS CheckOrder(List<int> ids, int lastClaimed, int wanted)
+    {
+        var next = ids.IndexOf(lastClaimed) + 1;
+        var place = ids.IndexOf(wanted);
+        if (place == next)
+            return EResultCS.Success;
+        return place >= 0 && place < next ? EResultCS.FailedAccessTimeRewardAlreadyRewarded : EResultCS.FailedAcceptRewardOrder;
+    }
+}

@@ -1,0 +1,64 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A kind of event with quests. They count from when the run began, and the client hears of each change.</summary>
+internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) : EventFeature(kind)
+    where TRecord : EventAttainData
+{
+    protected sealed record Quest(int Id, string AttainmentId, long Goal, IEnumerable<IStuff> Rewards);
+
+    private AttainmentFeature Attainments => Realm.Feature<AttainmentFeature>();
+
+    /// <summary>Those that the player can work on now.</summary>
+    protected abstract IEnumerable<Quest> QuestsOf(ScheduleData schedule, EventRun run);
+
+    protected abstract TRecord RecordOf(int questId, EventRun run);
+
+    protected abstract void Tell(Player player, List<TRecord> records, bool isAll);
+
+    protected override void Begin() =>
+        Attainments.Changed += player =>
+        {
+            if (Records(player, onlyNews: true) is { Count: > 0 } news)
+                Tell(player, news, isAll: false);
+        };
+
+    public override void Login(Player player) => Tell(player, Records(player, onlyNews: false), isAll: true);
+
+    protected override void Advance(Player player, ScheduleData schedule, EventRun run) => Start(player, run, QuestsOf(schedule, run));
+
+    /// <summary>Quests that have begun already stay as they are.</summary>
+    protected void Start(Player player, EventRun run, IEnumerable<Quest> quests)
+    {
+        foreach (var quest in quests)
+            run.Quests.TryAdd(quest.Id, Attainments.Start(player, quest.Id, quest.AttainmentId));
+    }
+
+    protected EResultCS Claim(Player player, int scheduleTId, int questId)
+    {
+        if (Find(player, scheduleTId) is not var (schedule, run))
+            return EResultCS.FailedNotRunningEvent;
+        if (QuestsOf(schedule, run).FirstOrDefault(one => one.Id == questId) is not { } quest)
+            return EResultCS.FailedQuestNotExist;
+        return Attainments.Claim(player, run.Quests[questId], quest.AttainmentId, quest.Goal, quest.Rewards);
+    }
+
+    private List<TRecord> Records(Player player, bool onlyNews)
+    {
+        List<TRecord> records = [];
+        foreach (var (schedule, run) in RunsOf(player))
+        foreach (var quest in QuestsOf(schedule, run))
+        {
+            var record = RecordOf(quest.Id, run);
+            record.scheduleTemplateId = schedule.templateId;
+            record.attainValue = Attainments.Progress(player, run.Quests[quest.Id], quest.AttainmentId, quest.Goal);
+            record.rewarded = run.Quests[quest.Id].IsClaimed;
+            var isNews = player.Part<ToldQuests>().News([record], _ => HashCode.Combine(schedule.templateId, quest.Id)).Count > 0;
+            if (isNews || !onlyNews)
+                records.Add(record);
+        }
+        return records;
+    }
+}

@@ -1,0 +1,74 @@
+using NetworkMessage;
+using GodRow = DataCenter.PackageDailyGod.DataNode;
+
+namespace Realm;
+
+/// <summary>The gods take turns, a day each. There is a free gift every day, and mileage from their packages buys the god's reward.</summary>
+internal sealed class DailyGodFeature : Feature
+{
+    private DataCenter.PackageDailyGod.Root Table => Realm.Tables.PackageDailyGod;
+    private DateTime Now => Realm.Now.UtcDateTime;
+    private GodRow Today => Table.DataList[(Now.Date - Realm.Founded).Days % Table.DataList.Length];
+
+    protected override void Begin()
+    {
+        On<CS_PACKAGE_DAILY_GOD_ENTER_PAGE>((player, _) => EnterPage(player));
+        On<CS_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD>((player, _) => GiveFreeReward(player));
+        On<CS_PACKAGE_DAILY_GOD_MILEAGE_REWARD>(
+            (player, _) =>
+            {
+                var result = Exchange(player) is null ? EResultCS.FailedGetDailyGodMileageReward : EResultCS.Success;
+                player.Send(new SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD { result = result });
+            }
+        );
+        // This message is what has the page's gauge drawn anew.
+        Realm.Feature<PackageFeature>().Opened += (player, _) => Login(player);
+    }
+
+    public override void Login(Player player) =>
+        player.Send(
+            new SC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME { lastDailyFreeRewardTime = player.Part<Purchases>().LastFreeGodReward }
+        );
+
+    // Whole lots that were collected under another god still bring that god's reward.
+    private void EnterPage(Player player)
+    {
+        var purchases = player.Part<Purchases>();
+        if (purchases.God != 0 && purchases.God != Today.Order && Exchange(player) is { } leftover)
+            player.Send(leftover);
+        purchases.God = Today.Order;
+        player.Send(
+            new SC_PACKAGE_DAILY_GOD_ENTER_PAGE { currentGodIndex = Today.Order, lastDailyFreeRewardTime = purchases.LastFreeGodReward }
+        );
+    }
+
+    private void GiveFreeReward(Player player)
+    {
+        var purchases = player.Part<Purchases>();
+        var isDue = purchases.LastFreeGodReward.Date < Now.Date;
+        if (isDue)
+        {
+            purchases.LastFreeGodReward = Now;
+            Realm.Wallet.Reward(player, Table.SettingNode.DailyFreeRewardList);
+        }
+        player.Send(
+            new SC_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD
+            {
+                result = isDue ? EResultCS.Success : EResultCS.FailedGetDailyGodFreeReward,
+                lastDailyFreeRewardTime = purchases.LastFreeGodReward,
+            }
+        );
+    }
+
+    // Exchanges all whole lots, and says what for; null when there is none.
+    private SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE? Exchange(Player player)
+    {
+        var cost = Table.SettingNode.MileageRewardCostNode;
+        var lots = Realm.Wallet.Amount(player, Realm.Wallet.Price([cost])[0]) / cost.StuffAmount;
+        if (lots == 0)
+            return null;
+        var god = Table.DataList.FirstOrDefault(row => row.Order == player.Part<Purchases>().God) ?? Today;
+        Realm.Wallet.Pay(player, Realm.Wallet.Price([cost], lots));
+        return new() { spendPointAmount = cost.StuffAmount * lots, reward = Realm.Wallet.Reward(player, [god.MileageRewardNode], lots)[0] };
+    }
+}

@@ -1,0 +1,71 @@
+using DataCenter;
+using NetworkMessage;
+using PackageRow = DataCenter.Package.DataNode;
+
+namespace Realm;
+
+/// <summary>A subscription's box adds its days; on each of them its goods can be claimed once.</summary>
+internal sealed class SubscriptionFeature : Feature
+{
+    private DateTime Now => Realm.Now.UtcDateTime;
+
+    protected override void Begin()
+    {
+        On<CS_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA>((player, _) => TellClaims(player));
+        On<CS_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD>((player, message) => player.Send(Claim(player, message.packageTemplateId)));
+        Realm.Feature<PackageFeature>().Opened += Lengthen;
+    }
+
+    private void Lengthen(Player player, PackageRow package)
+    {
+        if (package.SubscriptionNode?.RefNodeBy_SubscriptionId() is not { } row)
+            return;
+        var subscriptions = player.Part<Purchases>().Subscriptions;
+        if (!IsRunning(player, package.TemplateId))
+            subscriptions[package.TemplateId] = new PackageSubscribeData
+            {
+                templateId = package.TemplateId,
+                startDate = Now,
+                endDate = Now.Date,
+            };
+        var record = subscriptions[package.TemplateId];
+        record.endDate = record.endDate.AddDays(row.AddDay);
+        player.Send(new SC_SUBSCRIBE_PACKAGE_DATA { packageSubscribeData = [record] });
+    }
+
+    private SC_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD Claim(Player player, int templateId)
+    {
+        var claims = player.Part<Purchases>().LastSubscriptionRewards;
+        var row = Realm.Tables.Package.GetDataNodeByIndex(templateId)?.SubscriptionNode?.RefNodeBy_SubscriptionId();
+        if (row is null || !IsRunning(player, templateId))
+            return new() { result = EResultCS.FailedPurchasePackage, rewards = [] };
+        if (claims.GetValueOrDefault(templateId).Date >= Now.Date)
+            return new() { result = EResultCS.FailedAlreadyDailyRewarded, rewards = [] };
+        claims[templateId] = Now;
+        var goods = row.GoodsList.SelectMany<IStuff, IStuff>(one =>
+            PackageRules.BoxOf(Realm.Tables, one.StuffId) is { } box ? box.BoxDataList : [one]
+        );
+        return new() { result = EResultCS.Success, rewards = Realm.Wallet.Reward(player, goods) };
+    }
+
+    private static void TellClaims(Player player)
+    {
+        var claims = player.Part<Purchases>().LastSubscriptionRewards;
+        player.Send(
+            new SC_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA
+            {
+                data =
+                [
+                    .. claims.Select(static claim => new SubscribePackageDailyRewardData
+                    {
+                        pakcageTemplateId = claim.Key,
+                        lastRewardedTime = claim.Value,
+                    }),
+                ],
+            }
+        );
+    }
+
+    private bool IsRunning(Player player, int templateId) =>
+        player.Part<Purchases>().Subscriptions.GetValueOrDefault(templateId)?.endDate > Now;
+}

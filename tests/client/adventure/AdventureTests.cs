@@ -1,0 +1,160 @@
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>From the chapter's map through a stage and back.</summary>
+public sealed class AdventureTests : ArmyTest
+{
+    private static AdventureManager Adventure => AdventureManager.Instance;
+    private static AdventureFieldStateMachine Field => AdventureFieldStateMachine.Current!;
+    private static List<TroopSlot> Mine => Field.Stage.MyTroops.Slots;
+
+    private void OpenMap()
+    {
+        Press("adventure");
+        Until(() => SceneId == "AdventureScene");
+    }
+
+    private void Challenge()
+    {
+        Press("Challenge");
+        Until(() => SceneId == "AdventureScene_Instage" && Seen(nameof(UIAdventureSceneChangeAnimation)) is null);
+    }
+
+    private void Place(int slot, string commander, long soldiers)
+    {
+        var kind = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap().Keys.Min();
+        Field.Stage.MyTroops.SetTroop(Mine[slot], Commander(commander).TemplateId, 0, new() { [kind] = soldiers });
+    }
+
+    private void Start()
+    {
+        Press("StartStage");
+        Until(() => Field.GetCurrState() == EAdventureFieldState.Ingame && Mine[0].FieldObjectTroop is not null);
+    }
+
+    private void AwaitResult() => Assert.True(Runtime.RunUntil(() => Field.GetCurrState() == EAdventureFieldState.Result, 200));
+
+    private void AwaitMap() => Until(() => SceneId == "AdventureScene" && Seen(nameof(UIAdventureSceneChangeAnimation)) is null);
+
+    [Fact]
+    public void A_stage_is_won_with_lent_soldiers_and_the_next_begins_with_the_same_troop()
+    {
+        var (soldiers, gems, power) = (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.CharacterInfo.GodPower);
+        OpenMap();
+        Challenge();
+        Press("StartStage");
+        Assert.Equal(EAdventureFieldState.Prepare, Field.GetCurrState());
+        Field.Stage.MyTroops.Organize(Mine[0]);
+        Press("Confirm");
+        Until(() => Mine[0].FieldObjectTroop is not null && Told == "");
+        Start();
+        var enemy = Field.Stage.Enemies.Slots[0];
+        Until(() => enemy.FieldObjectTroop is not null);
+        Mine[0].FieldObjectTroop!.RequestMove(enemy.FieldObjectTroop!);
+        Until(() => Mine[0].FieldObjectTroop!.IsMovingState);
+        AwaitResult();
+        Assert.Equal((3, true), (Field.Stage.ClearData!.starCount, Field.Stage.IsFirstCleared));
+
+        Until(() => Seen("CloseResult") is not null);
+        Press("CloseResult");
+        AwaitMap();
+        Assert.Equal((3, 2), (Adventure.GetUserTotalEarnedStar(), Adventure.GetNextChallengable()!.AreaNumber));
+        Assert.Equal(
+            (soldiers, gems + 15, power),
+            (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.CharacterInfo.GodPower)
+        );
+        Challenge();
+        Assert.NotNull(Mine[0].FieldObjectTroop);
+
+        Keys.Press(Key.Escape);
+        Press("button1");
+        AwaitMap();
+        Press("back");
+        Until(() => SceneId == "DefaultScene");
+        Assert.Equal((EClientFieldType.Kingdom, 0, ""), (FieldManager.Instance.GetCurrFieldType(), TroopsOut, Errors()));
+        Assert.NotNull(LookAtMonster());
+    }
+
+    [Fact]
+    public void A_defeat_leads_back_to_the_preparation_and_a_lost_troop_costs_a_star()
+    {
+        OpenMap();
+        Challenge();
+        Place(0, "Sylva", 10);
+        Start();
+        AwaitResult();
+        Assert.Equal(EAdventureDefaultType.Annihilation, Field.Stage.DefeatData!.defaultType);
+
+        Until(() => Seen("Retry") is not null);
+        Press("Retry");
+        Until(() => Field.GetCurrState() == EAdventureFieldState.Prepare);
+        Assert.Equal(10, Mine[0].FieldObjectTroop!.TotalSoldierCount);
+        Assert.All(Field.Stage.Enemies.Slots, slot => Assert.NotNull(slot.FieldObjectTroop));
+        Place(2, "Theron", 3000);
+        Start();
+        AwaitResult();
+        Assert.Equal(0, Field.Stage.ClearData!.starClearFlag & 2);
+
+        // Leaving twice must not lead back in.
+        AdventureFieldStateMachine.Leave();
+        AdventureFieldStateMachine.Leave();
+        AwaitMap();
+        Assert.Equal((EClientFieldType.Kingdom, ""), (FieldManager.Instance.GetCurrFieldType(), Errors()));
+    }
+
+    [Fact]
+    public void Stars_pay_once_and_the_chest_once_a_day_for_each_star()
+    {
+        Cheat("AdventureClear", "2");
+        OpenMap();
+        Until(() => Seen("Challenge") is not null);
+        UITooltip.CloseAllTooltip();
+        var gems = Owned(ECurrencyType.Gem_Free);
+        Press("DailyChest");
+        Until(() => Seen("DailyChest") is null);
+        Assert.Equal(gems + 2 * 6, Owned(ECurrencyType.Gem_Free));
+        Press("ClaimStars");
+        Until(() => Adventure.Chapters[0].IsStarCountRewarded(5));
+
+        StartGame();
+        Enter();
+        Assert.Equal((true, false), (Adventure.Chapters[0].IsStarCountRewarded(5), Adventure.ExistDailyReward));
+        Task<bool>[] again =
+        [
+            Adventure.RequestDailyReward(),
+            Adventure.RequestStarCountReward(Adventure.Chapters[0], 5),
+            AdventureManager.RequestStartCheck(Adventure.Chapters[0].Areas[3]),
+        ];
+        Until(() => Array.TrueForAll(again, static task => task.IsCompleted));
+        Assert.DoesNotContain(again, static task => task.GetAwaiter().GetResult());
+    }
+
+    [Fact]
+    public void A_stored_troop_is_cut_down_to_what_is_owned_and_a_mended_line_ends_the_stage()
+    {
+        var kind = DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!.TemplateId;
+        var owned = MySoldierContextManager.Instance.GetCertainCitySoldierAmount(kind, ESoldierState.Alive);
+        Store(1, "Sylva", owned - 200);
+        Store(2, "Theron", 500);
+        Store(3, "Seojin", 500);
+        OpenMap();
+        Challenge();
+        Assert.Equal(
+            [owned - 200, 200],
+            Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount)
+        );
+
+        InRealm(player => Realm!.Feature<global::Realm.AdventureFeature>().Resumed(player));
+        AwaitMap();
+        Assert.Equal("", Errors());
+
+        void Store(int slot, string commander, long amount) =>
+            OrvekPlayerPrefs.SetDataUnique(
+                OrvekPlayerPrefsKey.GetAdventureTroopSetting(slot),
+                new TroopSlotSaveData(Commander(commander).TemplateId, 0, [new SoldierData { templateId = kind, amount = amount }])
+            );
+    }
+}

@@ -1,0 +1,35 @@
+using Engine;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>The monster that an event lets the player call.</summary>
+public sealed class BoulderTests : ArmyTest
+{
+    [Fact]
+    public void The_boulder_is_called_found_and_beaten()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        var events = EventManager.Instance;
+        var boulder = events.GetActiveEvents().Single(one => one.DataNode.Id == "Boulder");
+        var points = ActionPoints;
+        events.OpenEventPopup("Boulder");
+        Press("Challenge");
+        Until(() => FieldObjectManager.Instance.GetFieldObject(boulder.RunningServerData!.objectId) is not null);
+        Assert.Equal((points - 10, ""), (ActionPoints, Told));
+        events.OpenEventPopup("Boulder");
+        Press("SearchMonster");
+        Until(() => Told == "");
+        Runtime.Run(3);
+
+        Form(LookAtNearest(one => one.objectId == boulder.RunningServerData!.objectId));
+        March();
+        WaitForAllToBeHome();
+        Assert.Equal((1, false), (boulder.RunningServerData!.clearedLevel, boulder.RunningServerData.isSpawned));
+        events.OpenEventPopup("Boulder");
+        Until(() => Seen("Challenge") is not null);
+        Assert.Equal("", Errors());
+    }
+}

@@ -1,0 +1,63 @@
+using Engine;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>The running game on the first day of its world, with the means to pass days.</summary>
+public abstract class CalendarTest : QuestTest
+{
+    private sealed class Ahead(TimeProvider device, Func<TimeSpan> by) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => device.GetUtcNow() + by();
+
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+            device.CreateTimer(callback, state, dueTime, period);
+    }
+
+    private TimeSpan _ahead;
+
+    protected override TimeProvider RealmClock => new Ahead(GameClock.Provider, () => _ahead);
+
+    protected static EventManager Events => EventManager.Instance;
+    protected static UIEventPopup Window => UIManager.Instance.GetOpenedUI<UIEventPopup>()!;
+
+    protected static EventData Running(string id) => Events.GetActiveEvents().Single(one => one.DataNode.Id == id);
+
+    protected static long Items(string id) => StuffUtil.GetAmount(EStuffType.Item, id);
+
+    protected void Settle() => Runtime.Run(0.6, 1 / 30.0);
+
+    protected void Open(string eventId)
+    {
+        Events.OpenEventPopup(eventId);
+        Settle();
+    }
+
+    protected void Give(string item, long amount) =>
+        InRealm(player => Realm!.Wallet.Give(player, [Realm.ToStuff(EStuffType.Item, item, amount)!]));
+
+    protected int MailsOf(EMailContentsType type)
+    {
+        var count = 0;
+        InRealm(player => count = player.Part<Mailbox>().Mails.Count(mail => mail.contentsType == type));
+        return count;
+    }
+
+    /// <summary>Moves the realm's clock on and tells the game of it. The device's clock stays behind.</summary>
+    protected void Pass(TimeSpan time)
+    {
+        _ahead += time;
+        TimeUtil.UpdateServerTime(Realm!.Now.UtcDateTime);
+        Runtime.Run(3, 0.25);
+    }
+
+    protected void PassMidnight()
+    {
+        Pass(TimeUtil.Now.Date.AddDays(1).AddSeconds(-4) - TimeUtil.Now);
+        Runtime.Run(4, 0.25);
+    }
+
+    protected void AssertWritten(string text) => Assert.True(IsWritten(text), $"'{text}' is not on the screen");
+}

@@ -1,0 +1,140 @@
+using Engine;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>What needs a grown city: the chronicle, the attendance book and the statue's gifts.</summary>
+public sealed class GrownCalendarTests : CalendarTest
+{
+    protected override bool Grown => true;
+
+    private static AccessTimeReward Gifts => MyCharacterContextManager.Instance.AccessTimeReward;
+    private static int Stamps =>
+        UIManager.Instance.GetLastOpenedPopup()!.FindAllBelow<UIORVEKButton>().Count(one => one is { Name: "Stamp", IsActive: true });
+
+    [Fact]
+    public void Nests_and_minutes_of_building_open_boxes_that_are_mailed_once()
+    {
+        Begin();
+        InRealm(player => Realm!.Raise(player, DeedKind.Beaten, subject: nameof(EFieldObjectType.MonsterNest), level: 10));
+        InRealm(player => Realm!.Feature<FlagEventFeature>().CountWork(player, 1900));
+        Open("NestHunt");
+        AssertWritten("Alliance points: 100");
+        Open("FlagDay");
+        AssertWritten("My building time: 31 min");
+        Press("ShutBox");
+        Press("EventRanking");
+        Open("NestHunt");
+        Assert.Equal(1 + 2, MailsOf(EMailContentsType.AllianceEventPointReward));
+
+        Cheat("AllianceLeave");
+        Open("FlagDay");
+        AssertWritten("You are in no alliance");
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_won_stage_is_claimed_and_a_later_one_lifts_the_fog()
+    {
+        Begin();
+        var chronicle = ChronicleManager.Instance;
+        Assert.Equal((3, 1), (chronicle.ChronicleData!.currentStageNumber, chronicle.Reddot.Count));
+        InRealm(player =>
+            player.Twist = message =>
+                message is SC_ENTER_CHRONICLE ? new SC_ENTER_CHRONICLE { result = EResultCS.FailedInvalidEvent } : message
+        );
+        Press("HUDChronicle");
+        Assert.False(FogManager.Instance.FogData.IsAllCleared);
+        InRealm(player => player.Twist = null);
+
+        var had = Items("Box_Supply");
+        Press("HUDChronicle");
+        Press("ClaimStage");
+        Settle();
+        Assert.Equal((had + 1, 0), (Items("Box_Supply"), chronicle.Reddot.Count));
+        AssertWritten("Claimed");
+        UIManager.Instance.CloseAll();
+
+        Pass(TimeSpan.FromHours(230));
+        Until(() => chronicle.ChronicleData!.currentStageNumber == 7);
+        Assert.True(FogManager.Instance.FogData.IsAllCleared);
+        Assert.False(IsWritten("The fog has lifted"));
+        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field).Forget();
+        Until(() => IsWritten("The fog has lifted"));
+
+        chronicle.OpenViewingChroniclePopup().Forget();
+        Settle();
+        Assert.Equal("UIChronicleViewingPopup", Told);
+        var waiting = chronicle.Reddot.Count;
+        PressFirst("ClaimStage");
+        AssertWritten("only a look back");
+        Assert.Equal(waiting, chronicle.Reddot.Count);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void The_book_gets_one_stamp_a_day_until_it_expires()
+    {
+        Begin();
+        var dot = new HasHudWeekAttendanceReddot();
+        var keys = Items("Material_SilverKey");
+        Press("HUDAttendance");
+        Settle();
+        Assert.Equal((3, 0), (Stamps, dot.Internal_Evaluate()));
+        UIManager.Instance.CloseAll();
+
+        PassMidnight();
+        Assert.Equal(1, dot.Internal_Evaluate());
+        Press("HUDAttendance");
+        Settle();
+        Assert.Equal((4, 0, keys + 2), (Stamps, dot.Internal_Evaluate(), Items("Material_SilverKey")));
+        UIManager.Instance.CloseAll();
+
+        PassMidnight();
+        Reconnect();
+        Until(() => Told == "UIWeekAttendanceBookPopup");
+        Settle();
+        Assert.Equal(5, Stamps);
+        UIManager.Instance.CloseAll();
+        Pass(TimeSpan.FromDays(4));
+        Assert.Null(Seen("HUDAttendance"));
+        Assert.Equal(("", ""), (Told, Errors()));
+    }
+
+    [Fact]
+    public void The_statue_gives_its_boxes_in_order_and_keeps_the_count_over_night()
+    {
+        Begin();
+        Assert.Equal(AccessTimeReward.State.Progress, Gifts.StateReactive.Value);
+        Until(() => Gifts.StateReactive.Value == AccessTimeReward.State.Complete, seconds: 61);
+        Assert.NotNull(Seen("StatueGift"));
+        Cheat("PlayTime", "60");
+        Gifts.OpenPopup().Forget();
+        for (var box = 1; box <= 5; box++)
+        {
+            Press("ReadyBox");
+            CloseReward();
+            Assert.Equal(box, Gifts.DailyRewardCount);
+        }
+        Press("ClaimBonus");
+        CloseReward();
+        Assert.Equal((AccessTimeReward.State.None, 10), (Gifts.StateReactive.Value, Gifts.Bonus.Target!.GoalValue));
+        Assert.Null(Seen("StatueGift"));
+
+        PassMidnight();
+        Assert.Equal(
+            (AccessTimeReward.State.Progress, 5, 1),
+            (Gifts.StateReactive.Value, Gifts.DailyRewardCount, Gifts.Daily.Target!.GoalValue)
+        );
+        Assert.Equal("", Errors());
+
+        void CloseReward()
+        {
+            Until(() => Told != "UIAccessTimeRewardPopup");
+            UIManager.Instance.GetLastOpenedPopup()!.Close();
+            Settle();
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using Engine;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// <summary>A chapter's last stage in the window, fought by dragging a troop out of its list.</summary>
+public sealed class AdventurePlayTests() : GameTest(grown: true)
+{
+    private static AdventureFieldStateMachine Field => AdventureFieldStateMachine.Current!;
+
+    private void Look(string name, double after = 0.8)
+    {
+        Wait(after);
+        Picture($"adventure/{name}");
+    }
+
+    [Fact]
+    public void The_boss_is_beaten()
+    {
+        Until(() => FindOrNull("adventure") is not null && GameManager.Instance.IsEndLogin, 60);
+        Wait(3);
+        UIManager.Instance.ClosePopupAll();
+        Cheat("AdventureClear", "4");
+        Wait(0.5);
+        Tap("adventure");
+        Until(() => FindOrNull("Challenge") is not null);
+        Look("1-map");
+        Tap("Challenge");
+        Until(() => FindOrNull("StartStage") is not null);
+        Wait(1);
+        for (var slot = 0; slot < 2; slot++)
+        {
+            Tap(PlaceOf(Find("slots").Children[slot]));
+            Until(() => FindOrNull("Confirm") is not null);
+            Wait(0.6);
+            Tap("Confirm");
+            Wait(0.6);
+        }
+        Tap("Enemy");
+        Look("2-prepare");
+        var boss = Field.Stage.Enemies.Boss!;
+        Tap(Lens.Main!.ToScreen(new(boss.Position, 0)));
+        Until(() => FindOrNull("UIAdventureTroopLayerPopup") is not null);
+        Look("3-enemy");
+        Tap("StartStage");
+        Look("4-signal", 1.2);
+        Until(() => FindOrNull("TroopIcon") is not null && boss.FieldObjectTroop is not null);
+        Wait(0.3);
+        var icon = PlaceOf(Find("TroopIcon"));
+        Drag(icon, Lens.Main.ToScreen(new(boss.Position, 0)) - icon);
+        Until(() => Field.Stage.MyTroops.Slots[1].FieldObjectTroop!.MoveTargetObjectId == boss.ObjectId, 3);
+        Until(() => boss.FieldObjectTroop!.CurrentSoldierCount < boss.FieldObjectTroop.TotalSoldierCount * 0.7);
+        Look("5-fight", 0.2);
+        Until(() => FindOrNull("CloseResult") is not null, 90);
+        Look("6-victory", 1.5);
+        Tap("CloseResult");
+        Until(() => FindOrNull("Challenge") is not null);
+        Look("7-dunes");
+        Tap("Challenge");
+        Until(() => FindOrNull("StartStage") is not null);
+        Look("8-desert");
+        Assert.Equal(2, Enumerable.Count(Field.Stage.MyTroops.OrganizedSlots));
+    }
+}

@@ -1,0 +1,116 @@
+using Engine;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// <summary>The shop's screens in the window, with a picture of each.</summary>
+public sealed class ShopPlayTests() : GameTest(grown: true)
+{
+    private string _language = "";
+
+    private static UIScene? Scene => UISceneManager.Instance is { IsSceneChanging: false } scenes ? scenes.CurrentUIScene : null;
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("ko")]
+    public void Every_screen_of_the_shop_is_seen(string language)
+    {
+        Begin(language);
+        SeePages();
+        SeeVip();
+        SeePass();
+        Cheat("OfferOpen", "101");
+        See("offer");
+        UIManager.Instance.ClosePopupAll();
+        Cheat("SpecialShopOpen");
+        CameraManager.Instance.FocusTo(VillageManager.Instance.GetMyBuilding(NetworkMessage.EBuildingType.SpecialShop)!).Forget();
+        See("city", after: 1.5);
+        Tap("MerchantsBalloon");
+        See("merchants");
+        UIManager.Instance.ClosePopupAll();
+        UIManager.Instance.OpenPopupAsync("UIShopPopup");
+        See("market");
+    }
+
+    private void SeePages()
+    {
+        Tap("HudShop");
+        Until(() => Scene is UIPackageScene);
+        See("first");
+        foreach (var page in new[] { "Starter", "Bazaar", "Subscription", "Page_Gem", "Page_DailyGod", "GrowthFund" })
+        {
+            Tap($"Tab_{page}");
+            See(page);
+            if (page != "Starter")
+                continue;
+            Drag("Warpath_2", new(-500, 0));
+            See("scrolled", after: 1);
+        }
+        Tap("Buy");
+        See("store");
+        Press(Key.Escape);
+        Runtime.Run(0.5, 0.1);
+        Tap("back");
+        Until(() => Scene is UIHUD);
+        Runtime.Run(0.5, 0.1);
+    }
+
+    private void SeeVip()
+    {
+        Tap("HudVip");
+        Runtime.Run(0.5, 0.1);
+        Tap("PackageBox");
+        See("welcome");
+        UIManager.Instance.CloseAll<UIPackageFirstPurchaseEvent>();
+        Runtime.Run(0.5, 0.1);
+        Tap("PointBox");
+        See("points", after: 2);
+        Press(Key.Escape);
+        for (var level = 0; level < 6; level++)
+        {
+            Runtime.Run(0.4, 0.1);
+            Tap("Higher");
+        }
+        See("vip");
+        UIManager.Instance.ClosePopupAll();
+        UIVipPopupStoreVip.Open().Forget();
+        See("vip-store");
+        UIManager.Instance.ClosePopupAll();
+        Runtime.Run(0.5, 0.1);
+    }
+
+    private void SeePass()
+    {
+        Tap("HudPass");
+        Until(() => Scene is UIEventBattlePass);
+        See("pass");
+        Tap("Missions");
+        See("missions");
+        Tap("back");
+        Until(() => Scene is UIHUD);
+    }
+
+    private void Begin(string language)
+    {
+        Until(() => UISceneManager.IsCreated && Scene is UIHUD, 60);
+        _language = language;
+        if (language != LanguageManager.Instance.GetISOLanguage())
+        {
+            LanguageManager.Instance.SetLanguage(language);
+            LanguageManager.Instance.SaveLanguageSetting();
+            GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+            Until(() => !UISceneManager.IsCreated || Scene is not UIHUD);
+            Until(() => UISceneManager.IsCreated && Scene is UIHUD, 60);
+        }
+        Runtime.Run(5, 0.25);
+        UIManager.Instance.ClosePopupAll();
+        Runtime.Run(0.5, 0.25);
+    }
+
+    private void See(string name, double after = 0.6)
+    {
+        Runtime.Run(after, 0.1);
+        Picture($"shop/{_language}-{name}");
+    }
+}
