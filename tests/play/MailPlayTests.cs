@@ -35,7 +35,7 @@ public sealed class MailPlayTests() : GameTest(grown: true)
         Open("write", "MailSendPopup");
         Open("addRecipients", "MailRecipientPopup");
         Tap("byRank");
-        Tap("all");
+        Tap("tickAll");
         Wait(0.3);
         Picture("mail-ranks");
         Tap("confirm");

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using NetworkMessage;
 using Kind = NetworkMessage.EMailContentsType;
@@ -55,7 +56,7 @@ Realm.Feature<BattleReportFeature>().Report(raid);
 private void SendReports(Player player, Action<Kind, SharedRecord, SharedRecord?> send)
 {
 var other = Crowd.MaxBy(static one => one.TempleLevel)!;
-var pass = Realm.Ground.Spots(EFieldObjectType.Pass).First();
+var pass = Realm.Ground.Spots(EFieldObjectType.Pass).MaxBy(spot => Vector2.Distance(Ground.PlaceOf(spot), player.Part<Character>().Position))!;
 var memorial = Realm.Ground.Spots(EFieldObjectType.Memorial).First();
 List<CurrencyData> load = [new() { type = ECurrencyType.Food, amount = 12000 }, new() { type = ECurrencyType.Wood, amount = 8000 }];
 send(Kind.GatherReport, Gathered(player, 4200), null);
