@@ -1,3 +1,4 @@
+using ClientNetwork;
 using DataCenter;
 using Engine;
 using NetworkMessage;
