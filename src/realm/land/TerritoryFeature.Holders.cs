@@ -126,7 +126,7 @@ public sealed partial class TerritoryFeature
     private void BeginSite(Alliance holder, AllianceBuildingData site, TimeSpan time)
     {
         var holdings = Realm.Feature<HoldingFeature>();
-        holdings.BeginSite(holder, site, masons: holdings.RowOf(site).BuildTimeCost / time.TotalSeconds);
+        holdings.BeginSite(holder, site, new Site { Masons = holdings.RowOf(site).BuildTimeCost / time.TotalSeconds });
     }
 
     // A flag stands just outside the alliance's land, rather near to the fort than far from it.

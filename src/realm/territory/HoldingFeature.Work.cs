@@ -15,10 +15,11 @@ internal sealed partial class HoldingFeature
 
     private Dictionary<long, Site> Sites => Realm.Part<Sites>().All;
 
-    /// <summary>Puts a new building on the map as a site. `masons` is the work a second that needs no troop.</summary>
-    public void BeginSite(Alliance alliance, AllianceBuildingData building, double masons)
+    /// <summary>Puts a new building on the map as a site.</summary>
+    public void BeginSite(Alliance alliance, AllianceBuildingData building, Site site)
     {
-        Sites[building.objectId] = new Site { Since = Now, Masons = masons };
+        site.Since = Now;
+        Sites[building.objectId] = site;
         (building.constructState, building.buildingState, building.state) = (
             ConstructionPending,
             EAllianceBuildingState.Construct,
@@ -36,7 +37,8 @@ internal sealed partial class HoldingFeature
     public void Finish(Alliance alliance, AllianceBuildingData building)
     {
         Reckon(building.objectId);
-        Sites.Remove(building.objectId);
+        if (Sites.Remove(building.objectId, out var site))
+            MailCompletion(alliance, building, site);
         (building.constructState, building.hp) = (Complete, building.maxHp);
         foreach (var stay in Stations.At(building.objectId).Where(static stay => stay.March.Owner is null).ToArray())
             Map.Marches.GoHome(stay.March);
@@ -45,6 +47,24 @@ internal sealed partial class HoldingFeature
         Connect(alliance);
         foreach (var builder in Stations.At(building.objectId).Select(static stay => stay.March.Owner).OfType<Player>())
             Realm.Raise(builder, DeedKind.AllianceBuilt, subject: RowOf(building).BuildingType.ToString());
+    }
+
+    private void MailCompletion(Alliance alliance, AllianceBuildingData building, Site site)
+    {
+        var founder = Realm.People.Find(site.FounderId) ?? Realm.People.Find(alliance.LeaderId)!;
+        var details = new AllianceBuildingDetailSchema
+        {
+            leaderName = founder.Name,
+            leaderCharacterImage = founder.Image,
+            position = building.position,
+            costs = site.Price,
+        };
+        Mail(
+            alliance,
+            EMailContentsType.AllianceBuilding,
+            new AllianceBuildingSchema { allianceBuildingTemplateId = building.templateId },
+            details
+        );
     }
 
     public StationData DescribeStation(AllianceBuildingData building)

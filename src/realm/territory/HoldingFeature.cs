@@ -117,7 +117,7 @@ internal sealed partial class HoldingFeature : Feature
         if (result != Success)
             return result;
 
-        BeginSite(alliance, Territory.Build(alliance, row, message.position), masons: 0);
+        BeginSite(alliance, Territory.Build(alliance, row, message.position), new Site { FounderId = player.CharacterId, Price = price });
         var notice = new NotificationAllianceBuildingStart
         {
             type = ENotificationType.AllianceBuildingStart,
@@ -125,18 +125,6 @@ internal sealed partial class HoldingFeature : Feature
             templateId = row.TemplateId,
         };
         Alliances.Tell(alliance, new SC_NOTIFICATION_MESSAGE { data = notice });
-        Mail(
-            alliance,
-            EMailContentsType.AllianceBuilding,
-            new AllianceBuildingSchema { allianceBuildingTemplateId = row.TemplateId },
-            new AllianceBuildingDetailSchema
-            {
-                leaderName = player.Name,
-                leaderCharacterImage = player.Part<Character>().Image,
-                position = message.position,
-                costs = price,
-            }
-        );
         return Success;
     }
 

@@ -37,6 +37,8 @@ public class ScreenSizeTests
             // Filled by the row of the scene, which is not there.
             hud.ChildAt("TopRightResource/resources")!.Active = true;
             hud.ChildAt("TopRightResource/resources")!.Children.ForEach(chip => chip.Active = true);
+            // Shown in the city only.
+            hud.ChildAt("BottomLeft/corner/construction")!.Active = true;
             runtime.Step(2);
             var panels = Panels.Split(' ').Select(path => (Path: path, Area: hud.ChildAt(path)!.Rect!.OnScreen)).ToArray();
             var screen = new Area(0, 0, width, height);
