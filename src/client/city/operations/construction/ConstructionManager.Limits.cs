@@ -46,7 +46,8 @@ public sealed partial class ConstructionManager
 
     /// <summary>The next one to upgrade: buildings that cannot grow any more come last.</summary>
     public Building? FindLowestLevelBuilding() =>
-        Tiler?.GetVillageObjects<Building>()
+        Tiler
+            ?.GetVillageObjects<Building>()
             .OrderBy(static one => one.IsMaxLevel)
             .ThenBy(static one => one.Level)
             .ThenBy(static one => one.TemplateId)
