@@ -16,5 +16,8 @@ internal sealed class MailFeature : GameFeature
 
     // A draft to the alliance goes with the alliance.
     public override void Start() =>
-        AllianceManager.Instance.OnResetAlliance.Listen(GameStarter.DisposablesOnGameExit, static () => MailManager.Instance?.DeleteDraft(EMailContentsType.AllianceMessage));
+        AllianceManager.Instance.OnResetAlliance.Listen(
+            GameStarter.DisposablesOnGameExit,
+            static () => MailManager.Instance?.DeleteDraft(EMailContentsType.AllianceMessage)
+        );
 }

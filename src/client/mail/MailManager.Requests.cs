@@ -55,12 +55,18 @@ public sealed partial class MailManager
 
     public Task RequestForMoreMails(EMailCategory category) =>
         GetMailsOfCategory(category).OldestMailId is { } oldest
-            ? LoadMore(new CS_MAIL_LOAD_MORE_NONSTACK { category = category, lastMailId = oldest }, mail => SetMailAsRead(mail.Category, mail.MailId))
+            ? LoadMore(
+                new CS_MAIL_LOAD_MORE_NONSTACK { category = category, lastMailId = oldest },
+                mail => SetMailAsRead(mail.Category, mail.MailId)
+            )
             : Task.CompletedTask;
 
     public Task RequestForMoreStackedMails(EMailCategory category, EMailContentsType type) =>
         GetMailsOfCategory(category).FindMailGroupsOfContentType(type) is [var stack, ..]
-            ? LoadMore(new CS_MAIL_LOAD_MORE_STACK { contentsType = type, lastMailId = stack.OldestMailId }, static mail => mail.IsRead = true)
+            ? LoadMore(
+                new CS_MAIL_LOAD_MORE_STACK { contentsType = type, lastMailId = stack.OldestMailId },
+                static mail => mail.IsRead = true
+            )
             : Task.CompletedTask;
 
     /// <summary>The mail moves to the favourites with all that it holds.</summary>

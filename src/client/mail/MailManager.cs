@@ -21,7 +21,11 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
     public Signal<MailDataBase> OnReceiveAlarmMail { get; } = new();
 
     public static bool IsAlarmMail(MailDataBase mail) =>
-        mail.ContentsType is EMailContentsType.Memorial or EMailContentsType.FindOccupied or EMailContentsType.HospitalCapacityCaution or EMailContentsType.HospitalCapacityExcess;
+        mail.ContentsType
+            is EMailContentsType.Memorial
+                or EMailContentsType.FindOccupied
+                or EMailContentsType.HospitalCapacityCaution
+                or EMailContentsType.HospitalCapacityExcess;
 
     public override void Start() => Util.PeriodicCall(OnEverySecond, 1).EndWith(Disposables);
 

@@ -10,7 +10,8 @@ public sealed record HasMailReddotForId : ReddotHandler
     public EMailCategory MailCategory { get; set; }
     public long MailId { get; set; } = -1;
 
-    public override int Internal_Evaluate() => MailManager.Instance.GetMailsOfCategory(MailCategory).FindMail(MailId) is { NeedsAttention: true } ? 1 : 0;
+    public override int Internal_Evaluate() =>
+        MailManager.Instance.GetMailsOfCategory(MailCategory).FindMail(MailId) is { NeedsAttention: true } ? 1 : 0;
 }
 
 /// <summary>The mails of a tab that are unread or hold a reward.</summary>
@@ -18,5 +19,6 @@ public sealed record HasMailReddotForCategory : ReddotHandler
 {
     public EMailCategory MailCategory { get; set; } = EMailCategory.Max;
 
-    public override int Internal_Evaluate() => MailManager.Instance.GetMailsOfCategory(MailCategory).VisibleMails.Count(static mail => mail.NeedsAttention);
+    public override int Internal_Evaluate() =>
+        MailManager.Instance.GetMailsOfCategory(MailCategory).VisibleMails.Count(static mail => mail.NeedsAttention);
 }

@@ -47,9 +47,19 @@ internal sealed class HospitalFeature : Feature
     {
         var percent = PercentTaken(player);
         if (lost > 0)
-            Realm.Mail.Send(player, EMailCategory.System, EMailContentsType.HospitalCapacityExcess, new HospitalCapacityExcessMailSchema { heavyDamagedAmount = admitted + lost, deadAmount = lost });
+            Realm.Mail.Send(
+                player,
+                EMailCategory.System,
+                EMailContentsType.HospitalCapacityExcess,
+                new HospitalCapacityExcessMailSchema { heavyDamagedAmount = admitted + lost, deadAmount = lost }
+            );
         else if (percent >= CrowdedPercent && percentBefore < CrowdedPercent)
-            Realm.Mail.Send(player, EMailCategory.System, EMailContentsType.HospitalCapacityCaution, new HospitalCapacityCautionMailSchema { capacityPercent = percent });
+            Realm.Mail.Send(
+                player,
+                EMailCategory.System,
+                EMailContentsType.HospitalCapacityCaution,
+                new HospitalCapacityCautionMailSchema { capacityPercent = percent }
+            );
     }
 
     private int PercentTaken(Player player)

@@ -7,8 +7,8 @@ namespace Realm;
 [Kept]
 public sealed class Mailbox
 {
-public readonly List<MailData> Mails = [];
+    public readonly List<MailData> Mails = [];
 
-/// <summary>The long documents of mails, by the mail's id.</summary>
-public readonly Dictionary<long, MailPapers> Papers = [];
+    /// <summary>The long documents of mails, by the mail's id.</summary>
+    public readonly Dictionary<long, MailPapers> Papers = [];
 }

@@ -2,15 +2,16 @@ using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
+using static NetworkMessage.EMailCategory;
 using Kind = NetworkMessage.EMailContentsType;
 using Reason = Verdanth.UISendMailPopupBase.EOpenReason;
-using static NetworkMessage.EMailCategory;
 
 namespace Verdanth.Tests;
 
 public sealed class LetterTests : MailTest
 {
-    private static string? DraftText(Kind kind) => Mails.FindDraft(kind)?.GetValue<TranslateInfo>(EMailCommonPropertyID.TranslateInfo)!.GetSourceText(LetterParts.Body);
+    private static string? DraftText(Kind kind) =>
+        Mails.FindDraft(kind)?.GetValue<TranslateInfo>(EMailCommonPropertyID.TranslateInfo)!.GetSourceText(LetterParts.Body);
 
     [Fact]
     public void A_letter_to_a_found_neighbour_is_kept_as_a_draft_refused_sent_and_answered()
@@ -60,7 +61,10 @@ public sealed class LetterTests : MailTest
         Press("send");
         Until(() => Groups(Personal).Count == 2 && Seen("MailReplyPopup") is null);
         var answer = ((PersonalMailData)Groups(Personal)[0].RawMails[0]).SummaryData!;
-        Assert.Equal((letter.SummaryData!.sender.characterId, letter.SummaryData.title, true), (answer.receivers.Single().characterId, answer.title, answer.isReply));
+        Assert.Equal(
+            (letter.SummaryData!.sender.characterId, letter.SummaryData.title, true),
+            (answer.receivers.Single().characterId, answer.title, answer.isReply)
+        );
         Press("Report");
         Assert.Equal(ETranslateState.None, translation.TranslateState.Value);
     }
@@ -83,17 +87,35 @@ public sealed class LetterTests : MailTest
         UIManager.Instance.GetLastOpenedPopup()!.OnButton1Clicked();
         Press("send");
         Assert.Equal("Alliance", TextOf(Read(Alliance, Kind.AllianceMessage), EMailCommonPropertyID.Body));
-        Assert.Equal((null, "Kingdom", "Personal"), (DraftText(Kind.AllianceMessage), DraftText(Kind.KingdomMessage), DraftText(Kind.PersonalUserMessage)));
+        Assert.Equal(
+            (null, "Kingdom", "Personal"),
+            (DraftText(Kind.AllianceMessage), DraftText(Kind.KingdomMessage), DraftText(Kind.PersonalUserMessage))
+        );
     }
 
     [Fact]
     public void The_history_file_is_read_in_both_layouts_and_put_aside_when_damaged()
     {
         var path = Path.Combine(Folder, "history.bin");
-        File.WriteAllBytes(path, ClassRecord.Write("Mail.MailHistory",
-            [("itemCount", int.MaxValue), ("userInfo_0_name", "미루"), ("userInfo_0_allianceInitial", "OAK"), ("userInfo_0_characterId", 77L), ("userInfo_0_socialId", 3), ("userInfo_1_name", "Half")]));
+        File.WriteAllBytes(
+            path,
+            ClassRecord.Write(
+                "Mail.MailHistory",
+                [
+                    ("itemCount", int.MaxValue),
+                    ("userInfo_0_name", "미루"),
+                    ("userInfo_0_allianceInitial", "OAK"),
+                    ("userInfo_0_characterId", 77L),
+                    ("userInfo_0_socialId", 3),
+                    ("userInfo_1_name", "Half"),
+                ]
+            )
+        );
         var legacy = MailHistoryFile.Read(path).Single();
-        Assert.Equal((0, "미루", 77, 3), (legacy.MailId, legacy.MailUserInfo.name, legacy.MailUserInfo.characterId, legacy.MailUserInfo.socialId));
+        Assert.Equal(
+            (0, "미루", 77, 3),
+            (legacy.MailId, legacy.MailUserInfo.name, legacy.MailUserInfo.characterId, legacy.MailUserInfo.socialId)
+        );
 
         MailHistoryFile.Write(path, [legacy with { MailId = 500 }]);
         Assert.Equal(500, MailHistoryFile.Read(path).Single().MailId);

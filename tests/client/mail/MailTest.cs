@@ -12,7 +12,8 @@ public abstract class MailTest : WarTest
 
     protected static List<MailGroup> Groups(EMailCategory category) => Mails.GetMailsOfCategory(category).MailGroups;
 
-    protected static MailGroup? GroupOf(EMailCategory category, EMailContentsType type) => Groups(category).Find(group => group.MailContentsType == type);
+    protected static MailGroup? GroupOf(EMailCategory category, EMailContentsType type) =>
+        Groups(category).Find(group => group.MailContentsType == type);
 
     protected static string TextOf(MailDataBase mail, EMailCommonPropertyID id) => mail.MailViewModel.GetValue(id, "")!;
 

@@ -3,8 +3,8 @@ using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
-using Kind = NetworkMessage.EMailContentsType;
 using static NetworkMessage.EMailCategory;
+using Kind = NetworkMessage.EMailContentsType;
 
 namespace Verdanth.Tests;
 
@@ -123,16 +123,28 @@ public sealed class MailboxTests : MailTest
     public void A_bad_or_repeated_mail_spoils_no_other_and_an_old_one_goes()
     {
         MailData Record(long id, Kind kind, string contents, int daysOld = 0) =>
-            new() { mailId = id, category = Report, contentsType = kind, contents = contents, sendTime = TimeUtil.Now.AddDays(-daysOld) };
-        Mails.OnSC_MAIL_LIST(new SC_MAIL_LIST
-        {
-            loadedMails =
-            [
-                Record(901, Kind.BattleReport, "no JSON"), Record(902, (Kind)999, "{}"), Record(903, Kind.FailReportAttack, "{}", daysOld: 8),
-                Record(904, Kind.PersonalUserMessage, """{"receivers":[null],"title":null}"""),
-                Record(905, Kind.FailReportScout, "{}"), Record(905, Kind.FailReportScout, """{"targetName":"<color=#f00>{0}"}"""),
-            ],
-        });
+            new()
+            {
+                mailId = id,
+                category = Report,
+                contentsType = kind,
+                contents = contents,
+                sendTime = TimeUtil.Now.AddDays(-daysOld),
+            };
+        Mails.OnSC_MAIL_LIST(
+            new SC_MAIL_LIST
+            {
+                loadedMails =
+                [
+                    Record(901, Kind.BattleReport, "no JSON"),
+                    Record(902, (Kind)999, "{}"),
+                    Record(903, Kind.FailReportAttack, "{}", daysOld: 8),
+                    Record(904, Kind.PersonalUserMessage, """{"receivers":[null],"title":null}"""),
+                    Record(905, Kind.FailReportScout, "{}"),
+                    Record(905, Kind.FailReportScout, """{"targetName":"<color=#f00>{0}"}"""),
+                ],
+            }
+        );
         Assert.Equal([905, 904, 903, 901], Groups(Report).ConvertAll(static group => group.LatestMailId));
         Assert.StartsWith(Markup.Literal("<color=#f00>{0}"), TextOf(Groups(Report)[0].RawMails[0], EMailCommonPropertyID.SecondTitle));
         Until(() => Groups(Report).Count == 3);
@@ -185,7 +197,15 @@ public sealed class MailboxTests : MailTest
     [Fact]
     public void An_invitation_is_declined_or_joins_the_alliance()
     {
-        InRealm(player => Realm!.Feature<global::Realm.AllianceFeature>().Leave(Realm.Feature<global::Realm.AllianceFeature>().Of(player)!, player.CharacterId, EAllianceKickReason.AllianceKickReason1));
+        InRealm(player =>
+            Realm!
+                .Feature<global::Realm.AllianceFeature>()
+                .Leave(
+                    Realm.Feature<global::Realm.AllianceFeature>().Of(player)!,
+                    player.CharacterId,
+                    EAllianceKickReason.AllianceKickReason1
+                )
+        );
         Until(() => GroupOf(Alliance, Kind.AllianceKick) is not null);
         Cheat("MailInvite");
         var first = Read(Alliance, Kind.InviteAlliance);

@@ -7,11 +7,12 @@ namespace Verdanth;
 /// <summary>The help centre has answered: a button leads there.</summary>
 public sealed class UIHelpCenterMailBodyBase : UIMailBodyBase
 {
-[Required] private UIORVEKButton Button = null!;
+    [Required]
+    private UIORVEKButton Button = null!;
 
-protected override void SetupProperties()
-{
-base.SetupProperties();
-Button.OnClick.Listen(Bindings, BWKelvarManager.Instance.ShowHelpCenter);
-}
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        Button.OnClick.Listen(Bindings, BWKelvarManager.Instance.ShowHelpCenter);
+    }
 }

@@ -7,11 +7,12 @@ namespace Verdanth;
 /// <summary>The load of a carriage that has turned back.</summary>
 public sealed class UIMailContentAssistFailBodyBase : UIMailBodyBase
 {
-[Required] private UIBaseItemList _icons = null!;
+    [Required]
+    private UIBaseItemList _icons = null!;
 
-protected override void SetupProperties()
-{
-base.SetupProperties();
-Bind<AssistFailMailSchema>(EMailCommonPropertyID.SummaryData, assist => _icons.ShowCurrencies(assist.currencies));
-}
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        Bind<AssistFailMailSchema>(EMailCommonPropertyID.SummaryData, assist => _icons.ShowCurrencies(assist.currencies));
+    }
 }

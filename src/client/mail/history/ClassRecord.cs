@@ -12,11 +12,29 @@ public static class ClassRecord
     private const int RootId = 1,
         LibraryId = 2;
 
-    private enum Record : byte { Header = 0, ClassWithMembersAndTypes = 5, ObjectString = 6, MemberReference = 9, ObjectNull = 10, End = 11, Library = 12 }
+    private enum Record : byte
+    {
+        Header = 0,
+        ClassWithMembersAndTypes = 5,
+        ObjectString = 6,
+        MemberReference = 9,
+        ObjectNull = 10,
+        End = 11,
+        Library = 12,
+    }
 
-    private enum MemberKind : byte { Primitive, String, Object }
+    private enum MemberKind : byte
+    {
+        Primitive,
+        String,
+        Object,
+    }
 
-    private enum Primitive : byte { Int32 = 8, Int64 = 9 }
+    private enum Primitive : byte
+    {
+        Int32 = 8,
+        Int64 = 9,
+    }
 
     /// <summary>Each value is a text, an `int` or a `long`.</summary>
     public static byte[] Write(string className, List<(string Name, object Value)> members)

@@ -75,7 +75,9 @@ public static class MailHistoryFile
     {
         try
         {
-            return member is string text && JsonSerializer.Deserialize<Entry>(text, Json) is { MailUserInfo.name: not null } entry ? entry : null;
+            return member is string text && JsonSerializer.Deserialize<Entry>(text, Json) is { MailUserInfo.name: not null } entry
+                ? entry
+                : null;
         }
         catch (JsonException)
         {
@@ -92,6 +94,15 @@ public static class MailHistoryFile
             || !members.TryGetValue($"{prefix}_allianceInitial", out var initial)
         )
             return null;
-        return new Entry(0, new MailUserInfo { name = name, characterId = characterId, socialId = socialId, allianceInitial = initial as string ?? "" });
+        return new Entry(
+            0,
+            new MailUserInfo
+            {
+                name = name,
+                characterId = characterId,
+                socialId = socialId,
+                allianceInitial = initial as string ?? "",
+            }
+        );
     }
 }

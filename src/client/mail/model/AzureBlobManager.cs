@@ -6,7 +6,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-public enum EAzureRequestResult { ESuccess, EFailed }
+public enum EAzureRequestResult
+{
+    ESuccess,
+    EFailed,
+}
 
 /// <summary>Downloads the long documents of mails, and keeps them by their address. An address opens a private letter: never log it.</summary>
 public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
@@ -75,7 +79,9 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
             {
                 using var reply = await Http.GetAsync(address, token).ConfigureAwait(false);
                 if (reply.IsSuccessStatusCode)
-                    return Encoding.UTF8.GetString(await reply.Content.ReadAsByteArrayAsync(token).ConfigureAwait(false)).TrimStart('\uFEFF');
+                    return Encoding
+                        .UTF8.GetString(await reply.Content.ReadAsByteArrayAsync(token).ConfigureAwait(false))
+                        .TrimStart('\uFEFF');
                 if (reply.StatusCode >= HttpStatusCode.BadRequest || !Uri.TryCreate(address, reply.Headers.Location, out var next))
                     return null;
                 address = next;

@@ -9,7 +9,8 @@ namespace Verdanth;
 public sealed class MailDisplayData
 {
     public List<EMailContentsType> ContentsTypes = [];
-    public AssetRef<Sprite> ListIcon, CoverImage;
+    public AssetRef<Sprite> ListIcon,
+        CoverImage;
 
     /// <summary>The row, where it is not the usual one.</summary>
     public AssetRef<Template> ListItemTemplateReference;

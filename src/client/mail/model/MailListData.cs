@@ -18,7 +18,11 @@ public sealed class MailListData
 
     /// <summary>The groups that are shown: a draft, then the newest first.</summary>
     public List<MailGroup> MailGroups =>
-        [.. _mailGroups.Where(static group => group.IsVisible).OrderByDescending(static group => (group.IsTemporaryGroup, group.LatestMailId))];
+        [
+            .. _mailGroups
+                .Where(static group => group.IsVisible)
+                .OrderByDescending(static group => (group.IsTemporaryGroup, group.LatestMailId)),
+        ];
 
     /// <summary>The mails of the groups that are shown, in no order.</summary>
     public IEnumerable<MailDataBase> VisibleMails =>
@@ -34,7 +38,8 @@ public sealed class MailListData
 
     public MailDataBase? FindMail(long mailId) => FindGroupOfMail(mailId)?.FindMail(mailId);
 
-    public List<MailGroup> FindMailGroupsOfContentType(EMailContentsType type) => _mailGroups.FindAll(group => group.MailContentsType == type);
+    public List<MailGroup> FindMailGroupsOfContentType(EMailContentsType type) =>
+        _mailGroups.FindAll(group => group.MailContentsType == type);
 
     /// <summary>It takes the place of a mail with the same id, so a draft replaces the one of its kind.</summary>
     public void AddMail(MailDataBase mail)
@@ -86,5 +91,7 @@ public sealed class MailListData
     }
 
     private long? OldestOf(bool isStackable) =>
-        _mailGroups.Where(group => group.IsStackable == isStackable && !group.IsTemporaryGroup).Min(static group => (long?)group.OldestMailId);
+        _mailGroups
+            .Where(group => group.IsStackable == isStackable && !group.IsTemporaryGroup)
+            .Min(static group => (long?)group.OldestMailId);
 }

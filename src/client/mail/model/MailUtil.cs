@@ -19,14 +19,28 @@ public static class MailUtil
 
     public static string GetMailUserAllianceFullName(MailUserInfo user) => GetMailUserAllianceFullName(user.allianceInitial, user.name);
 
-    public static MailUserInfo ToMailUserInfo(ProfileData profile) => new() { socialId = profile.socialId, characterId = profile.characterId, name = profile.characterName, characterImage = profile.characterImage, allianceInitial = profile.allianceInitial, allianceName = profile.allianceName };
+    public static MailUserInfo ToMailUserInfo(ProfileData profile) =>
+        new()
+        {
+            socialId = profile.socialId,
+            characterId = profile.characterId,
+            name = profile.characterName,
+            characterImage = profile.characterImage,
+            allianceInitial = profile.allianceInitial,
+            allianceName = profile.allianceName,
+        };
 
     /// <summary>One new record for each thing, in the order in which they first occur.</summary>
     public static List<StuffData> MergeSameReward(IEnumerable<StuffData> rewards) =>
         [
             .. rewards
                 .GroupBy(static one => (one.type, one.templateId))
-                .Select(static same => new StuffData { type = same.Key.type, templateId = same.Key.templateId, amount = same.Sum(static one => one.amount) }),
+                .Select(static same => new StuffData
+                {
+                    type = same.Key.type,
+                    templateId = same.Key.templateId,
+                    amount = same.Sum(static one => one.amount),
+                }),
         ];
 
     /// <summary>Items in the bag's order, then all else, currencies last.</summary>
@@ -47,12 +61,19 @@ public static class MailUtil
 
     /// <summary>The template id of what stands at a fixed spot of a map; 0 when there is no such spot.</summary>
     public static int GetSpawnId(int mapIndex, EFieldObjectType type, int spotTemplateId) =>
-        FieldMapResource.GetStaticSpotGroupNode(mapIndex, type)?.SpotDataList.FirstOrDefault(spot => spot.TemplateId == spotTemplateId)?.SpawnId ?? 0;
+        FieldMapResource
+            .GetStaticSpotGroupNode(mapIndex, type)
+            ?.SpotDataList.FirstOrDefault(spot => spot.TemplateId == spotTemplateId)
+            ?.SpawnId
+        ?? 0;
 
     /// <summary>Null for a kind or a category that the game does not know.</summary>
     public static MailDataBase? CreateMailData(MailData record)
     {
-        if (record.category is < 0 or >= EMailCategory.Max || CreateMailData(record.contentsType, record.category, isTemporaryMail: false) is not { } mail)
+        if (
+            record.category is < 0 or >= EMailCategory.Max
+            || CreateMailData(record.contentsType, record.category, isTemporaryMail: false) is not { } mail
+        )
             return null;
         mail.MailId = record.mailId;
         mail.DateTime = record.sendTime;
@@ -66,7 +87,13 @@ public static class MailUtil
 
     /// <summary>A draft for the tab of letters. Each kind has one id of its own, so there is one draft of a kind.</summary>
     public static MailDataBase CreateTemporaryMailData(
-        EMailContentsType contentsType, string title, string body, List<MailUserInfo> pinnedRecipients, List<MailUserInfo> recipients, bool isReply)
+        EMailContentsType contentsType,
+        string title,
+        string body,
+        List<MailUserInfo> pinnedRecipients,
+        List<MailUserInfo> recipients,
+        bool isReply
+    )
     {
         var mail = CreateMailData(contentsType, EMailCategory.Personal, isTemporaryMail: true)!;
         mail.MailId = GetDraftId(contentsType);
@@ -91,7 +118,15 @@ public static class MailUtil
             characterImage = (byte)me.ProfileImageIndex,
             allianceInitial = AllianceManager.Instance.Info.Initial,
         };
-        return SchemaJson.Write(new PersonalMailSchema { title = title, isReply = isReply, sender = sender, receivers = [.. recipients] });
+        return SchemaJson.Write(
+            new PersonalMailSchema
+            {
+                title = title,
+                isReply = isReply,
+                sender = sender,
+                receivers = [.. recipients],
+            }
+        );
     }
 
     private static MailDataBase? CreateMailData(EMailContentsType contentsType, EMailCategory category, bool isTemporaryMail)

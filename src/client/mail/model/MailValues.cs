@@ -5,12 +5,27 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>The answer to an invitation.</summary>
-public enum InteractedState : byte { None, Accept, Reject }
+public enum InteractedState : byte
+{
+    None,
+    Accept,
+    Reject,
+}
 
-public enum EMailDeleteFailReason { None, HasRewards }
+public enum EMailDeleteFailReason
+{
+    None,
+    HasRewards,
+}
 
 /// <summary>How far the download of a mail's long document has come.</summary>
-public enum EMailDetailState { None, Loading, Loaded, Failed }
+public enum EMailDetailState
+{
+    None,
+    Loading,
+    Loaded,
+    Failed,
+}
 
 /// <summary>One place of an event's final ranking.</summary>
 public sealed record RankItemParam(int Rank, string Name, string AllianceInitial, long Point);

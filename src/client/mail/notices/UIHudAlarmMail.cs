@@ -7,12 +7,14 @@ namespace Verdanth;
 /// <summary>The banner on the main screen that announces a discovery or a crowded hospital. A tap opens the mail.</summary>
 public sealed class UIHudAlarmMail : UIWidget
 {
-    [Required] private UIORVEKButton _button = null!;
+    [Required]
+    private UIORVEKButton _button = null!;
     private Picture? _iconImage;
     private Label? _messageText;
 
     /// <summary>Seconds until it goes, and until it may give way to the next one.</summary>
-    private float _lifeTime = 8, _duplicateCloseTime = 3;
+    private float _lifeTime = 8,
+        _duplicateCloseTime = 3;
     private MailDataBase? _mailDataBase;
 
     public long MailId => _mailDataBase?.MailId ?? 0;

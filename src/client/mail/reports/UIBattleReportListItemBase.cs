@@ -7,15 +7,20 @@ namespace Verdanth;
 /// <summary>The row of a battle report, with the commanders who fought.</summary>
 public sealed class UIBattleReportListItemBase : UIMailListItemBase
 {
-private UIStuffIconCommanderPortrait? PrimaryCommander, SecondaryCommander;
+    private UIStuffIconCommanderPortrait? PrimaryCommander,
+        SecondaryCommander;
 
-protected override void SetupProperties()
-{
-base.SetupProperties();
-Bind(EMailCommonPropertyID.SummaryData, new BattleReportMailSchema(), report =>
-{
-PrimaryCommander?.ShowCommander(report.mainCommander);
-SecondaryCommander?.ShowCommander(report.subCommander);
-});
-}
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        Bind(
+            EMailCommonPropertyID.SummaryData,
+            new BattleReportMailSchema(),
+            report =>
+            {
+                PrimaryCommander?.ShowCommander(report.mainCommander);
+                SecondaryCommander?.ShowCommander(report.subCommander);
+            }
+        );
+    }
 }

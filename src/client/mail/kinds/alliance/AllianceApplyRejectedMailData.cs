@@ -7,5 +7,5 @@ namespace Verdanth;
 /// <summary>An alliance has turned the player down.</summary>
 public sealed class AllianceApplyRejectedMailData : MailData<FailAllianceApplySchema>
 {
-protected override void OnSummary(FailAllianceApplySchema summary) => BindTexts("FailAllianceApply", summary.allianceInitial);
+    protected override void OnSummary(FailAllianceApplySchema summary) => BindTexts("FailAllianceApply", summary.allianceInitial);
 }

@@ -7,12 +7,12 @@ namespace Verdanth;
 /// <summary>The player has joined an alliance.</summary>
 public sealed class AllianceJoinMailData : MailData<AllianceJoinSchema>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-BindFirstTitle("AllianceJoin");
-BindBody("AllianceJoin_Default");
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("AllianceJoin");
+        BindBody("AllianceJoin_Default");
+    }
 
-protected override void OnSummary(AllianceJoinSchema summary) => BindSecondTitle("AllianceJoin", summary.allianceInitial);
+    protected override void OnSummary(AllianceJoinSchema summary) => BindSecondTitle("AllianceJoin", summary.allianceInitial);
 }

@@ -7,15 +7,15 @@ namespace Verdanth;
 /// <summary>The alliance has a new leader.</summary>
 public sealed class AllianceLeaderChangedMailData : MailData<AllianceLeaderChangedSchema>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-BindFirstTitle("AllianceLeaderChanged");
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("AllianceLeaderChanged");
+    }
 
-protected override void OnSummary(AllianceLeaderChangedSchema summary)
-{
-BindSecondTitle("AllianceLeaderChanged", summary.newLeaderName);
-BindBody("AllianceLeaderChanged", summary.oldLeaderName, summary.newLeaderName);
-}
+    protected override void OnSummary(AllianceLeaderChangedSchema summary)
+    {
+        BindSecondTitle("AllianceLeaderChanged", summary.newLeaderName);
+        BindBody("AllianceLeaderChanged", summary.oldLeaderName, summary.newLeaderName);
+    }
 }

@@ -7,9 +7,9 @@ namespace Verdanth;
 /// <summary>The growth fund has been opened.</summary>
 public sealed class GrowthFundPackageUnLockMailData : MailData<DefaultMailSchemaType>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-BindTexts("GrowthFundUnlock");
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindTexts("GrowthFundUnlock");
+    }
 }

@@ -7,9 +7,9 @@ namespace Verdanth;
 /// <summary>The help centre has answered.</summary>
 public sealed class HelpCenterMailData : MailData<KelvarAnswerMailSchema>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-BindTexts("HelpCenterResponse");
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindTexts("HelpCenterResponse");
+    }
 }

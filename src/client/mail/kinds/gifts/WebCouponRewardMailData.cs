@@ -7,9 +7,9 @@ namespace Verdanth;
 /// <summary>What a coupon has brought.</summary>
 public sealed class WebCouponRewardMailData : MailData<WebCouponRewardMailSchema>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-BindTexts("WebCouponReward");
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindTexts("WebCouponReward");
+    }
 }

@@ -22,7 +22,10 @@ public abstract class LetterMailData<TSummary, TDetail> : MailData<TSummary, TDe
     {
         _translateInfo.SetSourceText(LetterParts.Title, title);
         var plain = Markup.Literal(title);
-        Bind(EMailCommonPropertyID.SecondTitle, () => prefixKey.Length == 0 || IsTemporaryMail ? plain : $"{MailTexts.Prefix(prefixKey)} {plain}");
+        Bind(
+            EMailCommonPropertyID.SecondTitle,
+            () => prefixKey.Length == 0 || IsTemporaryMail ? plain : $"{MailTexts.Prefix(prefixKey)} {plain}"
+        );
     }
 
     protected void BindMainText(string text)

@@ -7,12 +7,12 @@ namespace Verdanth;
 /// <summary>The alliance has taken a crack, a pass or a sanctuary.</summary>
 public sealed class ObjectOccupationMailData : MailData<ObjectOccupationSchema>
 {
-protected override void OnSummary(ObjectOccupationSchema summary)
-{
-var name = OccupiedBuildingExtentions.GetOccupiedBuildingName(summary.objectType, summary.templateId);
-BindTexts("SuccessOccupiedBuilding", name);
-if (summary.objectType == EFieldObjectType.LokiSanctuary)
-BindBody("SuccessOccupiedBuilding_LokiSanctuary", name);
-BindPosition(summary.position);
-}
+    protected override void OnSummary(ObjectOccupationSchema summary)
+    {
+        var name = OccupiedBuildingExtentions.GetOccupiedBuildingName(summary.objectType, summary.templateId);
+        BindTexts("SuccessOccupiedBuilding", name);
+        if (summary.objectType == EFieldObjectType.LokiSanctuary)
+            BindBody("SuccessOccupiedBuilding_LokiSanctuary", name);
+        BindPosition(summary.position);
+    }
 }

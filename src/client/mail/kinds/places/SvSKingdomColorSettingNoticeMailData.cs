@@ -7,9 +7,9 @@ namespace Verdanth;
 /// <summary>The king has chosen the kingdom's colour.</summary>
 public sealed class SvSKingdomColorSettingNoticeMailData : MailData<SvSKingdomColorSettingNoticeSchema>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-BindTexts("SvSKingdomColorSettingNotice");
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindTexts("SvSKingdomColorSettingNotice");
+    }
 }

@@ -7,5 +7,9 @@ namespace Verdanth;
 /// <summary>A pass between the kingdoms has opened.</summary>
 public sealed class SvSPassOpenedNoticeMailData : MailData<SvSPsssOpenedSchema>
 {
-protected override void OnSummary(SvSPsssOpenedSchema summary) => BindTexts("SvSPassOpenedNotice", OccupiedBuildingExtentions.GetOccupiedBuildingSubTypeName(EFieldObjectType.Pass, summary.templateId));
+    protected override void OnSummary(SvSPsssOpenedSchema summary) =>
+        BindTexts(
+            "SvSPassOpenedNotice",
+            OccupiedBuildingExtentions.GetOccupiedBuildingSubTypeName(EFieldObjectType.Pass, summary.templateId)
+        );
 }

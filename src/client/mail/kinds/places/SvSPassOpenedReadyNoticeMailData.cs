@@ -7,5 +7,9 @@ namespace Verdanth;
 /// <summary>A pass between the kingdoms is about to open.</summary>
 public sealed class SvSPassOpenedReadyNoticeMailData : MailData<SvSPsssOpenedSchema>
 {
-protected override void OnSummary(SvSPsssOpenedSchema summary) => BindTexts("SvSPassOpenedReadyNotice", OccupiedBuildingExtentions.GetOccupiedBuildingSubTypeName(EFieldObjectType.Pass, summary.templateId));
+    protected override void OnSummary(SvSPsssOpenedSchema summary) =>
+        BindTexts(
+            "SvSPassOpenedReadyNotice",
+            OccupiedBuildingExtentions.GetOccupiedBuildingSubTypeName(EFieldObjectType.Pass, summary.templateId)
+        );
 }

@@ -7,12 +7,12 @@ namespace Verdanth;
 /// <summary>A carriage has turned back with its load.</summary>
 public sealed class AssistFailMailData : MailData<AssistFailMailSchema>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-Bind(EMailCommonPropertyID.FirstTitle, static () => MailTexts.Title("AssistFail"));
-Bind(EMailCommonPropertyID.SecondTitle, static () => MailTexts.Summary("AssistFail"));
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        Bind(EMailCommonPropertyID.FirstTitle, static () => MailTexts.Title("AssistFail"));
+        Bind(EMailCommonPropertyID.SecondTitle, static () => MailTexts.Summary("AssistFail"));
+    }
 
-protected override void OnSummary(AssistFailMailSchema summary) => BindBody("AssistFail", summary.targetName);
+    protected override void OnSummary(AssistFailMailSchema summary) => BindBody("AssistFail", summary.targetName);
 }

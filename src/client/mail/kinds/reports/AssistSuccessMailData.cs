@@ -7,17 +7,17 @@ namespace Verdanth;
 /// <summary>A carriage has arrived. The sender is told the target, the receiver the sender.</summary>
 public sealed class AssistSuccessMailData : MailData<AssistSuccessMailSchema>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-Bind(EMailCommonPropertyID.FirstTitle, static () => MailTexts.Title("AssistSuccess"));
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        Bind(EMailCommonPropertyID.FirstTitle, static () => MailTexts.Title("AssistSuccess"));
+    }
 
-protected override void OnSummary(AssistSuccessMailSchema summary)
-{
-if (summary.targetName.Length > 0)
-Bind(EMailCommonPropertyID.SecondTitle, () => MailTexts.Summary("AssistSuccessSender", summary.targetName));
-else if (summary.assistOwnerName.Length > 0)
-Bind(EMailCommonPropertyID.SecondTitle, () => MailTexts.Summary("AssistSuccessReceiver", summary.assistOwnerName));
-}
+    protected override void OnSummary(AssistSuccessMailSchema summary)
+    {
+        if (summary.targetName.Length > 0)
+            Bind(EMailCommonPropertyID.SecondTitle, () => MailTexts.Summary("AssistSuccessSender", summary.targetName));
+        else if (summary.assistOwnerName.Length > 0)
+            Bind(EMailCommonPropertyID.SecondTitle, () => MailTexts.Summary("AssistSuccessReceiver", summary.assistOwnerName));
+    }
 }

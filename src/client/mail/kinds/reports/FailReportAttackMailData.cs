@@ -7,11 +7,11 @@ namespace Verdanth;
 /// <summary>A troop could not attack.</summary>
 public sealed class FailReportAttackMailData : MailData<FailReportAttackSchema>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-BindFirstTitle("FailReportAttack");
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("FailReportAttack");
+    }
 
-protected override void OnSummary(FailReportAttackSchema summary) => BindTexts("FailReportAttack", summary.targetName);
+    protected override void OnSummary(FailReportAttackSchema summary) => BindTexts("FailReportAttack", summary.targetName);
 }

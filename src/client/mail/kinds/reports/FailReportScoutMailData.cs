@@ -7,11 +7,11 @@ namespace Verdanth;
 /// <summary>A scout could not spy.</summary>
 public sealed class FailReportScoutMailData : MailData<FailReportScoutSchema>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-BindFirstTitle("FailReportScout");
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("FailReportScout");
+    }
 
-protected override void OnSummary(FailReportScoutSchema summary) => BindTexts("FailReportScout", summary.targetName);
+    protected override void OnSummary(FailReportScoutSchema summary) => BindTexts("FailReportScout", summary.targetName);
 }

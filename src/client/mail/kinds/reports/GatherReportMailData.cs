@@ -7,17 +7,17 @@ namespace Verdanth;
 /// <summary>What a troop has gathered at one point.</summary>
 public sealed class GatherReportMailData : MailData<GatherReportMailSchema>
 {
-public override void InitMailViewModel()
-{
-base.InitMailViewModel();
-BindFirstTitle("GatherReport");
-BindSecondTitle("GatherReport");
-}
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("GatherReport");
+        BindSecondTitle("GatherReport");
+    }
 
-protected override void OnSummary(GatherReportMailSchema summary)
-{
-if (Tables.FieldObjectGatherLevel.GetDataNodeByIndex(summary.gatherLevelTemplateId) is { } level)
-Bind(EMailCommonPropertyID.ListIcon, () => GatherPopupIconResource.Instance.GetGatherPopupIcon(level.GatherObjectType));
-BindPosition(summary.position);
-}
+    protected override void OnSummary(GatherReportMailSchema summary)
+    {
+        if (Tables.FieldObjectGatherLevel.GetDataNodeByIndex(summary.gatherLevelTemplateId) is { } level)
+            Bind(EMailCommonPropertyID.ListIcon, () => GatherPopupIconResource.Instance.GetGatherPopupIcon(level.GatherObjectType));
+        BindPosition(summary.position);
+    }
 }
