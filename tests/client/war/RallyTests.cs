@@ -60,6 +60,9 @@ public sealed class RallyTests : WarTest
         Assert.True(StuffUtil.GetAmount(EStuffType.Item, "Material_Moon_Legend") > before);
         Assert.Equal(soldiers, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
         Assert.Null(Seen("rallies"));
+        var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).MailGroups;
+        Assert.Contains(reports, group => group.MailContentsType == EMailContentsType.BattleReport);
+        Assert.Contains(reports, group => group.MailContentsType == EMailContentsType.RallyReward);
         Assert.Equal("", Errors());
     }
 
