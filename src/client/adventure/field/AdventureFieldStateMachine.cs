@@ -78,7 +78,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         GameStarter.DisposablesOnGameExit.Run(async token =>
         {
             await UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene", fadesIn: false, token);
-            FieldObjectContextManager.Instance.ResyncObject();
+            if (FieldObjectContextManager.IsCreated)
+                FieldObjectContextManager.Instance.ResyncObject();
         });
     }
 
