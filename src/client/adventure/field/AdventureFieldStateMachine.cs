@@ -76,7 +76,9 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         if (GameStarter.GameWillExit)
             return;
         FieldObjectContextManager.Instance.ResyncObject();
-        GameStarter.DisposablesOnGameExit.Run(static token => UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene", fadesIn: false, token));
+        GameStarter.DisposablesOnGameExit.Run(static token =>
+            UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene", fadesIn: false, token)
+        );
     }
 
     /// <summary>Sends the placed troops. Once the server has them, the client's own leave the field.</summary>
