@@ -40,7 +40,10 @@ internal sealed partial class RallyFeature
         {
             value = members.Count,
             rewards = loot,
-            members = [.. members.Select(static (member, index) => new RallyRewardRakingMemberSchema { rank = index + 1, name = member.Name })],
+            members =
+            [
+                .. members.Select(static (member, index) => new RallyRewardRakingMemberSchema { rank = index + 1, name = member.Name }),
+            ],
         };
         Realm.Mail.SendRallyReward(reader, detail, new RallyRewardRakingSchema { rankings = [everybody] });
     }
