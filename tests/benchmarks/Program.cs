@@ -23,6 +23,8 @@ if (args is ["stage", .. var how])
     return StageCosts.Run(hasWindow: how is ["window"]);
 if (args is ["alliance"])
     return AllianceCosts.Run();
+if (args is ["adventure"])
+    return AdventureCosts.Run();
 if (args is ["events"])
     return EventCosts.Run();
 if (args is ["bag"])

@@ -36,6 +36,10 @@ public sealed class ChatWalks : SocialWalk
         Say("Shall we keep the peace?");
         Runtime.Run(5, 0.1);
         Look("ChatLine", "personal");
+        Tap(PlaceOf(Find("lines").Find<UIScrollListView>()!.VisibleRows[^1].Root.FindBelow<UIUserThumbnailWidget>()!.Owner));
+        Until(() => UIManager.Instance.RootCanvas.FindBelow<UITooltipAllianceAuthority>() is not null);
+        Look("ChatLine", "talker");
+        UITooltip.CloseAllTooltip();
         CloseAll();
 
         var place = TapOnMap<FieldObjectGatherable>(Me.CityPosition, _ => true).GetWorldPosition();

@@ -44,7 +44,7 @@ internal sealed class Scoreboards(RealmHost realm)
             {
                 id = one.Person.CharacterId,
                 value = one.Points,
-                serverId = RealmHost.ServerId,
+                serverId = realm.WorldId,
                 name = one.Person.Name,
                 profileIndex = one.Person.Image,
                 allianceName = band?.Name ?? "",
@@ -66,7 +66,7 @@ internal sealed class Scoreboards(RealmHost realm)
                 {
                     id = band.Id,
                     value = points(band),
-                    serverId = RealmHost.ServerId,
+                    serverId = realm.WorldId,
                     name = band.Name,
                     initial = band.Initial,
                     leaderName = realm.People.Find(band.LeaderId)?.Name ?? "",

@@ -212,8 +212,5 @@ internal sealed class SiegeFeature : Feature
         };
 
     private SC_OCCUPIED_BUILDING_LIST_REQUEST DescribeHeld(Player player) =>
-        new()
-        {
-            occupiedBuildingGroups = [new() { serverId = RealmHost.ServerId, occupiedBuildings = [.. HeldBy(player).Select(Describe)] }],
-        };
+        new() { occupiedBuildingGroups = [new() { serverId = Realm.WorldId, occupiedBuildings = [.. HeldBy(player).Select(Describe)] }] };
 }

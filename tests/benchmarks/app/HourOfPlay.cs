@@ -7,7 +7,7 @@ using Verdanth;
 namespace Tests.Benchmarks;
 
 /// <summary>
-/// Somebody who presses everything for an hour, beside a realm on the same clock. Tells every error on the way, what is not in order once a
+/// Somebody who presses everything for an hour, in the grown city beside a realm on the same clock. Tells every error on the way, what is not in order once a
 /// minute, and what memory became.
 /// `play [minutes] [seed]` measures in the window; `luck [minutes] [seed]` needs none, hurries, and lets happen whatever can go wrong
 /// between a player and the servers.
@@ -124,6 +124,7 @@ internal sealed class HourOfPlay
         var realm = new RealmHost(
             new RealmOptions
             {
+                Grown = true,
                 GatewayPort = 0,
                 ConfigPort = 0,
                 Clock = GameClock.Provider,
