@@ -42,6 +42,10 @@ public sealed class ShopPlayTests() : GameTest(grown: true)
         {
             Tap($"Tab_{page}");
             See(page);
+            if (page != "Starter")
+                continue;
+            Drag("Warpath_2", new(-500, 0));
+            See("scrolled", after: 1);
         }
         Tap("Buy");
         See("store");
@@ -55,6 +59,10 @@ public sealed class ShopPlayTests() : GameTest(grown: true)
     private void SeeVip()
     {
         Tap("HudVip");
+        Runtime.Run(0.5, 0.1);
+        Tap("PackageBox");
+        See("welcome");
+        UIManager.Instance.CloseAll<UIPackageFirstPurchaseEvent>();
         Runtime.Run(0.5, 0.1);
         Tap("PointBox");
         See("points", after: 2);

@@ -35,6 +35,22 @@ public sealed class ShopPageTests : ShopTest
     }
 
     [Fact]
+    public void A_card_that_is_scrolled_into_view_shows_its_goods()
+    {
+        Begin();
+        OpenShop("Starter");
+        Runtime.Run(0.5, 0.1);
+        var list = Seen("StarterPage")!.FindBelow<UIScrollListView>()!;
+        list.ScrollTo(5, 0.5);
+        Runtime.Run(1, 1 / 30.0);
+        var card = Seen("Warpath_3")!;
+        Assert.Equal(
+            6,
+            card.FindAllBelow<UIStuffIcon>().Count(icon => icon.IsActive && card.Rect!.OnScreen.Overlaps(icon.Owner.Rect!.OnScreen))
+        );
+    }
+
+    [Fact]
     public void A_subscription_is_bought_unlocked_and_claimed_each_day()
     {
         Begin(secondsToMidnight: 60);

@@ -16,6 +16,9 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
     [Required]
     private UIScrollListView _list = null!;
     private UIORVEKButton? _btnCommanderInfo;
+    private UICommanderRenderTexture? _figure;
+
+    // For a god who is no commander, and so has no figure.
     private Picture? _imgPortrait;
     private Label? _commanderName,
         _timeLeft,
@@ -58,13 +61,21 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         );
         _mileageExchange.SetState(page.CanObtainMileageReward() ? UIShopChest.ELook.Ready : UIShopChest.ELook.Shut);
         _freeReward.SetState(page.CanObtainFreeReward() ? UIShopChest.ELook.Ready : UIShopChest.ELook.Open);
-        _imgPortrait.SetSpriteSafe(_portrait.Get(page.DailyGodNode?.GodPortrait, Life));
-        _commanderName.SetTextSafe(StringTable.GetCommanderNameString(page.DailyGodNode?.GodId ?? ""));
+        ShowGod(page.DailyGodNode);
         _list.Show<UIPackageItemDailyGod, DailyGodPackageDataContext>(
             [.. page.GetAvailablePackages()],
             static (card, context) => card.Updated(context),
             keepPlace: true
         );
+    }
+
+    private void ShowGod(DataCenter.PackageDailyGod.DataNode? god)
+    {
+        var id = god?.GodId ?? "";
+        var commander = DataContext.Tables.CommanderBasic.GetDataNode(id) is null ? null : new CommanderData(id, 1);
+        _figure?.SetCommander(commander);
+        _imgPortrait.SetSpriteSafe(commander is null ? _portrait.Get(god?.GodPortrait, Life) : null);
+        _commanderName.SetTextSafe(StringTable.GetCommanderNameString(id));
     }
 
     private void OnMileageExchangeClicked(DailyGodPageData page)

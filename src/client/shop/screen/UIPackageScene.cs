@@ -56,6 +56,9 @@ public sealed class UIPackageScene : UIScene
             platform.LoginType == BWKelvarManager.GuestLogin ? BWKelvarManager.EBannerID.guestenterstore : BWKelvarManager.EBannerID.package
         );
         OnRefreshPages();
+        // The other pages' templates are loaded while the player looks at the first.
+        foreach (var page in _packagePages)
+            Assets.Load<Template>(page.TemplatePath).EndWith(_disposables);
     }
 
     protected override void HandleClose()

@@ -22,8 +22,10 @@ public partial class UIBaseItemList
     public Observable<T?> AddItem<T>(string address, Action<T>? onBeforeInitialize = null)
         where T : UIBase
     {
-        using var template = Assets.Get<Template>(address);
-        return AddItem(template.Value, onBeforeInitialize);
+        // An item needs its template as long as it lives: the sprites and the templates that it names go with that.
+        if (!_addressed.ContainsKey(address))
+            _addressed[address] = Assets.Get<Template>(address).EndWith(Life).Value;
+        return AddItem(_addressed[address], onBeforeInitialize);
     }
 
     public Observable<T?> InsertItem<T>(int index, Action<T>? onBeforeInitialize = null)

@@ -26,6 +26,7 @@ public partial class UIBaseItemList : UIWidget
     /// <summary>In place of the template: its address, loaded with the first item.</summary>
     private string _assetAddress = "";
     private readonly AssetSlot<Template> _loaded = new();
+    private readonly Dictionary<string, Template?> _addressed = [];
 
     /// <summary>For lists whose items differ: the code says which of them.</summary>
     private List<Template> _templates = [];
