@@ -36,6 +36,7 @@ public sealed class GameFeatures : RuntimePart
         new TitlesFeature(),
         new SeasonFeature(),
         new QuestsFeature(),
+        new TutorialFeature(),
         new EventsFeature(),
         new AdventureFeature(),
         new AccessTimeFeature(),
