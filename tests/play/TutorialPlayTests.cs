@@ -59,6 +59,34 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
         }
     }
 
+    [Fact]
+    public void A_restart_in_the_middle_of_each_template_goes_on_to_the_end()
+    {
+        Begin();
+        LanguageManager.Instance.SetLanguage("ko");
+        LanguageManager.Instance.SaveLanguageSetting();
+        foreach (var (template, order) in ((int, int)[])[(1, 12), (2, 9), (3, 7), (4, 6), (5, 6), (6, 8), (6, 14), (7, 3)])
+        {
+            Follow(until: () => Tutorial.CurrentTemplate?.TemplateId == template && Tutorial.CurrentOrder >= order);
+            var before = Tutorial;
+            GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+            Until(() => Tutorial is { } now && now != before && now.Force, seconds: 60);
+        }
+        Follow(until: static () => !Tutorial.Force, takesPictures: true);
+
+        Assert.Equal(2, ConstructionManager.Instance.FindBuildings(NetworkMessage.EBuildingType.Orchard).Count());
+        Assert.True(Story.GetGuideMissionAttainmentData(104)!.IsCompelete);
+
+        UIManager.Instance.ClosePopupAll();
+        Wait(1);
+        var barracks = ConstructionManager.Instance.FindBuilding(NetworkMessage.EBuildingType.InfantryTraining)!;
+        var recruits = new TrainingOrder(DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!, 20);
+        TrainingManager.Instance.Training(barracks, recruits, instant: false).Forget();
+        Until(static () => TutorialManager.Instance.ConditionalForce);
+        Follow(until: static () => !TutorialManager.HoldsInput, takesPictures: true);
+        Assert.True(UIManager.Instance.HasOpened<UIItemUsePopupBase>());
+    }
+
     private void Begin()
     {
         Log.Written.Listen(line =>
@@ -81,7 +109,7 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
             if (held is null && UIManager.Instance.TutorialCanvas.Owner.FindAllBelow<UITutorial>().FirstOrDefault() is not { CanSkip: true })
                 continue;
             if (takesPictures)
-                Picture($"tutorial-{++_pictures:00}");
+                Picture($"tutorial-{LanguageManager.Instance.GetISOLanguage()}-{++_pictures:00}");
             Tap(held is null ? Screen.Size / 2 : PlaceOf(held.Owner));
         }
     }

@@ -9,7 +9,7 @@ namespace Verdanth;
 // The actions on the map. Places are cells of the city's grid, wherever the city stands.
 public sealed partial class ForcedTutorialManager
 {
-    private const float CityDistance = 170;
+    private const float CityDistance = 112;
 
     private readonly List<(long ObjectId, EffectManager.EffectItem Effect)> _tutorialEffects = [];
 
