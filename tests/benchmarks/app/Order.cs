@@ -1,3 +1,4 @@
+using ClientNetwork;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -93,6 +94,17 @@ internal static class Order
         : UISceneManager.IsCreated ? UISceneManager.Instance?.CurrentUIScene as UILoginScene
         : null;
 
+    // A stage and another world ask more than Escape.
+    private static void LeaveScreen(string id)
+    {
+        if (AdventureFieldStateMachine.Current is { } stage)
+            stage.GiveUp().Forget();
+        else if (id == "HUDVisit")
+            SocialServerManager.Instance.ReturnWorld();
+        else if (id != "DefaultScene")
+            Keys.Press(Key.Escape);
+    }
+
     private static bool IsIn()
     {
         // A notice such as "Connect again" wants its answer first, and a refused login another try.
@@ -102,6 +114,8 @@ internal static class Order
                 Keys.Press(Key.Escape);
             else if (Asking?.FindBelow<UIORVEKButton>() is { IsActive: true } again)
                 Fingers.Tap(again.Owner);
+            else if (GameStarter.IsInGame && UISceneManager.Instance?.IsCurrentSceneReady() == true)
+                LeaveScreen(UISceneManager.Instance.CurrentScene!.Node.Id);
         }
         return GameStarter.IsInGame
             && GameManager.IsCreated

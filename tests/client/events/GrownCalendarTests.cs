@@ -36,6 +36,13 @@ public sealed class GrownCalendarTests : CalendarTest
     }
 
     [Fact]
+    public void A_task_of_building_leads_past_the_buildings_that_have_one_level_only()
+    {
+        Begin();
+        Assert.True(ConstructionManager.Instance.FindLowestLevelBuilding()!.OffersUpgrade);
+    }
+
+    [Fact]
     public void A_won_stage_is_claimed_and_a_later_one_lifts_the_fog()
     {
         Begin();

@@ -142,9 +142,8 @@ public sealed class UIEventPopup : UIPopupBase
         }
         if (EventResource.Instance.GetEventPageAsset(eventData.ConvertEventTypeToPage(isInside)) is not { } address)
             return;
-        var template = _disposables.Add(Assets.Get<Template>(address));
         _pageItemList.AddItem<UIEventPageBase>(
-            template.Value,
+            address,
             page =>
             {
                 page.SetData(eventData, () => Close(), () => ShowPage(eventData, !_isShowInsidePage));

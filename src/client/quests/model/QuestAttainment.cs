@@ -51,10 +51,6 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
 
     public IEnumerable<UIStuffIcon.DataParam> RewardStuffParams => QuestRewards.Of(rewards);
 
-    /// <summary>What the buttons of its row do, and what its badge counts; a screen sets both.</summary>
-    public QuestButtonActionsParam? Param { get; set; }
-    public ReddotHandler? ReddotBinding { get; set; }
-
     public Signal<QuestAttainment> OnUpdatedAchieve { get; } = new();
 
     /// <summary>The toast that tells the player when it is done; null for a kind that has none.</summary>

@@ -44,8 +44,14 @@ public sealed partial class ConstructionManager
         Tiler?.GetBuildings(type).OrderByDescending(static one => one.Level).ThenBy(static one => one.ObjectId.objectId)
         ?? Enumerable.Empty<Building>();
 
+    /// <summary>The next one to upgrade: buildings that cannot grow any more come last.</summary>
     public Building? FindLowestLevelBuilding() =>
-        Tiler?.GetVillageObjects<Building>().OrderBy(static one => one.Level).ThenBy(static one => one.TemplateId).FirstOrDefault();
+        Tiler
+            ?.GetVillageObjects<Building>()
+            .OrderBy(static one => one.IsMaxLevel)
+            .ThenBy(static one => one.Level)
+            .ThenBy(static one => one.TemplateId)
+            .FirstOrDefault();
 
     /// <summary>A building of that kind can be put up now, and the player can pay for it.</summary>
     public bool HasReddotFromBuildingType(EBuildingType type) =>
