@@ -80,7 +80,7 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
         UIManager.Instance.ClosePopupAll();
         Wait(1);
         var barracks = ConstructionManager.Instance.FindBuilding(NetworkMessage.EBuildingType.InfantryTraining)!;
-        var recruits = new TrainingOrder(DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!, 20);
+        var recruits = new DataCenter.TrainingOrder(DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!, 20);
         TrainingManager.Instance.Training(barracks, recruits, instant: false).Forget();
         Until(static () => TutorialManager.Instance.ConditionalForce);
         Follow(until: static () => !TutorialManager.HoldsInput, takesPictures: true);
