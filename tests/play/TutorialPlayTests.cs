@@ -94,7 +94,10 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
             if (line.Text.Contains("begins again"))
                 _restarts.Add(line.Text);
         });
-        Until(static () => UISceneManager.IsCreated && UISceneManager.Instance.CurrentUIScene is UIHUD && Tutorial.CurrentOrder > 0, seconds: 60);
+        Until(
+            static () => UISceneManager.IsCreated && UISceneManager.Instance.CurrentUIScene is UIHUD && Tutorial.CurrentOrder > 0,
+            seconds: 60
+        );
     }
 
     private void Follow(Func<bool> until, bool takesPictures = false)
@@ -106,7 +109,10 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
                 Assert.Fail($"Stuck in {Tutorial.CurrentTemplate?.Id} {Tutorial.CurrentOrder}: see {Picture("tutorial-stuck")}");
             Runtime.Run(0.3, 0.1);
             var held = UIManager.Instance.GuideCanvas.Owner.FindAllBelow<UIGuideHolder>().FirstOrDefault()?.GuideEffect;
-            if (held is null && UIManager.Instance.TutorialCanvas.Owner.FindAllBelow<UITutorial>().FirstOrDefault() is not { CanSkip: true })
+            if (
+                held is null
+                && UIManager.Instance.TutorialCanvas.Owner.FindAllBelow<UITutorial>().FirstOrDefault() is not { CanSkip: true }
+            )
                 continue;
             if (takesPictures)
                 Picture($"tutorial-{LanguageManager.Instance.GetISOLanguage()}-{++_pictures:00}");

@@ -22,7 +22,11 @@ internal sealed class TutorialRules(DataTables tables, Action<string, string, st
                 fault("TutorialForced", row.Id, $"there is no action '{action.Action}' that takes '{action.Parameter}'");
             if (row.FieldTutorial && !actions.Exists(static action => action.Action == nameof(TutorialCityMoveOut)))
                 fault("TutorialForced", row.Id, "a template in the battle's field must leave it by 'TutorialCityMoveOut'");
-            Speakers("TutorialForced", row.Id, row.StepList.SelectMany(static step => step.ConversationList).Select(static line => line.Character));
+            Speakers(
+                "TutorialForced",
+                row.Id,
+                row.StepList.SelectMany(static step => step.ConversationList).Select(static line => line.Character)
+            );
         }
         foreach (var guide in tables.TutorialGuide.DataList)
         {
@@ -44,8 +48,14 @@ internal sealed class TutorialRules(DataTables tables, Action<string, string, st
             return false;
         return action switch
         {
-            EnterConstructionMode or FocusBuilding or SelectBuilding or StartConstruction or UpgradeConstruction or WaitConstruction
-            or ShowAcquireBalloon or RevertAcquireBalloon => Is<EBuildingType>(0),
+            EnterConstructionMode
+            or FocusBuilding
+            or SelectBuilding
+            or StartConstruction
+            or UpgradeConstruction
+            or WaitConstruction
+            or ShowAcquireBalloon
+            or RevertAcquireBalloon => Is<EBuildingType>(0),
             SelectConstructionUI => Is<EBuildingType>(1),
             CheckBuildingLevel => Is<EBuildingType>(0) && IsWhole(1),
             CheckTimeJob => Is<ETimeJobType>(0) && IsWhole(1),

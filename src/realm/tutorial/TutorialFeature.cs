@@ -12,10 +12,12 @@ public sealed class TutorialFeature : Feature
     protected override void Begin()
     {
         On<CS_CLEAR_TUTORIAL_FORCED>(
-            (player, message) => player.Send(new SC_CLEAR_TUTORIAL_FORCED { templateId = message.templateId, result = Clear(player, message.templateId) })
+            (player, message) =>
+                player.Send(new SC_CLEAR_TUTORIAL_FORCED { templateId = message.templateId, result = Clear(player, message.templateId) })
         );
         On<CS_TUTORIAL_COMPLETE>(
-            (player, message) => player.Send(new SC_TUTORIAL_COMPLETE { templateId = message.templateId, result = See(player, message.templateId) })
+            (player, message) =>
+                player.Send(new SC_TUTORIAL_COMPLETE { templateId = message.templateId, result = See(player, message.templateId) })
         );
     }
 
@@ -35,7 +37,11 @@ public sealed class TutorialFeature : Feature
         player.Send(new SC_TUTORIAL_COMPLETE_LIST { completeList = [.. lessons.SeenGuides] });
         player.Send(
             IsLearning(player)
-                ? new SC_TUTORIAL_FORCED_DATA { currentTemplateId = lessons.CurrentTemplateId, lastClearTemplateId = lessons.LastClearTemplateId }
+                ? new SC_TUTORIAL_FORCED_DATA
+                {
+                    currentTemplateId = lessons.CurrentTemplateId,
+                    lastClearTemplateId = lessons.LastClearTemplateId,
+                }
                 : new SC_TUTORIAL_FORCED_DATA { currentTemplateId = last, lastClearTemplateId = last }
         );
     }
@@ -57,7 +63,9 @@ public sealed class TutorialFeature : Feature
     private void GiveShield(Player player)
     {
         var seconds = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.AfterTutorialPeaceShield) / 1000;
-        var shield = Realm.Tables.BuffInfo.DataList.FirstOrDefault(row => row.BuffType == EBuffType.PeaceShield && row.ApplyTypeValue >= seconds);
+        var shield = Realm.Tables.BuffInfo.DataList.FirstOrDefault(row =>
+            row.BuffType == EBuffType.PeaceShield && row.ApplyTypeValue >= seconds
+        );
         if (shield is not null)
             Realm.Feature<BuffFeature>().Give(player, shield);
     }

@@ -113,7 +113,8 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
     protected override void OnFrame() => _fieldStateMachine?.OnUpdate(TimeUtil.DeltaTime);
 
     /// <summary>A kind of field with a context of its own has a line here.</summary>
-    private static FieldContextBase CreateContext(EClientFieldType type) => type switch
+    private static FieldContextBase CreateContext(EClientFieldType type) =>
+        type switch
         {
             EClientFieldType.Adventure => new AdventureFieldContext(),
             EClientFieldType.ForcedTutorialBattle => new ForcedTutorialBattleFieldContext(),

@@ -137,7 +137,9 @@ public sealed class GuideMissions
         if (Current is not { } next)
             return;
         await TutorialManager.Instance.TryStartTutorial(
- static guide => guide.TriggerType == ETutorialTriggerType.GuideMission, new GuideMissionTutorialConditionTargetGetter(next.Id));
+            static guide => guide.TriggerType == ETutorialTriggerType.GuideMission,
+            new GuideMissionTutorialConditionTargetGetter(next.Id)
+        );
         if (!GameStarter.GameWillExit)
             UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
     }

@@ -165,7 +165,8 @@ public static class CheatCommand
     public static void TutorialTroopMove(long troopId, long targetTroopId, float movePosX, float movePosY) =>
         ForcedTutorialBattleManager.Instance.MoveTroop(troopId, targetTroopId, movePosX, movePosY);
 
-    public static void TutorialBattle(long fieldObjId1, long fieldObjId2) => ForcedTutorialBattleManager.Instance.Battle(fieldObjId1, fieldObjId2);
+    public static void TutorialBattle(long fieldObjId1, long fieldObjId2) =>
+        ForcedTutorialBattleManager.Instance.Battle(fieldObjId1, fieldObjId2);
 
     public static void SpawnBattleEffectPosition(int x, int y) =>
         SkillManager.Instance.SC_BATTLE_EFFECT_POSITION(

@@ -42,11 +42,18 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
         if (Destination is not { } place || fieldObj is FieldObjectTroop troop && troop.GetCurrentMoveStateForTrooper() >= EMoveState.Move)
             return;
         Destination = null;
-        fieldObj.Update(new UpdateTroopMoveData { position = place, moveData = new FieldObjectMoveData { path = [place], targetPosition = place } });
+        fieldObj.Update(
+            new UpdateTroopMoveData
+            {
+                position = place,
+                moveData = new FieldObjectMoveData { path = [place], targetPosition = place },
+            }
+        );
     }
 
     /// <summary>Without an opponent it is at rest.</summary>
-    public void Face(ClientControlFieldObject? opponent) => Tell(opponent?.FieldObj.ObjectId ?? 0, fieldObj.RagePoint, fieldObj.CurSoldierAmount);
+    public void Face(ClientControlFieldObject? opponent) =>
+        Tell(opponent?.FieldObj.ObjectId ?? 0, fieldObj.RagePoint, fieldObj.CurSoldierAmount);
 
     public void AddRage(int points) =>
         Tell(fieldObj.BattleTargetObjectId, Math.Min(fieldObj.RagePoint + points, fieldObj.GetMaxRagePoint()), fieldObj.CurSoldierAmount);
@@ -55,16 +62,33 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
     public long TakeDamage(float share)
     {
         var soldiers = Copy((fieldObj as FieldObjectTroop)?.Soldiers ?? []);
-        var lost = fieldObj is FieldObjectTroop ? Kill(soldiers, share) : Math.Min(fieldObj.CurSoldierAmount, (long)(share * fieldObj.MaxSoldierAmount));
+        var lost =
+            fieldObj is FieldObjectTroop
+                ? Kill(soldiers, share)
+                : Math.Min(fieldObj.CurSoldierAmount, (long)(share * fieldObj.MaxSoldierAmount));
         if (Invincible)
             return lost;
         Tell(fieldObj.BattleTargetObjectId, fieldObj.RagePoint, fieldObj.CurSoldierAmount - lost);
-        fieldObj.Update(new UpdateTroopSoldierData { soldierData = [.. soldiers], radius = fieldObj.ServerRadius, battleRange = fieldObj.ServerRadius });
+        fieldObj.Update(
+            new UpdateTroopSoldierData
+            {
+                soldierData = [.. soldiers],
+                radius = fieldObj.ServerRadius,
+                battleRange = fieldObj.ServerRadius,
+            }
+        );
         return lost;
     }
 
     private static List<SoldierData> Copy(IEnumerable<SoldierData> soldiers) =>
-        [.. soldiers.Select(static one => new SoldierData { templateId = one.templateId, state = one.state, amount = one.amount })];
+        [
+            .. soldiers.Select(static one => new SoldierData
+            {
+                templateId = one.templateId,
+                state = one.state,
+                amount = one.amount,
+            }),
+        ];
 
     private long Kill(List<SoldierData> soldiers, float share)
     {
@@ -78,7 +102,14 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
             if (soldiers.Find(one => one.templateId == alive.templateId && one.state == ESoldierState.Dead) is { } dead)
                 dead.amount += fallen;
             else
-                soldiers.Add(new SoldierData { templateId = alive.templateId, state = ESoldierState.Dead, amount = fallen });
+                soldiers.Add(
+                    new SoldierData
+                    {
+                        templateId = alive.templateId,
+                        state = ESoldierState.Dead,
+                        amount = fallen,
+                    }
+                );
         }
         return lost;
     }

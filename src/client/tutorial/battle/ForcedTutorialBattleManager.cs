@@ -60,7 +60,11 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
             tutorialSpawnOwner = Me.CharacterId,
             ownerName = "",
         };
-        var soldiers = preset.SoldierList.Select(static kind => new SoldierData { templateId = kind.RefNodeBy_Id()!.TemplateId, amount = kind.Count });
+        var soldiers = preset.SoldierList.Select(static kind => new SoldierData
+        {
+            templateId = kind.RefNodeBy_Id()!.TemplateId,
+            amount = kind.Count,
+        });
         var commander = preset.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
         var second = preset.RefNodeBy_SubCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
         record.troop = Describe(record, objectId, spawnPosition, (commander, second), [.. soldiers]);
@@ -124,13 +128,23 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
 
     public void Battle(long fieldObjId1, long fieldObjId2)
     {
-        if (GetClientControlFieldObject(fieldObjId1) is { } first && GetClientControlFieldObject(fieldObjId2) is { } second && first != second)
+        if (
+            GetClientControlFieldObject(fieldObjId1) is { } first
+            && GetClientControlFieldObject(fieldObjId2) is { } second
+            && first != second
+        )
             _battles.Add(new TutorialBattle(first, second));
     }
 
     public void Clear() => _objects.Keys.ToList().ForEach(DespawnTroop);
 
-    private static TroopData Describe(FieldObjectData record, long objectId, Vector2 place, (int Main, int Second) commanders, List<SoldierData> soldiers)
+    private static TroopData Describe(
+        FieldObjectData record,
+        long objectId,
+        Vector2 place,
+        (int Main, int Second) commanders,
+        List<SoldierData> soldiers
+    )
     {
         var total = soldiers.Sum(static kind => kind.amount);
         (record.objectId, record.serverId, record.position, record.radius) = (objectId, Me.ServerId, place, Radius);
@@ -184,12 +198,17 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
     private void PlayTurn()
     {
         _battles.ForEach(static battle => battle.PlayTurn());
-        var finished = _battles.Where(static battle => battle.BattleFinished).SelectMany(static battle => battle.FieldObjects).Distinct().ToList();
+        var finished = _battles
+            .Where(static battle => battle.BattleFinished)
+            .SelectMany(static battle => battle.FieldObjects)
+            .Distinct()
+            .ToList();
         _battles.RemoveAll(static battle => battle.BattleFinished);
         finished.ForEach(FaceNext);
         foreach (var fallen in finished.Where(static one => one.FieldObj.CurSoldierAmount <= 0))
             DespawnTroop(fallen.FieldObj.ObjectId);
     }
 
-    private void FaceNext(ClientControlFieldObject one) => one.Face(_battles.Find(battle => battle.OpponentOf(one) is not null)?.OpponentOf(one));
+    private void FaceNext(ClientControlFieldObject one) =>
+        one.Face(_battles.Find(battle => battle.OpponentOf(one) is not null)?.OpponentOf(one));
 }

@@ -64,7 +64,9 @@ public sealed class TutorialBattle(ClientControlFieldObject first, ClientControl
     private static void CastSkill(ClientControlFieldObject attacker, ClientControlFieldObject target)
     {
         var caster = attacker.FieldObj;
-        var skill = caster.GetPrimaryCommanderData()?.SkillDataList.FirstOrDefault(static one => one is { SkillType: ESkillType.Active, IsAwaken: false });
+        var skill = caster
+            .GetPrimaryCommanderData()
+            ?.SkillDataList.FirstOrDefault(static one => one is { SkillType: ESkillType.Active, IsAwaken: false });
         if (skill is null || caster.RagePoint < skill.RagePoint)
             return;
         if (DataContext.Tables.CommanderSkillLevel.GetDataNode(skill.Id, 1)?.RefNodeBy_SkillId() is not { TemplateId: var skillId })
@@ -79,10 +81,22 @@ public sealed class TutorialBattle(ClientControlFieldObject first, ClientControl
                 targetObjectId = target.FieldObj.ObjectId,
             }
         );
-        caster.OnEndSkill.Raise(new SkillEndData { casterObjectId = caster.ObjectId, commanderId = caster.PrimaryCommanderId, skillTemplateId = skillId });
+        caster.OnEndSkill.Raise(
+            new SkillEndData
+            {
+                casterObjectId = caster.ObjectId,
+                commanderId = caster.PrimaryCommanderId,
+                skillTemplateId = skillId,
+            }
+        );
         var damage = target.TakeDamage(attacker.SkillDamagePerTurn);
         target.FieldObj.OnSC_TROOP_SKILL_DAMAGE(
-            new SkillDamageData { targetId = new ObjectIdType(target.FieldObj.ObjectId), skillTemplateId = skillId, damage = damage }
+            new SkillDamageData
+            {
+                targetId = new ObjectIdType(target.FieldObj.ObjectId),
+                skillTemplateId = skillId,
+                damage = damage,
+            }
         );
     }
 }

@@ -28,7 +28,11 @@ public sealed partial class ForcedTutorialManager
         On(GuideBuildingPubChestType, PressChest);
         On(CheckTimeJob, WatchJob);
         On(CheckBuildingLevel, ExpectLevel);
-        On(WaitVillageView, static (_, token) => TutorialScreen.Expect(static () => !VillageManager.Instance.PrepareEffectRender && Hud is not null, "the city", token));
+        On(
+            WaitVillageView,
+            static (_, token) =>
+                TutorialScreen.Expect(static () => !VillageManager.Instance.PrepareEffectRender && Hud is not null, "the city", token)
+        );
     }
 
     private static bool IsBeingBuilt(EBuildingType type) => Construction.FindBuildings(type).Any(static one => one.IsUnderConstruction);
@@ -103,7 +107,9 @@ public sealed partial class ForcedTutorialManager
         {
             var pub = UISceneManager.Instance.CurrentUIScene as UIPubScene;
             var named = pub?.Chests.FirstOrDefault(chest => chest.Data?.ChestType == given.Name<EChestType>(1))?.Owner.ChildAt(given[2]);
-            return TutorialScreen.GuideOn(named is { Active: false } ? named.Parent!.Children.FirstOrDefault(static one => one.Active) : named);
+            return TutorialScreen.GuideOn(
+                named is { Active: false } ? named.Parent!.Children.FirstOrDefault(static one => one.Active) : named
+            );
         }
     }
 

@@ -22,7 +22,16 @@ public sealed partial class ForcedTutorialManager
         On(NpcSpawn, static given => Arm(Battles.SpawnNpcTroop((int)given.Id("templateId"), PlaceOf(given), given.Id("objectId")), given));
         On(
             UserTroopSpawn,
-            static given => Arm(Battles.SpawnUserTroop((int)given.Id("soldierTemplateId"), given.Id("soldierAmount"), PlaceOf(given), given.Id("objectId")), given)
+            static given =>
+                Arm(
+                    Battles.SpawnUserTroop(
+                        (int)given.Id("soldierTemplateId"),
+                        given.Id("soldierAmount"),
+                        PlaceOf(given),
+                        given.Id("objectId")
+                    ),
+                    given
+                )
         );
         On(TroopDespawn, static given => Battles.DespawnTroop(given.Id("objectId")));
         On(TroopMove, static given => Battles.MoveTroop(given.Id("sourceObjId"), given.Id("targetObjId"), 0, 0));
@@ -32,18 +41,41 @@ public sealed partial class ForcedTutorialManager
         On(WaitBattleEnd, static (given, token) => Wait.Until(() => !Battles.IsInBattle(Named(given)), token));
         On(
             WaitBelowHpRatio,
-            static (given, token) => Wait.Until(() => Named(given) is not { } one || one.FieldObj.GetHpRatio() < given.Number("hpRatio"), token)
+            static (given, token) =>
+                Wait.Until(() => Named(given) is not { } one || one.FieldObj.GetHpRatio() < given.Number("hpRatio"), token)
         );
         On(Invincible, static given => Named(given)?.Invincible = given.Id("invincible") > 0);
         On(AttackEarlyWarning, ShowWarning);
         On(TrackingFieldObject, Track);
         On(OrganizeTroopConfirm, ConfirmTroop);
         On(CheckFogAllCleared, given => _clearEarly = FogManager.Instance.FogData.IsAllCleared ? given.Whole(0) : null);
-        On(WaitNpcDespawn, static (_, token) => Wait.Until(static () => !FieldObjectContextManager.Instance.FieldObjects.Any(static one => one is FieldObjectNpcTroop { IsMyTutorial: true }), token));
-        On(UserTroopReturn, static _ => TroopManager.Instance.GetPlayerUserTroops().ToList().ForEach(static troop => troop.RequestMoveToHome()));
+        On(
+            WaitNpcDespawn,
+            static (_, token) =>
+                Wait.Until(
+                    static () =>
+                        !FieldObjectContextManager.Instance.FieldObjects.Any(static one =>
+                            one is FieldObjectNpcTroop { IsMyTutorial: true }
+                        ),
+                    token
+                )
+        );
+        On(
+            UserTroopReturn,
+            static _ => TroopManager.Instance.GetPlayerUserTroops().ToList().ForEach(static troop => troop.RequestMoveToHome())
+        );
         On(FocusNpc, TouchNpc);
-        On(CheckWorldView, static (_, _) => View.CurrentViewCity.CurrentValue is null ? Task.CompletedTask : CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field));
-        On(FocusFieldObject, static (given, _) => Named(given) is { } one ? MoveCamera(one.FieldObj.GetWorldPosition(), given) : Task.CompletedTask);
+        On(
+            CheckWorldView,
+            static (_, _) =>
+                View.CurrentViewCity.CurrentValue is null
+                    ? Task.CompletedTask
+                    : CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field)
+        );
+        On(
+            FocusFieldObject,
+            static (given, _) => Named(given) is { } one ? MoveCamera(one.FieldObj.GetWorldPosition(), given) : Task.CompletedTask
+        );
         On(FocusFieldCoord, static (given, _) => MoveCamera(PlaceOf(given), given));
         On(BattleBattleTextNpc, Shout);
         On(BattleFxPlay, PlayEffect);
@@ -90,7 +122,12 @@ public sealed partial class ForcedTutorialManager
     private static async Task ConfirmTroop(TutorialParameter given, CancellationToken token)
     {
         await TutorialScreen.Expect(static () => Windows.HasOpened<UIOrganizeTroopPopup>(), "the formation", token);
-        await TutorialScreen.Press(static () => TutorialScreen.GuideOn(Windows.GetOpenedUI<UIOrganizeTroopPopup>()?.MarchButton.Owner), "the march", DefaultDelay, token);
+        await TutorialScreen.Press(
+            static () => TutorialScreen.GuideOn(Windows.GetOpenedUI<UIOrganizeTroopPopup>()?.MarchButton.Owner),
+            "the march",
+            DefaultDelay,
+            token
+        );
     }
 
     private async Task TouchNpc(TutorialParameter given, CancellationToken token)
@@ -107,7 +144,9 @@ public sealed partial class ForcedTutorialManager
     private static void Shout(TutorialParameter given)
     {
         if (DataContext.Tables.BattleText.GetDataNode(given[1]) is { } row)
-            BattleManager.Instance.OnBattleText.Raise(new SC_BATTLE_TEXT { targetObjectId = given.Whole(0), battleTextTId = row.TemplateId });
+            BattleManager.Instance.OnBattleText.Raise(
+                new SC_BATTLE_TEXT { targetObjectId = given.Whole(0), battleTextTId = row.TemplateId }
+            );
     }
 
     private void PlayEffect(TutorialParameter given)
@@ -148,7 +187,9 @@ public sealed partial class ForcedTutorialManager
         {
             await screen.Fade(covers: true, token);
             ((ForcedTutorialBattleFieldContext)context).CityPosotion = new Vector2(given.Number("x"), given.Number("y"));
-            FieldManager.Instance.Enter(FieldManager.FieldEntryData.CreateEntryParam(given.Whole(1), EClientFieldType.ForcedTutorialBattle));
+            FieldManager.Instance.Enter(
+                FieldManager.FieldEntryData.CreateEntryParam(given.Whole(1), EClientFieldType.ForcedTutorialBattle)
+            );
             Battles.AddMyCity();
             await ShowCity(token);
         }

@@ -73,7 +73,14 @@ public sealed partial class ForcedTutorialManager
     {
         var anchor = given[2].Length > 0 ? given.Name<EAnchorPreset>(2) : EAnchorPreset.CenterMiddle;
         EAnchorPreset? pointer = given[3].Length > 0 ? given.Name<EAnchorPreset>(3) : null;
-        return TutorialScreen.Press(() => TutorialScreen.Registered(given[1]), given[1], given.Number(0, DefaultDelay), token, anchor, pointer);
+        return TutorialScreen.Press(
+            () => TutorialScreen.Registered(given[1]),
+            given[1],
+            given.Number(0, DefaultDelay),
+            token,
+            anchor,
+            pointer
+        );
     }
 
     private static Task PressItem(TutorialParameter given, CancellationToken token)
@@ -81,7 +88,10 @@ public sealed partial class ForcedTutorialManager
         return TutorialScreen.Press(() => TutorialScreen.GuideOn(Row()?.Button.Owner), given[1], given.Number(0, DefaultDelay), token);
 
         UIItemUseListItem? Row() =>
-            Windows.GetOpenedUI<UIItemUsePopupBase>()?.FindAllBelow<UIItemUseListItem>().Find(row => row.IsActive && row.Item is { IsOwnItem: true } item && item.Id == given[1]);
+            Windows
+                .GetOpenedUI<UIItemUsePopupBase>()
+                ?.FindAllBelow<UIItemUseListItem>()
+                .Find(row => row.IsActive && row.Item is { IsOwnItem: true } item && item.Id == given[1]);
     }
 
     private static Task SendScout(TutorialParameter given, CancellationToken token)

@@ -114,7 +114,9 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     {
         var leaves = Array.FindIndex(
             Script.DataList,
-            static one => one.StepList.SelectMany(static step => step.ActionList).Any(static action => action.Action == nameof(EForcedTutorialAction.TutorialCityMoveOut))
+            static one =>
+                one.StepList.SelectMany(static step => step.ActionList)
+                    .Any(static action => action.Action == nameof(EForcedTutorialAction.TutorialCityMoveOut))
         );
         return Array.IndexOf(Script.DataList, row) <= leaves;
     }
@@ -157,10 +159,15 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         using var lifetime = _template.Add(new Lifetime());
         List<Task> running = [];
         foreach (var action in step.ActionList.TakeWhile(_ => !IsStepLeft))
-            running.Add(_actions[Enum.Parse<EForcedTutorialAction>(action.Action)](new TutorialParameter(action.Parameter), lifetime.Token));
+            running.Add(
+                _actions[Enum.Parse<EForcedTutorialAction>(action.Action)](new TutorialParameter(action.Parameter), lifetime.Token)
+            );
         if (!IsStepLeft)
             running.Add(UITutorial.Play(step.ConversationList.Select(TutorialStepData.Of), lifetime.Token));
-        await Wait.Until(() => IsStepLeft || running.TrueForAll(static one => one.IsCompleted) || running.Exists(static one => one.IsFaulted), token);
+        await Wait.Until(
+            () => IsStepLeft || running.TrueForAll(static one => one.IsCompleted) || running.Exists(static one => one.IsFaulted),
+            token
+        );
         token.ThrowIfCancellationRequested();
         if (running.Find(static one => one.IsFaulted) is { } failed)
             await failed;

@@ -9,7 +9,8 @@ public readonly struct TutorialParameter(string? text)
     public string[] Fields { get; } = (text ?? "").Split(',', StringSplitOptions.TrimEntries);
 
     public string this[int place] => Fields.ElementAtOrDefault(place) ?? "";
-    public string this[string key] => Array.Find(Fields, field => field.StartsWith($"{key}:", StringComparison.Ordinal))?[(key.Length + 1)..] ?? "";
+    public string this[string key] =>
+        Array.Find(Fields, field => field.StartsWith($"{key}:", StringComparison.Ordinal))?[(key.Length + 1)..] ?? "";
 
     public float Number(int place, float otherwise = 0) => Read(this[place]) ?? otherwise;
 
@@ -28,11 +29,14 @@ public readonly struct TutorialParameter(string? text)
 
     /// <summary>All fields that are names of the enumeration.</summary>
     public List<T> Names<T>()
-        where T : struct, Enum => [.. Fields.Select(static field => Enum.TryParse<T>(field, ignoreCase: true, out var one) ? one : (T?)null).OfType<T>()];
+        where T : struct, Enum =>
+        [.. Fields.Select(static field => Enum.TryParse<T>(field, ignoreCase: true, out var one) ? one : (T?)null).OfType<T>()];
 
     private static bool IsTrue(string field) => bool.TryParse(field, out var flag) && flag;
 
-    private static long Whole64(string field) => long.TryParse(field, NumberStyles.Any, CultureInfo.InvariantCulture, out var whole) ? whole : 0;
+    private static long Whole64(string field) =>
+        long.TryParse(field, NumberStyles.Any, CultureInfo.InvariantCulture, out var whole) ? whole : 0;
 
-    private static float? Read(string field) => float.TryParse(field, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? number : null;
+    private static float? Read(string field) =>
+        float.TryParse(field, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? number : null;
 }

@@ -65,13 +65,15 @@ public sealed class TutorialScreen : Component
         }
     }
 
-    public static Task Press(string guideId, float delay, CancellationToken token) => Press(() => Registered(guideId), guideId, delay, token);
+    public static Task Press(string guideId, float delay, CancellationToken token) =>
+        Press(() => Registered(guideId), guideId, delay, token);
 
     public static GuideEffect? Registered(string guideId) =>
         ShortcutManager.Instance.TryGetGuideEffect(guideId, out var guide) ? guide : null;
 
     /// <summary>A guide for an element that has none of its own.</summary>
-    public static GuideEffect? GuideOn(SceneObject? element) => element is null ? null : element.Find<GuideEffect>() ?? element.Add<GuideEffect>();
+    public static GuideEffect? GuideOn(SceneObject? element) =>
+        element is null ? null : element.Find<GuideEffect>() ?? element.Add<GuideEffect>();
 
     /// <summary>Holds the player at a button until it is pressed. One that goes meanwhile is looked for again: lists refill.</summary>
     public static async Task Press(
@@ -101,7 +103,8 @@ public sealed class TutorialScreen : Component
             await Wait.Until(() => isPressed || IsInterrupted || !IndicatorManager.Instance.HasGuideHolder, token);
         }
 
-        GuideEffect? Pressable() => !IsInterrupted && find().OrNull() is { } guide && guide.GetGuideButton() is { IsActive: true } ? guide : null;
+        GuideEffect? Pressable() =>
+            !IsInterrupted && find().OrNull() is { } guide && guide.GetGuideButton() is { IsActive: true } ? guide : null;
     }
 
     /// <summary>Holds the player at a place of the map until it is touched.</summary>
