@@ -132,11 +132,8 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
     private static void OnSendMailClicked()
     {
         if (Alliance.May(EAllianceAuthority.AllianceMailSend))
-            UIManager.Instance.OpenPopupAsync("MailSendPopup");
+            UISendMailPopupBase.OpenToAll(UISendMailPopupBase.EOpenReason.Alliance);
         else
-            Toast(
-                "FailedAllianceMail_AllianceMemberRank",
-                AllianceUtil.GetRankName((EAllianceMemberRank)EAllianceSetting.MailSendMemberRank.GetNodeValue())
-            );
+            MailManager.ShowAllianceMailRankToast();
     }
 }

@@ -104,10 +104,7 @@ public sealed partial class AllianceFeature
             (_, alliance, asked) =>
                 alliance.Applicants.ContainsKey(asked.applicantId) ? Join(alliance, asked.applicantId) : FailedAllianceNotExistsApplicant
         );
-        Answer<CS_ALLIANCE_APPLICANT_CANCEL_REQUEST>(
-            AllianceApproval,
-            static (_, alliance, asked) => alliance.Applicants.Remove(asked.applicantId) ? Success : FailedAllianceNotExistsApplicant
-        );
+        Answer<CS_ALLIANCE_APPLICANT_CANCEL_REQUEST>(AllianceApproval, (_, alliance, asked) => Reject(alliance, asked.applicantId));
         Answer<CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST>(AllianceAppointment, ChangeRank);
         Answer<CS_ALLIANCE_CHANGE_LEADER_REQUEST>(AllianceAppointmentChangeLeader, HandOver);
         Answer<CS_ALLIANCE_MEMBER_KICK_REQUEST>(AllianceMemberKick, Kick);
@@ -181,6 +178,14 @@ public sealed partial class AllianceFeature
         if (member.Rank >= RankOf(player.CharacterId))
             return FailedAllianceCannotBanHigherRankMember;
         Leave(alliance, member.CharacterId, message.kickReason);
+        return Success;
+    }
+
+    private EResultCS Reject(Alliance alliance, long applicantId)
+    {
+        if (!alliance.Applicants.Remove(applicantId))
+            return FailedAllianceNotExistsApplicant;
+        Rejected?.Invoke(alliance, applicantId);
         return Success;
     }
 

@@ -32,6 +32,15 @@ public sealed partial class AllianceFeature : Feature
     /// <summary>A player has invited the character with this id.</summary>
     public event Action<Alliance, Player, long>? Invited;
 
+    /// <summary>A member has another rank: who, the rank before, and who led the alliance until then.</summary>
+    public event Action<Alliance, long, Rank, long>? Appointed;
+
+    /// <summary>An applicant has been turned down.</summary>
+    public event Action<Alliance, long>? Rejected;
+
+    /// <summary>The alliance is about to end, and still has its members.</summary>
+    public event Action<Alliance>? Disbanding;
+
     /// <summary>A member logs in or has just joined, and knows the alliance's record: other features tell their share of it now.</summary>
     public event Action<Player, Alliance>? Welcoming;
 
@@ -185,6 +194,7 @@ public sealed partial class AllianceFeature : Feature
 
     public void Disband(Alliance alliance)
     {
+        Disbanding?.Invoke(alliance);
         var members = alliance.Members.ToArray();
         Tell(alliance, new SC_ALLIANCE_DESTROY { allianceId = alliance.Id });
         Tell(
@@ -209,7 +219,9 @@ public sealed partial class AllianceFeature : Feature
     public void Appoint(Alliance alliance, long characterId, Rank rank)
     {
         var former = alliance.LeaderId;
+        var before = RankOf(characterId);
         SetRank(alliance, characterId, rank);
+        Appointed?.Invoke(alliance, characterId, before, former);
         if (rank != Rank.Leader || former == characterId)
             return;
         SetRank(alliance, former, Rank.Rank4);

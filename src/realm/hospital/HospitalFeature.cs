@@ -7,6 +7,7 @@ namespace Realm;
 internal sealed class HospitalFeature : Feature
 {
     private const int GrownWounded = 240;
+    private const int CrowdedPercent = 80;
 
     private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
 
@@ -23,6 +24,7 @@ internal sealed class HospitalFeature : Feature
     public List<(int TemplateId, long Amount)> Admit(Player player, IEnumerable<(int TemplateId, long Amount)> wounded)
     {
         var free = FreeBeds(player);
+        var percentBefore = PercentTaken(player);
         List<(int, ESoldierState, long)> admitted = [];
         List<(int, long)> lost = [];
         foreach (var (templateId, amount) in wounded)
@@ -36,7 +38,34 @@ internal sealed class HospitalFeature : Feature
         }
         if (admitted.Count > 0)
             Realm.Feature<ArmyFeature>().Change(player, EUpdateReasonType.Battle, admitted);
+        Warn(player, percentBefore, admitted.Sum(static one => one.Item3), lost.Sum(static one => one.Item2));
         return lost;
+    }
+
+    // A mail tells of soldiers who found no bed, or else of a hospital that has just become crowded.
+    private void Warn(Player player, int percentBefore, long admitted, long lost)
+    {
+        var percent = PercentTaken(player);
+        if (lost > 0)
+            Realm.Mail.Send(
+                player,
+                EMailCategory.System,
+                EMailContentsType.HospitalCapacityExcess,
+                new HospitalCapacityExcessMailSchema { heavyDamagedAmount = admitted + lost, deadAmount = lost }
+            );
+        else if (percent >= CrowdedPercent && percentBefore < CrowdedPercent)
+            Realm.Mail.Send(
+                player,
+                EMailCategory.System,
+                EMailContentsType.HospitalCapacityCaution,
+                new HospitalCapacityCautionMailSchema { capacityPercent = percent }
+            );
+    }
+
+    private int PercentTaken(Player player)
+    {
+        var beds = Math.Max(1, (long)Realm.Stats.Formula(player, "TotalHospitalCapacity").GetResult());
+        return (int)(100 * (beds - FreeBeds(player)) / beds);
     }
 
     /// <summary>Sends about that many of the soldiers at home to the hospital, of each kind by its share, as far as there are beds.</summary>

@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -8,6 +9,6 @@ public sealed class Mailbox
 {
     public readonly List<MailData> Mails = [];
 
-    /// <summary>The long documents that belong to mails, as JSON, by the mail's id.</summary>
-    public readonly Dictionary<long, string> Details = [];
+    /// <summary>The long documents of mails, by the mail's id.</summary>
+    public readonly Dictionary<long, MailPapers> Papers = [];
 }

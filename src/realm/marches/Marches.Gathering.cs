@@ -77,6 +77,15 @@ internal sealed partial class Marches
             var extra = TroopRules.Bonus(amount, BonusOf(march, EStatType.Gathering_GainAdditionalResourceRatio, currency.ToString()));
             march.Troop.troopCurrency.Add(new TroopCurrencyData { currencyType = currency, amount = amount + extra });
             map.Sight.Tell(new UpdateTroopCargoData { objectId = march.Troop.objectId, troopcurrency = march.Troop.troopCurrency });
+            var report = new GatherReportMailSchema
+            {
+                gatherLevelTemplateId = point.gatherObjectLevelTemplateId,
+                position = point.position,
+                amount = amount,
+                additionalGainAmount = extra,
+            };
+            if (march.Owner is { } owner)
+                realm.Mail.Send(owner, EMailCategory.Report, EMailContentsType.GatherReport, report);
         }
         if (point.amount <= 0)
             map.Replace(point);

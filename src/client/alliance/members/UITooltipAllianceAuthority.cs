@@ -68,7 +68,7 @@ public sealed class UITooltipAllianceAuthority : UITooltip
     private static void WriteMail(ProfileData other)
     {
         if (ContentsManager.Instance.TryCheckUnlock(EContentsType.Mail, showToast: true))
-            UIManager.Instance.OpenPopupAsync("MailSendPopup");
+            UISendMailPopupBase.Open(MailUtil.ToMailUserInfo(other));
     }
 
     private static void Chat(ProfileData other)

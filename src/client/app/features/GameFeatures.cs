@@ -35,6 +35,7 @@ public sealed class GameFeatures : RuntimePart
         new ChatFeature(),
         new TitlesFeature(),
         new SeasonFeature(),
+        new MailFeature(),
         new QuestsFeature(),
         new EventsFeature(),
         new AdventureFeature(),

@@ -72,7 +72,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
         On(_changeCivilization, static () => UISceneManager.Instance.OpenScene("CivilizationChangeScene"));
         On(_btnImgKingdomTitleIcon, () => UITooltipBuffList.Show(_btnImgKingdomTitleIcon!.Owner, data.effects));
         On(_actionPointIconButton, ExplainActionPoints);
-        _sendMailButton?.OnButtonClickedWhenContentsUnLocked = _ => ui.OpenPopupAsync("MailSendPopup");
+        _sendMailButton?.OnButtonClickedWhenContentsUnLocked = _ => UISendMailPopupBase.Open(MailUtil.ToMailUserInfo(data));
     }
 
     private void ShowCivilization(ECivilizationType type)

@@ -25,6 +25,6 @@ public sealed class UILokiSanctuaryPopup : UIPopupBase
             UIToastManager.Instance.ShowToast("FailedNotKingdomMail");
             return;
         }
-        UIManager.Instance.OpenPopupAsync("MailSendPopup");
+        UISendMailPopupBase.OpenToAll(UISendMailPopupBase.EOpenReason.Kingdom);
     }
 }

@@ -28,7 +28,16 @@ public sealed class UIToolTipKingdomProfileTooltip : UITooltip
         On(_btnKick, () => RequestRemoveAppoint(holder));
     }
 
-    private static void WriteTo(KingdomTitleTierData holder) => UIManager.Instance.OpenPopupAsync("MailSendPopup");
+    private static void WriteTo(KingdomTitleTierData holder) =>
+        UISendMailPopupBase.Open(
+            new MailUserInfo
+            {
+                characterId = holder.characterDbId,
+                name = holder.characterName,
+                characterImage = holder.characterImage,
+                allianceInitial = holder.allianceInitial,
+            }
+        );
 
     private static void RequestRemoveAppoint(KingdomTitleTierData holder)
     {

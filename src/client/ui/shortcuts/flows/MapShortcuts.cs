@@ -47,13 +47,15 @@ internal static class MapShortcuts
             ShortcutManager.Instance.PointAt(item.GuideTargetId, "OpenFieldObjectSearch");
     }
 
-    // No mail is kept yet, so the player is always sent to look.
+    // Without such a mail the player is sent to look.
     private static void OpenFindFieldObjectMail(ShortcutItem item)
     {
         UIManager.Instance.ClosePopupAll();
-        if (item.Read<EMailContentsType>(0) is null || item.Read<EMailCategory>(1) is null)
+        if (item.Read<EMailContentsType>(0) is not { } type || item.Read<EMailCategory>(1) is not { } category)
             return;
-        if (FogManager.Instance.FogData.IsAllCleared)
+        if (MailManager.Instance.GetMailsOfCategory(category).FindMailGroupsOfContentType(type) is [var group, ..])
+            UIMailPopupBase.Open(category, group);
+        else if (FogManager.Instance.FogData.IsAllCleared)
             MoveViewToWorld().Forget();
         else
             OpenPopup("UIScoutInfoPopup");

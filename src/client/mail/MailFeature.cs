@@ -1,0 +1,23 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The mailbox.</summary>
+internal sealed class MailFeature : GameFeature
+{
+    protected override void Bind()
+    {
+        On<SC_MAIL_LIST>(message => MailManager.Instance.OnSC_MAIL_LIST(message));
+        On<SC_MAIL_READ_ALL>(message => MailManager.Instance.OnSC_MAIL_READ_ALL(message));
+        On<SC_MAIL_SEND>(_ => NetworkManager.Instance.DoNotHandleNetworkError = true);
+    }
+
+    // A draft to the alliance goes with the alliance.
+    public override void Start() =>
+        AllianceManager.Instance.OnResetAlliance.Listen(
+            GameStarter.DisposablesOnGameExit,
+            static () => MailManager.Instance?.DeleteDraft(EMailContentsType.AllianceMessage)
+        );
+}

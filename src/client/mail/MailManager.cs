@@ -1,0 +1,125 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The player's mails by tab, and everyone with whom letters were exchanged. Only the correspondents outlive the game.</summary>
+public sealed partial class MailManager : VanillaSingleton<MailManager>
+{
+    private readonly Dictionary<EMailCategory, MailListData> _mailDatas = [];
+    private readonly MailPostProcessor[] _mailPostProcessors = [new AssistMailPostProcessor(), new HospitalMailPostProcessor()];
+    private EMailCategory _timerTargetCategory;
+
+    // Null until the server has told who the player is.
+    private string? _historyPath;
+    private bool _isHistoryUnsaved;
+
+    public MailHistory MailHistory { get; } = new();
+
+    /// <summary>A mail has come that the main screen announces.</summary>
+    public Signal<MailDataBase> OnReceiveAlarmMail { get; } = new();
+
+    public static bool IsAlarmMail(MailDataBase mail) =>
+        mail.ContentsType
+            is EMailContentsType.Memorial
+                or EMailContentsType.FindOccupied
+                or EMailContentsType.HospitalCapacityCaution
+                or EMailContentsType.HospitalCapacityExcess;
+
+    public override void Start() => Util.PeriodicCall(OnEverySecond, 1).EndWith(Disposables);
+
+    public override void Restart()
+    {
+        SaveMailDataToLocalStorage();
+        base.Restart();
+    }
+
+    public MailListData GetMailsOfCategory(EMailCategory category)
+    {
+        if (!_mailDatas.ContainsKey(category))
+            _mailDatas[category] = new MailListData();
+        return _mailDatas[category];
+    }
+
+    /// <summary>The unsent letter of this kind, or null.</summary>
+    public UIMailViewModel? FindDraft(EMailContentsType type) => Find(EMailCategory.Personal, MailUtil.GetDraftId(type))?.MailViewModel;
+
+    public void DeleteDraft(EMailContentsType type) => GetMailsOfCategory(EMailCategory.Personal).RemoveMail(MailUtil.GetDraftId(type));
+
+    public void OnCharacterDataUpdated()
+    {
+        var characterId = MyCharacterContextManager.Instance.CharacterId;
+        if (characterId == 0 || _historyPath is not null)
+            return;
+        _historyPath = MailHistoryFile.PathOf(characterId);
+        MailHistory.CopyFrom(MailHistoryFile.Read(_historyPath));
+    }
+
+    public void OnSC_MAIL_LIST(SC_MAIL_LIST message)
+    {
+        var mails = Create(message.loadedMails);
+        foreach (var mail in mails)
+        {
+            OnReceiveMail(mail);
+            if (IsAlarmMail(mail) && ContentsManager.Instance.TryCheckUnlock(EContentsType.Mail, showToast: false))
+                OnReceiveAlarmMail.Raise(mail);
+        }
+        foreach (var processor in _mailPostProcessors)
+            processor.Process(mails.FindAll(processor.CanProcessMail));
+        RefreshReddot();
+    }
+
+    public void OnSC_MAIL_READ_ALL(SC_MAIL_READ_ALL message)
+    {
+        foreach (var mark in message.datas)
+            GetMailsOfCategory(mark.category).SetMailsAsReadUntil(mark.mailId);
+        RefreshReddot();
+    }
+
+    /// <summary>Keeps a draft.</summary>
+    public void AddMailLocally(MailDataBase mail) => GetMailsOfCategory(mail.Category).AddMail(mail);
+
+    /// <summary>Fetches the mail's long document, or tries again after a failure.</summary>
+    public void RequestMailDetailData(EMailCategory category, long mailId) => Find(category, mailId)?.LoadDocuments().Forget();
+
+    private static List<MailDataBase> Create(List<MailData> records) => [.. records.Select(MailUtil.CreateMailData).OfType<MailDataBase>()];
+
+    private static void RefreshReddot() => ReddotManager.Instance.Refresh(ReddotTagHelper.MailReddotTag);
+
+    private MailDataBase? Find(EMailCategory category, long mailId) => GetMailsOfCategory(category).FindMail(mailId);
+
+    private void OnReceiveMail(MailDataBase mail)
+    {
+        GetMailsOfCategory(mail.Category).AddMail(mail);
+        mail.LoadDocuments().Forget();
+        UpdateMailHistory(mail);
+    }
+
+    private void UpdateMailHistory(MailDataBase mail)
+    {
+        var view = mail.MailViewModel;
+        if (view.GetValue<bool>(EMailCommonPropertyID.IsSentMail))
+            foreach (var receiver in view.GetValue<List<MailUserInfo>>(EMailCommonPropertyID.Receivers) ?? [])
+                _isHistoryUnsaved |= MailHistory.AddMailUserInfo(mail.MailId, receiver);
+        else if (view.GetValue<MailUserInfo>(EMailCommonPropertyID.Sender) is { } sender)
+            _isHistoryUnsaved |= MailHistory.AddMailUserInfo(mail.MailId, sender);
+    }
+
+    // One tab a second loses its outdated mails.
+    private void OnEverySecond()
+    {
+        if (_mailDatas.GetValueOrDefault(_timerTargetCategory)?.RemoveAllOutdatedMails() == true)
+            RefreshReddot();
+        _timerTargetCategory = (EMailCategory)(((int)_timerTargetCategory + 1) % (int)EMailCategory.Max);
+        SaveMailDataToLocalStorage();
+    }
+
+    private void SaveMailDataToLocalStorage()
+    {
+        if (_historyPath is null || !_isHistoryUnsaved)
+            return;
+        _isHistoryUnsaved = false;
+        MailHistoryFile.Write(_historyPath, MailHistory.VersionedUserList);
+    }
+}

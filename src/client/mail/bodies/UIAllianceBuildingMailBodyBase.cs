@@ -1,0 +1,28 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Who had a building of the alliance raised, and what it cost.</summary>
+public sealed class UIAllianceBuildingMailBodyBase : UIMailUserListBodyBase
+{
+    [Required]
+    private UIBaseItemList CostItems = null!;
+
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        Bind<AllianceBuildingDetailSchema>(EMailCommonPropertyID.DetailData, SetAllianceBuildingInfo);
+    }
+
+    private void SetAllianceBuildingInfo(AllianceBuildingDetailSchema building)
+    {
+        Show("Mail_Builder", User(0, building.leaderName, building.leaderCharacterImage));
+        CostItems.Fill<AllianceCurrencyData, UIStuffIcon>(
+            building.costs,
+            static (cost, icon) =>
+                icon.SetData(EStuffType.AllianceCurrency, $"{cost.type}", cost.amount, UIStuffIconContextParams.ShowTooltipOnly).Apply()
+        );
+    }
+}

@@ -1,0 +1,50 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>An invitation into an alliance, with its two answers or the one that was given.</summary>
+public sealed class UIAllianceInviteMailBodyBase : UIMailBodyBase
+{
+    [Required]
+    private UIORVEKButton AcceptButton = null!,
+        DeclineButton = null!;
+    private Label? InteractedText;
+
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        Bind<InteractedState>(EMailCommonPropertyID.InteractState, SetInteracted);
+        AcceptButton.OnClick.Listen(Bindings, OnAcceptClicked);
+        DeclineButton.OnClick.Listen(Bindings, () => RequestInvite(accept: false));
+    }
+
+    private void SetInteracted(InteractedState state)
+    {
+        AcceptButton.SetActiveSafe(state == InteractedState.None);
+        DeclineButton.SetActiveSafe(state == InteractedState.None);
+        InteractedText.SetActiveSafe(state != InteractedState.None);
+        InteractedText.SetTextSafe(
+            state == InteractedState.Accept
+                ? StringTable.GetUIString("InviteAlliance_AcceptedText")
+                : StringTable.GetUIString("InviteAlliance_DeclinedText")
+        );
+    }
+
+    private void OnAcceptClicked()
+    {
+        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: true))
+            return;
+        if (AllianceManager.Instance.IsJoined)
+        {
+            UIManager.Instance.ShowServerError(EResultCS.FailedAllianceAlreadyJoined);
+            return;
+        }
+        RequestInvite(accept: true);
+        UIManager.Instance.CloseAll();
+    }
+
+    private void RequestInvite(bool accept) =>
+        MailManager.Instance.RequestAllianceInviteMail(MainViewModel!.Category, MainViewModel.Id, accept).Forget();
+}

@@ -1,0 +1,30 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One carriage that has arrived, as its sender or its receiver sees it.</summary>
+public sealed class UIMailContentAssistSuccessItemBase : UIStackableMailItemBase
+{
+    [Required]
+    private UIBaseItemList _icons = null!;
+
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        Bind<AssistSuccessMailSchema>(EMailCommonPropertyID.SummaryData, SetAssist);
+    }
+
+    private void SetAssist(AssistSuccessMailSchema assist)
+    {
+        var isSender = assist.targetName.Length > 0;
+        ListTitle.SetTextSafe(
+            isSender
+                ? StringUtil.FormatUI("Mail_AssistSuccess_Sender", Markup.Literal(assist.targetName))
+                : StringUtil.FormatUI("Mail_AssistSuccess_Receiver", Markup.Literal(assist.assistOwnerName))
+        );
+        ListDescription.SetTextSafe(isSender ? StringUtil.FormatUI("Mail_AssistSuccess_TaxRate", assist.taxRate) : "");
+        _icons.ShowCurrencies(assist.currencies);
+    }
+}

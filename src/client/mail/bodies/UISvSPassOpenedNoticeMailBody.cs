@@ -1,0 +1,35 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Where the passes that have opened lie in the season's world.</summary>
+public sealed class UISvSPassOpenedNoticeMailBody : UIMailBodyBase
+{
+    [Required]
+    private UIBaseItemList NodeList = null!;
+
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        Bind<SvSPsssOpenedSchema>(EMailCommonPropertyID.SummaryData, SetMap);
+    }
+
+    private void SetMap(SvSPsssOpenedSchema notice)
+    {
+        const float WorldSide = FogData.FogLength * FogData.FogSize;
+        var spots = FieldMapResource.GetStaticSpotGroupNode(notice.mapIndex, EFieldObjectType.Pass)?.SpotDataList ?? [];
+        var size = NodeList.Owner.MakeRect().Size;
+        NodeList.Fill<DataCenter.FieldSpawnSpots.SpotDataNode, UISvSPassOpenedNoticeMailMapNode>(
+            spots.Where(spot => spot.SpawnId == notice.templateId),
+            (spot, node) =>
+            {
+                var share = new Vector2(spot.Position.X, spot.Position.Y) / WorldSide - new Vector2(0.5f);
+                node.Owner.LocalPosition = new Vector3(share * size, 0);
+                node.SetData(notice.svsServerId, notice.mapIndex, spot.TemplateId);
+            }
+        );
+    }
+}

@@ -1,0 +1,15 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A pass on the small map of a mail. A tap tells of it.</summary>
+public sealed class UISvSPassOpenedNoticeMailMapNode : UIWidget
+{
+    [Required]
+    private UIORVEKButton _button = null!;
+
+    public void SetData(int serverId, int mapIndex, int spotTemplateId) =>
+        _button.OnClick.Listen(_disposables, () => UITooltipPassInfo.Show(Owner, serverId, mapIndex, spotTemplateId));
+}

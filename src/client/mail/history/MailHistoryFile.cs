@@ -1,0 +1,108 @@
+using System.Text.Json;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Entry = Verdanth.MailHistory.VersionedMailUserInfo;
+
+namespace Verdanth;
+
+/// <summary>Where a character's correspondents are kept between two runs, and in what form.</summary>
+public static class MailHistoryFile
+{
+    private const string MailDirectoryName = "Mails",
+        MailHistoryFolderName = "mailHistory",
+        LocalStorageFileName = "_mailData.bin";
+    private const string ClassName = "Mail.MailHistory",
+        DataTypeJson = "Json";
+
+    private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
+
+    public static string PathOf(long characterId) =>
+        Path.Combine(ORVEKApplication.persistentDataPath, MailDirectoryName, $"{characterId}", MailHistoryFolderName, LocalStorageFileName);
+
+    /// <summary>Empty without a file. A damaged file is put aside; an entry that cannot be read is passed over.</summary>
+    public static List<Entry> Read(string path)
+    {
+        try
+        {
+            if (!File.Exists(path))
+                return [];
+            if (ClassRecord.Read(File.ReadAllBytes(path), ClassName) is { } members)
+                return EntriesOf(members);
+            Log.Warning("The mail history is damaged and has been put aside");
+            File.Move(path, path + ".damaged", overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The mail history cannot be read: {e.Message}");
+        }
+        return [];
+    }
+
+    /// <summary>The old file stays until the new one is whole.</summary>
+    public static void Write(string path, IReadOnlyList<Entry> entries)
+    {
+        List<(string, object)> members = [("dataType", DataTypeJson), ("itemCount", entries.Count)];
+        for (var i = 0; i < entries.Count; i++)
+            members.Add(($"userInfo_{i}", JsonSerializer.Serialize(entries[i], Json)));
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllBytes(path + ".new", ClassRecord.Write(ClassName, members));
+            File.Move(path + ".new", path, overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The mail history cannot be written: {e.Message}");
+        }
+    }
+
+    private static List<Entry> EntriesOf(Dictionary<string, object?> members)
+    {
+        var isLegacy = !members.TryGetValue("dataType", out var dataType);
+        if (!isLegacy && dataType is not DataTypeJson || members.GetValueOrDefault("itemCount") is not int count)
+            return [];
+        return
+        [
+            .. Enumerable
+                .Range(0, Math.Clamp(count, 0, members.Count))
+                .Select(i => isLegacy ? ReadLegacy(members, $"userInfo_{i}") : ReadJson(members.GetValueOrDefault($"userInfo_{i}")))
+                .OfType<Entry>(),
+        ];
+    }
+
+    private static Entry? ReadJson(object? member)
+    {
+        try
+        {
+            return member is string text && JsonSerializer.Deserialize<Entry>(text, Json) is { MailUserInfo.name: not null } entry
+                ? entry
+                : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    private static Entry? ReadLegacy(Dictionary<string, object?> members, string prefix)
+    {
+        if (
+            members.GetValueOrDefault($"{prefix}_name") is not string name
+            || members.GetValueOrDefault($"{prefix}_characterId") is not long characterId
+            || members.GetValueOrDefault($"{prefix}_socialId") is not int socialId
+            || !members.TryGetValue($"{prefix}_allianceInitial", out var initial)
+        )
+            return null;
+        return new Entry(
+            0,
+            new MailUserInfo
+            {
+                name = name,
+                characterId = characterId,
+                socialId = socialId,
+                allianceInitial = initial as string ?? "",
+            }
+        );
+    }
+}

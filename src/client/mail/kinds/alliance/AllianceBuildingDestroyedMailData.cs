@@ -1,0 +1,25 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A building of the alliance has burnt down.</summary>
+public sealed class AllianceBuildingDestroyedMailData : MailData<AllianceBuildingDestroyedSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("AllianceBuildingDestroyed");
+    }
+
+    protected override void OnSummary(AllianceBuildingDestroyedSchema summary)
+    {
+        BindPosition(summary.position);
+        if (AllianceMailsExtensions.GetBuildingName(summary.allianceBuildingTemplateId) is not { } name)
+            return;
+        BindTexts("AllianceBuildingDestroyed", name, summary.lastAttackedAllianceInitial, summary.lastAttackedAllianceName);
+        if (summary.lastAttackedAllianceName.Length == 0)
+            BindBody("AllianceBuildingDestroyed_NoAllianceInfo", name);
+    }
+}

@@ -1,0 +1,18 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The player has joined an alliance.</summary>
+public sealed class AllianceJoinMailData : MailData<AllianceJoinSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("AllianceJoin");
+        BindBody("AllianceJoin_Default");
+    }
+
+    protected override void OnSummary(AllianceJoinSchema summary) => BindSecondTitle("AllianceJoin", summary.allianceInitial);
+}

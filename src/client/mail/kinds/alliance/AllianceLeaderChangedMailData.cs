@@ -1,0 +1,21 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The alliance has a new leader.</summary>
+public sealed class AllianceLeaderChangedMailData : MailData<AllianceLeaderChangedSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("AllianceLeaderChanged");
+    }
+
+    protected override void OnSummary(AllianceLeaderChangedSchema summary)
+    {
+        BindSecondTitle("AllianceLeaderChanged", summary.newLeaderName);
+        BindBody("AllianceLeaderChanged", summary.oldLeaderName, summary.newLeaderName);
+    }
+}

@@ -1,0 +1,21 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The player's alliance has been disbanded.</summary>
+public sealed class AllianceQuitMailData : MailData<AllianceDestroySchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("AllianceQuit");
+    }
+
+    protected override void OnSummary(AllianceDestroySchema summary)
+    {
+        BindSecondTitle("AllianceQuit_AllianceDisband", summary.allianceInitial);
+        BindBody("AllianceQuit_AllianceDisband");
+    }
+}

@@ -1,0 +1,15 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The alliance has reached a milestone of an event.</summary>
+public sealed class AllianceEventPointRewardMailData : MailData<AllianceEventPointRewardSchema>
+{
+    protected override void OnSummary(AllianceEventPointRewardSchema summary)
+    {
+        var (eventId, type) = AllianceMailsExtensions.GetAllianceRankingIDAndType(summary.eventTemplateId);
+        BindTexts($"{type}_PointReward", StringTable.GetEventNameString(eventId), summary.index);
+    }
+}

@@ -1,0 +1,24 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The alliance's place in an event. The reward stays as the server sent it.</summary>
+public sealed class EventAllianceRankingRewardMailData
+    : RankingRewardMailData<EventAllianceRankingMailSchema, EventAllianceRankingDetailSchema>
+{
+    protected override void OnSummary(EventAllianceRankingMailSchema summary)
+    {
+        var (eventId, type) = AllianceMailsExtensions.GetAllianceRankingIDAndType(summary.scheduleTemplateId);
+        BindPlace($"{type}_RankingReward", StringTable.GetEventNameString(eventId), summary.minRank, summary.rank);
+        BindDetailAddress(summary.detailURL);
+    }
+
+    protected override void OnDetail(EventAllianceRankingDetailSchema detail) =>
+        BindRanking(
+            detail.rankers.ConvertAll(static one => new RankItemParam(one.rank, one.name, one.allianceInitial, one.amount)),
+            detail.rewards.ConvertAll(static band => new RankRewardItemParam(band.rewards, band.minRank)),
+            ownMinRank: null
+        );
+}

@@ -1,0 +1,30 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The player's place in one stage of an event, or in all of them together.</summary>
+public sealed class RewardEventStageRankingRankMailData : RankingRewardMailData<EventStageRankingMailSchema, EventStageRankingDetailSchema>
+{
+    protected override void OnSummary(EventStageRankingMailSchema summary)
+    {
+        if (summary.stage == EEventPointType.Total)
+            BindTexts("EventStage_TotalRanking", summary.rank);
+        else
+            BindPlace(
+                "EventStage_StageRanking",
+                StringTable.GetEventStageRankingStageString($"{(int)summary.stage}") ?? "",
+                summary.minRank,
+                summary.rank
+            );
+        BindDetailAddress(summary.detailURL);
+    }
+
+    protected override void OnDetail(EventStageRankingDetailSchema detail) =>
+        BindRanking(
+            detail.rankers.ConvertAll(static one => new RankItemParam(one.rank, one.name, one.allianceInitial, one.point)),
+            detail.rewards.ConvertAll(static band => new RankRewardItemParam(band.rewards, band.minRank)),
+            SummaryData?.minRank
+        );
+}

@@ -1,0 +1,23 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The player's place by the points of an event.</summary>
+public sealed class RewardEventSwitchPointRankMailData : RankingRewardMailData<EventSwitchPointMailSchema, EventSwitchPointDetailSchema>
+{
+    protected override void OnSummary(EventSwitchPointMailSchema summary)
+    {
+        var name = EventMailNames.OfContents(Tables.EventSwitchPointQuest.GetDataNodeByIndex(summary.scheduleTemplateId)?.Id);
+        BindPlace("EventSwitchPointQuestRankReward", name, summary.minRank, summary.rank);
+        BindDetailAddress(summary.detailURL);
+    }
+
+    protected override void OnDetail(EventSwitchPointDetailSchema detail) =>
+        BindRanking(
+            detail.rankers.ConvertAll(static one => new RankItemParam(one.rank, one.name, one.allianceInitial, one.point)),
+            detail.rewards.ConvertAll(static band => new RankRewardItemParam(band.rewards, band.minRank)),
+            SummaryData?.minRank
+        );
+}

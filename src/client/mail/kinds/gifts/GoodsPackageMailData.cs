@@ -1,0 +1,24 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A package has been bought. It lies in the bag already.</summary>
+public sealed class GoodsPackageMailData : MailData<PackagePurchaseSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle($"{ContentsType}");
+        Bind(EMailCommonPropertyID.ShowClaimButton, static () => true);
+    }
+
+    protected override void OnSummary(PackagePurchaseSchema summary)
+    {
+        if (Tables.Package.GetDataNodeByIndex(summary.templateId) is not { } package)
+            return;
+        BindTexts($"{ContentsType}", StringTable.GetPackageNameString(package.Id));
+        SetMailRewards(MailUtil.ToRewards(package.GoodsList.Take(1)));
+    }
+}

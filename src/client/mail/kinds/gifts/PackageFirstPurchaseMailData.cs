@@ -1,0 +1,27 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The gift for the first purchase, which has been given already.</summary>
+public sealed class PackageFirstPurchaseMailData : MailData<FirstPurchaseRewardReceive>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle($"{ContentsType}");
+        BindBody("FirstPurchaseRewardReceive");
+        Bind(EMailCommonPropertyID.ShowClaimButton, static () => false);
+        Bind(EMailCommonPropertyID.ShowClaimText, static () => true);
+    }
+
+    protected override void OnSummary(FirstPurchaseRewardReceive summary)
+    {
+        SetMailRewards([]);
+        if (Tables.PackageFirstPurchase.GetDataNodeByIndex(summary.templateId) is not { } gift)
+            return;
+        BindSecondTitle($"{ContentsType}", StringTable.GetPackageNameString(gift.PackageId));
+        SetMailRewards(MailUtil.ToRewards(gift.RewardList.OrderBy(static row => row.SortOrder)));
+    }
+}

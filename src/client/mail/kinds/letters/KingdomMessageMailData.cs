@@ -1,0 +1,20 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The king's letter to everyone. Its draft has no row in the mailbox.</summary>
+public sealed class KingdomMessageMailData : LetterMailData<KingdomMessageSchema, KingdomMessageDetailSchema>
+{
+    public override bool IsVisibleMail => !IsTemporaryMail;
+
+    protected override void OnSummary(KingdomMessageSchema summary)
+    {
+        Bind(EMailCommonPropertyID.FirstTitle, () => MailUtil.GetMailUserAllianceFullName(summary.allianceInitial, summary.name));
+        BindTitle(summary.title, "KingdomMail");
+        BindDetailAddress(summary.detailUrl);
+    }
+
+    protected override void OnDetail(KingdomMessageDetailSchema detail) => BindMainText(detail.mainText);
+}

@@ -1,0 +1,43 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A mail that a player wrote. Its `TranslateInfo` holds the title and the text as they were typed.</summary>
+public abstract class LetterMailData<TSummary, TDetail> : MailData<TSummary, TDetail>
+    where TSummary : SharedRecord
+    where TDetail : SharedRecord
+{
+    private readonly TranslateInfo _translateInfo = new();
+
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        Bind(EMailCommonPropertyID.TranslateInfo, () => _translateInfo);
+    }
+
+    /// <summary>The prefix says to whom a mail to many went; a draft has none.</summary>
+    protected void BindTitle(string title, string prefixKey = "")
+    {
+        _translateInfo.SetSourceText(LetterParts.Title, title);
+        var plain = Markup.Literal(title);
+        Bind(
+            EMailCommonPropertyID.SecondTitle,
+            () => prefixKey.Length == 0 || IsTemporaryMail ? plain : $"{MailTexts.Prefix(prefixKey)} {plain}"
+        );
+    }
+
+    protected void BindMainText(string text)
+    {
+        _translateInfo.SetSourceText(LetterParts.Body, text);
+        Bind(EMailCommonPropertyID.Body, () => Markup.Literal(text));
+    }
+}
+
+/// <summary>The parts of a letter's `TranslateInfo`.</summary>
+public static class LetterParts
+{
+    public const int Title = 0,
+        Body = 1;
+}

@@ -1,0 +1,24 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A scout has found something that alliances can conquer.</summary>
+public sealed class FindOccupiedMailData : MailData<FindOccupiedSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("DiscoveryOccupiedBuilding");
+    }
+
+    protected override void OnSummary(FindOccupiedSchema summary)
+    {
+        BindSecondTitle(
+            "DiscoveryOccupiedBuilding",
+            OccupiedBuildingExtentions.GetOccupiedBuildingSubTypeName(summary.type, summary.templateId)
+        );
+        BindPosition(summary.position);
+    }
+}

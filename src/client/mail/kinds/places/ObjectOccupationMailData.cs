@@ -1,0 +1,18 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The alliance has taken a crack, a pass or a sanctuary.</summary>
+public sealed class ObjectOccupationMailData : MailData<ObjectOccupationSchema>
+{
+    protected override void OnSummary(ObjectOccupationSchema summary)
+    {
+        var name = OccupiedBuildingExtentions.GetOccupiedBuildingName(summary.objectType, summary.templateId);
+        BindTexts("SuccessOccupiedBuilding", name);
+        if (summary.objectType == EFieldObjectType.LokiSanctuary)
+            BindBody("SuccessOccupiedBuilding_LokiSanctuary", name);
+        BindPosition(summary.position);
+    }
+}

@@ -1,0 +1,18 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The alliance has lost a crack, a pass or a sanctuary.</summary>
+public sealed class OccupationDefendFailMailData : MailData<OccupationDefendFailSchema>
+{
+    protected override void OnSummary(OccupationDefendFailSchema summary)
+    {
+        var name = OccupiedBuildingExtentions.GetOccupiedBuildingName(summary.objectType, summary.templateId);
+        BindFirstTitle("OccupationDefendFail", name);
+        BindSecondTitle("OccupationDefendFail", name, summary.occupiedAllianceInitial, summary.occupiedAllianceName);
+        BindBody("OccupationDefendFail", summary.occupiedAllianceInitial, summary.occupiedAllianceName, name);
+        BindPosition(summary.position);
+    }
+}

@@ -1,0 +1,16 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The spoils of a rally against a wandering monster.</summary>
+public sealed class RallyNpcRewardMailData : MailData<RallyNpcRewardMailSchema, RallyNpcRewardMailDetailSchema>
+{
+    protected override void OnSummary(RallyNpcRewardMailSchema summary)
+    {
+        if (Tables.FieldObjectRallyNpc.GetDataNodeByIndex(summary.rallyNpcTemplateId) is { } monster)
+            BindTexts("RallyNpcReward", StringTable.GetRallyNpcNameString(monster.Id));
+        BindDetailAddress(summary.detailUrl);
+    }
+}

@@ -1,0 +1,24 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The spoils of a rally against a nest.</summary>
+public sealed class RallyRewardMailData : MailData<RallyRewardMailSchema, RallyRewardMailDetailSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("GetMonsterNestReward");
+        BindSecondTitle("GetMonsterNestReward");
+    }
+
+    protected override void OnSummary(RallyRewardMailSchema summary) => BindDetailAddress(summary.detailUrl);
+
+    protected override void OnDetail(RallyRewardMailDetailSchema detail)
+    {
+        if (Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(detail.rallyTargetTemplateId) is { } nest)
+            BindBody("MonsterNestReward", StringTable.GetNpcNameString($"monsterNest_{nest.Level}"));
+    }
+}

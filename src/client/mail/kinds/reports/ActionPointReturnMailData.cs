@@ -1,0 +1,21 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Action points have come back, as an attack or a rally was called off.</summary>
+public sealed class ActionPointReturnMailData : MailData<ActionPointReturnMailSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("ReturnAP");
+    }
+
+    protected override void OnSummary(ActionPointReturnMailSchema summary)
+    {
+        BindSecondTitle($"ReturnAP_Cancel{summary.useReason}");
+        BindBody($"ReturnAP_Cancel{summary.useReason}", summary.amount);
+    }
+}

@@ -1,0 +1,18 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A carriage has turned back with its load.</summary>
+public sealed class AssistFailMailData : MailData<AssistFailMailSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        Bind(EMailCommonPropertyID.FirstTitle, static () => MailTexts.Title("AssistFail"));
+        Bind(EMailCommonPropertyID.SecondTitle, static () => MailTexts.Summary("AssistFail"));
+    }
+
+    protected override void OnSummary(AssistFailMailSchema summary) => BindBody("AssistFail", summary.targetName);
+}

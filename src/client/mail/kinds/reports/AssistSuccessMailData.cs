@@ -1,0 +1,23 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A carriage has arrived. The sender is told the target, the receiver the sender.</summary>
+public sealed class AssistSuccessMailData : MailData<AssistSuccessMailSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        Bind(EMailCommonPropertyID.FirstTitle, static () => MailTexts.Title("AssistSuccess"));
+    }
+
+    protected override void OnSummary(AssistSuccessMailSchema summary)
+    {
+        if (summary.targetName.Length > 0)
+            Bind(EMailCommonPropertyID.SecondTitle, () => MailTexts.Summary("AssistSuccessSender", summary.targetName));
+        else if (summary.assistOwnerName.Length > 0)
+            Bind(EMailCommonPropertyID.SecondTitle, () => MailTexts.Summary("AssistSuccessReceiver", summary.assistOwnerName));
+    }
+}

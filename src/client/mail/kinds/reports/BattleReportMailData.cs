@@ -1,0 +1,28 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>How a fight went.</summary>
+public sealed class BattleReportMailData : MailData<BattleReportMailSchema, GlobalLogSchema>
+{
+    protected override void OnSummary(BattleReportMailSchema summary)
+    {
+        Bind(EMailCommonPropertyID.BattleReportVersion, () => summary.version);
+        Bind(EMailCommonPropertyID.BaseURL, () => summary.baseUrl);
+        BindDetailAddress(summary.detailUrl);
+        BindFirstTitle($"BattleReport_{summary.result}");
+        Bind(EMailCommonPropertyID.SecondTitle, () => CommanderLine(summary));
+    }
+
+    private static string CommanderLine(BattleReportMailSchema summary)
+    {
+        var commanders = CommanderManager.Instance;
+        if (commanders.GetCommander(summary.mainCommander) is not { } main)
+            return summary.mainCommander == 0 ? MailTexts.Title("BattleReport_Garrison") : "";
+        return commanders.GetCommander(summary.subCommander) is { } sub
+            ? MailTexts.Title("BattleReport_Duo", main.Name, sub.Name)
+            : MailTexts.Title("BattleReport_Solo", main.Name);
+    }
+}

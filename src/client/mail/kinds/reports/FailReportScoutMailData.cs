@@ -1,0 +1,17 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A scout could not spy.</summary>
+public sealed class FailReportScoutMailData : MailData<FailReportScoutSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("FailReportScout");
+    }
+
+    protected override void OnSummary(FailReportScoutSchema summary) => BindTexts("FailReportScout", summary.targetName);
+}

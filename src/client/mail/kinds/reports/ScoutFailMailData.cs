@@ -1,0 +1,27 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A scout has found out nothing.</summary>
+public sealed class ScoutFailMailData : MailData<ReconFailMailSchema>
+{
+    public override void InitMailViewModel()
+    {
+        base.InitMailViewModel();
+        BindFirstTitle("ScoutReport");
+    }
+
+    protected override void OnSummary(ReconFailMailSchema summary)
+    {
+        var target = ScoutMailNames.GetScoutMailTargetName(
+            summary.objectType,
+            summary.targetUserName,
+            summary.templateId,
+            summary.targetAllianceInitial
+        );
+        BindSecondTitle("ScoutFailReportTitle", target);
+        BindBody("ScoutFail_Default", target);
+    }
+}

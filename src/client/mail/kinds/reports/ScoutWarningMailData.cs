@@ -1,0 +1,18 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Somebody has spied on the player.</summary>
+public sealed class ScoutWarningMailData : MailData<ReconWarningMailSchema>
+{
+    protected override void OnSummary(ReconWarningMailSchema summary)
+    {
+        var target = ScoutMailNames.GetScoutMailTargetSimpleName(summary.objectType, summary.targetTemplateId);
+        BindFirstTitle("ScoutWarningInfo", target);
+        BindSecondTitle("ScoutWarningInfo", summary.characterName, target);
+        BindBody("ScoutWarningInfo", target, summary.position.ToCoordinateString(), summary.characterName);
+        BindPosition(summary.position);
+    }
+}

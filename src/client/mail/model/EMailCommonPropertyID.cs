@@ -1,0 +1,49 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What a mail shows. The type of each value is named where it is bound.</summary>
+public enum EMailCommonPropertyID
+{
+    Id,
+    ContentsType,
+    Category,
+    DateTime,
+    TimeAgo,
+    Rewards,
+    ListIcon,
+    CoverImage,
+    FirstTitle,
+    SecondTitle,
+    Body,
+    DetailDataURL,
+    Sender,
+    TranslateInfo,
+    PositionInfo,
+    RankInfo,
+    RankRewardInfo,
+    InteractState,
+    Receivers,
+    IsTemporaryMail,
+    CanReceiveRewards,
+    CanDeleteMail,
+    IsRead,
+    IsSentMail,
+    IsReplyMail,
+    IsRankReward,
+    IsStackable,
+    IsVisible,
+    ShowClaimButton,
+    ShowClaimText,
+    PinnedRecipients,
+    NormalRecipients,
+    SummaryData,
+    DetailData,
+    BattleReportVersion,
+    BaseURL,
+    SVSPointRewards,
+    ProfileImageIndex,
+    DetailState,
+}

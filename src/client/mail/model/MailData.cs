@@ -1,0 +1,41 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A mail whose summary and long document are JSON of these two records. One that cannot be read binds nothing.</summary>
+public abstract class MailData<TSummary, TDetail> : MailDataBase
+    where TSummary : SharedRecord
+    where TDetail : SharedRecord
+{
+    public TSummary? SummaryData { get; private set; }
+    public TDetail? DetailData { get; private set; }
+    public override bool HasDetail => DetailData is not null;
+
+    protected virtual void OnSummary(TSummary summary) { }
+
+    protected virtual void OnDetail(TDetail detail) { }
+
+    protected sealed override void OnSummaryDataStringChanged()
+    {
+        if (MailJson.Read<TSummary>(MailSummaryDataString) is not { } summary)
+            return;
+        SummaryData = summary;
+        Bind(EMailCommonPropertyID.SummaryData, () => summary);
+        OnSummary(summary);
+    }
+
+    protected sealed override void OnDetailDataStringChanged()
+    {
+        if (MailJson.Read<TDetail>(MailDetailDataString) is not { } detail)
+            return;
+        DetailData = detail;
+        Bind(EMailCommonPropertyID.DetailData, () => detail);
+        OnDetail(detail);
+    }
+}
+
+/// <summary>A mail without a long document.</summary>
+public abstract class MailData<TSummary> : MailData<TSummary, DefaultMailSchemaType>
+    where TSummary : SharedRecord;

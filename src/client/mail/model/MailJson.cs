@@ -1,0 +1,53 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Reads the summaries and documents of mails, whatever they hold.</summary>
+public static class MailJson
+{
+    /// <summary>Null for an empty text and for one that is no such record. Lists of the record hold no null.</summary>
+    public static T? Read<T>(string json)
+        where T : SharedRecord
+    {
+        if (json.Length == 0)
+            return null;
+        if (SchemaJson.TryRead<T>(WithoutNullEntries(json), out var record, out var fault))
+            return record;
+        Log.Warning($"A mail's {typeof(T).Name} cannot be read: {fault}");
+        return null;
+    }
+
+    private static string WithoutNullEntries(string json)
+    {
+        if (!json.Contains("null", StringComparison.Ordinal))
+            return json;
+        try
+        {
+            var root = JsonNode.Parse(json);
+            DropNullEntries(root);
+            return root?.ToJsonString() ?? json;
+        }
+        // Reading the record tells of the fault.
+        catch (Exception e) when (e is JsonException or ArgumentException or InvalidOperationException)
+        {
+            return json;
+        }
+    }
+
+    private static void DropNullEntries(JsonNode? node)
+    {
+        if (node is JsonArray list)
+        {
+            list.RemoveAll(static entry => entry is null);
+            foreach (var entry in list)
+                DropNullEntries(entry);
+        }
+        else if (node is JsonObject record)
+            foreach (var (_, member) in record)
+                DropNullEntries(member);
+    }
+}

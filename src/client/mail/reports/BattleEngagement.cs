@@ -1,0 +1,57 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One engagement of a battle report, with what is needed to show its sides and to find their troops.</summary>
+public sealed record BattleEngagement(LocalSummaryLogSchema Log, GlobalLogSchema Battle, EBattleReportVersion Version, string BaseUrl)
+{
+    public string TroopInfoURL => $"{BaseUrl}/{Battle.contentsUrl}{Battle.battleId}/{Log.enemyObjectId}_{Log.reEntryIndex}.json";
+
+    public bool IsOpponentNpc =>
+        Log.opponent.objectType == EFieldObjectType.NPC
+        || Version == EBattleReportVersion.Default && Log.opponent.objectType is EFieldObjectType.MonsterNest or EFieldObjectType.RallyNPC;
+
+    /// <summary>The player has beaten a monster that gives experience.</summary>
+    public bool IsExpVisible =>
+        IsOpponentNpc && Log.me.result == EBattleResult.Win && NpcManager.GetNpcLevelDataNode(Log.opponent.name, NpcLevel)?.Exp is not null;
+
+    private int NpcLevel => Version == EBattleReportVersion.Default ? Log.opponent.level : Log.opponent.mainCommanderLevel;
+    private static DataTables Tables => DataContext.Tables;
+
+    /// <summary>Safe for a label; null where a row is missing.</summary>
+    public static string? GetName(LocalSummaryMemberSchema side) =>
+        side.objectType switch
+        {
+            EFieldObjectType.AllianceBuilding => AllianceMailsExtensions.GetBuildingName(side.templateId),
+            EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary =>
+                OccupiedBuildingExtentions.GetOccupiedBuildingName(side.objectType, side.templateId),
+            EFieldObjectType.NPC => StringTable.GetNpcNameString(NpcManager.GetNpcLevelDataNode(side.name, side.level)?.Id ?? side.name),
+            EFieldObjectType.MonsterNest => StringTable.GetNpcNameString($"monsterNest_{side.level}"),
+            EFieldObjectType.RallyNPC => StringTable.GetRallyNpcNameString(side.name),
+            EFieldObjectType.RaidBoss => StringTable.GetNameString($"RaidBoss_{side.name}"),
+            _ => MailUtil.GetMailUserAllianceFullName(side.allianceInitial, side.name),
+        };
+
+    /// <summary>The address of the face of a side that is no player; else null.</summary>
+    public static string? GetPortrait(LocalSummaryMemberSchema side) =>
+        side.objectType switch
+        {
+            EFieldObjectType.AllianceBuilding => Tables.AllianceBuilding.GetDataNodeByIndex(side.templateId)?.RefNodeBy_AssetId()?.UiIcon,
+            EFieldObjectType.NPC => FaceOf(
+                Tables
+                    .TroopPreset.GetDataNode(NpcManager.GetNpcLevelDataNode(side.name, side.level)?.TroopPreset ?? "")
+                    ?.MainCommanderBasicSet
+            ),
+            EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.MonsterNest => FaceOf(
+                $"{side.objectType}_Commander{side.level}"
+            ),
+            EFieldObjectType.LokiSanctuary => FaceOf("CommanderSet_LokiSanctuary_Lea"),
+            EFieldObjectType.RallyNPC => FaceOf("Umawang_RallyNPC"),
+            EFieldObjectType.RaidBoss => FaceOf($"CommanderSet_RaidBoss_{side.name}"),
+            _ => null,
+        };
+
+    private static string? FaceOf(string? setId) => Tables.CommanderBasicSet.GetDataNode(setId ?? "")?.ProfileImagePath;
+}

@@ -1,0 +1,28 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The six numbers of a side, a troop or a kind of soldier.</summary>
+public sealed class UIBattleCounts : Component
+{
+    /// <summary>In the order of `SetData`.</summary>
+    private List<Label> _counts = [];
+
+    public void SetData(long start, long heal, long dead, long heavyDamaged, long slightDamaged, long end)
+    {
+        foreach (var (label, count) in _counts.Zip([start, heal, dead, heavyDamaged, slightDamaged, end]))
+            label.Text = count.ToThousandSeperated();
+    }
+
+    public void SetSums(List<SoldierDetailSchema> kinds) =>
+        SetData(
+            kinds.Sum(static one => one.start),
+            kinds.Sum(static one => one.heal),
+            kinds.Sum(static one => one.dead),
+            kinds.Sum(static one => one.heavyDamaged),
+            kinds.Sum(static one => one.slightDamaged),
+            kinds.Sum(static one => one.end)
+        );
+}

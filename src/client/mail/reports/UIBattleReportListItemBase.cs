@@ -1,0 +1,26 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The row of a battle report, with the commanders who fought.</summary>
+public sealed class UIBattleReportListItemBase : UIMailListItemBase
+{
+    private UIStuffIconCommanderPortrait? PrimaryCommander,
+        SecondaryCommander;
+
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        Bind(
+            EMailCommonPropertyID.SummaryData,
+            new BattleReportMailSchema(),
+            report =>
+            {
+                PrimaryCommander?.ShowCommander(report.mainCommander);
+                SecondaryCommander?.ShowCommander(report.subCommander);
+            }
+        );
+    }
+}

@@ -1,0 +1,52 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A line among a side's troops: a troop with its commanders, or one of its kinds of soldier.</summary>
+public sealed class UIBattleTroopInfoItem : UIWidget
+{
+    [Required]
+    private UIStuffIconCommanderPortrait _mainCommander = null!,
+        _subCommander = null!;
+
+    [Required]
+    private UIStuffIcon _soliderIcon = null!;
+
+    [Required]
+    private UIBattleCounts _counts = null!;
+
+    [Required]
+    private UIORVEKButton _expandButton = null!;
+    private UIWidgetSwitcherBoolean? _folderIconSwitcher;
+    private SceneObject? _troop,
+        _rallyReader;
+    private Label? _playerName;
+    private Action? _toggle;
+
+    public void SetData(UIBattleTroopInfoPopup.Line line, bool isUnfolded, Action toggle)
+    {
+        var (troop, kind) = line;
+        var soldier = DataContext.Tables.Soldier.GetDataNodeByIndex(kind?.soldierTID ?? 0);
+        _toggle = toggle;
+        _troop.SetActiveSafe(kind is null);
+        _mainCommander.ShowCommander(troop.mainCommanderTID);
+        _subCommander.ShowCommander(troop.subCommanderTID);
+        _rallyReader.SetActiveSafe(troop.isLeader);
+        _folderIconSwitcher.SetActiveSwitchSafe(isUnfolded);
+        _playerName.SetTextSafe(kind is null ? Markup.Literal(troop.name) : StringTable.GetUnitNameString(soldier?.Id ?? ""));
+        _counts.SetSums(kind is null ? troop.soldierDetails : [kind]);
+        _soliderIcon.SetActiveSafe(soldier is not null);
+        if (soldier is null)
+            return;
+        _soliderIcon.SetDataBySoldier(soldier, 0).ShowAmount = false;
+        _soliderIcon.Apply();
+    }
+
+    protected override void CheckBindings()
+    {
+        base.CheckBindings();
+        _expandButton.OnClick.Listen(Life, () => _toggle?.Invoke());
+    }
+}

@@ -1,0 +1,54 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The troops of one side of an engagement. Each unfolds into its kinds of soldier.</summary>
+public sealed class UIBattleTroopInfoPopup : UIPopupBase
+{
+    /// <summary>A troop, or one of its kinds of soldier.</summary>
+    public sealed record Line(LocalFullMemberSchema Troop, SoldierDetailSchema? Kind);
+
+    [Required]
+    private UIScrollListView _usersInfoList = null!;
+
+    [Required]
+    private UIBattleCounts _totals = null!;
+    private readonly HashSet<LocalFullMemberSchema> _unfolded = [];
+    private List<LocalFullMemberSchema> _members = [];
+
+    public void SetData(LocalFullLogSchema troopInfo, bool isMySchema) =>
+        _members = isMySchema ? troopInfo.myMembers : troopInfo.opponentMembers;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _unfolded.Clear();
+        _totals.SetSums([.. _members.SelectMany(static troop => troop.soldierDetails)]);
+        ShowLines(keepPlace: false);
+    }
+
+    private void ShowLines(bool keepPlace)
+    {
+        List<Line> lines = [];
+        foreach (var troop in _members)
+        {
+            lines.Add(new Line(troop, null));
+            if (_unfolded.Contains(troop))
+                lines.AddRange(troop.soldierDetails.Select(kind => new Line(troop, kind)));
+        }
+        _usersInfoList.Show<UIBattleTroopInfoItem, Line>(
+            lines,
+            (row, line) => row.SetData(line, _unfolded.Contains(line.Troop), () => Toggle(line.Troop)),
+            keepPlace: keepPlace
+        );
+    }
+
+    private void Toggle(LocalFullMemberSchema troop)
+    {
+        if (!_unfolded.Remove(troop))
+            _unfolded.Add(troop);
+        ShowLines(keepPlace: true);
+    }
+}

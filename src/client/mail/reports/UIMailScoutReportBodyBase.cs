@@ -1,0 +1,92 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What a scout has seen. The two levels of the report decide how much of it is shown.</summary>
+public sealed class UIMailScoutReportBodyBase : UIMailBodyBase
+{
+    private const int GuardPostTracking = 4,
+        RallyCamouflage = 3;
+
+    [Required]
+    private UIMailScoutReportTroopBase TroopsInfo = null!,
+        RallyTroopsInfo = null!,
+        ReinforcementsInfo = null!;
+
+    [Required]
+    private UIBaseItemList LootableResourceList = null!;
+
+    [Required]
+    private UIORVEKButton LootableResourceHelpButton = null!;
+    private UIFieldObjectThumbnail? FieldObjectThumbnail;
+    private UIUserThumbnailWidget? Portrait;
+    private SceneObject? Details,
+        AllianceImageRoot,
+        LootableResourceRoot,
+        LootableResourceEmptyText,
+        GuardPostRoot;
+    private Label? TargetName,
+        WallHp,
+        GuardPostNameWithLevel,
+        GuardPostHp;
+
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        Details.SetActiveSafe(false);
+        Bind<ReconSuccessDetailSchema>(EMailCommonPropertyID.DetailData, SetReport);
+        LootableResourceHelpButton.OnClick.Listen(
+            Bindings,
+            () =>
+                UITooltip.ShowTooltip<UITooltipTextOnly>(
+                    "ToolTip_ScoutPlunder",
+                    LootableResourceHelpButton.Owner,
+                    static tooltip => tooltip.SetText(StringTable.GetUIString("ScoutPlunderTooltip"))
+                )
+        );
+    }
+
+    private void SetReport(ReconSuccessDetailSchema report)
+    {
+        var isCity = report.objectType == EFieldObjectType.City;
+        var isRally = report.objectType == EFieldObjectType.RallyTroop;
+        Details.SetActiveSafe(true);
+        SetTarget(report);
+        WallHp.SetTextSafe(isCity ? StringUtil.FormatUI("WallMaxHP", report.wallHp, report.wallMaxHp) : "");
+        LootableResourceRoot.SetActiveSafe(isCity && report.trackingLevel > 0);
+        LootableResourceList.ShowCurrencies(report.lootableCurrency);
+        LootableResourceEmptyText.SetActiveSafe(LootableResourceList.Count == 0);
+        TroopsInfo.SetActiveSafe(!isRally);
+        TroopsInfo.SetData(report.commanders, report.soldiers, report.trackingLevel, report.camouflageLevel);
+        RallyTroopsInfo.SetActiveSafe((isCity || isRally) && report.camouflageLevel >= RallyCamouflage);
+        RallyTroopsInfo.SetData(report.rallyCommanders, report.rallySoldiers, report.camouflageLevel, report.camouflageLevel);
+        ReinforcementsInfo.SetActiveSafe(isCity);
+        ReinforcementsInfo.SetData([], report.supportSoldiers, report.camouflageLevel, report.camouflageLevel);
+        GuardPostRoot.SetActiveSafe(isCity && report.trackingLevel >= GuardPostTracking);
+        GuardPostNameWithLevel.SetTextSafe(
+            $"{StringTable.GetUIString("Level")} {report.guardPostLevel} {StringTable.GetBuildingNameString("GuardPost")}"
+        );
+        GuardPostHp.SetTextSafe($"{report.guardPostHp.ToThousandSeperated()}/{report.guardPostMaxHp.ToThousandSeperated()}");
+    }
+
+    private void SetTarget(ReconSuccessDetailSchema report)
+    {
+        var type = report.objectType;
+        var isPlayer =
+            type is EFieldObjectType.City or EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop or EFieldObjectType.GatherObject;
+        var isUnowned =
+            type == EFieldObjectType.RaidBoss
+            || OccupiedBuildingExtentions.IsOccupiedBuildingType(type) && report.targetAllianceInitial.Length == 0;
+        Portrait.SetActiveSafe(isPlayer);
+        Portrait?.UpdateProfileImage(report.targetCharacterImage);
+        FieldObjectThumbnail.SetActiveSafe(isUnowned);
+        if (isUnowned)
+            FieldObjectThumbnail?.SetData(type, report.templateId);
+        AllianceImageRoot.SetActiveSafe(!isPlayer && !isUnowned);
+        TargetName.SetTextSafe(
+            ScoutMailNames.GetScoutMailTargetName(type, report.targetName, report.templateId, report.targetAllianceInitial)
+        );
+    }
+}

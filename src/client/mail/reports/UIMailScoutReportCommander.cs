@@ -1,0 +1,24 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A commander whom a scout has seen.</summary>
+public sealed class UIMailScoutReportCommander : UIBase
+{
+    [Required]
+    private UIStuffIconCommanderPortrait Portrait = null!;
+
+    [Required]
+    private UICommanderSkillList SkillList = null!;
+    private Label? NameText;
+
+    public void SetData(CommanderData commander, bool showsSkills)
+    {
+        Portrait.SetDataByCommander(commander, useGrowthable: false).Apply();
+        NameText.SetTextSafe(commander.Name);
+        SkillList.SetActiveSafe(showsSkills);
+        SkillList.SetData(commander, UICommanderSkillList.LeftTopTooltip);
+    }
+}

@@ -1,0 +1,59 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One force in a scout's report: the target's own, a rally, or reinforcements. Each has its own levels in its template.</summary>
+public sealed class UIMailScoutReportTroopBase : UIBase
+{
+    /// <summary>From which level on the number is estimated, the kinds are listed, and the number is exact.</summary>
+    private int EstimateLevel = 2,
+        ListLevel = 3,
+        TotalLevel = 5;
+
+    [Required]
+    private UIBaseItemList Commanders = null!,
+        SoldierList = null!;
+    private SceneObject? EmptyCommanderRoot,
+        RequiredSkillRoot;
+    private Label? SoldierAmount;
+
+    public void SetData(List<NetworkMessage.CommanderData> commanders, List<SoldierData> soldiers, int level, int camouflageLevel)
+    {
+        var table = DataContext.Tables.Soldier;
+        var showsSkills = camouflageLevel >= 1;
+        var known = commanders
+            .Where(static one => DataContext.Tables.CommanderBasic.GetDataNodeByIndex(one.templateId) is not null)
+            .Take(2)
+            .ToList();
+        EmptyCommanderRoot.SetActiveSafe(known.Count == 0);
+        RequiredSkillRoot.SetActiveSafe(known.Count > 0 && !showsSkills);
+        Commanders.SetActiveSafe(known.Count > 0);
+        Commanders.Fill<NetworkMessage.CommanderData, UIMailScoutReportCommander>(
+            known,
+            (record, cell) => cell.SetData(new CommanderData(record), showsSkills)
+        );
+        SoldierAmount.SetTextSafe(Describe(soldiers.Sum(static group => group.amount), level));
+        var listed =
+            from one in soldiers
+            let row = table.GetDataNodeByIndex(one.templateId)
+            where level >= ListLevel && one.amount > 0 && row is not null
+            orderby row.UnitCategory, row.UnitTier descending
+            select (row, one.amount);
+        SoldierList.Fill<(DataCenter.Soldier.DataNode Row, long Amount), UIStuffIcon>(
+            listed,
+            static (kind, icon) => icon.SetDataBySoldier(kind.Row, kind.Amount).Apply()
+        );
+        SoldierList.SetActiveSafe(SoldierList.Count > 0);
+    }
+
+    private string? Describe(long total, int level)
+    {
+        if (level < EstimateLevel)
+            return StringTable.GetUIString("Mail_Unknown");
+        if (total == 0)
+            return StringTable.GetUIString("None");
+        return level >= TotalLevel ? total.ToThousandSeperated() : StringUtil.FormatUI("ScoutReportEstimate", total.ToThousandSeperated());
+    }
+}

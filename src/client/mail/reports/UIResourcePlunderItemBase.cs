@@ -1,0 +1,27 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What one troop has plundered. The first one led.</summary>
+public sealed class UIResourcePlunderItemBase : UIBase
+{
+    [Required]
+    private UIStuffIconCommanderPortrait PrimaryCommanderPortrait = null!,
+        SecondaryCommanderPortrait = null!;
+
+    [Required]
+    private UIBaseItemList Currencies = null!;
+    private Label? CharacterName;
+    private SceneObject? LeaderIcon;
+
+    public void SetData(CityLootTroopData troop, bool isFirstItem)
+    {
+        CharacterName.SetTextSafe(Markup.Literal(troop.name));
+        LeaderIcon.SetActiveSafe(isFirstItem);
+        PrimaryCommanderPortrait.ShowCommander(troop.mainCommanderTID, troop.mainCommanderLevel);
+        SecondaryCommanderPortrait.ShowCommander(troop.subCommanderTID, troop.subCommanderLevel);
+        Currencies.ShowCurrencies(troop.currencies);
+    }
+}

@@ -1,0 +1,24 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Which troop carried what out of a city.</summary>
+public sealed class UIResourcePlunderPopupBase : UIPopupBase
+{
+    [Required]
+    private UIBaseItemList Items = null!;
+    private CityLootSchema _schema = new();
+
+    public void SetData(CityLootSchema schema) => _schema = schema;
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Items.Fill<CityLootTroopData, UIResourcePlunderItemBase>(
+            _schema.lootData,
+            (troop, row) => row.SetData(troop, isFirstItem: troop == _schema.lootData[0])
+        );
+    }
+}

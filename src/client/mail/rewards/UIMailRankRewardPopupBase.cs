@@ -1,0 +1,45 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>How an event ended: everybody's place on one page, the prizes on the other.</summary>
+public sealed class UIMailRankRewardPopupBase : UIPopupBase
+{
+    [Required]
+    private UITab CategoryTab = null!;
+
+    [Required]
+    private UIScrollListView RankScrollRect = null!,
+        RankRewardScrollRect = null!;
+    private List<RankItemParam> _rankItemParams = [];
+    private List<RankRewardItemParam> _rankRewardItemParams = [];
+
+    public void SetData(UIMailViewModel mail)
+    {
+        var bands = mail.GetValue<List<RankRewardItemParam>>(EMailCommonPropertyID.RankRewardInfo) ?? [];
+        _rankItemParams = mail.GetValue<List<RankItemParam>>(EMailCommonPropertyID.RankInfo) ?? [];
+        _rankRewardItemParams = [.. bands.Select((band, i) => band with { MaxRank = i == 0 ? 1 : bands[i - 1].MinRank + 1 })];
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        CategoryTab.OnTabItemClick.Listen(_disposables, ShowPage);
+        CategoryTab.ForceToggleOnWithNotify(0);
+    }
+
+    private void ShowPage(int index)
+    {
+        RankScrollRect.SetActiveSafe(index == 0);
+        RankRewardScrollRect.SetActiveSafe(index != 0);
+        if (index == 0)
+            RankScrollRect.Show<UIMailRankItemBase, RankItemParam>(_rankItemParams, static (row, ranker) => row.SetData(ranker));
+        else
+            RankRewardScrollRect.Show<UIMailRankRewardItemBase, RankRewardItemParam>(
+                _rankRewardItemParams,
+                static (row, band) => row.SetData(band)
+            );
+    }
+}

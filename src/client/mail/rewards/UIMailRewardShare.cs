@@ -1,0 +1,26 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What one member of a rally got. The player's own name is green.</summary>
+public sealed class UIMailRewardShare : UIBase
+{
+    [Required]
+    private UIBaseItemList Rewards = null!;
+
+    [Required]
+    private Label MemberName = null!;
+    private UIUserThumbnailWidget? ThumbnailWidget;
+    private Color OwnColor,
+        OtherColor;
+
+    public void SetData(string name, int image, bool isMine, List<StuffData> rewards)
+    {
+        MemberName.Text = Markup.Literal(name);
+        MemberName.Color = isMine ? OwnColor : OtherColor;
+        ThumbnailWidget?.UpdateProfileImage(image);
+        Rewards.ShowStuffs(MailUtil.MergeSameReward(rewards));
+    }
+}

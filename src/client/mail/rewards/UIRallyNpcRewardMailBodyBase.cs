@@ -1,0 +1,60 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The spoils of a wandering monster: the leader's, and a page of members at each press, the player first.</summary>
+public sealed class UIRallyNpcRewardMailBodyBase : UIMailBodyBase
+{
+    [Required]
+    private UIMailRewardShare Leader = null!;
+
+    [Required]
+    private UIBaseItemList ParticipantRewardSectionList = null!;
+
+    [Required]
+    private UIORVEKButton ShowMoreParticipantButton = null!;
+    private SceneObject? LeaderRewardSection;
+
+    // Those who are not shown yet.
+    private Queue<RallyNpcPersonalRewardSchema> _cachedParticipantInfo = [];
+
+    private static bool IsMe(long characterId) => MyCharacterContextManager.Instance.IsMyCharacter(characterId);
+
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        LeaderRewardSection.SetActiveSafe(false);
+        ShowMoreParticipantButton.SetActiveSafe(false);
+        ParticipantRewardSectionList.RemoveItemAll();
+        ShowMoreParticipantButton.OnClick.Listen(Bindings, ShowParticipantRewardInfo);
+        Bind<RallyNpcRewardMailDetailSchema>(EMailCommonPropertyID.DetailData, SetRallyNpcRewardInfo);
+    }
+
+    private void SetRallyNpcRewardInfo(RallyNpcRewardMailDetailSchema detail)
+    {
+        var leaderImage = detail.memberRewards.Find(one => one.characterId == detail.leaderId)?.characterImage ?? 0;
+        LeaderRewardSection.SetActiveSafe(detail.leaderRewards.Count > 0);
+        Leader.SetData(detail.leaderName, leaderImage, IsMe(detail.leaderId), detail.leaderRewards);
+        _cachedParticipantInfo = new(detail.memberRewards.OrderBy(static one => !IsMe(one.characterId)));
+        ShowMoreParticipantButton.SetActiveSafe(true);
+    }
+
+    private void ShowParticipantRewardInfo()
+    {
+        if (_cachedParticipantInfo.Count == 0)
+        {
+            UIToastManager.Instance.ShowToast("FailedMailRewardListLoad");
+            ShowMoreParticipantButton.SetActiveSafe(false);
+        }
+        var page = Math.Min(_cachedParticipantInfo.Count, EGeneralSetting.MailRewardListLoadSize.GetNodeValue());
+        for (var i = 0; i < page; i++)
+        {
+            var member = _cachedParticipantInfo.Dequeue();
+            ParticipantRewardSectionList.AddItem<UIMailRewardShare>(row =>
+                row.SetData(member.characterName, member.characterImage, IsMe(member.characterId), member.receivedRewards)
+            );
+        }
+    }
+}

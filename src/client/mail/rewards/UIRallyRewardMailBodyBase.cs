@@ -1,0 +1,55 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The spoils of a nest: the leader's, the player's own, and behind a button everybody's.</summary>
+public sealed class UIRallyRewardMailBodyBase : UIMailBodyBase
+{
+    [Required]
+    private UIMailRewardShare Leader = null!;
+
+    [Required]
+    private UIBaseItemList PersonalRewardList = null!,
+        RankingSectionList = null!;
+
+    [Required]
+    private UIORVEKButton ToggleRankingButton = null!;
+    private Label? MyRank;
+    private SceneObject? Details;
+
+    protected override void SetupProperties()
+    {
+        base.SetupProperties();
+        Details.SetActiveSafe(false);
+        ToggleRankingButton.Text = MailTexts.Body("TouchToCheckRanking");
+        Bind<RallyRewardMailDetailSchema>(EMailCommonPropertyID.DetailData, SetRallyRewardInfo);
+    }
+
+    private void SetRallyRewardInfo(RallyRewardMailDetailSchema detail)
+    {
+        Details.SetActiveSafe(true);
+        Leader.SetData(detail.leaderName, detail.leaderImage, detail.isLeader, detail.leaderRewards);
+        var key = detail.rewardType == ERallyRewardType.Rank ? "MonsterNestReward_RankingInfo" : "MonsterNestReward_RankingRateInfo";
+        MyRank.SetTextSafe(MailTexts.Body(key, detail.participants, detail.value));
+        PersonalRewardList.ShowStuffs(detail.personalRewards);
+        ToggleRankingButton.OnClick.Listen(Bindings, () => Bindings.Run(token => ToggleRanking(detail.rankingURL, token)));
+    }
+
+    private async Task ToggleRanking(string address, CancellationToken token)
+    {
+        if (RankingSectionList.Count > 0)
+        {
+            RankingSectionList.RemoveItemAll();
+            return;
+        }
+        if (await AzureBlobManager.Instance.GetDataFromJson<RallyRewardRakingSchema>(address).WaitAsync(token) is { } ranking)
+            RankingSectionList.Fill<RallyRewardRakingSectionSchema, UIRallyRewardRankItemBase>(
+                ranking.rankings,
+                static (section, row) => row.SetData(section)
+            );
+        else
+            UIToastManager.Instance.ShowToast("Mail_DocumentFailed");
+    }
+}

@@ -1,0 +1,107 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Whatever shows a mail: a row, a cover, a body. It reads the view model only, and binds again when its group changes.</summary>
+public abstract class UIMailBase : UIBase
+{
+    private readonly Lifetime _group = new();
+
+    /// <summary>Until the next binding.</summary>
+    protected readonly Lifetime Bindings = new();
+
+    public MailGroup? MailGroupData { get; private set; }
+    public UIMailViewModel? MainViewModel { get; private set; }
+    protected UIMailPopupBase? MailPopupBase { get; private set; }
+
+    public void SetPopupBase(UIMailPopupBase popup) => MailPopupBase = popup;
+
+    public void SetMailGroupData(MailGroup group)
+    {
+        MailGroupData = group;
+        _group.Clear();
+        group.OnGroupDataUpdated.Listen(_group, () => SetViewModel(group.MainViewModel));
+        SetViewModel(group.MainViewModel);
+    }
+
+    public void SetViewModel(UIMailViewModel? mail)
+    {
+        MainViewModel = mail;
+        if (State is EState.Opening or EState.Opened)
+            Rebind();
+    }
+
+    protected abstract void SetupProperties();
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        Rebind();
+    }
+
+    protected override void HandleRelease()
+    {
+        _group.Clear();
+        Bindings.Clear();
+        base.HandleRelease();
+    }
+
+    /// <summary>Shows a value now and at each change. Nothing happens for a mail that lacks it, or has it of another type.</summary>
+    protected void Bind<T>(EMailCommonPropertyID id, Action<T> show) => MainViewModel?.BindPropertyFunction(id, show)?.EndWith(Bindings);
+
+    /// <summary>The same, with what is shown for a mail that lacks the value.</summary>
+    protected void Bind<T>(EMailCommonPropertyID id, T lacking, Action<T> show)
+    {
+        if (MainViewModel?.BindPropertyFunction(id, show) is { } binding)
+            binding.EndWith(Bindings);
+        else
+            show(lacking);
+    }
+
+    protected void BindPosition(UIPositionShortcutBase? link) =>
+        Bind<OBaseVector2>(EMailCommonPropertyID.PositionInfo, place => link?.Set(place.X, place.Y));
+
+    /// <summary>The headline, with the word for a draft or for a sent letter before it.</summary>
+    protected void BindFirstTitle(Label? label) =>
+        Bind(EMailCommonPropertyID.FirstTitle, "", title => label.SetTextSafe($"{GetTitlePrefix()} {title}".Trim()));
+
+    /// <summary>Follows a letter's translation: the label shows its part, or else the value.</summary>
+    protected void BindTranslated(Label? label, EMailCommonPropertyID id, int part)
+    {
+        var translation = GetPropertyValue<TranslateInfo>(EMailCommonPropertyID.TranslateInfo);
+        Bind(id, "", _ => Show());
+        translation?.TranslateState.Subscribe(Bindings, _ => Show());
+
+        void Show()
+        {
+            var isTranslated = translation?.TranslateState.Value == ETranslateState.Translated;
+            var text = isTranslated ? Markup.Literal(translation!.GetTranslatedText(part)) : GetPropertyValue<string>(id);
+            label.SetTextSafe(text);
+            label.SetActiveSafe(!string.IsNullOrEmpty(text));
+        }
+    }
+
+    protected T? GetPropertyValue<T>(EMailCommonPropertyID id) => MainViewModel is null ? default : MainViewModel.GetValue<T>(id);
+
+    protected void MarkAsRead()
+    {
+        if (MainViewModel is { } mail && !IsExiting)
+            MailManager.Instance.SetMailAsRead(mail.Category, mail.Id);
+    }
+
+    private string GetTitlePrefix()
+    {
+        if (GetPropertyValue<bool>(EMailCommonPropertyID.IsTemporaryMail))
+            return MailTexts.Summary("TempMail");
+        return GetPropertyValue<bool>(EMailCommonPropertyID.IsSentMail) ? MailTexts.Prefix("Sent") : "";
+    }
+
+    private void Rebind()
+    {
+        Bindings.Clear();
+        if (MainViewModel is not null)
+            SetupProperties();
+    }
+}

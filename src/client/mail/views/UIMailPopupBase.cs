@@ -1,0 +1,269 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The mailbox: a tab for each category, its mails on the left, the open one on the right.</summary>
+public sealed class UIMailPopupBase : UIPopupBase
+{
+    public enum EScrollTargetType
+    {
+        None,
+        Reward,
+    }
+
+    private const double ScrollSeconds = 0.5;
+    private static readonly string[] CategoryNames =
+    [
+        "Mail_Persnal",
+        "Mail_Report",
+        "Mail_Alliance",
+        "Mail_System",
+        "Mail_Reward",
+        "Mail_Favorites",
+    ];
+
+    [Required]
+    private UITab CategoryTab = null!;
+
+    [Required]
+    private UIScrollListView ListScrollRect = null!;
+
+    [Required]
+    private ScrollView MainScrollRect = null!;
+
+    /// <summary>Its own template is the cover.</summary>
+    [Required]
+    private UIBaseItemList MailContentItems = null!;
+    private SceneObject? NoMailsMessage;
+    private Label? NoMailsMessageText;
+    private UIORVEKButton? NewMailButton,
+        ScrollToTarget,
+        ReadAllButton,
+        ReplyButton,
+        FavoriteButton,
+        DeleteButton;
+
+    private readonly Lifetime _category = new(),
+        _scrolling = new();
+    private readonly Dictionary<string, Template?> _templates = [];
+    private EMailCategory _selectedCategory;
+    private List<MailGroup> _groups = [];
+    private MailGroup? _selected;
+    private UIMailBodyBase? _currMailBody;
+    private SceneObject? _scrollTarget;
+    private (EMailCategory Category, MailGroup Group)? _preselected;
+
+    // Older mails are asked for once at each arrival at an end.
+    private bool _isListAtEnd,
+        _isBodyAtEnd;
+    private bool _isListOutdated;
+
+    private static MailManager Mails => MailManager.Instance;
+
+    /// <summary>Opens the mailbox on these mails.</summary>
+    public static void Open(EMailCategory category, MailGroup group) =>
+        UIManager.Instance.OpenPopupAsync<UIMailPopupBase>("MailPopup", popup => popup.SetPreselectedMail(category, group));
+
+    public void SetPreselectedMail(EMailCategory category, MailGroup group) => _preselected = (category, group);
+
+    /// <summary>What the floating button brings into view while it is out of it.</summary>
+    public void SetScrollTarget(EScrollTargetType type, SceneObject? target) =>
+        _scrollTarget = type == EScrollTargetType.None ? null : target;
+
+    /// <summary>Opens these mails in place of those that are open; null opens none.</summary>
+    public void Select(MailGroup? group)
+    {
+        _selected = group;
+        _currMailBody = null;
+        _scrolling.Clear();
+        MailContentItems.RemoveItemAll();
+        foreach (var row in ListScrollRect.VisibleRows)
+            if (row.Root.Find<UIMailListItemBase>() is { } item)
+                item.SetSelected(item.MailGroupData == group);
+        SetupButtons();
+        if (group is null)
+            return;
+        MailContentItems.AddItem<UIMailCoverBase>(cover => Connect(cover, group));
+        MailContentItems.AddItem<UIMailBodyBase>(
+            Load(LookOf(group)?.ContentTemplateReference.Address),
+            body =>
+            {
+                _currMailBody = body;
+                Connect(body, group);
+            }
+        );
+        Mails.RequestMailDetailData(_selectedCategory, group.LatestMailId);
+        MainScrollRect.Velocity = Vector2.Zero;
+        MainScrollRect.Place = new Vector2(0, 1);
+        _isBodyAtEnd = false;
+    }
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        CategoryTab.OnTabItemClick.Listen(_subscriptions, index => SelectCategory((EMailCategory)index, null));
+        NewMailButton?.OnClick.Listen(_subscriptions, OnNewMailButtonClicked);
+        ReadAllButton?.OnClick.Listen(_subscriptions, () => Mails.SetAllMailsAsRead(_selectedCategory).Forget());
+        ReplyButton?.OnClick.Listen(_subscriptions, OnReplyButtonClicked);
+        FavoriteButton?.OnClick.Listen(
+            _subscriptions,
+            () => Mails.RequestFavoriteMail(_selectedCategory, _selected?.LatestMailId ?? 0).Forget()
+        );
+        DeleteButton?.OnClick.Listen(_subscriptions, OnDeleteButtonClicked);
+        ScrollToTarget?.OnClick.Listen(_subscriptions, OnScrollToTargetClicked);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        var category =
+            _preselected?.Category
+            ?? Enum.GetValues<EMailCategory>()
+                .FirstOrDefault(static one => new HasMailReddotForCategory { MailCategory = one }.Internal_Evaluate() > 0);
+        CategoryTab.SetToggleOn((int)category, notify: false);
+        ListScrollRect.Initialize(
+            index => _groups[index],
+            _ => new OrvekScrollVHExtention<UIMailListItemBase, MailGroup>(FillRow),
+            index => Load(LookOf(_groups[index])?.ListItemTemplateReference.Address)
+        );
+        SelectCategory(category, _preselected?.Group);
+        _preselected = null;
+        BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.entermail);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _category.Clear();
+        _scrolling.Clear();
+        _selected = null;
+        _currMailBody = null;
+        if (!IsExiting)
+            TranslateInfo.ReverseAllTranslations(ETranslateCategory.Mail);
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsClosingOrClosed)
+            return;
+        if (_isListOutdated)
+            UpdateList();
+        ScrollToTarget.SetActiveSafe(_scrollTarget is { IsDead: false } && !MainScrollRect.IsInView(_scrollTarget));
+        var (wasListAtEnd, wasBodyAtEnd) = (_isListAtEnd, _isBodyAtEnd);
+        _isListAtEnd = IsAtEnd(ListScrollRect);
+        _isBodyAtEnd = IsAtEnd(MainScrollRect);
+        if (_isListAtEnd && !wasListAtEnd)
+            Mails.RequestForMoreMails(_selectedCategory).Forget();
+        if (_isBodyAtEnd && !wasBodyAtEnd)
+            _currMailBody?.OnScrolledToEnd();
+    }
+
+    // What fits into its view has no end to scroll to.
+    private static bool IsAtEnd(ScrollView view) => view.ShownPart.Y < 1 && view.Place.Y <= 0.001f;
+
+    private static MailDisplayData? LookOf(MailGroup group) =>
+        MailResource.Instance.GetDisplayData(group.MailContentsType, group.IsTemporaryGroup);
+
+    private Template? Load(string? address)
+    {
+        if (string.IsNullOrEmpty(address))
+            return null;
+        if (!_templates.ContainsKey(address))
+            _templates[address] = Assets.Get<Template>(address).EndWith(Life).Value;
+        return _templates[address];
+    }
+
+    private void Connect(UIMailBase view, MailGroup group)
+    {
+        view.SetPopupBase(this);
+        view.SetMailGroupData(group);
+    }
+
+    private void FillRow(UIMailListItemBase row, MailGroup group)
+    {
+        Connect(row, group);
+        row.SetSelected(group == _selected);
+    }
+
+    private void SelectCategory(EMailCategory category, MailGroup? wanted)
+    {
+        TranslateInfo.ReverseAllTranslations(ETranslateCategory.Mail);
+        _selectedCategory = category;
+        _category.Clear();
+        // A page of mails changes the list many times in one frame.
+        Mails.GetMailsOfCategory(category).OnMailCategoryUpdated.Listen(_category, () => _isListOutdated = true);
+        NoMailsMessageText.SetTextSafe(StringUtil.FormatUI("NoMailNotice", StringTable.GetUIString(CategoryNames[(int)category])));
+        ReadAllButton.SetActiveSafe(category != EMailCategory.Favorites);
+        ShowList(keepPlace: false);
+        _isListAtEnd = false;
+        var index = wanted is null ? -1 : _groups.IndexOf(wanted);
+        SelectAt(Math.Max(0, index));
+        if (index > 0)
+            ListScrollRect.StartAt(index);
+    }
+
+    private void ShowList(bool keepPlace)
+    {
+        _isListOutdated = false;
+        _groups = Mails.GetMailsOfCategory(_selectedCategory).MailGroups;
+        NoMailsMessage.SetActiveSafe(_groups.Count == 0);
+        ListScrollRect.ResetItems(_groups.Count, keepPlace);
+    }
+
+    private void UpdateList()
+    {
+        var index = _selected is null ? 0 : _groups.IndexOf(_selected);
+        ShowList(keepPlace: true);
+        if (_selected is null || !_groups.Contains(_selected))
+            SelectAt(Math.Max(0, index));
+    }
+
+    // A draft opens only when it is tapped.
+    private void SelectAt(int index) =>
+        Select(_groups.Skip(Math.Min(index, _groups.Count - 1)).FirstOrDefault(static group => !group.IsTemporaryGroup));
+
+    private void SetupButtons()
+    {
+        var isDraft = _selected?.IsTemporaryGroup == true;
+        var isSent = _selected?.MainViewModel?.GetValue<bool>(EMailCommonPropertyID.IsSentMail) == true;
+        var buttons = _selected is null ? null : MailResource.Instance.GetButtonData(_selected.MailContentsType, _selectedCategory);
+        NewMailButton?.Text = (isDraft ? StringTable.GetUIString("Mail_Modify") : StringTable.GetUIString("Mail_New")) ?? "";
+        ReplyButton.SetActiveSafe(buttons?.IsReplyButton == true && !isSent);
+        FavoriteButton.SetActiveSafe(buttons?.IsFavoriteButton == true && !isDraft);
+        DeleteButton.SetActiveSafe(buttons?.IsDeleteButton == true);
+    }
+
+    private void OnNewMailButtonClicked() =>
+        UISendMailPopupBase.Open(
+            _selected?.IsTemporaryGroup == true ? _selected.MainViewModel : null,
+            UISendMailPopupBase.EOpenReason.Personal
+        );
+
+    private void OnReplyButtonClicked()
+    {
+        if (_selected?.MainViewModel is { } letter)
+            UIManager.Instance.OpenPopupAsync<UIReplyMailPopupBase>("MailReplyPopup", popup => popup.SetData(letter));
+    }
+
+    private void OnDeleteButtonClicked()
+    {
+        if (_selected is not { } group)
+            return;
+        if (group.RawMails.Any(static mail => mail.CanDeleteMail == EMailDeleteFailReason.HasRewards))
+            UIToastManager.Instance.ShowToast("Failed_DeleteRewardMail");
+        else if (group.IsStackable)
+            Mails.DeleteMailsOfContentsType(_selectedCategory, group.MailContentsType).Forget();
+        else
+            Mails.DeleteMail(_selectedCategory, group.LatestMailId, showToastMessage: true).Forget();
+    }
+
+    private void OnScrollToTargetClicked()
+    {
+        _scrolling.Clear();
+        if (_scrollTarget is { IsDead: false })
+            MainScrollRect.ScrollTo(_scrollTarget, ScrollSeconds, Ease.InOutCubic).EndWith(_scrolling);
+    }
+}

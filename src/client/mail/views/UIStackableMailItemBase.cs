@@ -1,0 +1,28 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One mail in the body of a stack. It counts as read when the stack is left.</summary>
+public abstract class UIStackableMailItemBase : UIMailBase
+{
+    protected Label? ListTitle,
+        ListDescription;
+    protected UIPositionShortcutBase? PositionShortcut;
+    private UIORVEKText? ListDateTime;
+    private SceneObject? NewTag;
+
+    protected override void SetupProperties()
+    {
+        BindPosition(PositionShortcut);
+        Bind<DateTime>(EMailCommonPropertyID.DateTime, time => ListDateTime.SetTimeTextSafe(time));
+        Bind<bool>(EMailCommonPropertyID.IsRead, isRead => NewTag.SetActiveSafe(!isRead));
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        MarkAsRead();
+    }
+}

@@ -1,0 +1,57 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Chooses who gets a letter. Both pages tick the same choice; only confirming hands it over.</summary>
+public sealed class UIMailRecipientPopupBase : UIPopupBase
+{
+    [Required]
+    private UIORVEKButton ConfirmButton = null!;
+
+    [Required]
+    private UITab Tab = null!;
+
+    [Required]
+    private UINormalRecipientPanelBase NormalRecipientPanel = null!;
+
+    [Required]
+    private UIAllianceRecipientPanelBase AllianceRecipientPanel = null!;
+    private readonly MailRecipients _recipients = new();
+
+    /// <summary>Hears of the pinned and of the other recipients.</summary>
+    public Action<IEnumerable<MailUserInfo>, IEnumerable<MailUserInfo>>? OnConfirm { get; set; }
+
+    public void SetupRecipients(List<MailUserInfo> pinnedUsers, List<MailUserInfo> normalUsers) =>
+        _recipients.Reset(pinnedUsers, normalUsers);
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        NormalRecipientPanel.SetupSelectedMailRecipients(_recipients);
+        AllianceRecipientPanel.SetupSelectedMailRecipients(_recipients);
+        Tab.OnTabItemClick.Listen(_disposables, ShowPage);
+        Tab.ForceToggleOnWithNotify(0);
+        ConfirmButton.OnClick.Listen(_disposables, Confirm);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        OnConfirm = null;
+        _recipients.Reset([], []);
+    }
+
+    private void ShowPage(int index)
+    {
+        NormalRecipientPanel.SetActiveSafe(index == 0);
+        AllianceRecipientPanel.SetActiveSafe(index != 0);
+    }
+
+    private void Confirm()
+    {
+        OnConfirm?.Invoke(_recipients.Pinned, _recipients.Normal);
+        Close();
+    }
+}

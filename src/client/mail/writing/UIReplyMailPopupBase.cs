@@ -1,0 +1,74 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Answers a letter, which stands above the input. Its close button keeps the text as a draft.</summary>
+public sealed class UIReplyMailPopupBase : UIPopupBase
+{
+    [Required]
+    private UIORVEKButton SendButton = null!;
+
+    [Required]
+    private TextField InputText = null!;
+    private UIUserThumbnailWidget? ThumbnailWidget;
+    private Label? SenderNameText,
+        TitleText,
+        InputLimitText,
+        SourceMailBodyText;
+    private UIORVEKText? DateTimeText;
+    private UIMailViewModel _targetMailViewModel = new();
+    private bool _isSending;
+
+    private MailUserInfo Sender => _targetMailViewModel.GetValue<MailUserInfo>(EMailCommonPropertyID.Sender) ?? new MailUserInfo();
+    private string Title =>
+        _targetMailViewModel.GetValue<TranslateInfo>(EMailCommonPropertyID.TranslateInfo)?.GetSourceText(LetterParts.Title) ?? "";
+    private bool CanSend => !_isSending && InputText.Text.Length > 0 && InputText.Text.Length <= InputText.Limit;
+
+    public void SetData(UIMailViewModel mailViewModel) => _targetMailViewModel = mailViewModel;
+
+    public override void OnCloseClicked()
+    {
+        if (!IsClosingOrClosed && InputText.Text.Length > 0)
+            MailManager.Instance.AddMailLocally(
+                MailUtil.CreateTemporaryMailData(EMailContentsType.PersonalUserMessage, Title, InputText.Text, [Sender], [], isReply: true)
+            );
+        base.OnCloseClicked();
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        ThumbnailWidget?.UpdateProfileImage(Sender.characterImage);
+        SenderNameText.SetTextSafe(Markup.Literal(Sender.name));
+        TitleText.SetTextSafe(Markup.Literal(Title));
+        DateTimeText.SetTimeTextSafe(_targetMailViewModel.GetValue<DateTime>(EMailCommonPropertyID.DateTime));
+        SourceMailBodyText.SetTextSafe(_targetMailViewModel.GetValue<string>(EMailCommonPropertyID.Body));
+        InputText.Limit = MailUtil.GetMailBodyLimit();
+        InputText.SetQuietly("");
+        InputText.Changed.Listen(_disposables, _ => ShowState());
+        SendButton.OnClickEventWithState.Listen(_disposables, _ => Send(_disposables.Token).Forget());
+        _isSending = false;
+        ShowState();
+    }
+
+    private void ShowState()
+    {
+        InputLimitText.SetTextSafe($"{InputText.Text.Length} / {InputText.Limit}");
+        SendButton.State = CanSend ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+    }
+
+    private async Task Send(CancellationToken opening)
+    {
+        if (!CanSend)
+            return;
+        _isSending = true;
+        ShowState();
+        var result = await MailManager.SendPersonalMail(Title, InputText.Text, [Sender], isReply: true).WaitAsync(opening);
+        _isSending = false;
+        ShowState();
+        if (result == EResultCS.Success)
+            Close();
+    }
+}

@@ -1,0 +1,213 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Writes a letter to chosen players, to the alliance or to the kingdom. Its close button keeps the text as a draft.</summary>
+public sealed class UISendMailPopupBase : UIPopupBase
+{
+    public enum EOpenReason
+    {
+        Personal,
+        Kingdom,
+        Alliance,
+    }
+
+    [Required]
+    private UIORVEKButton SendButton = null!,
+        AddRecipientsButton = null!;
+
+    [Required]
+    private TextField TitleText = null!,
+        BodyText = null!;
+
+    [Required]
+    private UIBaseItemList Recipients = null!;
+    private Label? BodyCount;
+    private SceneObject? NoRecipients;
+
+    private readonly MailRecipients _recipients = new();
+    private UIMailViewModel? _defaultMailViewModel;
+    private MailUserInfo? _defaultTargetUser;
+    private EOpenReason _openReason;
+    private bool _isSending;
+
+    /// <summary>A letter to this player, who cannot be taken off it.</summary>
+    public static void Open(MailUserInfo target) =>
+        UIManager.Instance.OpenPopupAsync<UISendMailPopupBase>("MailSendPopup", popup => popup.SetData(target, EOpenReason.Personal));
+
+    public static void Open(UIMailViewModel? draft, EOpenReason reason) =>
+        UIManager.Instance.OpenPopupAsync<UISendMailPopupBase>("MailSendPopup", popup => popup.SetData(draft, reason));
+
+    /// <summary>A letter to the alliance or to the kingdom. When there is a draft of one, the player is asked whether to go on with it.</summary>
+    public static void OpenToAll(EOpenReason reason)
+    {
+        var mails = MailManager.Instance;
+        if (mails.FindDraft(KindOf(reason)) is not { } draft)
+        {
+            Open(null, reason);
+            return;
+        }
+        var question = reason == EOpenReason.Kingdom ? "UIKingdomTempMailNoticePopup" : "UIAllianceTempMailNoticePopup";
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>(
+            question,
+            popup => popup.SubscribeButtonEvents(_ => Open(draft, reason), _ => BeginAnew())
+        );
+
+        void BeginAnew()
+        {
+            mails.DeleteDraft(KindOf(reason));
+            Open(null, reason);
+        }
+    }
+
+    public void SetData(UIMailViewModel? draft, EOpenReason openReason) =>
+        (_defaultMailViewModel, _defaultTargetUser, _openReason) = (draft, null, openReason);
+
+    public void SetData(MailUserInfo sendTargetUser, EOpenReason openReason) =>
+        (_defaultMailViewModel, _defaultTargetUser, _openReason) = (null, sendTargetUser, openReason);
+
+    public override void OnCloseClicked()
+    {
+        if (!IsClosingOrClosed && !(string.IsNullOrWhiteSpace(TitleText.Text) && string.IsNullOrWhiteSpace(BodyText.Text)))
+            MailManager.Instance.AddMailLocally(
+                MailUtil.CreateTemporaryMailData(
+                    KindOf(_openReason),
+                    TitleText.Text,
+                    BodyText.Text,
+                    [.. _recipients.Pinned],
+                    [.. _recipients.Normal],
+                    IsReply
+                )
+            );
+        base.OnCloseClicked();
+    }
+
+    protected override void SubscribeEvents()
+    {
+        base.SubscribeEvents();
+        TitleText.Changed.Listen(_subscriptions, _ => ShowState());
+        BodyText.Changed.Listen(_subscriptions, _ => ShowState());
+        SendButton.OnClickEventWithState.Listen(_subscriptions, _ => OnSendButtonClicked());
+        AddRecipientsButton.OnClick.Listen(_subscriptions, OpenRecipientPopup);
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        var draft = _defaultMailViewModel;
+        var texts = draft?.GetValue<TranslateInfo>(EMailCommonPropertyID.TranslateInfo);
+        TitleText.Limit = MailUtil.GetMailTitleLimit();
+        BodyText.Limit = MailUtil.GetMailBodyLimit();
+        TitleText.SetQuietly(texts?.GetSourceText(LetterParts.Title));
+        BodyText.SetQuietly(texts?.GetSourceText(LetterParts.Body));
+        _isSending = false;
+        AddRecipientsButton.SetActiveSafe(_openReason == EOpenReason.Personal);
+        if (_openReason != EOpenReason.Personal)
+            OnRecipientConfirmed([new MailUserInfo { name = StringTable.GetUIString($"{_openReason}MailRecipient") ?? "" }], []);
+        else if (_defaultTargetUser is not null)
+            OnRecipientConfirmed([_defaultTargetUser], []);
+        else
+            OnRecipientConfirmed(
+                draft?.GetValue<List<MailUserInfo>>(EMailCommonPropertyID.PinnedRecipients) ?? [],
+                draft?.GetValue<List<MailUserInfo>>(EMailCommonPropertyID.NormalRecipients) ?? []
+            );
+        if (_openReason == EOpenReason.Alliance)
+            AllianceManager.Instance.OnResetAlliance.Listen(_disposables, () => Close());
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        SetData(draft: null, EOpenReason.Personal);
+    }
+
+    private bool IsReply => _defaultMailViewModel?.GetValue<bool>(EMailCommonPropertyID.IsReplyMail) == true;
+
+    // The field counts letters, the server UTF-16 units.
+    private bool CanSend =>
+        !_isSending
+        && !_recipients.IsEmpty
+        && !string.IsNullOrWhiteSpace(TitleText.Text)
+        && !string.IsNullOrWhiteSpace(BodyText.Text)
+        && BodyText.Text.Length <= BodyText.Limit;
+
+    private static EMailContentsType KindOf(EOpenReason reason) =>
+        reason switch
+        {
+            EOpenReason.Kingdom => EMailContentsType.KingdomMessage,
+            EOpenReason.Alliance => EMailContentsType.AllianceMessage,
+            _ => EMailContentsType.PersonalUserMessage,
+        };
+
+    private void OpenRecipientPopup() =>
+        UIManager.Instance.OpenPopupAsync<UIMailRecipientPopupBase>(
+            "MailRecipientPopup",
+            popup =>
+            {
+                popup.SetupRecipients(_recipients.Pinned, _recipients.Normal);
+                popup.OnConfirm = OnRecipientConfirmed;
+            }
+        );
+
+    private void OnRecipientConfirmed(IEnumerable<MailUserInfo> pinnedUsers, IEnumerable<MailUserInfo> normalUsers)
+    {
+        _recipients.Reset(pinnedUsers, normalUsers);
+        ShowRecipients();
+    }
+
+    private void ShowRecipients()
+    {
+        Recipients.Fill<MailUserInfo, UIMailRecipientItemBase>(
+            _recipients.All,
+            (user, chip) => chip.SetMailUserInfo(user, _recipients, RemoveRecipient)
+        );
+        NoRecipients.SetActiveSafe(_recipients.IsEmpty);
+        ShowState();
+    }
+
+    private void RemoveRecipient(MailUserInfo user)
+    {
+        _recipients.Choose(user, isChosen: false);
+        ShowRecipients();
+    }
+
+    private void ShowState()
+    {
+        BodyCount.SetTextSafe($"{BodyText.Text.Length} / {BodyText.Limit}");
+        SendButton.State = CanSend ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+    }
+
+    private void OnSendButtonClicked()
+    {
+        if (CanSend)
+            Send().Forget();
+    }
+
+    private async Task Send()
+    {
+        var (reason, isFromDraft) = (_openReason, _defaultMailViewModel is not null);
+        var opening = _disposables.Token;
+        _isSending = true;
+        ShowState();
+        var result = await (
+            reason switch
+            {
+                EOpenReason.Alliance => MailManager.SendAllianceMail(TitleText.Text, BodyText.Text),
+                EOpenReason.Kingdom => MailManager.SendKingdomMail(TitleText.Text, BodyText.Text),
+                _ => MailManager.SendPersonalMail(TitleText.Text, BodyText.Text, _recipients.All, IsReply),
+            }
+        );
+        if (result == EResultCS.Success && isFromDraft)
+            MailManager.Instance.DeleteDraft(KindOf(reason));
+        if (opening.IsCancellationRequested)
+            return;
+        _isSending = false;
+        ShowState();
+        if (result == EResultCS.Success)
+            Close();
+        else if (result is EResultCS.FailedAllianceAuthorityCheckAllianceMailSend or EResultCS.FailedNotKingdomMailSend)
+            OnCloseClicked();
+    }
+}

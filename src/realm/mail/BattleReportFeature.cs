@@ -1,0 +1,206 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>After each fight, a report for each side that a player owns.</summary>
+internal sealed class BattleReportFeature : Feature
+{
+    private const string TroopFolder = "troops-";
+
+    protected override void Begin() => Realm.Feature<BattleFeature>().Ended += Report;
+
+    private static List<CurrencyData> PlunderOf(BattleRecord battle) =>
+        battle.Plunder.ConvertAll(static one => new CurrencyData { type = one.currencyType, amount = one.amount });
+
+    private static EBattleResult ResultOf(BattleRecord.Side side, BattleRecord.Side other)
+    {
+        if (side.HasWon)
+            return EBattleResult.Win;
+        return other.HasWon ? EBattleResult.Lose : EBattleResult.Draw;
+    }
+
+    // The lightly wounded who stood up again are the fallen that are not missing at the end.
+    private static List<SoldierDetailSchema> KindsOf(BattleRecord.Side side, BattleRecord.Side other)
+    {
+        var (before, after) = (Count(side.Before, ESoldierState.Alive), Count(side.After, ESoldierState.Alive));
+        var healed = Math.Max(0, other.Felled - (before - after));
+        return [.. side.Before.Select(static group => group.templateId).Distinct().Select(Describe).Where(static kind => kind.start > 0)];
+
+        SoldierDetailSchema Describe(int templateId)
+        {
+            var kind = new SoldierDetailSchema
+            {
+                soldierTID = templateId,
+                start = Count(side.Before, ESoldierState.Alive, templateId),
+                end = Count(side.After, ESoldierState.Alive, templateId),
+            };
+            kind.heal = Math.Max(kind.end - kind.start, healed * kind.start / Math.Max(1, before));
+            var fallen = kind.start + kind.heal - kind.end;
+            if (side.CharacterId == 0)
+                kind.dead = fallen;
+            else
+                kind.heavyDamaged = Math.Clamp(
+                    Count(side.After, ESoldierState.HeavyDamaged, templateId) - Count(side.Before, ESoldierState.HeavyDamaged, templateId),
+                    0,
+                    fallen
+                );
+            kind.slightDamaged = fallen - kind.dead - kind.heavyDamaged;
+            return kind;
+        }
+    }
+
+    private static long Count(List<SoldierData> groups, ESoldierState state, int? templateId = null) =>
+        groups
+            .Where(group => group.state == state && group.templateId == (templateId ?? group.templateId))
+            .Sum(static group => group.amount);
+
+    private static LocalFullMemberSchema TroopOf(LocalSummaryMemberSchema side, List<SoldierDetailSchema> kinds) =>
+        new()
+        {
+            objectType = side.objectType,
+            name = side.name,
+            position = side.position,
+            isLeader = true,
+            mainCommanderTID = side.mainCommanderTID,
+            mainCommanderLevel = side.mainCommanderLevel,
+            subCommanderTID = side.subCommanderTID,
+            subCommanderLevel = side.subCommanderLevel,
+            soldierDetails = kinds,
+        };
+
+    public void Report(BattleRecord battle)
+    {
+        Report(battle, battle.Attacker, battle.Defender);
+        Report(battle, battle.Defender, battle.Attacker);
+    }
+
+    private void Report(BattleRecord battle, BattleRecord.Side mine, BattleRecord.Side theirs)
+    {
+        if (mine.Owner is not { } reader)
+            return;
+        var (me, opponent) = (Describe(battle, mine, theirs), Describe(battle, theirs, mine));
+        if (mine == battle.Attacker)
+            AddSpoils(me, battle);
+        else
+            me.cityLose.loseCurrencies = PlunderOf(battle);
+        var began = battle.Ended.UtcDateTime.AddSeconds(-battle.Rounds);
+        var engagement = new LocalSummaryLogSchema
+        {
+            position = battle.Position,
+            startTime = began,
+            enemyObjectId = theirs.Shown.objectId,
+            isPC = theirs.CharacterId != 0,
+            me = me,
+            opponent = opponent,
+        };
+        var log = new GlobalLogSchema
+        {
+            name = me.name,
+            startTime = began,
+            endTime = battle.Ended.UtcDateTime,
+            result = me.result,
+            contentsUrl = TroopFolder,
+            battleId = Realm.NextId().objectId,
+            localSummaryLogs = [engagement],
+        };
+        var troops = new LocalFullLogSchema
+        {
+            result = me.result,
+            position = battle.Position,
+            startTime = began,
+            myMembers = [TroopOf(me, KindsOf(mine, theirs))],
+            opponentMembers = [TroopOf(opponent, KindsOf(theirs, mine))],
+        };
+        var papers = new MailPapers();
+        papers.Add("battle.json", log);
+        papers.Add($"{TroopFolder}{log.battleId}/{engagement.enemyObjectId}_0.json", troops);
+        var summary = new BattleReportMailSchema
+        {
+            result = me.result,
+            mainCommander = me.mainCommanderTID,
+            subCommander = me.subCommanderTID,
+            baseUrl = papers.FolderAddress(),
+            detailUrl = "battle.json",
+            version = EBattleReportVersion.SinceM34,
+        };
+        Realm.Mail.Send(reader, EMailCategory.Report, EMailContentsType.BattleReport, summary, papers: papers);
+    }
+
+    private static void AddSpoils(LocalSummaryMemberSchema me, BattleRecord battle)
+    {
+        me.npcReward = new NPCRewardSchema { exp = battle.Experience, stuffs = battle.Loot };
+        if (battle.Plunder.Count > 0)
+            me.cityLoot.lootData.Add(
+                new CityLootTroopData
+                {
+                    name = me.name,
+                    mainCommanderTID = me.mainCommanderTID,
+                    mainCommanderLevel = me.mainCommanderLevel,
+                    subCommanderTID = me.subCommanderTID,
+                    subCommanderLevel = me.subCommanderLevel,
+                    currencies = PlunderOf(battle),
+                }
+            );
+    }
+
+    private LocalSummaryMemberSchema Describe(BattleRecord battle, BattleRecord.Side side, BattleRecord.Side other)
+    {
+        var kinds = KindsOf(side, other);
+        var person = Realm.People.Find(side.CharacterId);
+        var (main, sub) = (side.Commanders.ElementAtOrDefault(0), side.Commanders.ElementAtOrDefault(1));
+        var member = new LocalSummaryMemberSchema
+        {
+            result = ResultOf(side, other),
+            objectType = side.Shown.type,
+            name = person?.Name ?? "",
+            characterImage = person?.Image ?? 0,
+            allianceInitial = Realm.Feature<AllianceFeature>().Of(side.CharacterId)?.Initial ?? "",
+            position = person?.Position ?? battle.Position,
+            mainCommanderTID = main?.templateId ?? 0,
+            mainCommanderLevel = main?.level ?? 0,
+            subCommanderTID = sub?.templateId ?? 0,
+            subCommanderLevel = sub?.level ?? 0,
+            start = kinds.Sum(static kind => kind.start),
+            heal = kinds.Sum(static kind => kind.heal),
+            dead = kinds.Sum(static kind => kind.dead),
+            heavyDamaged = kinds.Sum(static kind => kind.heavyDamaged),
+            slightDamaged = kinds.Sum(static kind => kind.slightDamaged),
+            end = kinds.Sum(static kind => kind.end),
+            godPowerDelta = -kinds.Sum(kind =>
+                (kind.dead + kind.heavyDamaged) * (Realm.Tables.Soldier.GetDataNodeByIndex(kind.soldierTID)?.GodPower ?? 0)
+            ),
+        };
+        Identify(member, side.Shown);
+        return member;
+    }
+
+    // What is no player goes by its row.
+    private void Identify(LocalSummaryMemberSchema member, FieldObjectData shown)
+    {
+        var tables = Realm.Tables;
+        (member.name, member.templateId, member.level) = shown switch
+        {
+            NPCData one => (tables.NpcLevel.GetDataNodeByIndex(one.npcTemplateId)?.Id ?? "", one.npcTemplateId, one.npcLevel),
+            RallyNPCData one => (
+                tables.FieldObjectRallyNpc.GetDataNodeByIndex(one.rallyNpcTemplateId)?.Id ?? "",
+                one.rallyNpcTemplateId,
+                1
+            ),
+            RaidBossData one => (
+                tables.FieldObjectRaidBoss.GetDataNodeByIndex(one.raidBossTemplateid)?.Id ?? "",
+                one.raidBossTemplateid,
+                1
+            ),
+            MonsterNestData one => ("", 0, tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(one.levelTemplateId)?.Level ?? 1),
+            CrackObjectData one => (member.name, one.templateId, tables.FieldObjectCrack.GetDataNodeByIndex(one.templateId)?.Level ?? 1),
+            PassObjectData one => (member.name, one.templateId, tables.FieldObjectPass.GetDataNodeByIndex(one.templateId)?.Level ?? 1),
+            LokiSanctuaryObjectData one => (member.name, one.templateId, 1),
+            AllianceBuildingData one => (member.name, one.templateId, 1),
+            _ => (member.name, 0, 0),
+        };
+        // The client finds a monster's row by its commander's level.
+        if (shown is NPCData)
+            member.mainCommanderLevel = member.level;
+    }
+}

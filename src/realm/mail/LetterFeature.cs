@@ -1,0 +1,172 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Letters between people: the player's to others, to the alliance and to the kingdom, and the neighbours' answers.</summary>
+public sealed class LetterFeature : Feature
+{
+    private const int MostReceivers = 200,
+        MostAnswers = 3;
+    private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(8);
+
+    private static readonly MailFeature.Wording GreetingTitle = new("Greetings from next door", "이웃에서 인사드립니다"),
+        Greeting =
+            new(
+                "I saw smoke from new chimneys and thought I would write.\n\nThe soil is good here, and the hillfolk are only dangerous in groups. Send your scouts out early, and join an alliance as soon as your temple allows it. Write if you need anything!",
+                "새 굴뚝에서 연기가 오르는 것을 보고 편지를 씁니다.\n\n이곳은 땅이 기름지고, 산적은 무리 지어 다닐 때만 위험합니다. 정찰병을 일찍 내보내고, 신전이 허락하는 대로 동맹에 가입하세요. 필요한 것이 있으면 편지 주세요!"
+            );
+    private static readonly MailFeature.Wording[] Answers =
+    [
+        new(
+            "Thank you for your letter! The pigeon ate half my lunch, but it was worth it.",
+            "편지 고맙습니다! 비둘기가 제 점심을 절반이나 먹었지만 그만한 가치가 있었어요."
+        ),
+        new(
+            "Good to hear from you. My troops are out gathering, so I have time to write for once.",
+            "소식 반갑습니다. 부대가 채집을 나가서 모처럼 편지 쓸 틈이 났네요."
+        ),
+        new("Well said. Keep your walls mended and your granary full.", "옳은 말씀입니다. 성벽을 잘 고치고 곳간을 가득 채워 두세요."),
+    ];
+
+    private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
+
+    protected override void Begin()
+    {
+        foreach (var line in Answers.Append(GreetingTitle).Append(Greeting))
+            Realm.Feature<TranslateFeature>().Add(line.English, line.Korean);
+        Realm.Utility.On<CU_PERSONAL_MAIL_SEND>((player, message) => new UC_PERSONAL_MAIL_SEND { result = Write(player, message) });
+        On<CS_ALLIANCE_MESSAGE_SEND>(
+            (player, message) => player.Send(new SC_ALLIANCE_MESSAGE_SEND { result = WriteToAlliance(player, message) })
+        );
+        On<CS_KINGDOM_MESSAGE_SEND>(
+            (player, message) => player.Send(new SC_KINGDOM_MESSAGE_SEND { result = WriteToKingdom(player, message) })
+        );
+    }
+
+    /// <summary>The nearest neighbour writes first.</summary>
+    public override void Create(Player player)
+    {
+        var home = player.Part<Character>().Position;
+        if (Realm.People.Neighbours.MinBy(one => Vector2.Distance(one.Position, home)) is { } next)
+            Deliver(
+                player,
+                UserOf(next.CharacterId)!,
+                [UserOf(player.CharacterId)!],
+                GreetingTitle.English,
+                Greeting.English,
+                isReply: false
+            );
+    }
+
+    /// <summary>Null for an id that nobody has.</summary>
+    public MailUserInfo? UserOf(long characterId)
+    {
+        if (Realm.People.Find(characterId) is not { } person)
+            return null;
+        var alliance = Alliances.Of(characterId);
+        return new MailUserInfo
+        {
+            socialId = RealmHost.ServerId,
+            characterId = characterId,
+            name = person.Name,
+            characterImage = person.Image,
+            allianceInitial = alliance?.Initial ?? "",
+            allianceName = alliance?.Name ?? "",
+        };
+    }
+
+    private EResultCS Check(string title, string text)
+    {
+        var settings = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader;
+        if (new System.Globalization.StringInfo(title).LengthInTextElements > settings.GetValue(EGeneralSetting.MailTitleLimit))
+            return EResultCS.FailedMailSendMailTitleLimit;
+        return text.Length > settings.GetValue(EGeneralSetting.MailBodyLimit)
+            ? EResultCS.FailedMailSendMailBodyLimit
+            : Words.Check(title, text);
+    }
+
+    private EResultCS Write(Player player, CU_PERSONAL_MAIL_SEND message)
+    {
+        if (message.receiveCharacterIdList.Count > MostReceivers)
+            return EResultCS.FailedMailSendExceedCount;
+        var receivers = message.receiveCharacterIdList.Distinct().Select(UserOf).OfType<MailUserInfo>().ToList();
+        var result = receivers.Count == 0 ? EResultCS.FailedMailCharacterNameDoNotExist : Check(message.title, message.contents);
+        if (result != EResultCS.Success)
+            return result;
+        var sender = UserOf(player.CharacterId)!;
+        foreach (var reader in receivers.Select(one => Realm.People.PlayerOf(one.characterId)).OfType<Player>().Append(player).Distinct())
+            Deliver(reader, sender, receivers, message.title, message.contents, message.isReply);
+        foreach (
+            var (place, neighbour) in receivers
+                .Where(one => Realm.People.NeighbourOf(one.characterId) is not null)
+                .Take(MostAnswers)
+                .Index()
+        )
+            Realm.After(AnswerTime * (place + 1), () => Answer(neighbour));
+        return result;
+
+        // Every other neighbour writes Korean.
+        void Answer(MailUserInfo neighbour)
+        {
+            var line = Answers[Realm.Random.Next(Answers.Length)];
+            Deliver(player, neighbour, [sender], message.title, neighbour.characterId % 2 == 0 ? line.English : line.Korean, isReply: true);
+        }
+    }
+
+    private void Deliver(Player reader, MailUserInfo sender, List<MailUserInfo> receivers, string title, string text, bool isReply) =>
+        Realm.Mail.Send(
+            reader,
+            EMailCategory.Personal,
+            EMailContentsType.PersonalUserMessage,
+            new PersonalMailSchema
+            {
+                sender = sender,
+                receivers = receivers,
+                title = title,
+                isReply = isReply,
+            },
+            new PersonalMailDetailSchema { mainText = text },
+            amend: mail => mail.isRead = sender.characterId == reader.CharacterId
+        );
+
+    private EResultCS WriteToAlliance(Player player, CS_ALLIANCE_MESSAGE_SEND message)
+    {
+        if (Alliances.Of(player) is not { } alliance || !Alliances.May(player, EAllianceAuthority.AllianceMailSend))
+            return EResultCS.FailedAllianceAuthorityCheckAllianceMailSend;
+        var result = Check(message.title, message.contents);
+        if (result == EResultCS.Success)
+            foreach (var member in Alliances.PlayersOf(alliance))
+                Realm.Mail.Send(
+                    member,
+                    EMailCategory.Alliance,
+                    EMailContentsType.AllianceMessage,
+                    new PersonalMailSchema { sender = UserOf(player.CharacterId)!, title = message.title },
+                    new PersonalMailDetailSchema { mainText = message.contents }
+                );
+        return result;
+    }
+
+    private EResultCS WriteToKingdom(Player player, CS_KINGDOM_MESSAGE_SEND message)
+    {
+        var result = Realm.Feature<TitleFeature>().IsKing(player)
+            ? Check(message.title, message.contents)
+            : EResultCS.FailedNotKingdomMailSend;
+        if (result == EResultCS.Success)
+            foreach (var subject in Realm.Players)
+                Realm.Mail.Send(
+                    subject,
+                    EMailCategory.System,
+                    EMailContentsType.KingdomMessage,
+                    new KingdomMessageSchema
+                    {
+                        name = player.Name,
+                        allianceInitial = Alliances.Of(player)?.Initial ?? "",
+                        title = message.title,
+                    },
+                    new KingdomMessageDetailSchema { mainText = message.contents }
+                );
+        return result;
+    }
+}

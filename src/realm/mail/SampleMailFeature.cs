@@ -1,0 +1,516 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+using Kind = NetworkMessage.EMailContentsType;
+
+namespace Realm;
+
+/// <summary>The command `MailSamples` sends mails of all kinds that are rare in play, to be looked at. `MailFlood n` sends many.</summary>
+internal sealed class SampleMailFeature : Feature
+{
+    private DataTables Tables => Realm.Tables;
+    private List<StuffData> Gift => Realm.Feature<GiftMailFeature>().Supplies(4);
+    private List<Neighbour> Crowd => [.. Realm.People.Neighbours.Take(25)];
+
+    protected override void Begin()
+    {
+        Command("MailSamples", (Player player) => SendAll(player));
+        Command("MailFlood", (Player player, int count) => Flood(player, Math.Min(count, 200)));
+    }
+
+    private void Flood(Player player, int count)
+    {
+        for (var i = 1; i <= count; i++)
+        {
+            Realm.Mail.Send(
+                player,
+                EMailCategory.Report,
+                Kind.ActionPointReturn,
+                new ActionPointReturnMailSchema { useReason = EActionPointUseReason.Battle, amount = i },
+                amend: static mail => mail.isRead = true
+            );
+            Realm.Mail.Send(
+                player,
+                EMailCategory.Report,
+                Kind.GatherReport,
+                Gathered(player, 100 * i),
+                amend: static mail => mail.isRead = true
+            );
+        }
+    }
+
+    private GatherReportMailSchema Gathered(Player player, long amount) =>
+        new()
+        {
+            gatherLevelTemplateId = Tables.FieldObjectGatherLevel.DataList[0].TemplateId,
+            position = player.Part<Character>().Position,
+            amount = amount,
+            additionalGainAmount = amount / 10,
+        };
+
+    private void SendAll(Player player)
+    {
+        SendReports(player, (type, summary, detail) => Realm.Mail.Send(player, EMailCategory.Report, type, summary, detail));
+        SendAllianceNews(player, (type, summary, detail) => Realm.Mail.Send(player, EMailCategory.Alliance, type, summary, detail));
+        SendNotices((type, summary) => Realm.Mail.Send(player, EMailCategory.System, type, summary));
+        SendRankings((type, summary, detail) => Realm.Mail.Send(player, EMailCategory.Reward, type, summary, detail, Gift));
+        SendGifts(
+            (type, summary, rows) =>
+                Realm.Mail.Send(
+                    player,
+                    EMailCategory.Reward,
+                    type,
+                    summary,
+                    rewards: rows is null ? Gift : Realm.Wallet.Resolve(player, rows)
+                )
+        );
+        SendRallies(player);
+        SendRaid(player);
+    }
+
+    private void SendRaid(Player player)
+    {
+        var other = Crowd.MaxBy(static one => one.TempleLevel)!;
+        var commanders = player.Part<Army>().Commanders.Values.Take(2).ToList();
+        var fallen = other.Soldiers.Sum(static group => group.amount);
+        var raid = new BattleRecord(
+            Realm.Now,
+            other.Position,
+            Rounds: 12,
+            new(
+                new UserTroopData { type = EFieldObjectType.UserTroop },
+                player,
+                player.CharacterId,
+                commanders,
+                [.. other.Soldiers],
+                [.. other.Soldiers.Skip(1)],
+                fallen,
+                HasWon: true
+            ),
+            new(
+                new CityData { type = EFieldObjectType.City },
+                null,
+                other.CharacterId,
+                [other.Commanders[0]],
+                [.. other.Soldiers],
+                [],
+                Felled: 0,
+                HasWon: false
+            )
+        );
+        raid.Plunder.Add(new TroopCurrencyData { currencyType = ECurrencyType.Food, amount = 24000 });
+        Realm.Feature<BattleReportFeature>().Report(raid);
+    }
+
+    private void SendReports(Player player, Action<Kind, SharedRecord, SharedRecord?> send)
+    {
+        var other = Crowd.MaxBy(static one => one.TempleLevel)!;
+        var pass = Realm
+            .Ground.Spots(EFieldObjectType.Pass)
+            .MaxBy(spot => Vector2.Distance(Ground.PlaceOf(spot), player.Part<Character>().Position))!;
+        var memorial = Realm.Ground.Spots(EFieldObjectType.Memorial).First();
+        List<CurrencyData> load = [new() { type = ECurrencyType.Food, amount = 12000 }, new() { type = ECurrencyType.Wood, amount = 8000 }];
+        send(Kind.GatherReport, Gathered(player, 4200), null);
+        send(Kind.ActionPointReturn, new ActionPointReturnMailSchema { useReason = EActionPointUseReason.Rally, amount = 150 }, null);
+        send(Kind.FailReportAttack, new FailReportAttackSchema { targetName = other.Name }, null);
+        send(Kind.FailReportScout, new FailReportScoutSchema { targetName = other.Name }, null);
+        send(Kind.ScoutFailedReport, new ReconFailMailSchema { targetUserName = other.Name }, null);
+        send(
+            Kind.ScoutProtectionByPeaceShield,
+            new ScoutProtectionByPeaceShieldSchema { scoutOwnerName = other.Name, targetPosition = other.Position },
+            null
+        );
+        send(
+            Kind.ScoutWarningInfo,
+            new ReconWarningMailSchema
+            {
+                characterId = other.CharacterId,
+                characterName = other.Name,
+                characterImage = other.Image,
+                position = other.Position,
+            },
+            null
+        );
+        send(
+            Kind.ScoutSuccessReport,
+            new ReconSuccessMailSchema { targetName = other.Name },
+            new ReconSuccessDetailSchema
+            {
+                targetName = other.Name,
+                targetCharacterImage = other.Image,
+                position = other.Position,
+                trackingLevel = 5,
+                camouflageLevel = 3,
+                wallHp = 9000,
+                wallMaxHp = 12000,
+                lootableCurrency = load,
+                commanders = [.. other.Commanders],
+                soldiers = [.. other.Soldiers],
+                rallyCommanders = [other.Commanders[^1]],
+                rallySoldiers = [.. other.Soldiers],
+                supportSoldiers = [.. other.Soldiers],
+                guardPostLevel = 4,
+                guardPostHp = 800,
+                guardPostMaxHp = 1000,
+            }
+        );
+        send(
+            Kind.AssistSuccess,
+            new AssistSuccessMailSchema
+            {
+                targetName = other.Name,
+                taxRate = 12.5f,
+                currencies = load,
+            },
+            null
+        );
+        send(Kind.AssistFail, new AssistFailMailSchema { targetName = other.Name, currencies = load }, null);
+        send(
+            Kind.Memorial,
+            new MemorialSchema
+            {
+                spawnTemplateId = memorial.TemplateId,
+                state = EMemorialState.Excavatable,
+                position = Ground.PlaceOf(memorial),
+            },
+            null
+        );
+        send(
+            Kind.FindOccupied,
+            new FindOccupiedSchema
+            {
+                type = EFieldObjectType.Pass,
+                templateId = pass.SpawnId,
+                position = Ground.PlaceOf(pass),
+            },
+            null
+        );
+    }
+
+    private void SendAllianceNews(Player player, Action<Kind, SharedRecord, SharedRecord?> send)
+    {
+        const string Tag = "OAK",
+            Name = "Oak Wardens";
+        var (other, place) = (Crowd[0], Crowd[0].Position);
+        var fort = Tables.AllianceBuilding.DataList[0].TemplateId;
+        send(
+            Kind.AllianceMessage,
+            new PersonalMailSchema { sender = Realm.Feature<LetterFeature>().UserOf(other.CharacterId)!, title = "Muster at dawn" },
+            new PersonalMailDetailSchema { mainText = "Bring shovels." }
+        );
+        send(
+            Kind.KingdomMessage,
+            new KingdomMessageSchema { name = other.Name, title = "A week of peace" },
+            new KingdomMessageDetailSchema { mainText = "By order of the crown." }
+        );
+        send(Kind.AllianceJoin, new AllianceJoinSchema { allianceInitial = Tag }, null);
+        send(Kind.AllianceQuit, new AllianceDestroySchema { allianceInitial = Tag }, null);
+        send(Kind.FailAllianceApply, new FailAllianceApplySchema { allianceInitial = Tag }, null);
+        send(
+            Kind.AllianceKick,
+            new AllianceKickedSchema
+            {
+                allianceInitial = Tag,
+                allianceName = Name,
+                kickerName = other.Name,
+            },
+            null
+        );
+        send(
+            Kind.AllianceMemberRankChange,
+            new AllianceMemberAppointmentSchema { beforeRank = EAllianceMemberRank.Rank4, afterRank = EAllianceMemberRank.Leader },
+            null
+        );
+        send(
+            Kind.AllianceLeaderChanged,
+            new AllianceLeaderChangedSchema
+            {
+                oldLeaderName = Crowd[1].Name,
+                newLeaderId = other.CharacterId,
+                newLeaderName = other.Name,
+                newLeaderCharacterImage = other.Image,
+            },
+            null
+        );
+        send(
+            Kind.AllianceBuilding,
+            new AllianceBuildingSchema { allianceBuildingTemplateId = fort },
+            new AllianceBuildingDetailSchema
+            {
+                leaderName = other.Name,
+                leaderCharacterImage = other.Image,
+                position = place,
+                costs =
+                [
+                    .. Tables
+                        .AllianceCurrency.CurrencyDataList.Take(3)
+                        .Select(static row => new AllianceCurrencyData { type = row.Id, amount = 5000 }),
+                ],
+            }
+        );
+        send(
+            Kind.AllianceBuildingAttacked,
+            new AllianceBuildingAttackedSchema
+            {
+                allianceBuildingTemplateId = fort,
+                position = place,
+                allianceBuildingAttackers =
+                [
+                    .. Crowd
+                        .Take(2)
+                        .Select(static one => new AllianceBuildingAttackerData
+                        {
+                            characterId = one.CharacterId,
+                            characterName = one.Name,
+                            characterImage = one.Image,
+                        }),
+                ],
+            },
+            null
+        );
+        send(
+            Kind.AllianceBuildingDemolish,
+            new AllianceBuildingDemolishSchema
+            {
+                allianceBuildingTemplateId = fort,
+                position = place,
+                requestUserId = other.CharacterId,
+                requestUserName = other.Name,
+            },
+            null
+        );
+        send(
+            Kind.AllianceBuildingDestroyed,
+            new AllianceBuildingDestroyedSchema
+            {
+                allianceBuildingTemplateId = fort,
+                position = place,
+                lastAttackedAllianceInitial = Tag,
+                lastAttackedAllianceName = Name,
+            },
+            null
+        );
+        send(
+            Kind.ObjectOccupation,
+            new ObjectOccupationSchema
+            {
+                objectType = EFieldObjectType.Crack,
+                templateId = Tables.FieldObjectCrack.DataList[0].TemplateId,
+                position = place,
+            },
+            null
+        );
+        send(
+            Kind.OccupationDefendFail,
+            new OccupationDefendFailSchema
+            {
+                objectType = EFieldObjectType.Pass,
+                templateId = Tables.FieldObjectPass.DataList[0].TemplateId,
+                position = place,
+                occupiedAllianceInitial = Tag,
+                occupiedAllianceName = Name,
+            },
+            null
+        );
+        Realm.Feature<AllianceMailFeature>().InviteToNearest(player);
+    }
+
+    private void SendNotices(Action<Kind, SharedRecord> send)
+    {
+        var pass = new SvSPsssOpenedSchema
+        {
+            svsServerId = RealmHost.ServerId,
+            mapIndex = Realm.MapIndex,
+            templateId = Realm.Ground.Spots(EFieldObjectType.Pass).First().SpawnId,
+        };
+        send(Kind.HospitalCapacityCaution, new HospitalCapacityCautionMailSchema { capacityPercent = 85 });
+        send(Kind.HospitalCapacityExcess, new HospitalCapacityExcessMailSchema { heavyDamagedAmount = 900, deadAmount = 120 });
+        send(Kind.HelpCenterResponse, new KelvarAnswerMailSchema());
+        send(Kind.GrowthFundUnlock, new KelvarAnswerMailSchema());
+        send(
+            Kind.KingdomTitleRemove,
+            new KingdomTitleRemoveSchema
+            {
+                characterId = Crowd[0].CharacterId,
+                characterName = Crowd[0].Name,
+                templateId = Tables.KingdomTitle.DataList[1].TemplateId,
+            }
+        );
+        send(
+            Kind.SvSKingdomColorSettingNotice,
+            new SvSKingdomColorSettingNoticeSchema { colorTemplateId = Tables.ColorSetting.ColorList[1].TemplateId }
+        );
+        send(Kind.SvSPassOpenedReadyNotice, pass);
+        send(Kind.SvSPassOpenedNotice, pass);
+    }
+
+    private void SendRankings(Action<Kind, SharedRecord, SharedRecord?> send)
+    {
+        const int Band = 10,
+            Rank = 7;
+        var drop = Tables.EventProbabilityDrop.DataList[0].TemplateId;
+        var nest = Tables.EventAllianceRankingNest.DataList[0].TemplateId;
+        var ranking = new EventStageRankingDetailSchema
+        {
+            rankers =
+            [
+                .. Crowd.Select(
+                    static (one, i) =>
+                        new EventStageRankingRankerSchema
+                        {
+                            rank = i + 1,
+                            name = one.Name,
+                            point = 90000 / (i + 1),
+                        }
+                ),
+            ],
+            rewards =
+            [
+                .. ((int[])[1, 3, Band]).Select(last => new EventStageRankingRewardSchema
+                {
+                    minRank = last,
+                    rewards = Realm.Feature<GiftMailFeature>().Supplies(40 / last),
+                }),
+            ],
+        };
+        send(
+            Kind.EventSwitchRewardRank,
+            new EventSwitchPointMailSchema
+            {
+                scheduleTemplateId = Tables.EventSwitchPointQuest.DataList[0].TemplateId,
+                minRank = Band,
+                rank = Rank,
+            },
+            ranking
+        );
+        send(
+            Kind.EventProbabilityDropRankingReward,
+            new EventProbabilityDropRankingMailSchema
+            {
+                scheduleTemplateId = drop,
+                minRank = Band,
+                rank = Rank,
+            },
+            ranking
+        );
+        send(
+            Kind.AllianceEventRankingReward,
+            new EventAllianceRankingMailSchema
+            {
+                scheduleTemplateId = nest,
+                minRank = Band,
+                rank = Rank,
+            },
+            ranking
+        );
+        send(Kind.AllianceEventPointReward, new AllianceEventPointRewardSchema { eventTemplateId = nest, index = 2 }, null);
+        send(
+            Kind.EventProbabilityDropReward,
+            new EventProbabilityDropMailSchema { probabilityEventTemplateId = drop, rewards = Gift[^1] },
+            null
+        );
+        send(
+            Kind.EventStageRankingRewardRank,
+            new EventStageRankingMailSchema
+            {
+                stage = EEventPointType.Stage2,
+                minRank = Band,
+                rank = Rank,
+            },
+            ranking
+        );
+    }
+
+    private void SendGifts(Action<Kind, SharedRecord, IEnumerable<IStuff>?> send)
+    {
+        var (vip, package, exchange) = (Tables.Vip.DataList[1], Tables.Package.DataList[0], Tables.EventItemExchange.DataList[0]);
+        var token = exchange.ExchangeInfoList[0].ExchangeStuffList[0];
+        var fair = Tables.Event.DataList.First(row => row.ContentsId == exchange.Id);
+        var crack = Realm.Ground.Spots(EFieldObjectType.Crack).First();
+        var memorial = Realm.Ground.Spots(EFieldObjectType.Memorial).First();
+        send(Kind.TempleLevelReward, new TempleLevelRewardMailSchema { templeLevel = 4 }, null);
+        send(Kind.WebCouponReward, new WebCouponRewardMailSchema(), null);
+        send(Kind.RewardVIPDailyChest, new VipDailyRewardSchema { vipTemplateId = vip.TemplateId }, vip.DailyRewardList);
+        send(Kind.GoodsPackage, new PackagePurchaseSchema { templateId = package.TemplateId }, []);
+        send(Kind.GoodsOpen, new PackageOpenSchema { templateId = package.TemplateId }, []);
+        send(
+            Kind.FirstPurchaseRewardReceive,
+            new FirstPurchaseRewardReceive { templateId = Tables.PackageFirstPurchase.DataList[0].TemplateId },
+            []
+        );
+        send(
+            Kind.ItemRemovalReward,
+            new EventItemRemovalMailSchema
+            {
+                eventTemplateId = fair.TemplateId,
+                itemTemplateId = Tables.ItemNormal.GetDataNode(token.StuffId)!.TemplateId,
+                amount = 1,
+            },
+            null
+        );
+        send(
+            Kind.RewardFirstOccupy,
+            new FieldObjectFirstOccupyRewardSchema
+            {
+                mapIndex = Realm.MapIndex,
+                type = EFieldObjectType.Crack,
+                spawnTemplateId = crack.TemplateId,
+            },
+            Tables.FieldObjectCrack.GetDataNodeByIndex(crack.SpawnId)!.FirstOccupationRewardList
+        );
+        send(
+            Kind.RewardMemorial,
+            new MemorialRestoreRewardSchema { mapIndex = Realm.MapIndex, spawnTemplateId = memorial.TemplateId },
+            [Tables.FieldObjectMemorial.GetDataNodeByIndex(memorial.SpawnId)!.MemorialRestoreRewardNode]
+        );
+    }
+
+    private void SendRallies(Player player)
+    {
+        var leader = Crowd[0];
+        var monster = Tables.FieldObjectRallyNpc.DataList[0].TemplateId;
+        var members = Crowd.Select(NeighbourFeature.Describe).Append(Realm.People.Describe(player)).ToList();
+        var nest = new RallyRewardMailDetailSchema
+        {
+            rallyTargetTemplateId = Tables.FieldObjectMonsterNestLevel.DataList[0].TemplateId,
+            leaderName = leader.Name,
+            leaderImage = leader.Image,
+            leaderRewards = Gift,
+            personalRewards = Gift,
+            participants = 3,
+            value = 2,
+        };
+        var sections = members
+            .TakeLast(3)
+            .Select(
+                (one, i) =>
+                    new RallyRewardRakingSectionSchema
+                    {
+                        value = i + 1,
+                        rewards = Gift,
+                        members = [new() { rank = i + 1, name = one.Name }],
+                    }
+            );
+        Realm.Mail.SendRallyReward(player, nest, new RallyRewardRakingSchema { rankings = [.. sections] });
+        var shares = members.ConvertAll(one => new RallyNpcPersonalRewardSchema
+        {
+            characterId = one.CharacterId,
+            characterName = one.Name,
+            characterImage = one.Image,
+            receivedRewards = Gift,
+        });
+        Realm.Mail.Send(
+            player,
+            EMailCategory.Report,
+            Kind.RallyNpcReward,
+            new RallyNpcRewardMailSchema { rallyNpcTemplateId = monster },
+            new RallyNpcRewardMailDetailSchema
+            {
+                leaderId = leader.CharacterId,
+                leaderName = leader.Name,
+                leaderRewards = Gift,
+                memberRewards = shares,
+            }
+        );
+    }
+}

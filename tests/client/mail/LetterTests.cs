@@ -1,0 +1,130 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+using static NetworkMessage.EMailCategory;
+using Kind = NetworkMessage.EMailContentsType;
+using Reason = Verdanth.UISendMailPopupBase.EOpenReason;
+
+namespace Verdanth.Tests;
+
+public sealed class LetterTests : MailTest
+{
+    private static string? DraftText(Kind kind) =>
+        Mails.FindDraft(kind)?.GetValue<TranslateInfo>(EMailCommonPropertyID.TranslateInfo)!.GetSourceText(LetterParts.Body);
+
+    [Fact]
+    public void A_letter_to_a_found_neighbour_is_kept_as_a_draft_refused_sent_and_answered()
+    {
+        var name = Realm!.People.Neighbours[7].Name;
+        Read(Personal, Kind.PersonalUserMessage);
+        Press("write");
+        Write("subject", "Hello");
+        Write("letter", "<b>idiot");
+        Assert.Equal(EUIButtonState.Dimmed, Seen("send")!.Find<UIORVEKButton>()!.State);
+        Press("addRecipients");
+        Write("search", name);
+        Press("add");
+        Until(() => Seen("found") is null && Seen("search")!.Find<TextField>()!.Text == "");
+        Press("confirm");
+        Until(() => Seen("MailRecipientPopup") is null);
+        Press("close");
+        Assert.Equal("<b>idiot", DraftText(Kind.PersonalUserMessage));
+
+        Until(() => Seen("MailSendPopup") is null);
+        Press("MailRow");
+        Press("write");
+        Press("send");
+        Runtime.Run(1, 1 / 30d);
+        Assert.Equal("<b>idiot", DraftText(Kind.PersonalUserMessage));
+        Write("letter", "Good morning");
+        Press("send");
+        Until(() => Seen("MailSendPopup") is null && Mails.FindDraft(Kind.PersonalUserMessage) is null);
+        var sent = (PersonalMailData)Groups(Personal)[0].RawMails[0];
+        Assert.Equal((name, true), (sent.SummaryData!.receivers.Single().name, sent.IsRead));
+
+        Until(() => Groups(Personal)[0].RawMails[0] is PersonalMailData { SummaryData.isReply: true });
+        Runtime.Run(1.5, 1 / 30d);
+        var kept = MailHistoryFile.Read(MailHistoryFile.PathOf(MyCharacterContextManager.Instance.CharacterId));
+        Assert.Equal(name, kept.MaxBy(static entry => entry.MailId)!.MailUserInfo.name);
+    }
+
+    [Fact]
+    public void An_answer_goes_to_the_sender_and_is_translated_there_and_back()
+    {
+        var letter = (PersonalMailData)Read(Personal, Kind.PersonalUserMessage);
+        var translation = letter.MailViewModel.GetValue<TranslateInfo>(EMailCommonPropertyID.TranslateInfo)!;
+        Press("translate");
+        Until(() => translation.TranslateState.Value == ETranslateState.Translated);
+        Press("reply");
+        Write("letter", "Thanks");
+        Press("send");
+        Until(() => Groups(Personal).Count == 2 && Seen("MailReplyPopup") is null);
+        var answer = ((PersonalMailData)Groups(Personal)[0].RawMails[0]).SummaryData!;
+        Assert.Equal(
+            (letter.SummaryData!.sender.characterId, letter.SummaryData.title, true),
+            (answer.receivers.Single().characterId, answer.title, answer.isReply)
+        );
+        Press("Report");
+        Assert.Equal(ETranslateState.None, translation.TranslateState.Value);
+    }
+
+    [Fact]
+    public void Drafts_of_each_kind_live_apart_and_one_to_the_alliance_is_asked_about()
+    {
+        foreach (var reason in Enum.GetValues<Reason>())
+        {
+            UISendMailPopupBase.Open(null, reason);
+            Write("subject", "News");
+            Write("letter", $"{reason}");
+            Press("close");
+            Until(() => Seen("MailSendPopup") is null);
+        }
+        Assert.Equal(2, Groups(Personal).Count);
+
+        UISendMailPopupBase.OpenToAll(Reason.Alliance);
+        Until(() => UIManager.Instance.GetLastOpenedPopup()?.PopupNode?.Id == "UIAllianceTempMailNoticePopup");
+        UIManager.Instance.GetLastOpenedPopup()!.OnButton1Clicked();
+        Press("send");
+        Assert.Equal("Alliance", TextOf(Read(Alliance, Kind.AllianceMessage), EMailCommonPropertyID.Body));
+        Assert.Equal(
+            (null, "Kingdom", "Personal"),
+            (DraftText(Kind.AllianceMessage), DraftText(Kind.KingdomMessage), DraftText(Kind.PersonalUserMessage))
+        );
+    }
+
+    [Fact]
+    public void The_history_file_is_read_in_both_layouts_and_put_aside_when_damaged()
+    {
+        var path = Path.Combine(Folder, "history.bin");
+        File.WriteAllBytes(
+            path,
+            ClassRecord.Write(
+                "Mail.MailHistory",
+                [
+                    ("itemCount", int.MaxValue),
+                    ("userInfo_0_name", "미루"),
+                    ("userInfo_0_allianceInitial", "OAK"),
+                    ("userInfo_0_characterId", 77L),
+                    ("userInfo_0_socialId", 3),
+                    ("userInfo_1_name", "Half"),
+                ]
+            )
+        );
+        var legacy = MailHistoryFile.Read(path).Single();
+        Assert.Equal(
+            (0, "미루", 77, 3),
+            (legacy.MailId, legacy.MailUserInfo.name, legacy.MailUserInfo.characterId, legacy.MailUserInfo.socialId)
+        );
+
+        MailHistoryFile.Write(path, [legacy with { MailId = 500 }]);
+        Assert.Equal(500, MailHistoryFile.Read(path).Single().MailId);
+
+        var whole = File.ReadAllBytes(path);
+        for (var length = 0; length < whole.Length; length++)
+            Assert.Null(ClassRecord.Read(whole[..length], "Mail.MailHistory"));
+        File.WriteAllBytes(path, whole[..^9]);
+        Assert.Empty(MailHistoryFile.Read(path));
+        Assert.True(File.Exists(path + ".damaged"));
+    }
+}
