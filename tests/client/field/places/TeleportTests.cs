@@ -55,7 +55,13 @@ public sealed class TeleportTests : BootTest
         var formerHome = Me.CityPosition;
         Assert.True(Teleport(Random, Vector2.Zero));
         Until(() => !Placing.IsMyCityTeleporting);
-        var scout = new ScoutObjectData { type = EFieldObjectType.Scout, radius = 2, moveData = new(), battleData = new() };
+        var scout = new ScoutObjectData
+        {
+            type = EFieldObjectType.Scout,
+            radius = 2,
+            moveData = new(),
+            battleData = new(),
+        };
         InRealm(_ => Realm!.Feature<global::Realm.MapFeature>().Put(scout, 900_000, formerHome));
         Assert.True(Teleport(Targeted, formerHome));
     }
