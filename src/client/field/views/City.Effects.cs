@@ -54,7 +54,8 @@ public sealed partial class City
     // Takes away what is over, also when the city leaves.
     private void UpdateObjectBuffEffect()
     {
-        List<string> wanted = ShowsEffects && !IsDeinitializing && CityObjectData is { } city ? [.. BuffManager.GetObjectEffectList(city.BuffEffects)] : [];
+        List<string> wanted =
+            ShowsEffects && !IsDeinitializing && CityObjectData is { } city ? [.. BuffManager.GetObjectEffectList(city.BuffEffects)] : [];
         foreach (var (address, shown) in _buffEffectDic)
         {
             if (wanted.Contains(address))

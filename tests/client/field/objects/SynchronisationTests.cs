@@ -150,7 +150,12 @@ public class SynchronisationTests : MapTest
         }
         var moved = Here + new Vector2(5, 0);
         Objects.SC_SPAWN_FIELD_OBJECT([Records.UserTroop(1, Here)], isMainChunk: false);
-        var change = new UpdateTroopMoveData { objectId = 1, moveData = Records.Stop(moved), position = moved };
+        var change = new UpdateTroopMoveData
+        {
+            objectId = 1,
+            moveData = Records.Stop(moved),
+            position = moved,
+        };
         Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new() { updatedOptimized = [change] });
         Assert.Equal("1", Known());
         Runtime.Run(3, step: 0.05);
