@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using ClientNetwork;
 using Engine;
+using NetworkMessage;
 using Realm;
 using Verdanth;
 
