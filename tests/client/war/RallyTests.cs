@@ -61,6 +61,9 @@ public sealed class RallyTests : WarTest
         Assert.Equal(soldiers, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
         Assert.Null(Seen("rallies"));
         Assert.Equal("", Errors());
+        var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report);
+        Assert.Single(reports.FindMailGroupsOfContentType(EMailContentsType.BattleReport));
+        Assert.Single(reports.FindMailGroupsOfContentType(EMailContentsType.RallyReward));
     }
 
     [Fact]
