@@ -50,7 +50,7 @@ public sealed class MailPlayTests() : GameTest(grown: true)
         Open("write", "MailSendPopup");
         Open("addRecipients", "MailRecipientPopup");
         Tap("byRank");
-        Tap("tickAll");
+        Tap(PlaceOf(Find("ranks").FindBelow<Toggle>()!.Owner));
         Wait(0.3);
         Picture($"mail-{_language}-ranks");
         Tap("confirm");

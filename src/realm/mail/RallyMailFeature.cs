@@ -12,7 +12,7 @@ protected override void Begin() => Realm.Feature<BattleFeature>().Ended += Repor
 
 private void Report(BattleRecord battle)
 {
-if (battle.Attacker.Shown.type != EFieldObjectType.RallyTroop || battle.Shares.Count == 0)
+if (battle.Shares.Count == 0)
 return;
 // Neighbours keep no account of their spoils, and are shown with those of a player.
 List<Share> shares = [.. from march in battle.Attacker.Members
@@ -23,7 +23,7 @@ foreach (var own in shares.Where(static share => share.Reader is not null))
 {
 if (battle.Defender.Shown is MonsterNestData nest)
 TellOfNest(own, shares, nest);
-else if (battle.Defender.Shown is RallyNPCData monster)
+else if (battle.Defender.Shown is RallyNPCData monster && shares.Count > 1)
 TellOfMonster(own, shares, monster);
 }
 }
