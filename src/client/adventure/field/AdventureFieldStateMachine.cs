@@ -75,11 +75,10 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         base.OnExit();
         if (GameStarter.GameWillExit)
             return;
-        GameStarter.DisposablesOnGameExit.Run(async token =>
-        {
-            await UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene", fadesIn: false, token);
-            FieldObjectContextManager.Instance.ResyncObject();
-        });
+        FieldObjectContextManager.Instance.ResyncObject();
+        GameStarter.DisposablesOnGameExit.Run(static token =>
+            UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene", fadesIn: false, token)
+        );
     }
 
     /// <summary>Sends the placed troops. Once the server has them, the client's own leave the field.</summary>

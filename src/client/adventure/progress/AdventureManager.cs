@@ -106,8 +106,12 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     /// <summary>Enters the area's field if the server agrees.</summary>
     public async Task Challenge(AdventureAreaDataExtension area)
     {
-        if (!await RequestStartCheck(area) || AdventureFieldStateMachine.Current is not null)
-            return;
+        if (await RequestStartCheck(area) && AdventureFieldStateMachine.Current is null)
+            EnterField(area);
+    }
+
+    public void EnterField(AdventureAreaDataExtension area)
+    {
         CurArea = area;
         OrvekPlayerPrefs.SetIntUnique(LastChapterKey, area.Chapter.ChapterNumber);
         OrvekPlayerPrefs.SetIntUnique(LastAreaKey, area.AreaNumber);

@@ -23,7 +23,7 @@ public class SynchronisationTests : MapTest
         Assert.NotNull(Me.MyCityData);
         var home = Me.CityPosition;
         Runtime.Step(20);
-        var first = Known();
+        var first = Standing();
         Assert.True(Objects.FieldObjects.Count() > 3, first);
         Assert.Contains(Me.MyCityData, Field.Shown);
         Assert.All(Field.Shown, one => Assert.True(one.IsMine() || Camera.InjectionBoundRect.Contains(one.GetWorldPosition())));
@@ -31,7 +31,11 @@ public class SynchronisationTests : MapTest
         Look(home + new Vector2(600, 0));
         Assert.Equal([$"{Me.CityObjectId}"], Known().Split(' ').Intersect(first.Split(' ')));
         Look(home);
-        Assert.Equal(first, Known());
+        Assert.Equal(first, Standing());
+
+        // Neighbours' troops walk in and out meanwhile.
+        string Standing() =>
+            string.Join(" ", Known().Split(' ').Where(static id => Objects.GetFieldObject(long.Parse(id)) is not FieldObjectUserTroop));
     }
 
     /// <summary>The nearest two chunks on each axis.</summary>

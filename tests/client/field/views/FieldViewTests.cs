@@ -26,7 +26,8 @@ public class FieldViewTests : ViewTest
 
         var city = Views.GetFieldObject(Me.CityObjectId)!;
         Assert.True(city.Owner.ActiveInTree);
-        Fields.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Adventure));
+        var chapter = new AdventureChapterDataExtension(DataCenter.DataContext.Tables.Adventure.DataList[0], null);
+        AdventureManager.Instance.EnterField(chapter.Areas[0]);
         Assert.Equal((EClientFieldType.Adventure, "Kingdom"), (Fields.GetCurrFieldType(), Fields.PrevStateName));
         Assert.False(city.Owner.ActiveInTree);
         Assert.False(FieldGame.Current.CanSpawn(EFieldObjectDataType.Field));
