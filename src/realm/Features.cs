@@ -84,7 +84,6 @@ public static class Features
             new AllianceMailFeature(),
             new GiftMailFeature(),
             new BattleReportFeature(),
-new RallyMailFeature(),
             new SampleMailFeature(),
             new TitleFeature(),
             new ChatFeature(),

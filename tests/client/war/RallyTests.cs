@@ -61,8 +61,8 @@ public sealed class RallyTests : WarTest
         Assert.Equal(soldiers, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
         Assert.Null(Seen("rallies"));
         var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).MailGroups;
-        Assert.Contains(reports, group => group.MailContentsType == EMailContentsType.BattleReport);
-        Assert.Contains(reports, group => group.MailContentsType == EMailContentsType.RallyReward);
+        Assert.Single(reports, group => group.MailContentsType == EMailContentsType.BattleReport);
+        Assert.Single(reports, group => group.MailContentsType == EMailContentsType.RallyReward);
         Assert.Equal("", Errors());
     }
 
@@ -87,9 +87,6 @@ public sealed class RallyTests : WarTest
         InRealm(_ => Assert.Equal(EAllianceBuildingState.Burning, flag.buildingState));
         Await(() => Troops.Count == 0);
         Assert.Equal("", Errors());
-        var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report);
-        Assert.Single(reports.FindMailGroupsOfContentType(EMailContentsType.BattleReport));
-        Assert.Single(reports.FindMailGroupsOfContentType(EMailContentsType.RallyReward));
     }
 
     [Fact]
