@@ -11,7 +11,8 @@ public sealed class MailPlayTests() : GameTest(grown: true)
 {
     private string _language = "";
 
-    private bool IsOnMainScreen => FindOrNull("DefaultScene") is not null && UISceneManager.IsCreated && !UISceneManager.Instance.IsSceneChanging;
+    private bool IsOnMainScreen =>
+        FindOrNull("DefaultScene") is not null && UISceneManager.IsCreated && !UISceneManager.Instance.IsSceneChanging;
 
     [Theory]
     [InlineData("en")]

@@ -58,7 +58,10 @@ internal sealed partial class BattleFeature
             Ended?.Invoke(record);
 
         BattleRecord.Side Describe(Fighter one, List<SoldierData> before, long felled) =>
-            new(one.Shown, one.Owner, one.CharacterId, one.Commanders, before, one.CopySoldiers(), felled, fight.Winner == one) { Members = [.. one.March?.Rally?.Arrived ?? one.March?.Members ?? []] };
+            new(one.Shown, one.Owner, one.CharacterId, one.Commanders, before, one.CopySoldiers(), felled, fight.Winner == one)
+            {
+                Members = [.. one.March?.Rally?.Arrived ?? one.March?.Members ?? []],
+            };
     }
 
     private void Reward(March march, FieldObjectData beaten, BattleRecord record)

@@ -61,7 +61,12 @@ internal sealed partial class ScoutFeature
         {
             if (kind == EFieldObjectType.Memorial)
             {
-                var memorial = new MemorialSchema { spawnTemplateId = spot.TemplateId, state = player.Part<Memorials>().StateOf(spot.TemplateId), position = place };
+                var memorial = new MemorialSchema
+                {
+                    spawnTemplateId = spot.TemplateId,
+                    state = player.Part<Memorials>().StateOf(spot.TemplateId),
+                    position = place,
+                };
                 if (memorial.state is EMemorialState.Excavatable or EMemorialState.Restorable)
                     Realm.Mail.Send(player, EMailCategory.Report, EMailContentsType.Memorial, memorial);
                 continue;
@@ -178,12 +183,17 @@ internal sealed partial class ScoutFeature
     {
         var wall = Realm.Tables.BuildingLevel.GetDataNode(EBuildingType.Wall, city.templeLevel);
         var stores = Realm.Feature<BattleFeature>().IsSacked(city.objectId) ? 0 : BattleFeature.StoresPerLevel * city.templeLevel;
-        detail.wallMaxHp = (long)PlayerStats.Parse(wall?.StatDataList.FirstOrDefault(static stat => stat.StatId == "Wall_MaxHp")?.StatValue);
+        detail.wallMaxHp = (long)
+            PlayerStats.Parse(wall?.StatDataList.FirstOrDefault(static stat => stat.StatId == "Wall_MaxHp")?.StatValue);
         detail.wallHp = detail.wallMaxHp;
         detail.guardPostLevel = city.templeLevel;
         detail.guardPostMaxHp = detail.wallMaxHp / 4;
         detail.guardPostHp = detail.guardPostMaxHp;
-        detail.lootableCurrency = [new() { type = ECurrencyType.Food, amount = stores }, new() { type = ECurrencyType.Wood, amount = stores }];
+        detail.lootableCurrency =
+        [
+            new() { type = ECurrencyType.Food, amount = stores },
+            new() { type = ECurrencyType.Wood, amount = stores },
+        ];
     }
 
     private static int TemplateOf(FieldObjectData target) =>

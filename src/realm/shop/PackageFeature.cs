@@ -120,7 +120,12 @@ internal sealed class PackageFeature : Feature
         var staysShut = Unlocks(row);
         Realm.Wallet.Reward(player, staysShut ? row.GoodsList : ContentsOf(row));
         if (staysShut)
-            Realm.Mail.Send(player, EMailCategory.System, EMailContentsType.GoodsPackage, new PackagePurchaseSchema { templateId = row.TemplateId });
+            Realm.Mail.Send(
+                player,
+                EMailCategory.System,
+                EMailContentsType.GoodsPackage,
+                new PackagePurchaseSchema { templateId = row.TemplateId }
+            );
         Bought?.Invoke(player, row);
         if (!staysShut)
             TellOpened(player, row);

@@ -11,7 +11,9 @@ namespace Tests.Benchmarks;
 /// <summary>Opens a mailbox of 2,000 mails (aim: 30 ms) and a report of 50 engagements (aim: 50 ms). Run with `mail`.</summary>
 internal static class MailCosts
 {
-    private const int Mails = 2000, Engagements = 50, Openings = 20;
+    private const int Mails = 2000,
+        Engagements = 50,
+        Openings = 20;
 
     public static int Run()
     {
@@ -53,9 +55,24 @@ internal static class MailCosts
     {
         var message = new SC_MAIL_LIST();
         for (var id = 1; id <= Mails; id++)
-            message.loadedMails.Add(new MailData { mailId = id, sendTime = TimeUtil.Now, category = EMailCategory.Report, contentsType = id < Mails ? EMailContentsType.ActionPointReturn : EMailContentsType.BattleReport, contents = "{}" });
+            message.loadedMails.Add(
+                new MailData
+                {
+                    mailId = id,
+                    sendTime = TimeUtil.Now,
+                    category = EMailCategory.Report,
+                    contentsType = id < Mails ? EMailContentsType.ActionPointReturn : EMailContentsType.BattleReport,
+                    contents = "{}",
+                }
+            );
         MailManager.Instance.OnSC_MAIL_LIST(message);
-        var side = new LocalSummaryMemberSchema { name = "Miru", start = 1000, end = 400, mainCommanderTID = DataContext.Tables.CommanderBasic.DataList[0].TemplateId };
+        var side = new LocalSummaryMemberSchema
+        {
+            name = "Miru",
+            start = 1000,
+            end = 400,
+            mainCommanderTID = DataContext.Tables.CommanderBasic.DataList[0].TemplateId,
+        };
         var battle = new GlobalLogSchema();
         for (var i = 0; i < Engagements; i++)
             battle.localSummaryLogs.Add(new LocalSummaryLogSchema { me = side, opponent = side });
