@@ -64,6 +64,18 @@ public sealed class WarPlayTests : GameTest
     }
 
     [Fact]
+    public void An_attack_is_announced_in_an_adventure()
+    {
+        Open("adventure", "Challenge", "adventure-map");
+        Open("Challenge", "StartStage", "adventure-stage");
+        Cheat("NeighbourWar", "Attack");
+        Runtime.Run(12, 0.1);
+        Picture("war/adventure-glow");
+        Open("warnAttack", "UIEarlyWarningPopup", "adventure-warnings");
+        Assert.Single(Find("UIEarlyWarningPopup").FindAllBelow<UIEarlyWarningListItem>());
+    }
+
+    [Fact]
     public void Rallies_are_listed_with_their_members()
     {
         Cheat("NeighbourWar", "AllyRally");

@@ -36,6 +36,7 @@ internal sealed partial class RallyFeature : Feature
         );
         Realm.Feature<AllianceFeature>().Welcoming += (player, _) => TellList(player);
         Realm.Feature<AllianceFeature>().Left += (_, characterId, _) => Dismiss(characterId);
+        Realm.Feature<BattleFeature>().Ended += ReportSpoils;
         Realm.Every(LookTime, () => _rallies.ToList().ForEach(Advance));
     }
 

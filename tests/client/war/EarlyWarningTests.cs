@@ -81,6 +81,8 @@ public sealed class EarlyWarningTests : BootTest
     {
         Assert.Equal(Scout, Provoke("Scout").Category);
         Until(() => Warnings.FullList.Count == 0, 120);
+        var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report);
+        Until(() => reports.MailGroups.Exists(static group => group.MailContentsType == EMailContentsType.ScoutWarningInfo));
         Assert.Equal("", Errors());
     }
 

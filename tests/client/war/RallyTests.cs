@@ -60,6 +60,32 @@ public sealed class RallyTests : WarTest
         Assert.True(StuffUtil.GetAmount(EStuffType.Item, "Material_Moon_Legend") > before);
         Assert.Equal(soldiers, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
         Assert.Null(Seen("rallies"));
+        var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).MailGroups;
+        Assert.Contains(reports, group => group.MailContentsType == EMailContentsType.BattleReport);
+        Assert.Contains(reports, group => group.MailContentsType == EMailContentsType.RallyReward);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_rally_sets_a_rivals_flag_on_fire()
+    {
+        Cheat("FogAllClear");
+        Cheat("AllianceRival");
+        AllianceBuildingData? flag = null;
+        InRealm(_ => flag = Realm!.Feature<global::Realm.MapFeature>().Objects.OfType<AllianceBuildingData>().MaxBy(one => one.objectId));
+        Look(flag!.position);
+        PanelActions.StartRally(Objects.GetFieldObject(flag.objectId)!).Forget();
+        FormTroop("rally");
+        if (Seen("NoticePopup") is not null)
+            Press("button1");
+        Until(Rallies.HaveMyRallyTroop);
+        var rally = Rallies.RallyInfos.Single();
+        Await(() => rally.StationData.stayTroops.Count > 1);
+        Cheat("RallyMoveStart");
+        Await(() => rally.IsDisposed);
+
+        InRealm(_ => Assert.Equal(EAllianceBuildingState.Burning, flag.buildingState));
+        Await(() => Troops.Count == 0);
         Assert.Equal("", Errors());
     }
 
