@@ -119,8 +119,8 @@ public sealed class PurchaseTests : ShopTest
         Begin();
         SkipFirstPurchase();
         InRealm(player => Realm!.Alliances.Join(Realm.Alliances.All[0], player.CharacterId));
-        Assert.Equal(EResultCS.Success, HandIn("Bazaar_Builder", ProofOf("Bazaar_Builder")));
-        var package = DataContext.Tables.Package.GetDataNode("Bazaar_Builder")!;
+        Assert.Equal(EResultCS.Success, HandIn("Bazaar_Scholar", ProofOf("Bazaar_Scholar")));
+        var package = DataContext.Tables.Package.GetDataNode("Bazaar_Scholar")!;
         var gifts = AllianceManager.Instance.Gift.GiftLists.Gifts(EAllianceGiftType.Rare);
         var gift = Assert.Single(gifts, one => one.Data.packageTemplateId == package.TemplateId);
         Assert.Equal(AllianceManager.Instance.MyData!.name, gift.PackageSender);
