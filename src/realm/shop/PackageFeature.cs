@@ -119,7 +119,15 @@ internal sealed class PackageFeature : Feature
         player.Part<Purchases>().Records[row.TemplateId] = record;
         var staysShut = Unlocks(row);
         if (staysShut)
+        {
             Realm.Wallet.Reward(player, row.GoodsList);
+            Realm.Mail.Send(
+                player,
+                EMailCategory.System,
+                EMailContentsType.GoodsPackage,
+                new PackagePurchaseSchema { templateId = row.TemplateId }
+            );
+        }
         else
             GiveContents(player, row);
         Bought?.Invoke(player, row);
@@ -143,6 +151,7 @@ internal sealed class PackageFeature : Feature
     {
         var gems = ContentsOf(row).Where(static one => one is { StuffType: EStuffType.Currency, StuffId: nameof(ECurrencyType.Gem) });
         Realm.Raise(player, DeedKind.GemsBought, gems.Sum(static one => one.StuffAmount));
+        Realm.Mail.Send(player, EMailCategory.System, EMailContentsType.GoodsOpen, new PackageOpenSchema { templateId = row.TemplateId });
         Opened?.Invoke(player, row);
     }
 
