@@ -48,10 +48,14 @@ void main()
     vec4 fine = texture(textures[0], spot);
     float height = texture(textures[0], spot * 0.125).g + (fine.b - 0.5) * 0.16;
     float strength = float(how.z) / 255.0;
-    vec3 tone = vec3(1.0)
-        + strength * (1.0 - smoothstep(0.4, 0.46, height)) * vec3(-0.15, -0.085, -0.04)
-        + strength * smoothstep(0.54, 0.6, height) * vec3(0.13, 0.065, 0.02)
-        + strength * (height - 0.5) * vec3(0.4, 0.25, 0.0);
+    float hollow = 1.0 - smoothstep(0.4, 0.46, height);
+    float rise = smoothstep(0.54, 0.6, height);
+    // Grass turns cool in its hollows and yellow on its rises. Sand and snow only grow deeper and paler in their own colour.
+    vec3 grass = hollow * vec3(-0.15, -0.085, -0.04) + rise * vec3(0.13, 0.065, 0.02) + (height - 0.5) * vec3(0.4, 0.25, 0.0);
+    float brightest = max(max(colour.r, colour.g), max(colour.b, 0.01));
+    vec3 bare = (rise * 0.6 - hollow + (height - 0.5) * 2.0) * (0.04 + 0.12 * (1.0 - colour.rgb / brightest));
+    float green = clamp((colour.g - max(colour.r, colour.b)) / brightest * 8.0, 0.0, 1.0);
+    vec3 tone = vec3(1.0) + strength * mix(bare, grass, green);
     result = vec4(colour.rgb * tone * (isFar ? 1.0 : fine.r + 0.2), colour.a);
 }
 

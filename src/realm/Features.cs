@@ -97,6 +97,7 @@ public static class Features
             new DailyGodFeature(),
             new MerchantFeature(),
             new PassFeature(),
+            new TutorialFeature(),
             new MaintenanceFeature(),
         ];
 }

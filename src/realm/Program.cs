@@ -7,7 +7,7 @@ using Realm;
 // --data FOLDER          names the cooked tables
 // --maintenance MINUTES  announces a rest, and closes then
 // --grown                begins with a grown city, which is kept in a file of its own
-// --no-choice            gives a newcomer a city at once, without the choice of a civilization and the prologue
+// --no-choice            gives a newcomer a city at once, without the choice of a civilization, the prologue and the tutorial
 // --keep FILE            is where the world is kept; beside what the players' device keeps unless given
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
@@ -18,6 +18,7 @@ var options = new RealmOptions
     LogTraffic = args.Contains("--log"),
     IsLively = true,
     Grown = args.Contains("--grown"),
+    HasTutorial = !args.Contains("--grown") && !args.Contains("--no-choice"),
     NewcomersChoose = !args.Contains("--grown") && !args.Contains("--no-choice"),
 };
 if (Option("--port") is { } port)

@@ -40,6 +40,9 @@ public sealed record RealmOptions
     /// <summary>Neighbours scout and attack the players and call rallies by themselves. Without it they wait for a command.</summary>
     public bool HasWars { get; init; }
 
+    /// <summary>Newcomers are led through the forced tutorial, and screens explain themselves once.</summary>
+    public bool HasTutorial { get; init; }
+
     /// <summary>Only a test server takes cheat commands.</summary>
     public bool IsTestServer { get; init; } = true;
 

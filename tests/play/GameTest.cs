@@ -13,13 +13,14 @@ public abstract class GameTest : PlayTest
     private readonly RealmHost _realm;
 
     /// <summary>With `grown` the player begins with the grown city.</summary>
-    protected GameTest(bool grown = false)
+    protected GameTest(bool grown = false, bool hasTutorial = false)
     {
         Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
         _realm = new RealmHost(
             new RealmOptions
             {
                 Grown = grown,
+                HasTutorial = hasTutorial,
                 GatewayPort = 0,
                 ConfigPort = 0,
                 Clock = GameClock.Provider,

@@ -160,10 +160,10 @@ public sealed class PlaceTests : GameTest
     }
 
     [Fact]
-    public void Temp()
+    public void Errands_help_and_the_placing_of_a_building_are_shown()
     {
         var place = Home + new Vector2(-10, 30);
-        FieldObjectMoveData Mv(Vector2 p) =>
+        FieldObjectMoveData MarchFrom(Vector2 p) =>
             new()
             {
                 state = EMoveState.Move,
@@ -176,14 +176,14 @@ public sealed class PlaceTests : GameTest
             new ScoutObjectData
             {
                 type = EFieldObjectType.Scout,
-                moveData = Mv(place),
+                moveData = MarchFrom(place),
                 characterName = "Ada",
                 position = place,
             },
             new AssistCarriageObjectData
             {
                 type = EFieldObjectType.AssistCarriage,
-                moveData = Mv(place + new Vector2(-20, 0)),
+                moveData = MarchFrom(place + new Vector2(-20, 0)),
                 characterName = "Ada",
                 position = place + new Vector2(-20, 0),
             },
@@ -196,7 +196,7 @@ public sealed class PlaceTests : GameTest
                 troopData = new()
                 {
                     commanderId = 1,
-                    moveData = Mv(place + new Vector2(20, 0)),
+                    moveData = MarchFrom(place + new Vector2(20, 0)),
                     targetRelationData = new(),
                     soldierData = [new() { templateId = 1, amount = 50000 }],
                 },
@@ -210,20 +210,21 @@ public sealed class PlaceTests : GameTest
             FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: false);
         }
         Wait(1.5);
-        Picture("places/x-troops");
-        Visit(Near<FieldObjectGatherable>(g => g.GetRelationship() != ERelationship.None), "UIFieldObjectGatherLayerPopup", "x-gathering");
-        TapAt(NearestSpot(EFieldObjectType.Crack), "UIFieldObjectOccupiedBuildingLayerPopup", "x-crack");
+        Picture("places/troops");
+        Visit(Near<FieldObjectGatherable>(g => g.GetRelationship() != ERelationship.None), "UIFieldObjectGatherLayerPopup", "gathering");
+        TapAt(NearestSpot(EFieldObjectType.Crack), "UIFieldObjectOccupiedBuildingLayerPopup", "crack-again");
         Tap("help");
         Wait(1);
-        Picture("places/x-help");
+        Picture("places/help");
         UIManager.Instance.CloseAll();
         Look(Home);
-        var entering = FieldObjectConstructionManager.Instance.EnterAllianceBuildingConstructionMode(
+        _ = FieldObjectConstructionManager.Instance.EnterAllianceBuildingConstructionMode(
             DataContext.Tables.AllianceBuilding.DataList[0].TemplateId
         );
         Wait(2);
         Drag(new Vector2(640, 360), new Vector2(-200, 100));
         Wait(1);
-        Picture("places/x-place");
+        Picture("places/placing");
+        Assert.NotNull(FieldObjectConstructionManager.Instance.TemporaryAllianceBuilding);
     }
 }

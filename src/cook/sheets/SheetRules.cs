@@ -39,6 +39,7 @@ internal sealed class SheetRules(DataTables tables)
         Map();
         Monsters();
         Boxes();
+        new TutorialRules(tables, Fault).Check();
         return _faults;
     }
 

@@ -80,6 +80,10 @@ public class ReuseGrid : ReuseList
     protected override void FillRow(ListRow row)
     {
         var cells = ((CellRow)row).All;
+        // A spare row outlasts its cells where they were closed with a window that is used again.
+        for (var i = cells.Count - 1; i >= 0; i--)
+            if (!cells[i].Root.IsAlive() || cells[i].Root.Parent != row.Root)
+                cells.RemoveAt(i);
         var root = row.Root.MakeRect();
         root.Extra = Horizontal ? root.Extra with { X = CellSize.X } : root.Extra with { Y = CellSize.Y };
         for (var i = 0; i < Math.Max(_columns, cells.Count); i++)

@@ -28,7 +28,9 @@ internal sealed class ArmyFeature : Feature
             if (soldier is { UnitTier: 1, IsTrainable: true })
                 army.Soldiers[(soldier.TemplateId, ESoldierState.Alive)] = FirstSoldiers;
         var commanders = Realm.Feature<CommanderFeature>();
-        foreach (var row in commanders.Playable.Take(FirstCommanders))
+        // The choice of a civilization has promised its starter.
+        var starterId = Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.CommanderNode.StarterId;
+        foreach (var row in commanders.Playable.Where((row, index) => index < FirstCommanders || row.Id == starterId))
             army.Commanders.TryAdd(row.TemplateId, commanders.Make(row));
     }
 

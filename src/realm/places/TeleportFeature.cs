@@ -107,8 +107,12 @@ internal sealed class TeleportFeature : Feature
 
     private bool Collides(CityData city, Vector2 place) =>
         Map.Objects.Any(other =>
-            other != city && other is not UserTroopData && Vector2.Distance(other.position, place) < city.radius + other.radius
+            other != city && !IsPassingBy(other) && Vector2.Distance(other.position, place) < city.radius + other.radius
         ) || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), place) < city.radius);
+
+    // Whoever is on the march is in nobody's way, as the client's preview shows it.
+    private static bool IsPassingBy(FieldObjectData one) =>
+        one is UserTroopData or ScoutObjectData or AssistCarriageObjectData or RallyObjectData;
 
     // A troop of the city is out, or one is on its way to the city or in it.
     private bool IsBusy(CityData city) =>

@@ -81,7 +81,7 @@ public class StartTests : BootTest
     {
         StartGame();
         StartRealm(newcomersChoose: true);
-        Press("Norse");
+        Press("Japan");
         Press("choose");
         Until(() => SceneId == "PrologueScene");
         Runtime.Run(11, 0.1);
@@ -89,7 +89,8 @@ public class StartTests : BootTest
         Assert.Equal(DataCenter.StringTable.GetTutorialString("Prologue_3"), Seen("subtitle")!.Find<Label>()!.Text);
         Enter();
         Assert.Single(Realm!.Players);
-        Assert.Equal(NetworkMessage.ECivilizationType.Norse, MyCharacterContextManager.Instance.CurrentCivilizationType);
+        Assert.Equal(NetworkMessage.ECivilizationType.Japan, MyCharacterContextManager.Instance.CurrentCivilizationType);
+        Assert.True(CommanderManager.Instance.IsExistCommander("Kagemori"));
         Assert.Equal("", Errors());
     }
 

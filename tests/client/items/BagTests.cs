@@ -36,6 +36,25 @@ public sealed class BagTests : ItemTest
     }
 
     [Fact]
+    public void The_stacks_are_there_each_time_that_the_bag_opens()
+    {
+        Give(Food, 1);
+        Give(Wood, 1);
+        for (var i = 0; i < 3; i++)
+        {
+            Press("items");
+            Press(Wood);
+            Assert.Equal(Wood, Chosen);
+            Press(Food);
+            Assert.Equal(Food, Chosen);
+            Press("close");
+            Until(() => Told == "");
+            Runtime.Run(1, 0.1);
+        }
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_typed_amount_stays_within_the_stack()
     {
         Give(Food, 12);

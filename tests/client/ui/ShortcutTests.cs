@@ -34,6 +34,20 @@ public sealed class ShortcutTests : ItemTest
     }
 
     [Fact]
+    public void No_quest_has_a_way_that_leads_nowhere()
+    {
+        var dead = DataContext
+            .Tables.Attainment.DataList.Where(static row => !string.IsNullOrEmpty(row.ShortcutCommand))
+            .Where(static row =>
+                ShortcutManager.CreateShortcut(row.ShortcutCommand!, null)?.Command
+                    is null
+                        or ShortcutManager.EShortcutCommand.None
+                        or >= ShortcutManager.EShortcutCommand.All
+            );
+        Assert.Empty(dead.Select(static row => row.Id));
+    }
+
+    [Fact]
     public void The_way_to_a_building_leads_home_from_the_map_and_points_at_its_button()
     {
         CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field).Forget();

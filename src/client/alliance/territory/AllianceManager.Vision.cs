@@ -24,6 +24,8 @@ public sealed partial class AllianceManager
             )
             : null;
 
+    public bool HasVisionData(long objectId) => _visionDatas.ContainsKey(objectId);
+
     public void OnSC_INIT_ALLIANCE_CITY(SC_INIT_ALLIANCE_CITY message) =>
         ReplaceVisionData(EFieldObjectType.City, message.data.Select(AllianceCityFilterViewData.Create));
 

@@ -37,6 +37,7 @@ public sealed class GameFeatures : RuntimePart
         new SeasonFeature(),
         new MailFeature(),
         new QuestsFeature(),
+        new TutorialFeature(),
         new EventsFeature(),
         new AdventureFeature(),
         new AccessTimeFeature(),

@@ -158,7 +158,12 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     // Once: from then on the player has a switch for it. Only troops in view can be to blame.
     private void Simplify()
     {
-        if (Options.Simplification || Options.IsShowSimplificationUI || GameClock.RealTime < _onMapSince + SettlingSeconds)
+        if (
+            ForcedTutorialManager.IsLeading
+            || Options.Simplification
+            || Options.IsShowSimplificationUI
+            || GameClock.RealTime < _onMapSince + SettlingSeconds
+        )
             return;
         var view = CameraManager.Instance.ViewBox2D;
         if (

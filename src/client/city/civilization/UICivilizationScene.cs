@@ -14,8 +14,7 @@ public sealed class UICivilizationScene : UIScene
 
     private readonly AssetSlot<Sprite> _emblem = new(),
         _town = new(),
-        _sky = new(),
-        _showcase = new();
+        _sky = new();
 
     [Required]
     private UIBaseItemList _civilizationItems = null!;
@@ -23,8 +22,11 @@ public sealed class UICivilizationScene : UIScene
     [Required]
     private Picture _imgCivilizationIcon = null!,
         _previewImgCiviliztion = null!,
-        _imgBackground = null!,
-        _imgShowcase = null!;
+        _imgBackground = null!;
+
+    /// <summary>Where the feet of the civilization's showcase commander are.</summary>
+    [Required]
+    private SceneObject _showcaseRoot = null!;
 
     [Required]
     private UIStuffIconCommanderPortrait _uiCommanderPortrait = null!;
@@ -53,6 +55,7 @@ public sealed class UICivilizationScene : UIScene
         _changeModeOnGO = [];
     private TweenPlayer? _showsAnother;
     private CivilizationRow? _currentCivilizationNode;
+    private Commander3D? _showcase;
     private bool _created;
 
     public bool IsChangeMode => Node?.Id == ChangeScene;
@@ -88,6 +91,13 @@ public sealed class UICivilizationScene : UIScene
             InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateChangeButton());
     }
 
+    // Each civilization is heard with the music of its showcase commander.
+    protected override void CallSceneSoundDataListener()
+    {
+        if (_currentCivilizationNode is { } row)
+            _sceneSoundDataListener?.Invoke(new SoundDataCommander(new CommanderData(row.CommanderNode.ShowcaseId, 1)));
+    }
+
     private void Choose(CivilizationRow row)
     {
         if (row == _currentCivilizationNode)
@@ -102,6 +112,7 @@ public sealed class UICivilizationScene : UIScene
         ShowCommanders(row.CommanderNode);
         ShowBuffs(row);
         UpdateChangeButton();
+        CallSceneSoundDataListener();
         _showsAnother?.Play();
     }
 
@@ -110,7 +121,9 @@ public sealed class UICivilizationScene : UIScene
         _uiCommanderPortrait.SetDataByCommander(new CommanderData(commanders.StarterId, 1), useWallStay: true).Apply();
         _txtmStartingCommanderName.SetTextSafe(_uiCommanderPortrait.StuffName);
         _txtmStartingCommanderSubName.SetTextSafe(_uiCommanderPortrait.SubName);
-        _imgShowcase.Sprite = _showcase.Get(DataContext.Tables.CommanderBasic.GetDataNode(commanders.ShowcaseId)?.FullPortraitPath, Use);
+        _showcase.OrNull()?.Owner.Destroy();
+        _showcase = Commander3D.Make(DataContext.Tables.CommanderBasic.GetDataNode(commanders.ShowcaseId), _showcaseRoot);
+        _showcase?.Breathe();
     }
 
     private void ShowBuffs(CivilizationRow chosen)

@@ -206,7 +206,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             _ => null,
         };
         Me.NotificationOnLogin = ECityNotificationType.None;
-        if (notice is not null)
+        if (notice is not null && !ForcedTutorialManager.IsLeading)
             UIManager.Instance.OpenNoticePopup(notice);
     }
 
@@ -221,6 +221,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         )
             return;
         OrvekPlayerPrefs.SetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, (int)age);
+        TutorialManager.Instance.StopTutorial();
         Tiler!.StartAgeChange().Forget();
     }
 

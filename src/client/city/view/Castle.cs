@@ -26,6 +26,9 @@ public sealed class Castle : Component
     private const float WallOutside = 0.4f,
         WallInside = 0.5f;
 
+    // Cells of the ground behind the wall that its face covers on the screen: touches there mean the wall too.
+    private const float WallFace = 0.6f;
+
     // How far outside the wall the guard post stands.
     private const float GuardPostAhead = 0.9f;
 
@@ -185,19 +188,20 @@ public sealed class Castle : Component
         // A ring, cut open at its lower corner, around the lower right gate.
         _wall.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(0, -half);
         var (outer, inner) = (half + WallOutside, half - WallInside);
+        var (outerTop, innerTop) = (outer + WallFace, -inner + WallFace);
         if (_wall.Find<AreaPolygon>() is { } shape)
             shape.Points =
             [
                 At(-outer, -outer),
-                At(outer, -outer),
-                At(outer, outer),
-                At(-outer, outer),
+                At(outerTop, -outer),
+                At(outerTop, outerTop),
+                At(-outer, outerTop),
                 At(-outer, -outer + 0.01f),
-                At(-inner, -inner + 0.01f),
-                At(-inner, inner),
+                At(innerTop, innerTop + 0.01f),
+                At(innerTop, inner),
                 At(inner, inner),
-                At(inner, -inner),
-                At(-inner, -inner),
+                At(inner, innerTop),
+                At(innerTop, innerTop),
             ];
 
         Vector2 At(float x, float y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x, y) - _wall.Owner.LocalPosition);

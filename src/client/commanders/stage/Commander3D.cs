@@ -82,6 +82,13 @@ public sealed class Commander3D : Component
         Play(Idle, greets ? _animationEventList.FirstOrDefault() : null);
     }
 
+    /// <summary>For a figure without a stage: it breathes and blinks, but says nothing.</summary>
+    public void Breathe()
+    {
+        _blinks?.Play().Forget();
+        Play(Idle, null);
+    }
+
     public void SetTint(Color tint) => _layers.ForEach(layer => layer.Color = tint);
 
     /// <summary>A tap. The first one always brings the commander's action.</summary>

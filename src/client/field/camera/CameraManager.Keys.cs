@@ -18,7 +18,7 @@ public sealed partial class CameraManager
     private void MoveByKeys()
     {
         var (push, zoom) = (Vector2.Zero, 0f);
-        if (CameraControlMode == ECameraControlMode.Field && !CameraLocked && Keys.Field is null)
+        if (CameraControlMode == ECameraControlMode.Field && !CameraLocked && Keys.Field is null && !TutorialManager.HoldsInput)
         {
             push = Geometry.Direction(
                 new Vector2(Held(Key.Right, Key.D) - Held(Key.Left, Key.A), Held(Key.Up, Key.W) - Held(Key.Down, Key.S))

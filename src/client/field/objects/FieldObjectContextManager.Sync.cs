@@ -25,7 +25,7 @@ public sealed partial class FieldObjectContextManager
             if (GetFieldObject(id) is FieldObjectTroop troop)
                 _chunks.Put(id, troop.GetWorldPosition());
         DestroyFieldObjects(_chunks.KeepAround(targetPositionX, targetPositionY), EDestroyReason.ChunkSync);
-        if (MyCharacterContextManager.Instance.CharacterId != 0)
+        if (MyCharacterContextManager.Instance.CharacterId != 0 && !ForcedTutorialBattleManager.IsBattleAhead)
             NetworkManager.Instance.SendToServer(new CS_LOAD_NEIGHBORS { x = targetPositionX, y = targetPositionY });
     }
 

@@ -88,9 +88,12 @@ public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHas
             return ERelationship.None;
         if (record.type == EFieldObjectType.City && record.objectId == MyCharacterContextManager.Instance.CityObjectId)
             return ERelationship.Me;
-        var isAlly = record is AllianceCityFilterViewData || AllianceId != 0 && AllianceManager.IsMyAlliance(AllianceId);
+        var isAlly = record.type == EFieldObjectType.City ? IsMemberCity : AllianceId != 0 && AllianceManager.IsMyAlliance(AllianceId);
         return isAlly ? ERelationship.Ally : ERelationship.Opponent;
     }
+
+    // The server's record of a city does not say whose it is.
+    private bool IsMemberCity => record is AllianceCityFilterViewData || AllianceManager.Instance.HasVisionData(record.objectId);
 
     private bool IsShownBuilding =>
         DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(TemplateId)?.RefNodeBy_BuildingType()?.DisplayInFilterView ?? false;

@@ -18,7 +18,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     private readonly Dictionary<EFilterViewLegend, FilterViewObjectContainer> _filterViewObjectContainers = [];
     private EFilterViewLegend _currentFilterViewLegend = EFilterViewLegend.Alliance;
     private bool _isInWorld,
-        _isStale;
+        _isStale,
+        _wantsAll;
     private double _nextTick,
         _lastCacheReset;
     private Vector2? _prevViewpointOnField;
@@ -110,6 +111,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     {
         base.OnCreated();
         CameraManager.Instance.OnCameraZoomedAfterSetCamera.Listen(Life, ScaleMarkers);
+        AllianceManager.Instance.OnMyAllianceIdChanged.Listen(Life, _ => OnMyAllianceChanged());
+        AllianceManager.Instance.OnVisionDataChanged.Listen(Life, RefreshMarkers);
     }
 
     protected override void OnFrame()
@@ -135,9 +138,10 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _nextTick = GameClock.RealTime + 1;
         // The fog may have changed.
         _isStale = true;
-        if (!hasMoved)
+        if (!hasMoved && !_wantsAll)
             return;
-        var resetCache = GameClock.RealTime >= _lastCacheReset + CacheResetDelayInSeconds;
+        var resetCache = _wantsAll || GameClock.RealTime >= _lastCacheReset + CacheResetDelayInSeconds;
+        _wantsAll = false;
         if (resetCache)
             _lastCacheReset = GameClock.RealTime;
         var request = new CS_FILTER_VIEW_REQUEST
@@ -147,6 +151,21 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
             resetCache = resetCache,
         };
         NetworkManager.Instance.SendToServer(request, ignoreTimeoutMsg: true);
+    }
+
+    /// <summary>Friends have become strangers, or the other way round: the markers that stand take their new colours.</summary>
+    private void RefreshMarkers()
+    {
+        foreach (var marker in FilterMapObjectList)
+            if (marker.FilterViewData is { } place)
+                marker.UpdateData(place);
+    }
+
+    /// <summary>The old alliance's forts have left the plan with its vision, so the server is asked for everything anew.</summary>
+    private void OnMyAllianceChanged()
+    {
+        RefreshMarkers();
+        _wantsAll = true;
     }
 
     private void LeavePlan()

@@ -13,7 +13,7 @@ public sealed class UIFilterViewController : Component
         if (!FilterViewManager.IsCreated || !FilterViewManager.TryGetInstance(out var plan))
             return;
         foreach (var (legend, button) in _buttons)
-            button.OnClick.Listen(Shown, () => plan.CurrentFilterViewLegend = plan.CurrentFilterViewLegend == legend ? default : legend);
+            button.OnSelect.Listen(Shown, click => plan.CurrentFilterViewLegend = click.IsSelected ? legend : EFilterViewLegend.Default);
         plan.OnFilterViewLegendChanged.Listen(Shown, Show);
         Show(plan.CurrentFilterViewLegend);
     }

@@ -12,6 +12,9 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         Step = 8;
     private const int MostSteps = 40;
 
+    // Buttons of the main screen come and go while the camera rests, too.
+    private const int FramesBetweenChecks = 15;
+
     [Required]
     private UIORVEKButton _moveToMyVillageBtn = null!;
 
@@ -31,7 +34,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     public void PointTo(Vector2 direction)
     {
         var screen = UIManager.Instance.ScreenSize;
-        if (direction == _direction && screen == _screen)
+        if (direction == _direction && screen == _screen && GameClock.Frame % FramesBetweenChecks != 0)
             return;
         _direction = direction;
         _screen = screen;
@@ -66,10 +69,13 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
 
     private static bool IsCovered(Vector2 place)
     {
-        ReadOnlySpan<Vector2> rims = [new(-Reach, 0), new(Reach, 0), new(0, -Reach), new(0, Reach), default];
-        foreach (var rim in rims)
-            if (Hits.First((place + rim) * UIManager.Instance.RootCanvas.Scale)?.Object.FindAbove<UIScene>() is not null)
+        for (var x = -1; x <= 1; x++)
+        for (var y = -1; y <= 1; y++)
+        {
+            var point = place + new Vector2(x, y) * Reach;
+            if (Hits.First(point * UIManager.Instance.RootCanvas.Scale)?.Object.FindAbove<UIScene>() is not null)
                 return true;
+        }
         return false;
     }
 }

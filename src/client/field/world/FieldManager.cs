@@ -117,6 +117,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
         type switch
         {
             EClientFieldType.Adventure => new AdventureFieldContext(),
+            EClientFieldType.ForcedTutorialBattle => new ForcedTutorialBattleFieldContext(),
             _ => new FieldContextBase(type),
         };
 

@@ -84,11 +84,3 @@ public sealed class KingdomFieldStateMachine(FieldContextBase context) : FieldSt
             CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
     }
 }
-
-/// <summary>The introduction's battle.</summary>
-public sealed class ForcedTutorialBattleFieldStateMachine(FieldContextBase context)
-    : FieldStateMachineBase(context, EFieldObjectDataType.InstanceDungeon)
-{
-    /// <summary>True until everything that was put aside for the battle is back in its place.</summary>
-    public bool IsEnterField { get; set; }
-}

@@ -31,7 +31,7 @@ public sealed class UIItemUseControl : UIItemAmountControl
     {
         _item = item;
         // A shortcut only leads to where the item is used.
-        var hasAmount = item.Row.IsAmountControl && string.IsNullOrEmpty(item.Row.ShortCutCommand);
+        var hasAmount = item.Row is { IsAmountControl: true, IsImmediate: true } && string.IsNullOrEmpty(item.Row.ShortCutCommand);
         SetAmount(hasAmount ? Amount : 1);
         _stuffIcon.SetDataByItemNormal(item.Row, item.Amount).Apply();
         _ownedText.SetTextSafe(StringUtil.FormatUI("ItemOwned", item.Amount.ToThousandSeperated()));

@@ -124,17 +124,23 @@ public sealed class GuideMissions
             popup =>
             {
                 popup.SetData(rewarded, trailEffect: true);
-                popup.ClosedEvent.Take(1).Subscribe(_ => OnRewardSceneClosed(rewarded));
+                popup.ClosedEvent.Take(1).Subscribe(_ => OnRewardSceneClosed(rewarded).Forget());
             }
         );
 
-    private void OnRewardSceneClosed(GuideMissionChapterData rewarded)
+    private async Task OnRewardSceneClosed(GuideMissionChapterData rewarded)
     {
         if (GameStarter.GameWillExit)
             return;
         if (rewarded.Id == ShowBannerGuideMissionId)
             BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.rating);
-        if (!IsAllChapterCleared)
+        if (Current is not { } next)
+            return;
+        await TutorialManager.Instance.TryStartTutorial(
+            static guide => guide.TriggerType == ETutorialTriggerType.GuideMission,
+            new GuideMissionTutorialConditionTargetGetter(next.Id)
+        );
+        if (!GameStarter.GameWillExit)
             UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
     }
 

@@ -42,7 +42,7 @@ public sealed class UIGuideMissionListItem : UIWidget, IQuestRow
         _fxCanReceive.SetActiveSafe(mission.IsClaimable);
         _completeButton.SetActiveSafe(mission.IsRewareded);
         _highLight.SetActiveSafe(isHighlighted);
-        _questPointer.SetActiveSafe(isPointed);
+        _questPointer.SetActiveSafe(isPointed && !ForcedTutorialManager.IsLeading);
         _guideEffectGuide.OrNull()?.ChangeGuideId($"Guide_{mission.TemplateId}");
         _guideEffectReceive.OrNull()?.ChangeGuideId($"Receive_{mission.TemplateId}");
     }

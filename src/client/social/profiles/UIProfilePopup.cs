@@ -31,7 +31,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
     private Label? _serverNumberText;
     private Label? _civilnameText;
     private Picture? _civilIconSmallImage;
-    private WorldSprite? _cityImage;
+    private Picture? _cityImage;
     private List<Picture> _imgKingdomTitleIcons = [];
 
     public bool IsOtherServerUser => _profileMessage is not null && !Me.IsMyServerId(_profileMessage.data.socialId);

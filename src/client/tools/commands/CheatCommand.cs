@@ -152,6 +152,22 @@ public static class CheatCommand
         CheatManager.Toast($"주둔 해제 딜레이 시간이 변경되었습니다. delay : {delay}milliseconds");
     }
 
+    public static void CheatTutorialClear() => ForcedTutorialManager.Instance.CheatTutorialClear();
+
+    public static void SpawnTutorialNpcTroop(int npcTemplateId, float spawnPosX, float spawnPosY, long objectId) =>
+        ForcedTutorialBattleManager.Instance.SpawnNpcTroop(npcTemplateId, new Vector2(spawnPosX, spawnPosY), objectId);
+
+    public static void SpawnTutorialUserTroop(int soldierTemplateId, long soldierAmount, float spawnPosX, float spawnPosY, long objectId) =>
+        ForcedTutorialBattleManager.Instance.SpawnUserTroop(soldierTemplateId, soldierAmount, new Vector2(spawnPosX, spawnPosY), objectId);
+
+    public static void DespawnTutorialTroop(long objectId) => ForcedTutorialBattleManager.Instance.DespawnTroop(objectId);
+
+    public static void TutorialTroopMove(long troopId, long targetTroopId, float movePosX, float movePosY) =>
+        ForcedTutorialBattleManager.Instance.MoveTroop(troopId, targetTroopId, movePosX, movePosY);
+
+    public static void TutorialBattle(long fieldObjId1, long fieldObjId2) =>
+        ForcedTutorialBattleManager.Instance.Battle(fieldObjId1, fieldObjId2);
+
     public static void SpawnBattleEffectPosition(int x, int y) =>
         SkillManager.Instance.SC_BATTLE_EFFECT_POSITION(
             new SC_BATTLE_EFFECT_POSITION { battleEffectTId = 1, position = new Vector2(x, y) }

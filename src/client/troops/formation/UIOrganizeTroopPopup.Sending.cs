@@ -34,6 +34,12 @@ public sealed partial class UIOrganizeTroopPopup
 
     public void OnMarchTroopClicked()
     {
+        // The tutorial makes its troop by itself.
+        if (ForcedTutorialManager.IsLeading)
+        {
+            Close();
+            return;
+        }
         if (
             IsBusy
             || !HasSoldiers()
@@ -224,4 +230,7 @@ public sealed partial class UIOrganizeTroopPopup
         var kinds = Formation.Rows.Where(static row => row.CurrentAmount > 0).Select(static row => row.Soldier.TemplateId);
         return FieldObjectTimeUtil.GetEstimatedArrivalTime(kinds, MyCharacterContextManager.Instance.CityPosition, meeting);
     }
+
+    /// <summary>For the tutorial to point at.</summary>
+    public UIORVEKButton MarchButton => _btnMarch;
 }

@@ -49,7 +49,8 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     {
         var target = new MarchTarget(position, targetObject, type, station);
         var from = MyCharacterContextManager.Instance.CityPosition;
-        if (!IsInAdventure && await FieldObjectPathUtil.RequestPath(from, position, FieldObjectPathUtil.MoveCameraToClosestPass) is null)
+        var needsPath = !IsInAdventure && !ForcedTutorialBattleManager.IsBattleAhead;
+        if (needsPath && await FieldObjectPathUtil.RequestPath(from, position, FieldObjectPathUtil.MoveCameraToClosestPass) is null)
             return;
         if (target.IsGone)
         {

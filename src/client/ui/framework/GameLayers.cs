@@ -20,8 +20,8 @@ public static class GameLayers
             "HUDFloating",
             "Tooltip",
             "Toast",
-            "Guide",
             "Tutorial",
+            "Guide",
             "Indicator",
             "BuiltIn"
         );

@@ -24,10 +24,6 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
     public float BuildingProgressTextFadeKeepTime = 2,
         BuildingProgressTextFadingTime = 0.5f;
 
-    /// <summary>Cover the screen while the tutorial's battle field is entered and left.</summary>
-    public AssetRef<Template> ForcedTutorialBattleFieldFadeInTemplate,
-        ForcedTutorialBattleFieldFadeOutTemplate;
-
     /// <summary>Null while it is loading, and for an unknown colour.</summary>
     public Sprite? GetButtonSprite(string colorId) => _buttonColors.GetValueOrDefault(colorId);
 

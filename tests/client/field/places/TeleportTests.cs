@@ -50,6 +50,23 @@ public sealed class TeleportTests : BootTest
     }
 
     [Fact]
+    public void A_scout_who_passes_by_is_not_in_the_way()
+    {
+        var formerHome = Me.CityPosition;
+        Assert.True(Teleport(Random, Vector2.Zero));
+        Until(() => !Placing.IsMyCityTeleporting);
+        var scout = new ScoutObjectData
+        {
+            type = EFieldObjectType.Scout,
+            radius = 2,
+            moveData = new(),
+            battleData = new(),
+        };
+        InRealm(_ => Realm!.Feature<global::Realm.MapFeature>().Put(scout, 900_000, formerHome));
+        Assert.True(Teleport(Targeted, formerHome));
+    }
+
+    [Fact]
     public void Two_moves_in_a_row_leave_the_city_at_the_last_place()
     {
         var (home, items) = (Me.CityPosition, Have(Random));

@@ -30,6 +30,8 @@ public sealed partial class ConstructionManager
         if (reply?.result != EResultCS.Success)
             return false;
         ExitConstructionMode();
+        if (!instant)
+            TutorialManager.Instance.TryStartTutorialBuildingUpgrade(building);
         return true;
     }
 

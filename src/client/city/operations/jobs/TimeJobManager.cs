@@ -145,7 +145,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         if (FindTimerJob(id) is not { } job || item.Content.AccelerateInfoNode is not { } hourglass)
             return;
         var wasted = TimeSpan.FromSeconds((double)hourglass.AccelerateTime * count) - (job.GetReduceEndTime() - TimeUtil.Now);
-        if (wasted.TotalMilliseconds <= EGeneralSetting.AccelerateItemTimeOver.GetNodeValue())
+        if (ForcedTutorialManager.IsLeading || wasted.TotalMilliseconds <= EGeneralSetting.AccelerateItemTimeOver.GetNodeValue())
             Send();
         else
             UIManager.Instance.OpenPopupAsync<UIPopupBase>(

@@ -20,6 +20,8 @@ public sealed class UIBuildingButtonData : UIWidget
     [Required]
     private UIORVEKButton _button = null!;
 
+    public UIORVEKButton Button => _button;
+
     [Required]
     private UIBuildingThumbnail _buildingThumbnail = null!;
 

@@ -94,6 +94,8 @@ public sealed partial class FieldObjectCity
             return null;
         if (plan.Target is IOccupiedBuilding building && !await building.CanMove(plan.TargetType))
             return null;
+        if (ForcedTutorialBattleManager.IsBattleAhead)
+            return [GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition];
         return await FieldObjectPathUtil.RequestPath(GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
     }
 

@@ -138,6 +138,9 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
 
     protected override ERelationship GetDefaultRelationship() => ERelationship.Opponent;
 
+    public override ERelationship GetRelationship(bool withStay = true) =>
+        ForcedTutorialBattleManager.RelationshipOf(ObjectId) ?? base.GetRelationship(withStay);
+
     public override bool CheckMine(bool withStay) => TroopManager.Instance.IsMyTroop(ObjectId);
 
     /// <summary>Who marches at somebody shows by that alone whose enemy it is.</summary>

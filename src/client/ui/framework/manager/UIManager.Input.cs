@@ -27,6 +27,11 @@ public sealed partial class UIManager
     /// <summary>Escape: asks what lies on top first. True when somebody answered.</summary>
     public bool OnNavigationBack()
     {
+        if (TutorialManager.HoldsEscape)
+        {
+            ForcedTutorialManager.AndroidBack();
+            return true;
+        }
         if (_openedTutorialUI.IsAlive())
             return _openedTutorialUI.NavigationBack();
         var hasTouches = FieldObjectTouchManager.TryGetInstance(out var touches);

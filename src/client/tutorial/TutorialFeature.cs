@@ -1,0 +1,28 @@
+using NetworkMessage;
+
+namespace Verdanth.Entries;
+
+/// <summary>The forced tutorial and the guides. Neither begins before the server has told how far the player is.</summary>
+internal sealed class TutorialFeature : GameFeature
+{
+    protected override void Bind()
+    {
+        On<SC_TUTORIAL_COMPLETE_LIST>(static message => TutorialManager.Instance.OnSC_TUTORIAL_COMPLETE_LIST(message));
+        On<SC_TUTORIAL_COMPLETE>(static message => TutorialManager.Instance.OnSC_TUTORIAL_COMPLETE(message));
+        On<SC_TUTORIAL_FORCED_DATA>(static message => ForcedTutorialManager.Instance.SC_TUTORIAL_FORCED_DATA(message));
+    }
+
+    public override void Start()
+    {
+        var until = GameStarter.DisposablesOnGameExit;
+        AllianceManager.Instance.Recommender.IsHeldBack = static () => TutorialManager.HoldsInput;
+        TrainingManager.Instance.OnTrainingStarted.Listen(
+            until,
+            static started => TutorialManager.Instance.TryStartTutorialTrainingSoldier(started.Barracks, started.Order)
+        );
+        ResearchManager.Instance.OnResearchStarted.Listen(
+            until,
+            static research => TutorialManager.Instance.TryStartTutorialResearch(research)
+        );
+    }
+}

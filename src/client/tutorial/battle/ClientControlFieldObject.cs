@@ -1,0 +1,131 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A troop or the city in the tutorial's battle, where the client does what the server does in every other.</summary>
+public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelationship relationship)
+{
+    private readonly List<SoldierData> _soldiersOnSpawned = Copy((fieldObj as FieldObjectTroop)?.Soldiers ?? []);
+
+    public FieldObjectCommon FieldObj => fieldObj;
+    public ERelationship Relationship { get; set; } = relationship;
+
+    /// <summary>The shares of its opponent's first strength that a blow and a skill take.</summary>
+    public float NormalDamagePerTurn { get; set; } = 0.01f;
+    public float SkillDamagePerTurn { get; set; } = 0.01f;
+    public int RagePointPerTurn { get; set; } = 100;
+
+    /// <summary>Damage is shown, but costs no soldiers.</summary>
+    public bool Invincible { get; set; }
+
+    /// <summary>Null while it stands.</summary>
+    public Vector2? Destination { get; private set; }
+
+    public void MoveTo(Vector2 destination, float speed)
+    {
+        var here = fieldObj.GetWorldPosition();
+        var move = new FieldObjectMoveData
+        {
+            state = EMoveState.Move,
+            path = [here, destination],
+            pathIndex = 1,
+            targetPosition = destination,
+            speed = speed,
+        };
+        fieldObj.Update(new UpdateTroopMoveData { position = here, moveData = move });
+        Destination = destination;
+    }
+
+    public void StopIfArrived()
+    {
+        if (Destination is not { } place || fieldObj is FieldObjectTroop troop && troop.GetCurrentMoveStateForTrooper() >= EMoveState.Move)
+            return;
+        Destination = null;
+        fieldObj.Update(
+            new UpdateTroopMoveData
+            {
+                position = place,
+                moveData = new FieldObjectMoveData { path = [place], targetPosition = place },
+            }
+        );
+    }
+
+    /// <summary>Without an opponent it is at rest.</summary>
+    public void Face(ClientControlFieldObject? opponent) =>
+        Tell(opponent?.FieldObj.ObjectId ?? 0, fieldObj.RagePoint, fieldObj.CurSoldierAmount);
+
+    public void AddRage(int points) =>
+        Tell(fieldObj.BattleTargetObjectId, Math.Min(fieldObj.RagePoint + points, fieldObj.GetMaxRagePoint()), fieldObj.CurSoldierAmount);
+
+    /// <summary>Answers how many soldiers that share is.</summary>
+    public long TakeDamage(float share)
+    {
+        var soldiers = Copy((fieldObj as FieldObjectTroop)?.Soldiers ?? []);
+        var lost =
+            fieldObj is FieldObjectTroop
+                ? Kill(soldiers, share)
+                : Math.Min(fieldObj.CurSoldierAmount, (long)(share * fieldObj.MaxSoldierAmount));
+        if (Invincible)
+            return lost;
+        Tell(fieldObj.BattleTargetObjectId, fieldObj.RagePoint, fieldObj.CurSoldierAmount - lost);
+        fieldObj.Update(
+            new UpdateTroopSoldierData
+            {
+                soldierData = [.. soldiers],
+                radius = fieldObj.ServerRadius,
+                battleRange = fieldObj.ServerRadius,
+            }
+        );
+        return lost;
+    }
+
+    private static List<SoldierData> Copy(IEnumerable<SoldierData> soldiers) =>
+        [
+            .. soldiers.Select(static one => new SoldierData
+            {
+                templateId = one.templateId,
+                state = one.state,
+                amount = one.amount,
+            }),
+        ];
+
+    private long Kill(List<SoldierData> soldiers, float share)
+    {
+        var lost = 0L;
+        foreach (var alive in soldiers.FindAll(static one => one.state == ESoldierState.Alive))
+        {
+            var atFirst = _soldiersOnSpawned.Find(one => one.templateId == alive.templateId)?.amount ?? 0;
+            var fallen = Math.Min(alive.amount, (long)(share * atFirst));
+            alive.amount -= fallen;
+            lost += fallen;
+            if (soldiers.Find(one => one.templateId == alive.templateId && one.state == ESoldierState.Dead) is { } dead)
+                dead.amount += fallen;
+            else
+                soldiers.Add(
+                    new SoldierData
+                    {
+                        templateId = alive.templateId,
+                        state = ESoldierState.Dead,
+                        amount = fallen,
+                    }
+                );
+        }
+        return lost;
+    }
+
+    private void Tell(long targetId, int rage, long soldiers) =>
+        fieldObj.UpdateBattleData(
+            new FieldObjectBattleData
+            {
+                targetObjectId = targetId,
+                state = targetId == 0 ? EBattleState.Idle : EBattleState.Battle,
+                serverState = targetId == 0 ? EBattleServerState.NotInBattle : EBattleServerState.BattleStand,
+                commanderId = fieldObj.PrimaryCommanderId,
+                subCommanderId = fieldObj.SecondaryCommanderId,
+                ragePoint = rage,
+                maxSoldierAmount = fieldObj.MaxSoldierAmount,
+                curSoldierAmount = soldiers,
+            }
+        );
+}

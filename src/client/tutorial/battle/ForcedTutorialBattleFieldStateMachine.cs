@@ -1,0 +1,36 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The field of the tutorial's battle. The player's city is lifted onto it, and put back where the server has it.</summary>
+public sealed class ForcedTutorialBattleFieldStateMachine(FieldContextBase context)
+    : FieldStateMachineBase(context, EFieldObjectDataType.InstanceDungeon)
+{
+    /// <summary>True until the city is back in its place.</summary>
+    public bool IsEnterField { get; set; }
+
+    public override bool CanLongpressEmptyField() => false;
+
+    public override void OnEnter()
+    {
+        IsEnterField = true;
+        base.OnEnter();
+        PutCity(((ForcedTutorialBattleFieldContext)Context).CityPosotion);
+    }
+
+    public override void OnExit()
+    {
+        base.OnExit();
+        IsEnterField = false;
+        if (!GameStarter.GameWillExit)
+            PutCity(MyCharacterContextManager.Instance.CityPosition);
+    }
+
+    private static void PutCity(Vector2 place)
+    {
+        MyCharacterContextManager.Instance.MyCityData?.UpdatePosition(place);
+        VillageManager.Instance?.MyVillage?.MoveTo(new Vector3(place, 0));
+        VillageManager.Instance?.SetActiveMyVillage(true);
+    }
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A fight of two, turn by turn and without chance. It begins when they are near enough; if both fall, the second has won.</summary>
+public sealed class TutorialBattle(ClientControlFieldObject first, ClientControlFieldObject second)
+{
+    private const float BattleRadius = 2;
+
+    private bool _battleStarted;
+
+    public ClientControlFieldObject[] FieldObjects { get; } = [first, second];
+    public bool BattleFinished { get; private set; }
+
+    /// <summary>Null for one who is not in this fight.</summary>
+    public ClientControlFieldObject? OpponentOf(ClientControlFieldObject? one) =>
+        FieldObjects.Contains(one) ? Array.Find(FieldObjects, other => other != one) : null;
+
+    public void PlayTurn()
+    {
+        if (!_battleStarted)
+        {
+            TryStart();
+            return;
+        }
+        CastSkill(first, second);
+        CastSkill(second, first);
+        Strike(first, second);
+        Strike(second, first);
+        if (Array.Find(FieldObjects, static one => one.FieldObj.GetHpRatio() <= 0) is not { } loser)
+            return;
+        BattleFinished = true;
+        OpponentOf(loser)!.FieldObj.OnSC_FIELD_OBJECT_BATTLE_WIN();
+        if (!loser.FieldObj.IsMine())
+            loser.FieldObj.OnSC_FIELD_OBJECT_BATTLE_LOSE();
+    }
+
+    private void TryStart()
+    {
+        var (one, other) = (first.FieldObj, second.FieldObj);
+        if (Vector2.Distance(one.GetWorldPosition(), other.GetWorldPosition()) > one.ServerRadius + other.ServerRadius + BattleRadius)
+            return;
+        _battleStarted = true;
+        first.Face(second);
+        second.Face(first);
+    }
+
+    private static void Strike(ClientControlFieldObject attacker, ClientControlFieldObject target)
+    {
+        var damage = target.TakeDamage(attacker.NormalDamagePerTurn);
+        attacker.AddRage(attacker.RagePointPerTurn);
+        target.FieldObj.OnSC_TROOP_DAMAGE(
+            new DamageData
+            {
+                attackerIdList = [new ObjectIdType(attacker.FieldObj.ObjectId)],
+                damage = damage,
+                ragePoint = target.FieldObj.RagePoint,
+            }
+        );
+    }
+
+    private static void CastSkill(ClientControlFieldObject attacker, ClientControlFieldObject target)
+    {
+        var caster = attacker.FieldObj;
+        var skill = caster
+            .GetPrimaryCommanderData()
+            ?.SkillDataList.FirstOrDefault(static one => one is { SkillType: ESkillType.Active, IsAwaken: false });
+        if (skill is null || caster.RagePoint < skill.RagePoint)
+            return;
+        if (DataContext.Tables.CommanderSkillLevel.GetDataNode(skill.Id, 1)?.RefNodeBy_SkillId() is not { TemplateId: var skillId })
+            return;
+        attacker.AddRage(-skill.RagePoint);
+        caster.OnStartSkill.Raise(
+            new SkillStartData
+            {
+                casterObjectId = caster.ObjectId,
+                commanderId = caster.PrimaryCommanderId,
+                skillTemplateId = skillId,
+                targetObjectId = target.FieldObj.ObjectId,
+            }
+        );
+        caster.OnEndSkill.Raise(
+            new SkillEndData
+            {
+                casterObjectId = caster.ObjectId,
+                commanderId = caster.PrimaryCommanderId,
+                skillTemplateId = skillId,
+            }
+        );
+        var damage = target.TakeDamage(attacker.SkillDamagePerTurn);
+        target.FieldObj.OnSC_TROOP_SKILL_DAMAGE(
+            new SkillDamageData
+            {
+                targetId = new ObjectIdType(target.FieldObj.ObjectId),
+                skillTemplateId = skillId,
+                damage = damage,
+            }
+        );
+    }
+}

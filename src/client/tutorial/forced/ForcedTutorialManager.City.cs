@@ -1,0 +1,127 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using static DataCenter.EForcedTutorialAction;
+
+namespace Verdanth;
+
+// The actions in the player's city.
+public sealed partial class ForcedTutorialManager
+{
+    private static ConstructionManager Construction => ConstructionManager.Instance;
+    private static UIBuildingConstructionLayerPopup? BuildMenu => Windows.GetOpenedUI<UIBuildingConstructionLayerPopup>();
+    private static bool IsInPub => UISceneManager.Instance.CurrentUIScene is UIPubScene;
+
+    private void AddCityActions()
+    {
+        On(EnterConstructionMode, OpenBuildMenu);
+        On(SelectConstructionUI, ChooseBuilding);
+        On(ChangeConstructionCategory, static given => BuildMenu?.SelectCategory((EBuildingCategory)given.Whole(0)));
+        On(BuildingBatch, PlaceBuilding);
+        On(FocusBuilding, static (given, token) => LookAt(given.Name<EBuildingType>(0), token));
+        On(SelectBuilding, static async (given, token) => (await LookAt(given.Name<EBuildingType>(0), token))?.ReverseSelector());
+        On(StartConstruction, ConfirmBuilding);
+        On(UpgradeConstruction, ExpectWork);
+        On(WaitConstruction, static (given, token) => Wait.Until(() => !IsBeingBuilt(given.Name<EBuildingType>(0)), token));
+        On(ShowAcquireBalloon, static given => BuildingBalloonManager.Instance.ShowAcquireBalloon(given.Name<EBuildingType>(0), true));
+        On(RevertAcquireBalloon, static given => BuildingBalloonManager.Instance.ShowAcquireBalloon(given.Name<EBuildingType>(0), false));
+        On(GuideBuildingPubChestType, PressChest);
+        On(CheckTimeJob, WatchJob);
+        On(CheckBuildingLevel, ExpectLevel);
+        On(
+            WaitVillageView,
+            static (_, token) =>
+                TutorialScreen.Expect(static () => !VillageManager.Instance.PrepareEffectRender && Hud is not null, "the city", token)
+        );
+    }
+
+    private static bool IsBeingBuilt(EBuildingType type) => Construction.FindBuildings(type).Any(static one => one.IsUnderConstruction);
+
+    private static async Task<Building?> LookAt(EBuildingType type, CancellationToken token)
+    {
+        if (!LODViewResource.IsVillageView(View.CurrentLod))
+            await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).WaitAsync(token);
+        var building = Construction.FindBuilding(type) ?? Construction.Tiler?.SelectedVillageObject as Building;
+        if (building is not null)
+            await View.FocusTo(building).WaitAsync(token);
+        return building;
+    }
+
+    private static Task OpenBuildMenu(TutorialParameter given, CancellationToken token)
+    {
+        UIBuildingConstructionLayerPopup.Open(given.Name<EBuildingType>(0));
+        return TutorialScreen.Expect(static () => BuildMenu is not null, "the building menu", token);
+    }
+
+    private static async Task ChooseBuilding(TutorialParameter given, CancellationToken token)
+    {
+        var type = given.Name<EBuildingType>(1);
+        await TutorialScreen.Expect(static () => BuildMenu is not null, "the building menu", token);
+        if (BuildMenu!.GetBuildingButtonData(type) is null)
+            BuildMenu.SelectCategory(DataContext.Tables.BuildingBasic.GetDataNode(type)!.Category);
+        BuildMenu.ScrollToBuildingButton(type);
+        await TutorialScreen.Press(Card, given[1], given.Number(0, DefaultDelay), token);
+
+        GuideEffect? Card() => TutorialScreen.GuideOn(BuildMenu?.GetBuildingButtonData(type)?.Button.Owner);
+    }
+
+    // Where the cell is taken, the nearest free one serves.
+    private static async Task PlaceBuilding(TutorialParameter given, CancellationToken token)
+    {
+        await TutorialScreen.Expect(static () => Construction.Tiler is { IsTemporaryConstructionMode: true }, "a new building", token);
+        var tiler = Construction.Tiler!;
+        var building = tiler.SelectedVillageObject!;
+        var cell = tiler.FindEmptyGridPosition(building.Size, (int)given.Id("x"), (int)given.Id("y"));
+
+        // A drag keeps the distance between finger and building that its first move has.
+        tiler.OnMoving(building, building.Owner.Position);
+        tiler.OnMoving(building, tiler.GridPositionToWorldPosition(cell));
+        tiler.OnMovingEnd(building);
+        await View.MoveToTarget(building.GetWorldPosition(), DefaultDelay).WaitAsync(token);
+    }
+
+    private static Task ConfirmBuilding(TutorialParameter given, CancellationToken token)
+    {
+        Construction.OnBuildConfirmBtnClicked();
+        return ExpectWork(given, token);
+    }
+
+    private static Task ExpectWork(TutorialParameter given, CancellationToken token) =>
+        TutorialScreen.Expect(() => IsBeingBuilt(given.Name<EBuildingType>(0)), $"work on {given.Text}", token);
+
+    private static async Task ExpectLevel(TutorialParameter given, CancellationToken token)
+    {
+        var type = given.Name<EBuildingType>(0);
+        await Wait.Until(() => IsReached() || !IsBeingBuilt(type), token);
+        await TutorialScreen.Expect(IsReached, given.Text, token);
+
+        bool IsReached() => Construction.FindBuilding(type)?.Level >= given.Whole(1);
+    }
+
+    // Any way to open the chest serves when the one that is named is not offered.
+    private static Task PressChest(TutorialParameter given, CancellationToken token)
+    {
+        return TutorialScreen.Press(Way, given[1], given.Number(0, DefaultDelay), token);
+
+        GuideEffect? Way()
+        {
+            var pub = UISceneManager.Instance.CurrentUIScene as UIPubScene;
+            var named = pub?.Chests.FirstOrDefault(chest => chest.Data?.ChestType == given.Name<EChestType>(1))?.Owner.ChildAt(given[2]);
+            return TutorialScreen.GuideOn(
+                named is { Active: false } ? named.Parent!.Children.FirstOrDefault(static one => one.Active) : named
+            );
+        }
+    }
+
+    // The script goes on meanwhile, and is pulled behind that order when the work is over, unless it has come so far by itself.
+    private void WatchJob(TutorialParameter given)
+    {
+        var (type, last) = (given.Name<ETimeJobType>(0), given.Whole(1));
+        _template.Run(async token =>
+        {
+            await Wait.Until(() => TimeJobManager.Instance.GetTimerJob(type)?.IsDone() ?? true, token);
+            if (CurrentOrder <= last)
+                _jumpTo = last + 1;
+        });
+    }
+}

@@ -1,0 +1,220 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using static DataCenter.EForcedTutorialAction;
+
+namespace Verdanth;
+
+// The actions on the map. Places are cells of the city's grid, wherever the city stands.
+public sealed partial class ForcedTutorialManager
+{
+    private const float CityDistance = 112;
+
+    private readonly List<(long ObjectId, EffectManager.EffectItem Effect)> _tutorialEffects = [];
+
+    private static ForcedTutorialBattleManager Battles => ForcedTutorialBattleManager.Instance;
+    private static CameraManager View => CameraManager.Instance;
+    private static bool IsInBattleField => FieldManager.Instance.GetCurrFieldStateMachine() is ForcedTutorialBattleFieldStateMachine;
+
+    private void AddFieldActions()
+    {
+        On(NpcSpawn, static given => Arm(Battles.SpawnNpcTroop((int)given.Id("templateId"), PlaceOf(given), given.Id("objectId")), given));
+        On(
+            UserTroopSpawn,
+            static given =>
+                Arm(
+                    Battles.SpawnUserTroop(
+                        (int)given.Id("soldierTemplateId"),
+                        given.Id("soldierAmount"),
+                        PlaceOf(given),
+                        given.Id("objectId")
+                    ),
+                    given
+                )
+        );
+        On(TroopDespawn, static given => Battles.DespawnTroop(given.Id("objectId")));
+        On(TroopMove, static given => Battles.MoveTroop(given.Id("sourceObjId"), given.Id("targetObjId"), 0, 0));
+        On(EForcedTutorialAction.Battle, static given => Battles.Battle(given.Id("sourceObjId"), given.Id("targetObjId")));
+        On(WaitMoveEnd, static (given, token) => Wait.Until(() => Named(given)?.Destination is null, token));
+        On(WaitBattleStart, static (given, token) => Wait.Until(() => Named(given)?.FieldObj.IsInBattle ?? true, token));
+        On(WaitBattleEnd, static (given, token) => Wait.Until(() => !Battles.IsInBattle(Named(given)), token));
+        On(
+            WaitBelowHpRatio,
+            static (given, token) =>
+                Wait.Until(() => Named(given) is not { } one || one.FieldObj.GetHpRatio() < given.Number("hpRatio"), token)
+        );
+        On(Invincible, static given => Named(given)?.Invincible = given.Id("invincible") > 0);
+        On(AttackEarlyWarning, ShowWarning);
+        On(TrackingFieldObject, Track);
+        On(OrganizeTroopConfirm, ConfirmTroop);
+        On(CheckFogAllCleared, given => _clearEarly = FogManager.Instance.FogData.IsAllCleared ? given.Whole(0) : null);
+        On(
+            WaitNpcDespawn,
+            static (_, token) =>
+                Wait.Until(
+                    static () =>
+                        !FieldObjectContextManager.Instance.FieldObjects.Any(static one =>
+                            one is FieldObjectNpcTroop { IsMyTutorial: true }
+                        ),
+                    token
+                )
+        );
+        On(
+            UserTroopReturn,
+            static _ => TroopManager.Instance.GetPlayerUserTroops().ToList().ForEach(static troop => troop.RequestMoveToHome())
+        );
+        On(FocusNpc, TouchNpc);
+        On(
+            CheckWorldView,
+            static (_, _) =>
+                View.CurrentViewCity.CurrentValue is null
+                    ? Task.CompletedTask
+                    : CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field)
+        );
+        On(
+            FocusFieldObject,
+            static (given, _) => Named(given) is { } one ? MoveCamera(one.FieldObj.GetWorldPosition(), given) : Task.CompletedTask
+        );
+        On(FocusFieldCoord, static (given, _) => MoveCamera(PlaceOf(given), given));
+        On(BattleBattleTextNpc, Shout);
+        On(BattleFxPlay, PlayEffect);
+        On(BattleFxEnd, EndEffects);
+        On(TutorialCityMove, EnterBattleField);
+        On(TutorialCityMoveOut, (_, token) => LeaveBattleField(token));
+    }
+
+    private static ClientControlFieldObject? Named(TutorialParameter given) => Battles.GetClientControlFieldObject(given.Id("objectId"));
+
+    private static Vector2 PlaceOf(TutorialParameter given) =>
+        MathUtil.SwizzleXY(Construction.Tiler!.GridPositionToWorldPosition(new GridPosition((int)given.Id("x"), (int)given.Id("y"))));
+
+    // The script gives damage in percent.
+    private static void Arm(ClientControlFieldObject? spawned, TutorialParameter given)
+    {
+        if (spawned is null)
+            return;
+        spawned.NormalDamagePerTurn = given.Number("noramlDamagePerTurn") / 100;
+        spawned.SkillDamagePerTurn = given.Number("skillDamagePerTurn") / 100;
+        spawned.RagePointPerTurn = (int)given.Id("ragePointPerTurn");
+        if (Enum.TryParse<ERelationship>(given["relationship"], ignoreCase: true, out var relationship))
+            spawned.Relationship = relationship;
+        (spawned.FieldObj as FieldObjectTroop)?.SetDirection((int)given.Number("angle"));
+    }
+
+    private static void ShowWarning(TutorialParameter given)
+    {
+        var warnings = EarlyWarningManager.Instance.CategoryRotation;
+        if (given.Flag("show"))
+            warnings.ShowEffect(EEarlyWarningCategory.Attack);
+        else
+            warnings.DeactiveOrCancelEffect();
+    }
+
+    private static async Task Track(TutorialParameter given, CancellationToken token)
+    {
+        var target = Named(given)?.FieldObj;
+        if (target is not null)
+            await View.MoveToTarget(target.GetWorldPosition(), DefaultDelay).WaitAsync(token);
+        View.SetCameraTrackingTarget(target);
+    }
+
+    private static async Task ConfirmTroop(TutorialParameter given, CancellationToken token)
+    {
+        await TutorialScreen.Expect(static () => Windows.HasOpened<UIOrganizeTroopPopup>(), "the formation", token);
+        await TutorialScreen.Press(
+            static () => TutorialScreen.GuideOn(Windows.GetOpenedUI<UIOrganizeTroopPopup>()?.MarchButton.Owner),
+            "the march",
+            DefaultDelay,
+            token
+        );
+    }
+
+    private async Task TouchNpc(TutorialParameter given, CancellationToken token)
+    {
+        if (Named(given)?.FieldObj is not { } npc)
+            return;
+        await Lead().Touch(npc.GetWorldPosition, given.Number("delay"), token);
+        npc.OnSelect2(Vector2.Zero);
+    }
+
+    private static Task MoveCamera(Vector2 place, TutorialParameter given) =>
+        Task.WhenAll(View.MoveToTarget(place, given.Number("delay")), View.Zoom(given.Number("cameraDistance"), given.Number("delay")));
+
+    private static void Shout(TutorialParameter given)
+    {
+        if (DataContext.Tables.BattleText.GetDataNode(given[1]) is { } row)
+            BattleManager.Instance.OnBattleText.Raise(
+                new SC_BATTLE_TEXT { targetObjectId = given.Whole(0), battleTextTId = row.TemplateId }
+            );
+    }
+
+    private void PlayEffect(TutorialParameter given)
+    {
+        var (targetId, isAttached, loops) = (given.Id("targetObjId"), given.Flag("attachToTarget"), given.Flag("looping"));
+        var target = Battles.GetClientControlFieldObject(targetId)?.FieldObj;
+        var view = target is null ? null : FieldObjectManager.Instance.GetFieldObject(target.ObjectId);
+        if (view is null && (isAttached || targetId != 0) || loops && !isAttached)
+            return;
+        var place = new Vector3(target?.GetWorldPosition() ?? PlaceOf(given), 0);
+        var effect = EffectManager.Instance.PlayParticle(
+            new EffectManager.EffectItemCreateParam
+            {
+                EffectId = given["effectId"],
+                SpaceType = EffectManager.EParticleSpaceType.LocalSpace,
+                Looping = loops,
+                CheckDurationOnly = loops,
+                Duration = loops ? EffectManager.InfiniteLifeTime : given.Number("duration"),
+                AttachedTransform = isAttached ? view!.Owner : null,
+                StartPosition = isAttached ? null : () => place,
+            }
+        );
+        if (isAttached)
+            _tutorialEffects.Add((targetId, effect));
+    }
+
+    private void EndEffects(TutorialParameter given)
+    {
+        foreach (var (_, effect) in _tutorialEffects.Where(one => one.ObjectId == given.Whole(0)))
+            effect.ReserveForceStop();
+        _tutorialEffects.RemoveAll(one => one.ObjectId == given.Whole(0));
+    }
+
+    private async Task EnterBattleField(TutorialParameter given, CancellationToken token)
+    {
+        var screen = Lead();
+        if (!IsInBattleField && FieldManager.Instance.TryGetFieldStateContext(EClientFieldType.ForcedTutorialBattle, out var context))
+        {
+            await screen.Fade(covers: true, token);
+            ((ForcedTutorialBattleFieldContext)context).CityPosotion = new Vector2(given.Number("x"), given.Number("y"));
+            FieldManager.Instance.Enter(
+                FieldManager.FieldEntryData.CreateEntryParam(given.Whole(1), EClientFieldType.ForcedTutorialBattle)
+            );
+            Battles.AddMyCity();
+            await ShowCity(token);
+        }
+        await screen.Fade(covers: false, token);
+    }
+
+    private async Task LeaveBattleField(CancellationToken token)
+    {
+        var screen = Lead();
+        if (IsInBattleField)
+        {
+            await screen.Fade(covers: true, token);
+            Battles.Clear();
+            FieldManager.Instance.Exit();
+            await ShowCity(token);
+        }
+        await screen.Fade(covers: false, token);
+    }
+
+    // Behind the curtain, which stays down until the new field is drawn.
+    private static Task ShowCity(CancellationToken token)
+    {
+        View.StopTracking();
+        View.SetViewPointOnField(MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition), teleport: true);
+        View.DistanceFromViewPoint = CityDistance;
+        return Wait.Seconds(DefaultDelay, token);
+    }
+}

@@ -1,0 +1,224 @@
+using DataCenter;
+using DataCenter.TutorialForced;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>
+/// Leads a newcomer through the script `TutorialForced`: template after template, each a row of steps. A step's actions and lines run side
+/// by side, and it is over when all are. The server only learns of finished templates, so after any break one begins at its first step.
+/// </summary>
+public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutorialManager>
+{
+    private const int MostTries = 3;
+    private const double AnswerSeconds = 8;
+
+    private readonly Dictionary<EForcedTutorialAction, Func<TutorialParameter, CancellationToken, Task>> _actions = [];
+
+    // Each ends with what it is named after; a template's also when it is begun again.
+    private readonly Lifetime _tutorial = new(),
+        _leading = new(),
+        _template = new();
+    private TutorialScreen? _screen;
+
+    // Set by an action: the order of the step to go on with, or the template to report as cleared at once.
+    private int? _jumpTo,
+        _clearEarly;
+
+    /// <summary>The player is being led: nothing can be touched but what is pointed at.</summary>
+    public bool Force { get; set; }
+    public static bool IsLeading => TryGetInstance(out var tutorial) && tutorial.Force;
+
+    /// <summary>Null outside the tutorial.</summary>
+    public DataNode? CurrentTemplate { get; private set; }
+    public int CurrentOrder { get; private set; }
+
+    private static Root Script => DataContext.Tables.TutorialForced;
+    private static UIManager Windows => UIManager.Instance;
+    private bool IsStepLeft => _jumpTo is not null || _clearEarly is not null;
+
+    public void SC_TUTORIAL_FORCED_DATA(SC_TUTORIAL_FORCED_DATA message)
+    {
+        if (Script.GetDataNodeByIndex(message.currentTemplateId) is not { } first)
+            return;
+        if (first == Script.DataList[^1] && message.lastClearTemplateId == first.TemplateId)
+            return;
+        if (_actions.Count == 0)
+        {
+            AddInterfaceActions();
+            AddCityActions();
+            AddFieldActions();
+            Disposables.Add(_leading);
+            Disposables.Add(_template);
+            Disposables.Add(_tutorial);
+        }
+        Begin(first, skips: false);
+    }
+
+    /// <summary>Goes on with the last template, which puts everything back from any state.</summary>
+    public void CheatTutorialClear()
+    {
+        if (CurrentTemplate is not null && Script.DataList is [.., var lastButOne, var last] && CurrentTemplate != last)
+            Begin(lastButOne, skips: true);
+    }
+
+    /// <summary>Escape never skips a step: it asks whether to quit, or takes that question back.</summary>
+    public static void AndroidBack()
+    {
+        if (TutorialScreen.IsInterrupted)
+            Windows.GetLastOpenedPopup()!.NavigationBack();
+        else
+            Windows.OpenPopupAsync<UIPopupBase>("UISimpleExitPopup", popup => popup.SubscribeButtonEvents(_ => Runtime.Current.Quit()));
+    }
+
+    private void Begin(DataNode first, bool skips)
+    {
+        _tutorial.Clear();
+        _template.Clear();
+        _tutorial.Run(token => Run(first, skips, token));
+    }
+
+    private async Task Run(DataNode first, bool skips, CancellationToken token)
+    {
+        var battles = ForcedTutorialBattleManager.Instance;
+        CurrentTemplate = first;
+        Force = true;
+        battles.OnChangedTutorialData(IsBattleAhead(first));
+        await Wait.Until(static () => GameManager.Instance.IsEndLogin, token);
+        Lead().IsCovered = first.FieldTutorial;
+        await Wait.Until(static () => VillageManager.Instance.MyVillageInitialized && Hud is not null || IsInPub, token);
+        for (var row = first; row is not null; row = Script.GetDataNodeByIndex(row.NextTemplateId))
+        {
+            CurrentTemplate = row;
+            battles.OnChangedTutorialData(IsBattleAhead(row));
+            var cleared = skips && row == first ? row.TemplateId : await PlayUntilDone(row, token);
+            if (!await Report(cleared, token))
+            {
+                GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
+                return;
+            }
+            if (skips && row == first)
+                await ClearScreen(token);
+        }
+        CurrentTemplate = null;
+        Release();
+        Windows.TutorialEnd();
+        battles.OnChangedTutorialData(isBattleAhead: false);
+        AllianceManager.Instance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TutorialDone);
+    }
+
+    // The first template that leaves the battle's field is the last one of the battle.
+    private static bool IsBattleAhead(DataNode row)
+    {
+        var leaves = Array.FindIndex(
+            Script.DataList,
+            static one =>
+                one.StepList.SelectMany(static step => step.ActionList)
+                    .Any(static action => action.Action == nameof(EForcedTutorialAction.TutorialCityMoveOut))
+        );
+        return Array.IndexOf(Script.DataList, row) <= leaves;
+    }
+
+    // Answers the template to report. One that gets stuck is begun again, and at last passed over: the player is never locked in.
+    private async Task<int> PlayUntilDone(DataNode row, CancellationToken token)
+    {
+        for (var tries = 0; tries < MostTries; tries++)
+        {
+            try
+            {
+                Lead();
+                await PlayTemplate(row, token);
+                return _clearEarly ?? row.TemplateId;
+            }
+            catch (Exception e) when (!token.IsCancellationRequested)
+            {
+                Log.Warning($"Tutorial {row.Id}, step {CurrentOrder}, begins again: {e}");
+            }
+            _template.Clear();
+            await ClearScreen(token);
+        }
+        return row.TemplateId;
+    }
+
+    private async Task PlayTemplate(DataNode row, CancellationToken token)
+    {
+        (CurrentOrder, _jumpTo, _clearEarly) = (1, null, null);
+        while (_clearEarly is null && Array.Find(row.StepList, one => one.Order == CurrentOrder) is { } step)
+        {
+            await PlayStep(step, token);
+            CurrentOrder = _jumpTo ?? CurrentOrder + 1;
+            _jumpTo = null;
+        }
+        _template.Clear();
+    }
+
+    private async Task PlayStep(StepNode step, CancellationToken token)
+    {
+        using var lifetime = _template.Add(new Lifetime());
+        List<Task> running = [];
+        foreach (var action in step.ActionList.TakeWhile(_ => !IsStepLeft))
+            running.Add(
+                _actions[Enum.Parse<EForcedTutorialAction>(action.Action)](new TutorialParameter(action.Parameter), lifetime.Token)
+            );
+        if (!IsStepLeft)
+            running.Add(UITutorial.Play(step.ConversationList.Select(TutorialStepData.Of), lifetime.Token));
+        await Wait.Until(
+            () => IsStepLeft || running.TrueForAll(static one => one.IsCompleted) || running.Exists(static one => one.IsFaulted),
+            token
+        );
+        token.ThrowIfCancellationRequested();
+        if (running.Find(static one => one.IsFaulted) is { } failed)
+            await failed;
+    }
+
+    // False when the server refuses, or stays silent time after time.
+    private static async Task<bool> Report(int templateId, CancellationToken token)
+    {
+        for (var tries = 0; tries < MostTries; tries++)
+        {
+            var asked = NetworkManager.Instance.Send<SC_CLEAR_TUTORIAL_FORCED>(new CS_CLEAR_TUTORIAL_FORCED { templateId = templateId });
+            if (await Wait.AtMost((Task)asked, AnswerSeconds).WaitAsync(token) && await asked is { } reply)
+                return reply.result == EResultCS.Success;
+            await Wait.Seconds(1, token);
+        }
+        return false;
+    }
+
+    private async Task ClearScreen(CancellationToken token)
+    {
+        Windows.TutorialAllClose();
+        ConstructionManager.Instance.OnBuildCancelBtnClicked();
+        EarlyWarningManager.Instance.CategoryRotation.DeactiveOrCancelEffect();
+        ForcedTutorialBattleManager.Instance.Clear();
+        await LeaveBattleField(token);
+        if (Hud is null)
+            UISceneManager.Instance.OpenScene("DefaultScene");
+    }
+
+    private TutorialScreen Lead()
+    {
+        Force = true;
+        return _screen ??= TutorialScreen.Open(_leading);
+    }
+
+    private void Release()
+    {
+        Force = false;
+        _screen = null;
+        _leading.Clear();
+    }
+
+    private void On(EForcedTutorialAction action, Func<TutorialParameter, CancellationToken, Task> run) => _actions.Add(action, run);
+
+    private void On(EForcedTutorialAction action, Action<TutorialParameter> run) =>
+        On(
+            action,
+            (parameter, _) =>
+            {
+                run(parameter);
+                return Task.CompletedTask;
+            }
+        );
+}

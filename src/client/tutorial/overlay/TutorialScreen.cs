@@ -1,0 +1,138 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// Lies over the game while the player is led, and takes every touch: only lines and held guides lie above it. It is also the curtain
+/// before a change of field, and carries the marker for things on the map.
+/// </summary>
+public sealed class TutorialScreen : Component
+{
+    private const float FadeSeconds = 0.7f;
+
+    // After this long without anything to press, what is waited for will not come.
+    private const float Patience = 15;
+
+    [Required]
+    private AlphaGroup _curtain = null!;
+
+    [Required]
+    private GuideEffect _marker = null!;
+
+    /// <summary>A question or a notice is open, such as whether to quit: the tutorial steps aside until it is answered.</summary>
+    public static bool IsInterrupted => UIManager.Instance.GetLastOpenedPopup() is UINoticePopup;
+
+    public bool IsCovered
+    {
+        get => _curtain.Alpha > 0;
+        set => _curtain.Alpha = value ? 1 : 0;
+    }
+
+    /// <summary>Holds the screen until the lifetime ends.</summary>
+    public static TutorialScreen Open(Lifetime until)
+    {
+        var ui = UIManager.Instance;
+        var screen = Assets.Get<Template>(nameof(TutorialScreen)).EndWith(until).Value!.Make<TutorialScreen>(ui.TutorialCanvas.Owner)!;
+        screen.Owner.SiblingIndex = 0;
+        FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+        until.Run(async token =>
+        {
+            while (true)
+            {
+                ui.TutorialCanvas.Owner.Active = !IsInterrupted;
+                await Wait.NextFrame(token);
+            }
+        });
+        until.OnEnd(() =>
+        {
+            screen.OrNull()?.Owner.Destroy();
+            ui.TutorialCanvas.OrNull()?.Owner.SetActiveSafe(true);
+        });
+        return screen;
+    }
+
+    /// <summary>Waits for something that should follow by itself. The time that the player takes does not count.</summary>
+    /// <exception cref="TimeoutException">It has not come.</exception>
+    public static async Task Expect(Func<bool> condition, string what, CancellationToken token)
+    {
+        for (var waited = 0f; !condition(); await Wait.NextFrame(token))
+        {
+            if (!IndicatorManager.Instance.HasGuideHolder && !IsInterrupted)
+                waited += TimeUtil.DeltaTime;
+            if (waited > Patience)
+                throw new TimeoutException($"The tutorial has waited in vain for {what}");
+        }
+    }
+
+    public static Task Press(string guideId, float delay, CancellationToken token) =>
+        Press(() => Registered(guideId), guideId, delay, token);
+
+    public static GuideEffect? Registered(string guideId) =>
+        ShortcutManager.Instance.TryGetGuideEffect(guideId, out var guide) ? guide : null;
+
+    /// <summary>A guide for an element that has none of its own.</summary>
+    public static GuideEffect? GuideOn(SceneObject? element) =>
+        element is null ? null : element.Find<GuideEffect>() ?? element.Add<GuideEffect>();
+
+    /// <summary>Holds the player at a button until it is pressed. One that goes meanwhile is looked for again: lists refill.</summary>
+    public static async Task Press(
+        Func<GuideEffect?> find,
+        string what,
+        float delay,
+        CancellationToken token,
+        UIManager.EAnchorPreset anchor = UIManager.EAnchorPreset.CenterMiddle,
+        UIManager.EAnchorPreset? pointer = null
+    )
+    {
+        var isPressed = false;
+        while (!isPressed)
+        {
+            await Expect(() => Pressable() is not null, what, token);
+            await Wait.Seconds(delay, token);
+            if (Pressable() is not { } guide)
+                continue;
+            using var held = new Lifetime();
+            var holdsAlways = guide.Hold;
+            guide.Hold = true;
+            guide.PlayGuideEffect(anchor, pointer);
+            guide.Hold = holdsAlways;
+            guide.OnClickedGuideButton.Listen(held, _ => isPressed = true);
+            held.OnEnd(static () => IndicatorManager.Instance?.DeactiveGuideHolder());
+            await Wait.NextFrame(token);
+            await Wait.Until(() => isPressed || IsInterrupted || !IndicatorManager.Instance.HasGuideHolder, token);
+        }
+
+        GuideEffect? Pressable() =>
+            !IsInterrupted && find().OrNull() is { } guide && guide.GetGuideButton() is { IsActive: true } ? guide : null;
+    }
+
+    /// <summary>Holds the player at a place of the map until it is touched.</summary>
+    public async Task Touch(Func<Vector2> place, float delay, CancellationToken token)
+    {
+        using var shown = new Lifetime();
+        _marker.Owner.Active = true;
+        shown.OnEnd(() => _marker.OrNull()?.Owner.SetActiveSafe(false));
+        shown.Run(async following =>
+        {
+            while (true)
+            {
+                var seen = UIManager.Instance.GameWorldPositionToScreenPoint(new Vector3(place(), 0));
+                _marker.Owner.LocalPosition = new Vector3(seen - UIManager.Instance.ScreenSize / 2, 0);
+                await Wait.NextFrame(following);
+            }
+        });
+        await Press(() => _marker, "the marker", delay, token);
+    }
+
+    public async Task Fade(bool covers, CancellationToken token)
+    {
+        var goal = covers ? 1f : 0f;
+        while (_curtain.Alpha != goal)
+        {
+            await Wait.NextFrame(token);
+            var way = TimeUtil.DeltaTime / FadeSeconds;
+            _curtain.Alpha = Math.Clamp(_curtain.Alpha + (covers ? way : -way), 0, 1);
+        }
+    }
+}
