@@ -25,7 +25,10 @@ internal sealed class PubFeature : Feature
             }
         );
         On<CS_TUTORIAL_FORCED_SUMMON>((player, _) => player.Send(new SC_TUTORIAL_FORCED_SUMMON { result = OpenTutorialChest(player) }));
-        Realm.Web.On("/pub/odds", request => new OddsPage(Tables, isKorean: request.Path.EndsWith("/ko", StringComparison.Ordinal)).Write(DrawsPerChest));
+        Realm.Web.On(
+            "/pub/odds",
+            request => new OddsPage(Tables, isKorean: request.Path.EndsWith("/ko", StringComparison.Ordinal)).Write(DrawsPerChest)
+        );
     }
 
     public override void Grow(Player player) =>
