@@ -27,6 +27,8 @@ if (args is ["adventure"])
     return AdventureCosts.Run();
 if (args is ["events"])
     return EventCosts.Run();
+if (args is ["land"])
+    return LandCosts.Run();
 if (args is ["bag"])
     return BagCosts.Run();
 if (args is ["popups", .. var rounds])
