@@ -9,15 +9,31 @@ namespace Tests.Play;
 /// <summary>Opens a mail of each kind and the mail's other windows, and leaves their pictures.</summary>
 public sealed class MailPlayTests() : GameTest(grown: true)
 {
-    [Fact]
-    public void Each_kind_of_mail_is_shown()
+    private string _language = "";
+
+    private bool IsOnMainScreen =>
+        FindOrNull("DefaultScene") is not null && UISceneManager.IsCreated && !UISceneManager.Instance.IsSceneChanging;
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("ko")]
+    public void Each_kind_of_mail_is_shown(string language)
     {
-        Until(() => FindOrNull("DefaultScene") is not null && !UISceneManager.Instance.IsSceneChanging);
+        _language = language;
+        Until(() => IsOnMainScreen, 60);
+        if (language != LanguageManager.Instance.GetISOLanguage())
+        {
+            LanguageManager.Instance.SetLanguage(language);
+            LanguageManager.Instance.SaveLanguageSetting();
+            GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+            Until(() => !IsOnMainScreen);
+        }
+        Until(() => IsOnMainScreen, 60);
         Wait(3);
         Cheat("MailSamples");
         Until(() => FindOrNull("MailAlarm") is not null);
         Wait(0.5);
-        Picture("mail-alarm");
+        Picture($"mail-{_language}-alarm");
         Until(() => Groups(EMailCategory.Report).Exists(static group => group.MailContentsType == EMailContentsType.BattleReport), 90);
         Tap("mail");
         Until(() => FindOrNull("MailPopup") is not null);
@@ -35,14 +51,14 @@ public sealed class MailPlayTests() : GameTest(grown: true)
         Open("write", "MailSendPopup");
         Open("addRecipients", "MailRecipientPopup");
         Tap("byRank");
-        Tap("tickAll");
+        Tap(PlaceOf(Find("ranks").FindBelow<Toggle>()!.Owner));
         Wait(0.3);
-        Picture("mail-ranks");
+        Picture($"mail-{_language}-ranks");
         Tap("confirm");
         Wait(0.5);
         Tap("letter");
         Type("Muster at <b>dawn</b>.");
-        Picture("mail-writing");
+        Picture($"mail-{_language}-writing");
     }
 
     private static List<MailGroup> Groups(EMailCategory category) => MailManager.Instance.GetMailsOfCategory(category).MailGroups;
@@ -52,18 +68,18 @@ public sealed class MailPlayTests() : GameTest(grown: true)
         UIManager.Instance.GetOpenedUI<UIMailPopupBase>()!.Select(group);
         Until(() => group.RawMails[0].DetailState != EMailDetailState.Loading);
         Wait(0.05);
-        Picture($"mail-{group.MailContentsType}");
+        Picture($"mail-{_language}-{group.MailContentsType}");
         if (group.MailContentsType == EMailContentsType.BattleReport)
         {
             Open("troops", "UIBattleTroopInfoPopup");
             Tap("MailTroopLine");
             Wait(0.2);
-            Picture("mail-troops-unfolded");
+            Picture($"mail-{_language}-troops-unfolded");
             Tap("close");
             Wait(0.5);
             Wheel(PlaceOf(Find("reader")), -20);
             Wait(1);
-            Picture("mail-loot");
+            Picture($"mail-{_language}-loot");
             Open("plunder", "UIResourcePlunderPopup");
         }
         else if (group.MailContentsType == EMailContentsType.EventStageRankingRewardRank)
@@ -71,7 +87,7 @@ public sealed class MailPlayTests() : GameTest(grown: true)
             Open("ranking", "UIMailRankRewardPopup");
             Tap("prizes");
             Wait(0.2);
-            Picture("mail-prizes");
+            Picture($"mail-{_language}-prizes");
         }
         else
             return;
@@ -84,6 +100,6 @@ public sealed class MailPlayTests() : GameTest(grown: true)
         Tap(button);
         Until(() => FindOrNull(window) is not null, what: $"{window} is open");
         Wait(0.5);
-        Picture($"mail-{window}");
+        Picture($"mail-{_language}-{window}");
     }
 }

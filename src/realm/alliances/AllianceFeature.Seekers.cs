@@ -29,6 +29,7 @@ public sealed partial class AllianceFeature
 
     private void AnswerSeekers()
     {
+        Command("RefreshAllianceList", RenewList);
         On<CS_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST>((player, _) => player.Send(List(player)));
         On<CS_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST>((player, message) => player.Send(Introduce(message.allianceId)));
         On<CS_ALLIANCE_DETAIL_INFO_REQUEST>(
@@ -67,6 +68,9 @@ public sealed partial class AllianceFeature
 
     private List<long> ApplicationsOf(long characterId) =>
         [.. All.Where(one => one.Applicants.ContainsKey(characterId)).Select(static one => one.Id)];
+
+    // The list is made anew for whoever asks, so there is only its revision to move on.
+    private void RenewList(Player _) => _listRevision++;
 
     private SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST List(Player player) =>
         new()

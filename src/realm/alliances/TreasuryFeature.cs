@@ -52,6 +52,14 @@ public sealed class TreasuryFeature : Feature
             "AllianceCurrencyCreate",
             (Player player, EAllianceCurrencyType type, long amount) => Earn(Alliances.Of(player) ?? new(), type, amount)
         );
+        Command(
+            "AllianceAllCurrencyCreate",
+            (Player player, long amount) =>
+            {
+                foreach (var row in Realm.Tables.AllianceStorage.DataList)
+                    Earn(Alliances.Of(player) ?? new(), row.AllianceCurrencyType, amount);
+            }
+        );
     }
 
     public override void NewDay(Player player) => player.Part<AllianceShare>().CreditToday.Clear();

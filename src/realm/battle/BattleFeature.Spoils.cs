@@ -16,7 +16,7 @@ internal sealed partial class BattleFeature
     private const long Watchmen = 20;
 
     // Of each resource, for each level of a neighbour's temple.
-    private const long StoresPerLevel = 4000;
+    public const long StoresPerLevel = 4000;
     private const long WallDamage = 500;
 
     // A beaten neighbour's city burns and then smokes for so long each, without soldiers or stores.
@@ -29,7 +29,7 @@ internal sealed partial class BattleFeature
 
     public override void Login(Player player) => TellTrophies(player);
 
-    private bool IsSacked(long cityId) => _sacked.Contains(cityId);
+    public bool IsSacked(long cityId) => _sacked.Contains(cityId);
 
     private void Settle(Fight fight)
     {
@@ -58,7 +58,10 @@ internal sealed partial class BattleFeature
             Ended?.Invoke(record);
 
         BattleRecord.Side Describe(Fighter one, List<SoldierData> before, long felled) =>
-            new(one.Shown, one.Owner, one.CharacterId, one.Commanders, before, one.CopySoldiers(), felled, fight.Winner == one);
+            new(one.Shown, one.Owner, one.CharacterId, one.Commanders, before, one.CopySoldiers(), felled, fight.Winner == one)
+            {
+                Members = [.. one.March?.Rally?.Arrived ?? one.March?.Members ?? []],
+            };
     }
 
     private void Reward(March march, FieldObjectData beaten, BattleRecord record)
@@ -69,8 +72,7 @@ internal sealed partial class BattleFeature
         var (rewards, experience, group, level) = SpoilsOf(beaten);
         var loot = Realm.Wallet.Resolve(owner, rewards);
         march.Loot.AddRange(loot);
-        if (owner == record.Attacker.Owner)
-            record.Loot.AddRange(loot);
+        record.Shares[owner.CharacterId] = loot;
         record.Experience = experience + TroopRules.Bonus(experience, Realm.Stats.Of(owner).GetTotal("BattleExp"));
         foreach (var commander in march.Commanders)
             Realm.Feature<CommanderFeature>().GiveExperience(owner, commander.templateId, record.Experience);

@@ -22,13 +22,17 @@ internal sealed record BattleRecord(
         List<SoldierData> After,
         long Felled,
         bool HasWon
-    );
+    )
+    {
+        /// <summary>The troops that it consists of, the leader first; none for monsters and garrisons.</summary>
+        public List<March> Members { get; init; } = [];
+    }
 
     /// <summary>What each of the attacker's commanders has learnt.</summary>
     public long Experience { get; set; }
 
-    /// <summary>What the attacker has won of a monster.</summary>
-    public List<StuffData> Loot { get; } = [];
+    /// <summary>What each player among the attackers has won of a monster, by the character's id.</summary>
+    public Dictionary<long, List<StuffData>> Shares { get; } = [];
 
     /// <summary>What the attacker carries out of a city.</summary>
     public List<TroopCurrencyData> Plunder { get; } = [];

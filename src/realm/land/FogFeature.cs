@@ -112,8 +112,12 @@ public sealed class FogFeature : Feature
     private void UncoverDiscovery(Player player, CS_FIND_OBJECT_CLEAR_FOG message)
     {
         var exists = Realm.Ground.Spots(message.objectType).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), message.position) < 1);
+        // The mail offers this until the corners of the square that the place sees are clear.
+        var sight =
+            Realm.Tables.FieldObjectVision.GetDataNode(message.objectType)?.SubTypeInfoList.Max(static row => row.VisionRange)
+            ?? DiscoveryReach;
         if (exists)
-            UncoverAround(player, message.position, DiscoveryReach, EFogClearReason.Mail);
+            UncoverAround(player, message.position, (sight + CellSize) * MathF.Sqrt(2), EFogClearReason.Mail);
         player.Send(new SC_FIND_OBJECT_CLEAR_FOG { result = exists ? EResultCS.Success : EResultCS.FailedFieldObjectInvalidPosition });
     }
 

@@ -77,11 +77,15 @@ internal sealed class BattleReportFeature : Feature
 
     private void Report(BattleRecord battle, BattleRecord.Side mine, BattleRecord.Side theirs)
     {
-        if (mine.Owner is not { } reader)
-            return;
+        foreach (var reader in mine.Members.Select(static member => member.Owner).Append(mine.Owner).OfType<Player>().Distinct())
+            Report(reader, battle, mine, theirs);
+    }
+
+    private void Report(Player reader, BattleRecord battle, BattleRecord.Side mine, BattleRecord.Side theirs)
+    {
         var (me, opponent) = (Describe(battle, mine, theirs), Describe(battle, theirs, mine));
         if (mine == battle.Attacker)
-            AddSpoils(me, battle);
+            AddSpoils(me, battle, reader);
         else
             me.cityLose.loseCurrencies = PlunderOf(battle);
         var began = battle.Ended.UtcDateTime.AddSeconds(-battle.Rounds);
@@ -127,9 +131,9 @@ internal sealed class BattleReportFeature : Feature
         Realm.Mail.Send(reader, EMailCategory.Report, EMailContentsType.BattleReport, summary, papers: papers);
     }
 
-    private static void AddSpoils(LocalSummaryMemberSchema me, BattleRecord battle)
+    private static void AddSpoils(LocalSummaryMemberSchema me, BattleRecord battle, Player reader)
     {
-        me.npcReward = new NPCRewardSchema { exp = battle.Experience, stuffs = battle.Loot };
+        me.npcReward = new NPCRewardSchema { exp = battle.Experience, stuffs = battle.Shares.GetValueOrDefault(reader.CharacterId, []) };
         if (battle.Plunder.Count > 0)
             me.cityLoot.lootData.Add(
                 new CityLootTroopData

@@ -52,12 +52,25 @@ internal sealed partial class ScoutFeature
     private void Uncover(Player player, List<(int X, int Y)> block)
     {
         var hidden = Discoveries
+            .Append(EFieldObjectType.Memorial)
             .SelectMany(kind => Realm.Ground.Spots(kind).Select(spot => (Kind: kind, Spot: spot, Place: Ground.PlaceOf(spot))))
             .Where(one => !Fog.IsUncovered(player, one.Place))
             .ToList();
         Realm.Raise(player, DeedKind.FogCleared, Fog.Uncover(player, block, EFogClearReason.Scout));
         foreach (var (kind, spot, place) in hidden.Where(one => Fog.IsUncovered(player, one.Place)))
         {
+            if (kind == EFieldObjectType.Memorial)
+            {
+                var memorial = new MemorialSchema
+                {
+                    spawnTemplateId = spot.TemplateId,
+                    state = player.Part<Memorials>().StateOf(spot.TemplateId),
+                    position = place,
+                };
+                if (memorial.state is EMemorialState.Excavatable or EMemorialState.Restorable)
+                    Realm.Mail.Send(player, EMailCategory.Report, EMailContentsType.Memorial, memorial);
+                continue;
+            }
             var found = new FindOccupiedSchema
             {
                 type = kind,
@@ -159,7 +172,28 @@ internal sealed partial class ScoutFeature
             commanders = [.. neighbour?.Commanders.Where(one => troop is null || one.templateId == troop.commanderId).Take(2) ?? []],
             soldiers = troop?.soldierData ?? neighbour?.Soldiers ?? [],
         };
+        detail.camouflageLevel = detail.trackingLevel - 1;
+        if (target is CityData city)
+            DescribeCity(city, detail);
         Realm.Mail.Send(player, EMailCategory.Report, EMailContentsType.ScoutSuccessReport, summary, detail);
+    }
+
+    // A city's wall and guard post are taken to be as high as its temple; one that has just been sacked has no stores.
+    private void DescribeCity(CityData city, ReconSuccessDetailSchema detail)
+    {
+        var wall = Realm.Tables.BuildingLevel.GetDataNode(EBuildingType.Wall, city.templeLevel);
+        var stores = Realm.Feature<BattleFeature>().IsSacked(city.objectId) ? 0 : BattleFeature.StoresPerLevel * city.templeLevel;
+        detail.wallMaxHp = (long)
+            PlayerStats.Parse(wall?.StatDataList.FirstOrDefault(static stat => stat.StatId == "Wall_MaxHp")?.StatValue);
+        detail.wallHp = detail.wallMaxHp;
+        detail.guardPostLevel = city.templeLevel;
+        detail.guardPostMaxHp = detail.wallMaxHp / 4;
+        detail.guardPostHp = detail.guardPostMaxHp;
+        detail.lootableCurrency =
+        [
+            new() { type = ECurrencyType.Food, amount = stores },
+            new() { type = ECurrencyType.Wood, amount = stores },
+        ];
     }
 
     private static int TemplateOf(FieldObjectData target) =>

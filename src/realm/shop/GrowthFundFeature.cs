@@ -35,6 +35,8 @@ internal sealed class GrowthFundFeature : Feature
         {
             var record = RecordOf(player, fund);
             record.premiumRegister = true;
+            // This kind of mail has no summary of its own, so any empty one serves.
+            Realm.Mail.Send(player, EMailCategory.System, EMailContentsType.GrowthFundUnlock, new KelvarAnswerMailSchema());
             player.Send(new SC_UPDATE_GROWTH_FUND_DATA { data = record });
         }
     }

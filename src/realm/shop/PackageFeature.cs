@@ -119,6 +119,13 @@ internal sealed class PackageFeature : Feature
         player.Part<Purchases>().Records[row.TemplateId] = record;
         var staysShut = Unlocks(row);
         Realm.Wallet.Reward(player, staysShut ? row.GoodsList : ContentsOf(row));
+        if (staysShut)
+            Realm.Mail.Send(
+                player,
+                EMailCategory.System,
+                EMailContentsType.GoodsPackage,
+                new PackagePurchaseSchema { templateId = row.TemplateId }
+            );
         Bought?.Invoke(player, row);
         if (!staysShut)
             TellOpened(player, row);
@@ -129,6 +136,7 @@ internal sealed class PackageFeature : Feature
     {
         var gems = ContentsOf(row).Where(static one => one is { StuffType: EStuffType.Currency, StuffId: nameof(ECurrencyType.Gem) });
         Realm.Raise(player, DeedKind.GemsBought, gems.Sum(static one => one.StuffAmount));
+        Realm.Mail.Send(player, EMailCategory.System, EMailContentsType.GoodsOpen, new PackageOpenSchema { templateId = row.TemplateId });
         Opened?.Invoke(player, row);
     }
 

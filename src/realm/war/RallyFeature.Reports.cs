@@ -16,10 +16,11 @@ internal sealed partial class RallyFeature
             .ToList();
         if (members.Find(member => member.CharacterId == rally.Record.characterId) is not { } leader)
             return;
+        var loot = battle.Shares.GetValueOrDefault(reader.CharacterId, []);
         if (battle.Defender.Shown is MonsterNestData nest)
-            ReportNest(reader, nest, leader, members, battle.Loot);
+            ReportNest(reader, nest, leader, members, loot);
         else if (battle.Defender.Shown is RallyNPCData monster)
-            ReportMonster(reader, monster, leader, members, battle.Loot);
+            ReportMonster(reader, monster, leader, members, loot);
     }
 
     private void ReportNest(Player reader, MonsterNestData nest, Person leader, List<Person> members, List<StuffData> loot)

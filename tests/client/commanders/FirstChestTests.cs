@@ -20,7 +20,7 @@ public sealed class FirstChestTests : StageTest
         Until(() => Introduction?.Commander?.Id == "Seojin");
         Assert.True(pub.IsOpenInProgress);
         Until(() => IsWritten("At your service"));
-        Keys.Back.Raise();
+        Introduction!.Close();
         Until(() => !pub.IsOpenInProgress);
         Assert.True(pub.Find<Canvas>()!.Enabled);
         Assert.True(Commanders.IsExistCommander("Seojin"));

@@ -56,6 +56,9 @@ public sealed class ToolsTests : BootTest
     {
         var items = CheatResource.Instance.Buttons.SelectMany(button => button.Commands).Where(one => one.cmd == "ItemCreate");
         Assert.DoesNotContain(items, one => Realm!.Tables.ItemNormal.GetDataNode(one.arg.Split(' ')[0]) is null);
+        Assert.Empty(
+            CheatResource.Instance.Buttons.SelectMany(button => button.Commands).Select(one => one.cmd).Except(Realm!.Cheats.Names)
+        );
         Assert.All(
             Realm!.Tables.CheatCommand.ItemList,
             row =>

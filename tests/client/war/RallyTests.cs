@@ -61,8 +61,8 @@ public sealed class RallyTests : WarTest
         Assert.Equal(soldiers, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
         Assert.Null(Seen("rallies"));
         var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).MailGroups;
-        Assert.Contains(reports, group => group.MailContentsType == EMailContentsType.BattleReport);
-        Assert.Contains(reports, group => group.MailContentsType == EMailContentsType.RallyReward);
+        Assert.Single(reports, group => group.MailContentsType == EMailContentsType.BattleReport);
+        Assert.Single(reports, group => group.MailContentsType == EMailContentsType.RallyReward);
         Assert.Equal("", Errors());
     }
 

@@ -7,9 +7,6 @@ namespace Verdanth;
 /// <summary>A battle, engagement by engagement.</summary>
 public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
 {
-    // These fill the view; the others follow, one a frame.
-    private const int ShownAtOnce = 2;
-
     [Required]
     private UIBaseItemList LocalLogs = null!;
 
@@ -26,7 +23,8 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
         var baseUrl = GetPropertyValue<string>(EMailCommonPropertyID.BaseURL) ?? "";
         foreach (var (index, log) in battle.localSummaryLogs.Index())
         {
-            if (index >= ShownAtOnce)
+            // The first one fills the view; the others follow, one a frame.
+            if (index > 0)
                 await Wait.NextFrame(token);
             LocalLogs.AddItem<UIBattleReportLogBase>(block => block.SetData(new BattleEngagement(log, battle, version, baseUrl)));
         }

@@ -31,8 +31,7 @@ public sealed class GoodsPackageOpenMailData : MailData<PackageOpenSchema>
 
     private static IEnumerable<StuffData> ContentsOf(DataCenter.Package.DataNode package)
     {
-        var item = Tables.ItemNormal.GetDataNode(package.GoodsList.FirstOrDefault()?.StuffId ?? "");
-        if (Tables.Box.GetDataNode(item?.RewardTypeInfoNode?.StuffId ?? "") is not { } box)
+        if (PackageRules.BoxOf(Tables, package.GoodsList.FirstOrDefault()?.StuffId) is not { } box)
             return [];
         return MailUtil.ToRewards([
             .. box.AllianceGiftDataList.OrderBy(static row => row.Index),

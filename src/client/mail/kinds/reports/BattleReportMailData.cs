@@ -20,7 +20,7 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
     {
         var commanders = CommanderManager.Instance;
         if (commanders.GetCommander(summary.mainCommander) is not { } main)
-            return summary.mainCommander == 0 ? MailTexts.Title("BattleReport_Garrison") : "";
+            return MailTexts.Title(summary.mainCommander == 0 ? "BattleReport_Garrison" : "BattleReport_Allied");
         return commanders.GetCommander(summary.subCommander) is { } sub
             ? MailTexts.Title("BattleReport_Duo", main.Name, sub.Name)
             : MailTexts.Title("BattleReport_Solo", main.Name);
