@@ -1,5 +1,3 @@
-using System.Net;
-using System.Text;
 using DataCenter;
 using NetworkMessage;
 using ChestRow = DataCenter.BuildingPub.DataNode;
@@ -27,7 +25,10 @@ internal sealed class PubFeature : Feature
             }
         );
         On<CS_TUTORIAL_FORCED_SUMMON>((player, _) => player.Send(new SC_TUTORIAL_FORCED_SUMMON { result = OpenTutorialChest(player) }));
-        Realm.Web.On("/pub/odds", _ => WriteOdds());
+        Realm.Web.On(
+            "/pub/odds",
+            request => new OddsPage(Tables, isKorean: request.Path.EndsWith("/ko", StringComparison.Ordinal)).Write(DrawsPerChest)
+        );
     }
 
     public override void Grow(Player player) =>
@@ -162,29 +163,5 @@ internal sealed class PubFeature : Feature
         Realm.Wallet.Reward(player, gifts.Where(static one => one.StuffType == EStuffType.Commander));
         Realm.Raise(player, DeedKind.ChestOpened, 1, nameof(EChestType.SilverChest));
         return EResultCS.Success;
-    }
-
-    private string WriteOdds()
-    {
-        var page = new StringBuilder(
-            $"<!DOCTYPE html><meta charset=\"utf-8\"><title>Odds</title><p>Each chest holds {DrawsPerChest} draws.</p>"
-        );
-        foreach (var chest in Tables.BuildingPub.DataList)
-        {
-            var pouches = Tables.Gacha.GetDataNode(chest.RewardDataNode.StuffId)?.GachaDataList ?? [];
-            page.Append($"<h2>{chest.ChestType}</h2><table>");
-            foreach (var pouch in pouches)
-            {
-                var things = pouch.RefNodeBy_GachaPouchId()?.GachaPouchDataList ?? [];
-                var share = (double)pouch.Prob / pouches.Sum(static one => one.Prob) / things.Sum(static one => one.Prob);
-                foreach (var thing in things)
-                {
-                    var name = WebUtility.HtmlEncode(thing.StuffId.Replace('_', ' '));
-                    page.Append($"<tr><td>{name} × {thing.StuffAmount}<td align=right>{100 * share * thing.Prob:0.00} %");
-                }
-            }
-            page.Append("</table>");
-        }
-        return page.ToString();
     }
 }

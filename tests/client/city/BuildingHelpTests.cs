@@ -18,7 +18,9 @@ public sealed class BuildingHelpTests : BootTest
         var research = ResearchManager.Instance;
         _ = research.StartUpgrade(research.GetFirstResearchable()!, instant: false);
         Until(() => research.IsRunning);
-        Runtime.Run(1, 0.1);
+        // From the temple, the academy lies below the main screen's buttons.
+        research.FocusResearchBuildling();
+        Runtime.Run(2, 0.1);
         Press("Promote_Academy");
         Until(() => research.RunningTimeJob!.SupportRegistered && Seen("Promote_Academy") is null);
 

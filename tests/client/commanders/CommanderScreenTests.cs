@@ -181,6 +181,24 @@ public sealed class CommanderScreenTests : StageTest
     }
 
     [Fact]
+    public void Without_the_item_a_reset_costs_gems_after_a_question()
+    {
+        var sylva = Open("Sylva", "14 2 1 1");
+        long Gems() => StuffUtil.GetAmount(EStuffType.Currency, nameof(ECurrencyType.Gem));
+        var (gems, price) = (Gems(), DataContext.Tables.StoreNormal.GetDataNode("Material_AbilityReset")!.CostNode.StuffAmount);
+        Press("Abilities");
+        Press("Node01");
+        Press("Learn");
+        Press("Reset");
+        Press("ResetWithGems");
+        Until(() => UIManager.Instance.GetLastOpenedPopup() is UIStuffUseNoticePopup);
+        Assert.Equal(gems, Gems());
+        Press("button1");
+        Until(() => UIManager.Instance.GetLastOpenedPopup() is null);
+        Assert.Equal((sylva.GetAvailableAbilityPoint(), gems - price), (sylva.GetRemainAbilityPoint(), Gems()));
+    }
+
+    [Fact]
     public void A_shortcut_opens_the_commander_who_can_grow()
     {
         Begin();

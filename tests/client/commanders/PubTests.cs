@@ -179,8 +179,10 @@ public sealed class PubTests : StageTest
     {
         Begin();
         using var web = new HttpClient();
-        var page = Task.Run(() => web.GetStringAsync($"http://127.0.0.1:{Realm!.ConfigPort}/pub/odds"));
+        var page = Task.Run(() => web.GetStringAsync($"http://127.0.0.1:{Realm!.ConfigPort}/pub/odds/en"));
         Assert.True(SpinWait.SpinUntil(() => page.IsCompleted, TimeSpan.FromSeconds(30)));
+        Assert.Contains("Gold Chest", await page);
+        Assert.DoesNotContain("Name_", await page);
         var chances = System.Text.RegularExpressions.Regex.Matches(await page, @"([\d.]+) %");
         Assert.Equal(200, chances.Sum(one => double.Parse(one.Groups[1].Value, System.Globalization.CultureInfo.InvariantCulture)), 0.5);
     }

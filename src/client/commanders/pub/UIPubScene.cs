@@ -78,13 +78,13 @@ public sealed class UIPubScene : UIScene
         ActivateBoxRoot(true);
         _rewardRootObject.Active = false;
         _confirmButton?.OnClick.Listen(_disposables, OnClickedConfirm);
-        _pubProbInfo?.OnClick.Listen(
-            _disposables,
-            static () => BWKelvarManager.Instance.ShowWeb(ClientData.ConfigBase.TrimEnd('/') + OddsPage)
-        );
+        _pubProbInfo?.OnClick.Listen(_disposables, ShowOdds);
         PubManager.Instance.OnChestInfoUpdated.Listen(_disposables, UpdateChests);
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateChests());
     }
+
+    private static void ShowOdds() =>
+        BWKelvarManager.Instance.ShowWeb($"{ClientData.ConfigBase.TrimEnd('/')}{OddsPage}/{LanguageManager.Instance.GetISOLanguage()}");
 
     private static async Task Introduce(string commanderId, Task before, CancellationToken exit)
     {

@@ -17,7 +17,8 @@ public static class BuildingHelp
     /// <summary>Null for no hand. Asking comes first.</summary>
     public static BuildingPromotion? Of(Building building)
     {
-        if (JobToRegister(building) is not null)
+        // A lesson that leads the player by the hand needs the touches on the building for itself.
+        if (JobToRegister(building) is not null && !TutorialManager.Instance.ConditionalForce)
             return Register;
         return CanJoin(building) ? Join : null;
     }

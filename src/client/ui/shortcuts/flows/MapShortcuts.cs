@@ -20,7 +20,8 @@ internal static class MapShortcuts
 
     private static void FindFieldObjectCity(ShortcutItem item)
     {
-        UIManager.Instance.ClosePopupAll();
+        if (!TutorialManager.Instance.HasPlayingTutorial)
+            UIManager.Instance.ClosePopupAll();
         MoveViewToWorld().Forget();
     }
 
