@@ -26,7 +26,8 @@ public class LandBenchmarks
     private static readonly Vector2 Here = new(4000, 4000);
 
     private Runtime _runtime = null!;
-    private int _turn, _zoomFrame;
+    private int _turn,
+        _zoomFrame;
     private double _slowest;
 
     [GlobalSetup]
