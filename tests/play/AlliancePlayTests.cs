@@ -123,6 +123,9 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
         Cheat("AllianceAskHelp", "3");
         Wait(1);
         Picture($"alliance/{_language}-hud");
+        // The academy stands under the shop's button until the city is dragged aside.
+        Drag(new System.Numerics.Vector2(700, 420), new(-160, 160));
+        Wait(2);
         Touch("Promote_Academy", "alliance", "Help");
         See("UIAllySupportPopup", "help");
         Touch("HelpAll");

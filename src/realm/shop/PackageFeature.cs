@@ -118,18 +118,33 @@ internal sealed class PackageFeature : Feature
         };
         player.Part<Purchases>().Records[row.TemplateId] = record;
         var staysShut = Unlocks(row);
-        Realm.Wallet.Reward(player, staysShut ? row.GoodsList : ContentsOf(row));
         if (staysShut)
+        {
+            Realm.Wallet.Reward(player, row.GoodsList);
             Realm.Mail.Send(
                 player,
                 EMailCategory.System,
                 EMailContentsType.GoodsPackage,
                 new PackagePurchaseSchema { templateId = row.TemplateId }
             );
+        }
+        else
+            GiveContents(player, row);
         Bought?.Invoke(player, row);
         if (!staysShut)
             TellOpened(player, row);
         return record;
+    }
+
+    // The gifts for the alliance name the buyer and the package.
+    private void GiveContents(Player player, PackageRow row)
+    {
+        var contents = ContentsOf(row).ToLookup(static one => one.StuffType == EStuffType.AllianceGift);
+        Realm.Wallet.Reward(player, contents[false]);
+        if (Realm.Alliances.Of(player) is not { } alliance)
+            return;
+        foreach (var gift in Realm.Wallet.Resolve(player, contents[true]))
+            Realm.Feature<GiftFeature>().Send(alliance, gift.templateId, gift.amount, player.Name, row.TemplateId);
     }
 
     private void TellOpened(Player player, PackageRow row)

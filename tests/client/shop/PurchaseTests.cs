@@ -113,6 +113,19 @@ public sealed class PurchaseTests : ShopTest
     public void Limits_begin_anew_by_whole_dates(EPackagePurchaseLimitType limit, string then, string now, bool hasReset) =>
         Assert.Equal(hasReset, PackageRules.HasReset(limit, DateTime.Parse(then), DateTime.Parse(now)));
 
+    [Fact]
+    public void A_package_brings_the_alliance_a_gift_in_its_buyers_name()
+    {
+        Begin();
+        SkipFirstPurchase();
+        InRealm(player => Realm!.Alliances.Join(Realm.Alliances.All[0], player.CharacterId));
+        Assert.Equal(EResultCS.Success, HandIn("Bazaar_Scholar", ProofOf("Bazaar_Scholar")));
+        var package = DataContext.Tables.Package.GetDataNode("Bazaar_Scholar")!;
+        var gifts = AllianceManager.Instance.Gift.GiftLists.Gifts(EAllianceGiftType.Rare);
+        var gift = Assert.Single(gifts, one => one.Data.packageTemplateId == package.TemplateId);
+        Assert.Equal(AllianceManager.Instance.MyData!.name, gift.PackageSender);
+    }
+
     private static string ProofOf(string id) =>
         LocalProof.Make(BWKelvarManager.Instance.BPSN, DataContext.Tables.Package.GetDataNode(id)!.ProductId);
 

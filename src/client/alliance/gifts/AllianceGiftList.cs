@@ -15,6 +15,7 @@ public sealed class AllianceGiftList(AllianceGiftData data, DataCenter.AllianceG
     public EAllianceGiftType Type => Data.type;
     public StuffData RewardStuffData => Data.reward;
     public long GiftPoint => row.ConstantRewardNode.AllianceGiftPoint;
+    public long CrystalChestPoint => row.ConstantRewardNode.AllianceCrystalChestPoint;
     public DateTime ExpireTime => Data.createTime.AddMilliseconds(EAllianceSetting.AllianceGiftExpireTime.GetNodeValue());
     public DateTime DeletedTime => Data.createTime.AddMilliseconds(EAllianceSetting.AllianceGiftDeleteTime.GetNodeValue());
 

@@ -15,6 +15,9 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
     private UIBaseItemList _conditionResourceItemSetter = null!;
 
     [Required]
+    private UIBaseItemList _lockedCostItemSetter = null!;
+
+    [Required]
     private UIBaseItemList _conditionResearchItemSetter = null!;
 
     [Required]
@@ -146,7 +149,8 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
             }
         );
         var costs = info.NextLevelDataNode?.ResearchCostList ?? [];
-        _conditionResourceItemSetter.AddOrUpdateItems<UICostIcon>(
+        var costIcons = state == ItemState.Wait ? _conditionResourceItemSetter : _lockedCostItemSetter;
+        costIcons.AddOrUpdateItems<UICostIcon>(
             costs.Length,
             (i, icon) => icon.SetCost(costs[i].StuffType, costs[i].StuffId, costs[i].StuffAmount)
         );

@@ -15,6 +15,19 @@ public sealed partial class FieldObjectContextManager
     // What was told of a field that the player has left since is void.
     private int _field;
 
+    // By object id: the newest record that waits for its turn.
+    private readonly Dictionary<long, Arrival> _arrivals = [];
+
+    /// <summary>A record that waits for its turn, and the changes that were told of its object behind it.</summary>
+    private sealed class Arrival(FieldObjectData record)
+    {
+        public FieldObjectData Record => record;
+        public List<FieldObjectUpdateData> Changes { get; } = [];
+
+        /// <summary>One of the changes found no object.</summary>
+        public bool HasMissedChange { get; set; }
+    }
+
     public override void Start() => CameraManager.Instance.OnSyncChunk.Listen(Disposables, place => ResyncObject(place.X, place.Y));
 
     /// <summary>The view point has reached another place: drops what is too far away and asks the server what stands around.</summary>
@@ -65,20 +78,30 @@ public sealed partial class FieldObjectContextManager
     {
         foreach (var change in message.updatedOptimized)
         {
-            if (TroopManager.Instance.IsMyTroop(change.objectId) || GetFieldObject(change.objectId) is not { } one)
-                continue;
-            if (change is UpdateTroopMoveData move && _chunks.Contains(change.objectId))
-                _chunks.Put(change.objectId, move.position);
-            try
+            if (_arrivals.TryGetValue(change.objectId, out var arrival))
             {
-                one.Update(change);
+                arrival.Changes.Add(change);
+                arrival.HasMissedChange |= !_fieldObjects.ContainsKey(change.objectId);
             }
-            catch (Exception e)
-            {
-                Log.Exception(e, $"{change.GetType().Name} {change.objectId}");
-            }
-            OnUpdated.Raise((one, change));
+            Apply(change);
         }
+    }
+
+    private void Apply(FieldObjectUpdateData change)
+    {
+        if (TroopManager.Instance.IsMyTroop(change.objectId) || GetFieldObject(change.objectId) is not { } one)
+            return;
+        if (change is UpdateTroopMoveData move && _chunks.Contains(change.objectId))
+            _chunks.Put(change.objectId, move.position);
+        try
+        {
+            one.Update(change);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"{change.GetType().Name} {change.objectId}");
+        }
+        OnUpdated.Raise((one, change));
     }
 
     /// <summary>One by one.</summary>
@@ -104,6 +127,7 @@ public sealed partial class FieldObjectContextManager
     public void DestroyAllFieldObjects(EDestroyReason reason = EDestroyReason.DeleteLatest)
     {
         _field++;
+        _arrivals.Clear();
         foreach (var id in _chunks.Ids.ToArray())
             DestroyFieldObject(id, reason);
         _chunks.Clear();
@@ -141,15 +165,24 @@ public sealed partial class FieldObjectContextManager
     private void Spawn(List<FieldObjectData> records, bool isFieldSpawnInView, Predicate<FieldObjectData> concernsUs)
     {
         var (field, next) = (_field, 0);
+        var arrivals = records.OfType<FieldObjectData>().Select(static record => new Arrival(record)).ToList();
+        foreach (var arrival in arrivals)
+            _arrivals[arrival.Record.objectId] = arrival;
         TimeSliceThrottler.Instance.ReserveFunc(() =>
         {
-            while (next < records.Count && field == _field)
+            while (next < arrivals.Count && field == _field)
             {
-                var record = records[next++];
-                if (record is null || _chunks.Contains(record.objectId) || !concernsUs(record))
-                    continue;
-                Add(record, isFieldSpawnInView);
-                return true;
+                var arrival = arrivals[next++];
+                var record = arrival.Record;
+                if (_arrivals.GetValueOrDefault(record.objectId) == arrival)
+                    _arrivals.Remove(record.objectId);
+                var isNew = !_chunks.Contains(record.objectId) && concernsUs(record);
+                if (isNew)
+                    Add(record, isFieldSpawnInView);
+                if (isNew || arrival.HasMissedChange)
+                    arrival.Changes.ForEach(Apply);
+                if (isNew)
+                    return true;
             }
             OnSpawnOrDespawn.OnNext(Unit.Default);
             return false;

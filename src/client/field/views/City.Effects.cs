@@ -9,8 +9,6 @@ namespace Verdanth;
 // What everybody sees happen to a city: its wall burns, it is under protection, it is out for war. Neither from within the city nor on the map far out.
 public sealed partial class City
 {
-    private const int Bits = 64;
-
     /// <summary>Fire on the wall, or the smoke that is left of it.</summary>
     [Required]
     private FlipBook _wallEffect = null!;
@@ -56,7 +54,8 @@ public sealed partial class City
     // Takes away what is over, also when the city leaves.
     private void UpdateObjectBuffEffect()
     {
-        var wanted = ShowsEffects && !IsDeinitializing && CityObjectData is { } city ? GetObjectEffectList(city.BuffEffects) : [];
+        List<string> wanted =
+            ShowsEffects && !IsDeinitializing && CityObjectData is { } city ? [.. BuffManager.GetObjectEffectList(city.BuffEffects)] : [];
         foreach (var (address, shown) in _buffEffectDic)
         {
             if (wanted.Contains(address))
@@ -67,17 +66,5 @@ public sealed partial class City
         foreach (var address in wanted)
             if (!_buffEffectDic.ContainsKey(address) && ObjectPool.Take(address, Model) is { } shown)
                 _buffEffectDic[address] = shown;
-    }
-
-    private static List<string> GetObjectEffectList(long effects)
-    {
-        var addresses = new List<string>();
-        for (var bit = 0; bit < Bits; bit++)
-            if (
-                (effects >> bit & 1) != 0
-                && DataContext.Tables.CustomLoaders.ObjectEffectSetCustomLoader.GetDataByIdx(bit) is { Effect: { Length: > 0 } address }
-            )
-                addresses.Add(address);
-        return addresses;
     }
 }

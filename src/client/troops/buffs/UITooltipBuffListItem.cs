@@ -23,6 +23,7 @@ public sealed class UITooltipBuffListItem : UIWidget
             return;
         SetData(row);
         _slider.Owner.Active = row.BuffType != EBuffType.KingdomTitle && row.ApplyType is EBuffApplyType.Time or EBuffApplyType.Number;
+        _slider.RunsEmpty = true;
         if (row.ApplyType == EBuffApplyType.Time)
             _slider.SetData(buff.startTime, buff.startTime.AddSeconds(buff.buffApplyTypeValue));
         else

@@ -46,7 +46,16 @@ public sealed partial class UIOrganizeTroopPopup
             || UIItemUsePopupHelper.OpenCurrencyChargePopup(nameof(EPointType.ActionPoint), Formation.ActionPoints)
         )
             return;
-        if (!CanReachTarget())
+        March().Forget();
+    }
+
+    private async Task March()
+    {
+        var formation = Formation;
+        var isOpenToTroop = await CanReachBuilding();
+        if (IsBusy || formation != Formation)
+            return;
+        if (!isOpenToTroop || !CanReachTarget())
             Close();
         else if (BuffManager.Instance.NeedActiveWarFrenzyBuff(Plan.TargetObjectId))
             BuffManager.Instance.ActiveWarFrenzy(Depart);
@@ -77,6 +86,18 @@ public sealed partial class UIOrganizeTroopPopup
         if (Formation.SoldierCount == 0)
             UIToastManager.Instance.ShowToast("NoneOfUnit");
         return Formation.SoldierCount > 0;
+    }
+
+    // A building may have changed hands, or lost its land, while the troop was formed. Tells the player if not.
+    private async Task<bool> CanReachBuilding()
+    {
+        if (Plan.Target is IOccupiedBuilding occupied)
+            return await occupied.CanMove(Plan.TargetType);
+        if (Plan.Target is not FieldObjectStayableBase { FieldObjectType: EFieldObjectType.AllianceBuilding } building)
+            return true;
+        if (building.IsMineOrAlly())
+            return Plan.TargetType != ETargetType.Stay || await building.TryToOrganizeTroopToAlliance(static () => { });
+        return await building.TryToOrganizeTroopToEnemy(static () => { }, isRally: Plan.TargetType == ETargetType.Rally);
     }
 
     // Tells the player if not.

@@ -24,6 +24,9 @@ public sealed class UITimerSlider : UIWidget
     private (DateTime Start, DateTime End, DateTime ReducedEnd)? _span;
     private int _shown = -1;
 
+    /// <summary>A span of time begins with a full bar, which runs empty.</summary>
+    public bool RunsEmpty { get; set; }
+
     /// <summary>From 0 to 1.</summary>
     public float Value
     {
@@ -129,7 +132,8 @@ public sealed class UITimerSlider : UIWidget
         else if (_span is var (start, end, reducedEnd))
         {
             var left = reducedEnd - TimeUtil.Now;
-            Show(end > start ? 1 - (float)(left / (end - start)) : 0, (int)Math.Ceiling(left.TotalSeconds));
+            var passed = end > start ? 1 - (float)(left / (end - start)) : 0;
+            Show(RunsEmpty ? 1 - passed : passed, (int)Math.Ceiling(left.TotalSeconds));
         }
     }
 

@@ -134,6 +134,34 @@ public class SynchronisationTests : MapTest
         Assert.Equal("2", Known());
     }
 
+    [Theory]
+    [InlineData("once")]
+    [InlineData("twice")]
+    [InlineData("after it left")]
+    public void A_change_right_behind_a_spawn_is_not_lost(string told)
+    {
+        Look(Here);
+        if (told != "once")
+            Objects.SC_LOAD_NEIGHBORS([Records.UserTroop(1, Here)]);
+        if (told == "after it left")
+        {
+            Known();
+            Objects.SC_DESPAWN_FIELD_OBJECT([1]);
+        }
+        var moved = Here + new Vector2(5, 0);
+        Objects.SC_SPAWN_FIELD_OBJECT([Records.UserTroop(1, Here)], isMainChunk: false);
+        var change = new UpdateTroopMoveData
+        {
+            objectId = 1,
+            moveData = Records.Stop(moved),
+            position = moved,
+        };
+        Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new() { updatedOptimized = [change] });
+        Assert.Equal("1", Known());
+        Runtime.Run(3, step: 0.05);
+        Assert.Equal(moved, Objects.GetTroop(1)!.GetWorldPosition());
+    }
+
     [Fact]
     public void An_object_that_is_told_anew_takes_the_place_of_the_old()
     {

@@ -1,0 +1,62 @@
+using System.Diagnostics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Verdanth;
+
+namespace Tests.Benchmarks;
+
+/// <summary>Moves a slider of the formation window, in the whole game without a window. Aim: a step under 1 ms. Run with `formation`.</summary>
+internal static class FormationCosts
+{
+    private const int Steps = 1000;
+
+    public static int Run()
+    {
+        var data = Directory.CreateTempSubdirectory("formation").FullName;
+        using var runtime = Game.Start(
+            new RuntimeOptions
+            {
+                HeldClock = true,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = data,
+            }
+        );
+        var meter = new TrafficMeter();
+        runtime.At(FrameStep.Poll, meter.WaitForQuiet);
+        NetworkRun.Current.Meter = meter;
+        using var realm = new RealmHost(
+            new RealmOptions
+            {
+                Grown = true,
+                GatewayPort = 0,
+                ConfigPort = 0,
+                Clock = GameClock.Provider,
+                Meter = meter,
+                DataFolder = Path.Combine(Game.ContentFolder, "data"),
+            }
+        );
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
+        runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        runtime.Run(3, 1 / 60.0);
+        var home = MyCharacterContextManager.Instance.CityPosition;
+        var target = home + new System.Numerics.Vector2(50, 0);
+        UIOrganizeTroopPopup.Open(new MarchPlan(target, null, ETargetType.Action, null, [home, target])).Forget();
+        runtime.Run(2, 1 / 60.0);
+        var formation = ((UIOrganizeTroopPopup)UIManager.Instance.GetLastOpenedPopup()!).Formation;
+        List<double> times = [];
+        for (var step = 0; step < Steps; step++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            formation.SetAmount(formation.Rows[0], step);
+            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            runtime.Step();
+        }
+        times.Sort();
+        Console.WriteLine($"| a slider step, with {formation.Rows.Count} kinds of soldiers | {times[Steps / 2]:F3} ms |");
+        Directory.Delete(data, recursive: true);
+        return 0;
+    }
+}
