@@ -29,6 +29,8 @@ if (args is ["adventure"])
     return AdventureCosts.Run();
 if (args is ["events"])
     return EventCosts.Run();
+if (args is ["land"])
+    return LandCosts.Run();
 if (args is ["mail"])
     return MailCosts.Run();
 if (args is ["bag"])

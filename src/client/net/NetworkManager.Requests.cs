@@ -153,8 +153,7 @@ public sealed partial class NetworkManager
 
     private void DropLateRequests()
     {
-        var now = GameClock.RealTime;
-        while (_requests.Count > 0 && Take(request => request.Until <= now) is { } late)
+        while (_requests.Count > 0 && Take(static request => request.Until <= GameClock.RealTime) is { } late)
         {
             late.Awaited?.Complete(null);
             if (!late.IgnoreTimeoutMsg)

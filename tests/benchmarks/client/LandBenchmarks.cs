@@ -14,6 +14,8 @@ namespace Tests.Benchmarks;
 [MemoryDiagnoser]
 public class LandBenchmarks
 {
+    internal const int ZoomFrames = 120;
+
     private const int Alliances = 50,
         Flags = 20,
         Objects = 300,
@@ -24,7 +26,8 @@ public class LandBenchmarks
     private static readonly Vector2 Here = new(4000, 4000);
 
     private Runtime _runtime = null!;
-    private int _turn;
+    private int _turn,
+        _zoomFrame;
     private double _slowest;
 
     [GlobalSetup]
@@ -128,14 +131,21 @@ public class LandBenchmarks
     [Benchmark]
     public void From_the_city_to_the_plan_and_back()
     {
-        const int frames = 60;
-        for (var frame = 0; frame <= frames * 2; frame++)
+        for (var frame = 0; frame < ZoomFrames; frame++)
         {
-            CameraManager.Instance.DistanceFromViewPoint = 260 * MathF.Pow(Farthest / 260, 1 - MathF.Abs(frame - frames) / frames);
             var begin = Stopwatch.GetTimestamp();
-            _runtime.Step();
+            StepZoom();
             _slowest = Math.Max(_slowest, Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
         }
+    }
+
+    /// <summary>The next frame of the way out and back.</summary>
+    internal void StepZoom()
+    {
+        const float half = ZoomFrames / 2f;
+        var outwards = 1 - MathF.Abs(_zoomFrame++ % ZoomFrames - half) / half;
+        CameraManager.Instance.DistanceFromViewPoint = 260 * MathF.Pow(Farthest / 260, outwards);
+        _runtime.Step();
     }
 
     private static OccupationFlags SquareAt(int x, int y) =>

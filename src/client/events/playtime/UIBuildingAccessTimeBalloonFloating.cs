@@ -1,4 +1,5 @@
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -12,6 +13,14 @@ public sealed class UIBuildingAccessTimeBalloonFloating : UIBuildingBalloonFloat
     private SceneObject? _claimLook;
 
     private static AccessTimeReward Rewards => MyCharacterContextManager.Instance.AccessTimeReward;
+
+    protected override bool CheckActive() => base.CheckActive() && !ForcedTutorialManager.Instance.IsFieldTutorialReactive.Value;
+
+    protected override void BindActive(Lifetime until)
+    {
+        base.BindActive(until);
+        ForcedTutorialManager.Instance.IsFieldTutorialReactive.Skip(1).Subscribe(until, _ => UpdateActive());
+    }
 
     protected override void BindProperty(Lifetime until)
     {

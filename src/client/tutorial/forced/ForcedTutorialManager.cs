@@ -32,8 +32,20 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     public static bool IsLeading => TryGetInstance(out var tutorial) && tutorial.Force;
 
     /// <summary>Null outside the tutorial.</summary>
-    public DataNode? CurrentTemplate { get; private set; }
+    public DataNode? CurrentTemplate
+    {
+        get;
+        private set
+        {
+            field = value;
+            IsFieldTutorialReactive.Value = value is { FieldTutorial: true };
+        }
+    }
+
     public int CurrentOrder { get; private set; }
+
+    /// <summary>The running template plays on the tutorial's own field.</summary>
+    public ReactiveProperty<bool> IsFieldTutorialReactive { get; } = new();
 
     private static Root Script => DataContext.Tables.TutorialForced;
     private static UIManager Windows => UIManager.Instance;
