@@ -51,7 +51,9 @@ internal sealed class TroopsFeature : GameFeature
 
     private void InitObjects(SC_INIT_CHARACTER_OBJECT_DATA message)
     {
-        ClearWorld();
+        // The server knows nothing of the troops of the tutorial's battle, so it would not bring them back.
+        if (!ForcedTutorialBattleManager.IsBattleAhead)
+            ClearWorld();
         foreach (var city in message.objects.OfType<CityData>())
             MyCharacterContextManager.Instance.SpawnMyCity(city);
         Add(message.objects);

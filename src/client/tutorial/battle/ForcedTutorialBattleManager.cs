@@ -90,6 +90,7 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
         };
         var soldiers = new SoldierData { templateId = soldierTemplateId, amount = soldierAmount };
         record.troop = Describe(record, objectId, spawnPosition, (starter.TemplateId, 0), [soldiers]);
+        MyTroopContextMananger.Instance.AddUserTroopData(record);
         return Add(objectId, TroopManager.Instance.OnAddUserTroopData(record), ERelationship.Me);
     }
 
