@@ -135,6 +135,27 @@ public sealed class ToolsTests : BootTest
     }
 
     [Fact]
+    public void Local_lines_stage_a_fight_of_tutorial_troops()
+    {
+        var battles = ForcedTutorialBattleManager.Instance;
+        var home = MyCharacterContextManager.Instance.MyCityData!.GetWorldPosition();
+        var (x, y) = ((int)home.X, (int)home.Y - 20);
+        CheatCommandExecuter.ExecuteCommand($"#SpawnTutorialNpcTroop 9101 {x + 10} {y} 900001");
+        CheatCommandExecuter.ExecuteCommand($"#SpawnTutorialUserTroop 11 1000 {x} {y} 900002");
+        var mine = battles.GetClientControlFieldObject(900002)!;
+        CheatCommandExecuter.ExecuteCommand("#TutorialTroopMove 900002 900001 0 0");
+        Until(() => mine.FieldObj.GetWorldPosition().X > x + 1);
+        CheatCommandExecuter.ExecuteCommand("#TutorialBattle 900002 900001");
+        Assert.True(battles.IsInBattle(mine));
+        Runtime.Run(2);
+        CheatCommandExecuter.ExecuteCommand("#DespawnTutorialTroop 900001");
+        Assert.False(battles.IsInBattle(mine));
+        CheatCommandExecuter.ExecuteCommand("#DespawnTutorialTroop 900002");
+        Assert.Null(battles.GetClientControlFieldObject(900002));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void The_popup_writes_its_line_sends_it_and_remembers_everything_through_a_restart()
     {
         OpenMenu();

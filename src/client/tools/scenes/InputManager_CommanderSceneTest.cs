@@ -9,7 +9,8 @@ public sealed partial class InputManager_CommanderSceneTest : Component
     private readonly Dictionary<EInputBlockReason, int> _blockedReason = [];
     private readonly InputControl _inputControl = new();
     private Finger? _finger;
-    private bool _hasStrayed;
+    private bool _hasStrayed,
+        _beganWithFocus;
 
     [Required]
     private Lens _targetCam = null!;
@@ -17,7 +18,7 @@ public sealed partial class InputManager_CommanderSceneTest : Component
     /// <summary>A touch has ended on the very point where it began.</summary>
     public Signal<Vector2> OnEndTouchWithoutMove { get; } = new();
 
-    /// <summary>A touch has ended, or was lost.</summary>
+    /// <summary>A touch has ended, or the window has lost the focus.</summary>
     public Signal OnInputHappened { get; } = new();
 
     public bool IsBlocked => _blockedReason.Count > 0;
@@ -39,9 +40,16 @@ public sealed partial class InputManager_CommanderSceneTest : Component
         Fingers.Pressed.Listen(Life, OnPressed);
         Fingers.Moved.Listen(Life, OnMoved);
         Fingers.Released.Listen(Life, OnReleased);
+        Screen.FocusChanged.Listen(Life, OnFocusChanged);
     }
 
     protected override void OnFrame() => _inputControl.Update(TimeUtil.DeltaTime);
+
+    private void OnFocusChanged(bool hasFocus)
+    {
+        if (!hasFocus)
+            OnInputHappened.Raise();
+    }
 
     private void OnPressed(Finger finger)
     {
@@ -49,6 +57,7 @@ public sealed partial class InputManager_CommanderSceneTest : Component
             return;
         _finger = finger;
         _hasStrayed = false;
+        _beganWithFocus = Screen.HasFocus;
         if (!finger.BeganOverUi && !IsBlocked)
             _inputControl.OnTouchBegin(CandidatesUnder(finger));
     }
@@ -72,7 +81,9 @@ public sealed partial class InputManager_CommanderSceneTest : Component
         if (finger != _finger)
             return;
         _finger = null;
-        if (IsBlocked)
+        // A finger that is lost with the window's focus makes no tap.
+        var isLostTap = _beganWithFocus && !Screen.HasFocus && !_hasStrayed;
+        if (IsBlocked || isLostTap)
             return;
         if (finger.Start == finger.Point && !finger.BeganOverUi)
             OnEndTouchWithoutMove.Raise(finger.Point);
