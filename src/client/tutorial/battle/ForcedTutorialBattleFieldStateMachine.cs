@@ -7,14 +7,10 @@ namespace Verdanth;
 public sealed class ForcedTutorialBattleFieldStateMachine(FieldContextBase context)
     : FieldStateMachineBase(context, EFieldObjectDataType.InstanceDungeon)
 {
-    /// <summary>True until the city is back in its place.</summary>
-    public bool IsEnterField { get; set; }
-
     public override bool CanLongpressEmptyField() => false;
 
     public override void OnEnter()
     {
-        IsEnterField = true;
         base.OnEnter();
         PutCity(((ForcedTutorialBattleFieldContext)Context).CityPosotion);
     }
@@ -22,7 +18,6 @@ public sealed class ForcedTutorialBattleFieldStateMachine(FieldContextBase conte
     public override void OnExit()
     {
         base.OnExit();
-        IsEnterField = false;
         if (!GameStarter.GameWillExit)
             PutCity(MyCharacterContextManager.Instance.CityPosition);
     }

@@ -48,18 +48,15 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
-    public void The_field_waits_until_the_introductions_battle_is_cleared_away()
+    public void The_city_is_back_in_its_place_as_soon_as_the_tutorials_battle_is_left()
     {
+        var home = Me.MyCityData!.Position;
         Fields.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.ForcedTutorialBattle));
-        var battle = Fields.GetCurrFieldStateMachine<ForcedTutorialBattleFieldStateMachine>()!;
-        battle.IsEnterField = true;
+        Assert.NotEqual(home, Me.MyCityData.Position);
         Fields.Exit();
-        Runtime.Step(10);
+        Assert.Equal(home, Me.MyCityData.Position);
         // The server names the world meanwhile.
         Fields.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom));
-        Runtime.Step(10);
-        Assert.Null(Fields.GetCurrTransitionable());
-        battle.IsEnterField = false;
         Runtime.Step(2);
         Assert.Equal(EClientFieldType.Kingdom, Fields.GetCurrFieldType());
         Assert.NotNull(Fields.GetCurrTransitionable());
