@@ -55,6 +55,7 @@ public sealed class AdventureTests : ArmyTest
         Until(() => enemy.FieldObjectTroop is not null);
         Mine[0].FieldObjectTroop!.RequestMove(enemy.FieldObjectTroop!);
         Until(() => Mine[0].FieldObjectTroop!.IsMovingState);
+        Assert.Equal(power, GovernorManager.Instance.CharacterInfo.GodPower);
         AwaitResult();
         Assert.Equal((3, true), (Field.Stage.ClearData!.starCount, Field.Stage.IsFirstCleared));
 

@@ -2,11 +2,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Offers to post the place of the map panel that it stands in. Guests do not see it. Its template is `ShareButton`.</summary>
+/// <summary>Offers to post the place of the map panel that it stands in. Hidden from guests and in a stage. Its template is `ShareButton`.</summary>
 public sealed class UIORVEKFieldObjectShareButton : UIORVEKButton, IUIInitializable
 {
     public void OnInitializeComponent() =>
-        Owner.Active = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.World;
+        Owner.Active =
+            SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.World
+            && AdventureFieldStateMachine.Current is null;
 
     public void OnDeinitializeComponent() { }
 

@@ -21,6 +21,9 @@ public sealed class LatestUserTroopInfo
     public DataCenter.CommanderBasic.DataNode? PrimaryCommanderData { get; }
     public DataCenter.CommanderBasic.DataNode? SubCommanderData { get; }
 
+    /// <summary>It fights in a stage, with soldiers who are still in the city or on a march.</summary>
+    public bool IsLent { get; init; }
+
     /// <summary>No kind joins a troop on its way. States that are not named keep their amounts.</summary>
     public void UpdateSoldier(TroopData updated)
     {

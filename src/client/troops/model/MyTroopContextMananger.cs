@@ -23,7 +23,10 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
     public void ClearData() => _userTroops.Clear();
 
     public void AddUserTroopData(UserTroopData added) =>
-        _userTroops.TryAdd(added.objectId, new LatestUserTroopInfo(added.objectId, added.troop));
+        _userTroops.TryAdd(
+            added.objectId,
+            new LatestUserTroopInfo(added.objectId, added.troop) { IsLent = added.dataType == EFieldObjectDataType.InstanceDungeon }
+        );
 
     public void UpdateUserTroopData(IEnumerable<UserTroopData> updated)
     {
@@ -77,8 +80,9 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
     /// <summary>Null for a troop that is not the player's.</summary>
     public IEnumerable<LatestSoldierInfo>? GetSoldierInfosInTroop(long objectId) => GetTroopInfo(objectId)?.GetWholeSoldierInfos();
 
+    /// <summary>Without the troops of a stage, whose soldiers are counted where they really are.</summary>
     public IEnumerable<LatestSoldierInfo> GetSoldierInfosInWholeTroops() =>
-        _userTroops.Values.SelectMany(static troop => troop.GetWholeSoldierInfos());
+        _userTroops.Values.Where(static troop => !troop.IsLent).SelectMany(static troop => troop.GetWholeSoldierInfos());
 
     /// <summary>Each kind once, also with none in that state.</summary>
     public List<(SoldierRow Row, long Amount)> GetSoldierSimpleInWholeTroops(ESoldierState state) =>
