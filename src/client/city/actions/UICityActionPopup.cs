@@ -14,10 +14,7 @@ public sealed class UICityActionPopup : UIPopupBase
     {
         base.HandleInitialize();
         CityActionManager.Instance.OnUpdated.Listen(_disposables, _ => UpdateCategoryWidgets());
-        CameraManager
-            .Instance.CurrentLodReactive.Skip(1)
-            .Where(static level => level > ELevelOfDetail.LOD6)
-            .Subscribe(_disposables, _ => Close());
+        CameraManager.Instance.CurrentLodReactive.Where(static level => level > ELevelOfDetail.LOD6).Subscribe(_disposables, _ => Close());
         UIManager.Instance.OnPopupOpenSubject.Where(popup => popup != this).Subscribe(_disposables, _ => Close());
         ContentsManager.Instance.DelReddot(EContentsType.VillageNotice);
         UpdateCategoryWidgets();

@@ -33,7 +33,7 @@ public sealed class UIFloatingEventControl : IDisposable
                     ExecuteTrigger(DayPassed, one);
             }
         );
-        CameraManager.Instance.CurrentLodReactive.Skip(1).Subscribe(Life, _ => OnLODChanged());
+        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => OnLODChanged());
     }
 
     /// <summary>What features bind here ends with this.</summary>
