@@ -6,10 +6,7 @@ namespace Verdanth;
 /// </summary>
 public abstract class StateMachineBase : TransitionableInfoBase, ITransitionable
 {
-    private readonly TransitionController _transitionController = new();
-
-    /// <summary>Override to bring a controller of another kind.</summary>
-    protected virtual TransitionController TransitionController => _transitionController;
+    protected TransitionController TransitionController { get; } = new();
 
     protected void SetEntryName(string name) => TransitionController.EntryName = name;
 

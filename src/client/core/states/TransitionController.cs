@@ -1,7 +1,7 @@
 namespace Verdanth;
 
 /// <summary>Holds a machine's states by name and the conditions that lead from one to another.</summary>
-public class TransitionController
+public sealed class TransitionController
 {
     /// <summary>One way out of a state; the lowest priority is asked for first.</summary>
     public sealed record StateTransitionDef(string To, Func<bool>? Transition, int Priority);
@@ -79,7 +79,7 @@ public class TransitionController
         state?.OnEnter();
     }
 
-    public virtual void ManuallyMoveState(string targetStateName, Action? beforeEnter)
+    public void ManuallyMoveState(string targetStateName, Action? beforeEnter)
     {
         ExitCurrentState();
         beforeEnter?.Invoke();
