@@ -9,6 +9,8 @@ if (args is ["start", .. var restarts])
     return StartCosts.Run(restarts is [var count] ? int.Parse(count) : 50);
 if (args is ["tools"])
     return ToolsAndQuests.Run();
+if (args is ["tutorial"])
+    return TutorialCosts.Run();
 if (args is ["formation"])
     return FormationCosts.Run();
 if (args is ["fights"])

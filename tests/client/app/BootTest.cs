@@ -77,7 +77,7 @@ public abstract class BootTest : IDisposable
     protected void StartRealm(bool newcomersChoose, params Feature[] features)
     {
         Realm = new RealmHost(
-            new RealmOptions
+            Adjust(new RealmOptions
             {
                 NewcomersChoose = newcomersChoose,
                 Grown = Grown,
@@ -87,11 +87,14 @@ public abstract class BootTest : IDisposable
                 Meter = _meter,
                 Log = _ => { },
                 DataFolder = Path.Combine(Game.ContentFolder, "data"),
-            },
+            }),
             [.. Features.All(), .. features]
         );
         Find(Realm);
     }
+
+    /// <summary>For a test whose realm is set up otherwise.</summary>
+    protected virtual RealmOptions Adjust(RealmOptions usual) => usual;
 
     /// <summary>Does something to the player on the realm's thread, and lets the game hear of it.</summary>
     protected void InRealm(Action<global::Realm.Player> action)

@@ -48,7 +48,9 @@ public sealed partial class City
     {
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
-        UpdateObjectBuffEffect();
+        // Shields and titles would only distract a newcomer who is being led.
+        if (!ShowsEffects || !ForcedTutorialManager.IsLeading)
+            UpdateObjectBuffEffect();
     }
 
     // Takes away what is over, also when the city leaves.
