@@ -50,11 +50,12 @@ internal sealed partial class BuildingFeature : Feature
                 Add(player, basic.TemplateId, x, y, level: 1);
     }
 
-    // The grown city is laid out like a neighbour's.
-    public override void Grow(Player player)
+    // One level is left, so that the temple's upgrade can still be played.
+    public override void Grow(Player player) => LayOut(player, Realm.Tables.BuildingTemple.DataList.Max(row => row.Level) - 1);
+
+    /// <summary>Replaces the city by one that is laid out like a neighbour's. The client learns of it at its next login.</summary>
+    private void LayOut(Player player, int level)
     {
-        // One level is left, so that the temple's upgrade can still be played.
-        var level = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level) - 1;
         player.Part<Character>().Age = AgeOf(Realm.Tables, level);
         var town = new TownPlan(Realm.Tables, new CityData { objectId = 1, templeLevel = level }).Draw();
         player.Part<City>().Buildings.Clear();
