@@ -40,7 +40,8 @@ public abstract class GameTest : PlayTest
     }
 
     /// <summary>The screen that is shown; null while it changes.</summary>
-    protected static UIScene? Scene => UISceneManager.IsCreated && UISceneManager.Instance is { IsSceneChanging: false } scenes ? scenes.CurrentUIScene : null;
+    protected static UIScene? Scene =>
+        UISceneManager.IsCreated && UISceneManager.Instance is { IsSceneChanging: false } scenes ? scenes.CurrentUIScene : null;
 
     /// <summary>Waits for the main screen in that language, which may take a restart.</summary>
     protected void AwaitMainScreen(string language)

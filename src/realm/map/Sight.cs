@@ -89,7 +89,14 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
 
     /// <summary>Tells those who see an object where it is and where it goes.</summary>
     public void TellMove(long objectId, FieldObjectMoveData move, Vector2 position) =>
-        Tell(new UpdateTroopMoveData { objectId = objectId, moveData = move, position = position });
+        Tell(
+            new UpdateTroopMoveData
+            {
+                objectId = objectId,
+                moveData = move,
+                position = position,
+            }
+        );
 
     /// <summary>Tells of a city's move: its owner, and all who look at either place.</summary>
     public void TellMove(SC_TELEPORT_FIELD_OBJECT move, Player? owner)

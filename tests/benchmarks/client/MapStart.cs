@@ -30,8 +30,15 @@ internal static class MapStart
         {
             soldierData = [],
             targetRelationData = new(),
-            moveData = speed == 0
-                ? new() { path = [place] }
-                : new() { state = EMoveState.Move, path = [place, place + new Vector2(1e6f, 0)], pathIndex = 1, speed = speed },
+            moveData =
+                speed == 0
+                    ? new() { path = [place] }
+                    : new()
+                    {
+                        state = EMoveState.Move,
+                        path = [place, place + new Vector2(1e6f, 0)],
+                        pathIndex = 1,
+                        speed = speed,
+                    },
         };
 }

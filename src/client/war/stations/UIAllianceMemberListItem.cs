@@ -154,10 +154,7 @@ public sealed class UIAllianceMemberListItem : UIWidget
             return troop.constructCredit;
         var seconds = Math.Max(0, (long)(TimeUtil.Now - site.constructData.constructStartDate).TotalSeconds);
         var carried = FindOwn(troop.objectId)?.GetLoadedCurrency(ECurrencyType.IndividualCredit) ?? 0;
-        var credit =
-            troop.constructCredit
-            + seconds * EAllianceSetting.AllianceBuilding_GetIndividualCredit.GetNodeValue()
-            + carried;
+        var credit = troop.constructCredit + seconds * EAllianceSetting.AllianceBuilding_GetIndividualCredit.GetNodeValue() + carried;
         return Math.Min(credit, EAllianceSetting.AllianceBuilding_DailyLimitGetIndividualCredit.GetNodeValue());
     }
 

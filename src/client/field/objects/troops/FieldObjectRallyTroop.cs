@@ -71,7 +71,8 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
 
     protected override bool ShouldDespawnInFilterView => !CheckMine(true) && !RallyManager.Instance.DoesRallyContainMyTroop(ObjectId);
 
-    public override void DespawnComponent(EObjectDespawnReason reason) => base.DespawnComponent(IsStay ? EObjectDespawnReason.Stayed : reason);
+    public override void DespawnComponent(EObjectDespawnReason reason) =>
+        base.DespawnComponent(IsStay ? EObjectDespawnReason.Stayed : reason);
 
     public override void Clear(EDestroyReason reason)
     {

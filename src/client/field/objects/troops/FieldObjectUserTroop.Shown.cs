@@ -6,7 +6,6 @@ namespace Verdanth;
 /// <summary>What the bar and the lists tell of a player's troop, and how its view comes and goes.</summary>
 public sealed partial class FieldObjectUserTroop
 {
-
     /// <summary>Runs while one of the player's own gathers.</summary>
     public FieldObjectGatherUpdater GatherUpdater { get; } = new();
 

@@ -24,7 +24,10 @@ public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<Field
         FieldObjectContextManager.Instance.OnSpawnOrDespawn.Subscribe(until, _ => Refresh());
     }
 
-    protected override void UpdateProperty() => _imgCollectorStatus.Sprite = UIFloatingResource.Instance?.GetCollectorRelationshipIcon(RelationshipHelper.GetRelationship(Floatable));
+    protected override void UpdateProperty() =>
+        _imgCollectorStatus.Sprite = UIFloatingResource.Instance?.GetCollectorRelationshipIcon(
+            RelationshipHelper.GetRelationship(Floatable)
+        );
 
     private void Refresh()
     {
