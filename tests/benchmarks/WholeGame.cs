@@ -15,7 +15,7 @@ internal static class WholeGame
     /// <summary>How long the last frame waited for the realm, which a player's frame never does.</summary>
     public static TimeSpan Waited { get; private set; }
 
-    public static int Play(Action<Runtime> measure, bool isGrown = isGrown, bool hasWindow = false)
+    public static int Play(Action<Runtime> measure, bool isGrown = true, bool hasWindow = false)
     {
         var data = Directory.CreateTempSubdirectory("game").FullName;
         using var runtime = Game.Start(

@@ -14,7 +14,6 @@ public sealed class EventPlayTests() : GameTest(grown: true)
     [InlineData("ko")]
     public void Every_window_of_the_calendar_is_seen(string language)
     {
-        Until(() => FindOrNull("HUDEvents") is not null);
         AwaitMainScreen(language);
         Runtime.Run(3, 0.1);
         Cheat("PlayTime", "17");
