@@ -18,11 +18,11 @@ internal sealed partial class BuildingFeature : Feature
     private static readonly (EBuildingType Type, int X, int Y)[] FirstBuildings =
     [
         (EBuildingType.Temple, -2, -2),
-        (EBuildingType.BuildCenter, -6, -4),
+        (EBuildingType.BuildCenter, -8, -4),
         (EBuildingType.InfantryTraining, 3, -4),
-        (EBuildingType.Storehouse, 3, 1),
+        (EBuildingType.Storehouse, 5, 1),
         (EBuildingType.Orchard, -6, 1),
-        (EBuildingType.LumberMill, 1, 4),
+        (EBuildingType.LumberMill, 1, 5),
         (EBuildingType.GuardPost, 0, 0),
         (EBuildingType.Wall, 0, 0),
     ];

@@ -22,7 +22,7 @@ public sealed class BuildingVisual : Component
 
     private static readonly Vector3 Ducked = new(1.12f, 0.78f, 1);
 
-    private static readonly Color FitsColor = Color.Parse("#c9f7b8"),
+    private static readonly Color FitsColor = Color.Parse("#d8ffa0"),
         TakenColor = Color.Parse("#ff9c8c");
 
     private readonly TweenSlot _beat = new(),
@@ -48,6 +48,9 @@ public sealed class BuildingVisual : Component
     /// <summary>By night, before its door.</summary>
     [Required]
     private WorldSprite _light = null!;
+
+    /// <summary>The drawing once more, as light that falls on it by night; only temples have it.</summary>
+    private WorldSprite? _floodlight;
 
     /// <summary>The whole city as the map shows it; only temples have one.</summary>
     private WorldSprite? _far,
@@ -79,6 +82,7 @@ public sealed class BuildingVisual : Component
         if (_order != order)
             _group.SortingOrder = _order = order;
         _body.Sprite = _bodySprite.Get(address, Life);
+        _floodlight?.Sprite = _body.Sprite;
         _size = size;
         _bounce.Kill();
         _body.Owner.LocalScale = Vector3.One;
@@ -146,7 +150,7 @@ public sealed class BuildingVisual : Component
         // Where it fits it takes its true place among the others.
         SetOnTop(!fits);
         _body.Outline = fits ? FitsColor : TakenColor;
-        _body.Color = (fits ? FitsColor : TakenColor).WithAlpha(_body.Alpha);
+        _body.Color = (fits ? Color.White : TakenColor).WithAlpha(_body.Alpha);
     }
 
     /// <summary>A bright line around it, and a ring at its foot.</summary>

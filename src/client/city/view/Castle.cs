@@ -11,7 +11,8 @@ namespace Verdanth;
 public sealed class Castle : Component
 {
     private const int GroundOrder = -60,
-        RoadOrder = -55;
+        RoadOrder = -56,
+        PlazaOrder = -55;
 
     /// <summary>The player's own roads, over the castle's.</summary>
     internal const int PlacedRoadOrder = -54;
@@ -32,7 +33,11 @@ public sealed class Castle : Component
     // How far outside the wall the guard post stands.
     private const float GuardPostAhead = 0.9f;
 
-    private static readonly string[] Roads = ["earth", "earth", "stone", "stone", "marble"];
+    // Pieces of wall from one bastion to the next.
+    private const int BastionStep = 3;
+
+    // The first age has only the lanes of the land around it.
+    private static readonly string?[] Roads = [null, "stone", "stone", "marble", "marble"];
 
     /// <summary>Holds everything that is drawn.</summary>
     [Required]
@@ -83,15 +88,18 @@ public sealed class Castle : Component
         var half = _half = ground.NegativeHalfSizeX;
         var number = (int)age + 1;
         LayLawn(half);
-        foreach (var (x, y) in Streets(half))
-            Put($"city/road-{Roads[(int)age]}-{Mask(x, y, half)}", x + 0.5f, y + 0.5f, RoadOrder);
+        var paving = Roads[(int)age];
+        if (paving is not null)
+            foreach (var (x, y) in Streets(half))
+                Put($"city/road-{paving}-{Mask(x, y)}", x + 0.5f, y + 0.5f, RoadOrder);
+        Put($"city/plaza-{number}", 0, 0, PlazaOrder);
         BuildWalls(number, half);
 
         _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(WallPiece, -half - GuardPostAhead);
         if (_guardPostView is not null)
             _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
-        _outskirts?.Build(half);
+        _outskirts?.Build(half, isPaved: paving is not null);
         Grid.SetGround(half, cells);
         _folk?.Build(half);
     }
@@ -111,7 +119,7 @@ public sealed class Castle : Component
             template.Make(_fires)?.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
     }
 
-    // Beside the gates and at two of the towers.
+    // Beside the gates, at two of the towers, and here and there in the town.
     private static IEnumerable<(float X, float Y)> FireEffectRoot(float half) =>
         [
             (-half, -half * 0.4f),
@@ -122,6 +130,10 @@ public sealed class Castle : Component
             (half * 0.5f, half),
             (half, -half),
             (-half, half),
+            (-3.5f, 4.5f),
+            (4.6f, -5),
+            (-half * 0.62f, -half * 0.36f),
+            (half * 0.62f, half * 0.1f),
         ];
 
     /// <summary>From 0 to 1: the map's picture of the city covers it more and more.</summary>
@@ -144,16 +156,17 @@ public sealed class Castle : Component
     /// <summary>The guard post stands on the wall beside the front gate: nothing should hide it.</summary>
     public static bool IsBeforeGuardPost(int x, int y, int half) => x is >= 1 and <= 3 && y < -half + 2;
 
+    // Without what the place in the middle covers.
     private static IEnumerable<(int X, int Y)> Streets(int half)
     {
         for (var x = -half; x < half; x++)
         for (var y = -half; y < half; y++)
-            if (IsStreet(x, y) && !(x is >= -2 and <= 1 && y is >= -2 and <= 1))
+            if (IsStreet(x, y) && !(x is >= -3 and <= 2 && y is >= -3 and <= 2))
                 yield return (x, y);
     }
 
     // Streets go on through the gates.
-    private static int Mask(int x, int y, int half)
+    private static int Mask(int x, int y)
     {
         return Goes(x + 1, y, 1) | Goes(x - 1, y, 2) | Goes(x, y + 1, 4) | Goes(x, y - 1, 8);
 
@@ -174,11 +187,11 @@ public sealed class Castle : Component
         for (var along = -half; along < half; along += WallPiece)
         {
             var middle = along + WallPiece / 2f;
-            var part = middle == 0 ? "gate" : "wall";
+            var part = PartOfWall((int)middle / WallPiece, half);
             foreach (var edge in new[] { -half, half })
             {
-                Adorn(Put($"city/{part}-{age}-x", middle, edge, 0), middle == 0);
-                Adorn(Put($"city/{part}-{age}-y", edge, middle, 0), middle == 0);
+                Adorn(Put($"city/{part}-{age}-x", middle, edge, 0), part != "wall");
+                Adorn(Put($"city/{part}-{age}-y", edge, middle, 0), part != "wall");
             }
         }
         foreach (var x in new[] { -half, half })
@@ -205,6 +218,15 @@ public sealed class Castle : Component
             ];
 
         Vector2 At(float x, float y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x, y) - _wall.Owner.LocalPosition);
+    }
+
+    // Pieces are counted from the gate.
+    private static string PartOfWall(int piece, int half)
+    {
+        if (piece == 0)
+            return "gate";
+        var isAtCorner = (Math.Abs(piece) + 1) * WallPiece > half;
+        return piece % BastionStep == 0 && !isAtCorner ? "bastion" : "wall";
     }
 
     // Towers fly the owner's colour, and somebody keeps watch in them at night.

@@ -11,7 +11,7 @@ public static class Tones
         Right = 0.68f;
 
     public static readonly SKColor Outline = Parse("#2b2724"),
-        Shadow = Parse("#0f3038").WithAlpha(98);
+        Shadow = Parse("#0f3038").WithAlpha(116);
 
     private static readonly SKColor Sun = Parse("#fff0a8"),
         Sky = Parse("#2c5070");

@@ -78,10 +78,13 @@ public sealed partial class BuildingTiler
             from y in Enumerable.Range(-ground.NegativeHalfSizeY, ground.SizeY)
             let place = new GridPosition(x, y, size)
             where !IsOccupied(place)
-            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, (x - xBase) * (x - xBase) + (y - yBase) * (y - yBase)
+            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, IsHidden(place), (x - xBase) * (x - xBase) + (y - yBase) * (y - yBase)
             select place;
         return free.FirstOrDefault(middle);
     }
+
+    // Something stands right before it. Single cells are offered where the player looks, hidden or not.
+    private bool IsHidden(GridPosition place) => place.Size > 1 && !Cells.IsEmpty(new GridPosition(place.X - 2, place.Y - 2, 3));
 
     private static bool CoversStreet(GridPosition place) =>
         place.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).Any(static cell => Castle.IsStreet(cell.X, cell.Y));

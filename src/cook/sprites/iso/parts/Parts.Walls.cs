@@ -85,7 +85,10 @@ public static partial class Parts
                 [(0, radius), (size.Z, radius)],
                 wall,
                 brush => RoundWindows(brush, foot, radius, size.Z, style)
-            );
+            )
+            {
+                Course = 7,
+            };
             var high = foot + new Vector3(0, 0, size.Z);
             if (top == "roof")
                 yield return new Turned(
@@ -93,7 +96,10 @@ public static partial class Parts
                     colour,
                     [(-1, radius * 1.18f), (rise, 0.01f)],
                     detail: brush => Finial(brush, Grid.Project(high + new Vector3(0, 0, rise)), style.Ridge)
-                );
+                )
+                {
+                    Course = 4.5f,
+                };
             else
             {
                 yield return new Turned(high, wall, [(0, radius * 1.15f), (4, radius * 1.15f)], style.Foot);
@@ -228,13 +234,12 @@ public static partial class Parts
     private static IEnumerable<Solid> Block(Node node)
     {
         var colour = node.Colour("colour", "wall");
-        yield return new Box(
-            node.At,
-            Size(node, 1, 1, 10),
-            colour,
-            node.Has("top") ? node.Colour("top", "wall") : colour,
-            node.Number("taper", 0)
-        );
+        var top = node.Has("top") ? node.Colour("top", "wall") : colour;
+        var (at, size, taper) = (node.At, Size(node, 1, 1, 10), node.Number("taper", 0));
+        Action<Brush>? masonry = null;
+        if (node.Text("masonry", "false") == "true")
+            masonry = brush => DrawMasonry(brush, Box.Faces(at, at + size, colour, top, taper), size.Z);
+        yield return new Box(at, size, colour, top, taper, masonry);
     }
 
     private static IEnumerable<Solid> Column(Node node)
@@ -247,7 +252,10 @@ public static partial class Parts
             colour,
             [(0, radius), (height, node.Number("upper", radius))],
             node.Has("top") ? node.Colour("top", "beam") : colour
-        );
+        )
+        {
+            Course = node.Number("course", 0),
+        };
     }
 
     private static IEnumerable<Solid> Dome(Node node)
@@ -265,7 +273,10 @@ public static partial class Parts
                 if (finial)
                     Finial(brush, Grid.Project(at + new Vector3(0, 0, height)), ridge);
             }
-        );
+        )
+        {
+            HasRibs = radius > 0.4f,
+        };
     }
 
     private static IEnumerable<Solid> Cone(Node node)
@@ -275,21 +286,25 @@ public static partial class Parts
             node.At,
             node.Colour("colour", "roof"),
             [(0, radius), (node.Number("height", radius * 44), node.Number("upper", 0.01f))]
-        );
+        )
+        {
+            Course = node.Number("course", 0),
+        };
     }
 
     private static IEnumerable<Solid> Chimney(Node node)
     {
         var at = node.At;
-        var size = new Vector3(0.2f, 0.2f, node.Number("height", 12));
+        var side = node.Number("width", 0.2f);
+        var size = new Vector3(side, side, node.Number("height", 12));
         yield return new Box(at, size, node.Colour("colour", "foot"));
         yield return new Box(
             at + new Vector3(-0.03f, -0.03f, size.Z),
-            new Vector3(0.26f, 0.26f, 2.5f),
+            new Vector3(side + 0.06f, side + 0.06f, 2.5f),
             node.Colour("colour", "foot"),
             detail: brush =>
             {
-                using var hole = Brush.PathOf(Flat(at + new Vector3(0.04f, 0.04f, size.Z + 2.5f), 0.12f, 0.12f));
+                using var hole = Brush.PathOf(Flat(at + new Vector3(0.04f, 0.04f, size.Z + 2.5f), side - 0.08f, side - 0.08f));
                 brush.Fill(hole, Tones.Outline);
             }
         );
