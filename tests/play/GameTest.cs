@@ -39,6 +39,23 @@ public abstract class GameTest : PlayTest
         });
     }
 
+    /// <summary>The screen that is shown; null while it changes.</summary>
+    protected static UIScene? Scene =>
+        UISceneManager.IsCreated && UISceneManager.Instance is { IsSceneChanging: false } scenes ? scenes.CurrentUIScene : null;
+
+    /// <summary>Waits for the main screen in that language, which may take a restart.</summary>
+    protected void AwaitMainScreen(string language)
+    {
+        Until(() => Scene is UIHUD, 60);
+        if (language == LanguageManager.Instance.GetISOLanguage())
+            return;
+        LanguageManager.Instance.SetLanguage(language);
+        LanguageManager.Instance.SaveLanguageSetting();
+        GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+        Until(() => Scene is not UIHUD);
+        Until(() => Scene is UIHUD, 60);
+    }
+
     /// <summary>Runs one of the realm's cheat commands for the player.</summary>
     protected void Cheat(string command, string arguments = "")
     {

@@ -214,14 +214,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     {
         TellTarget(march);
         march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Present(march.Troop)] });
-        map.Sight.Tell(
-            new UpdateTroopMoveData
-            {
-                objectId = march.Troop.objectId,
-                moveData = march.Move,
-                position = march.Troop.position,
-            }
-        );
+        map.Sight.TellMove(march.Troop.objectId, march.Move, march.Troop.position);
     }
 
     /// <summary>The troop's next step, in place of the one that was due. An order that comes first calls it off.</summary>
