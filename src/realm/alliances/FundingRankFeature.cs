@@ -35,7 +35,10 @@ internal sealed class FundingRankFeature : Feature
         {
             var points = pointsOf(member);
             var rank = 1 + alliance.Members.Count(other => pointsOf(other) > points);
-            if (Realm.People.PlayerOf(member.CharacterId) is not { } player || new Scoreboards(Realm).PrizeOf(rewardId, rank) is not { } prize)
+            if (
+                Realm.People.PlayerOf(member.CharacterId) is not { } player
+                || new Scoreboards(Realm).PrizeOf(rewardId, rank) is not { } prize
+            )
                 continue;
             Realm.Mail.SendNotice(
                 player,

@@ -109,7 +109,14 @@ internal sealed partial class MarchFeature : Feature
         {
             if (FindWay(player, HomeOf(player).position, PlaceOf(message.targetData)) is null)
                 return;
-            result = Pay(player, message.targetData.targetObjectId, message.commanderId, message.subCommanderId, npcKillCount: 0, out order);
+            result = Pay(
+                player,
+                message.targetData.targetObjectId,
+                message.commanderId,
+                message.subCommanderId,
+                npcKillCount: 0,
+                out order
+            );
         }
         if (result == EResultCS.Success)
         {
@@ -139,7 +146,14 @@ internal sealed partial class MarchFeature : Feature
         if (target.targetObjectId != march.Home.objectId && FindWay(player, Marches.Present(march.Troop).position, PlaceOf(target)) is null)
             return;
         var troop = march.Troop;
-        var result = Pay(player, target.targetObjectId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount, out var order);
+        var result = Pay(
+            player,
+            target.targetObjectId,
+            troop.troop.commanderId,
+            troop.troop.subCommanderId,
+            troop.npcKillCount,
+            out var order
+        );
         if (result != EResultCS.Success)
         {
             player.Send(new SC_TROOP_MOVE_OBJECT { result = result });

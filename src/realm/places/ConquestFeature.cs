@@ -27,7 +27,11 @@ internal sealed partial class ConquestFeature : Feature
 
     /// <summary>The template ids of the passes that are about to open for the first time.</summary>
     public List<int> WaitingPasses =>
-        [.. All.Where(static one => one is { Kind: EFieldObjectType.Pass, State: OpenWait }).Select(one => SpotOf(one)!.SpawnId).Distinct()];
+        [
+            .. All.Where(static one => one is { Kind: EFieldObjectType.Pass, State: OpenWait })
+                .Select(one => SpotOf(one)!.SpawnId)
+                .Distinct(),
+        ];
 
     private MapFeature Map => Realm.Feature<MapFeature>();
     private TerritoryFeature Territory => Realm.Feature<TerritoryFeature>();

@@ -146,7 +146,11 @@ internal sealed partial class ScoutFeature : Feature
             return;
         if (target is CityData { usingPeaceShield: true })
         {
-            var notice = new ScoutProtectionByPeaceShieldSchema { scoutOwnerName = spyHome.characterName, targetPosition = target.position };
+            var notice = new ScoutProtectionByPeaceShieldSchema
+            {
+                scoutOwnerName = spyHome.characterName,
+                targetPosition = target.position,
+            };
             Realm.Mail.Send(watched, EMailCategory.Report, EMailContentsType.ScoutProtectionByPeaceShield, notice);
             return;
         }

@@ -103,7 +103,14 @@ internal sealed partial class RallyFeature : Feature
         var result = CheckJoin(rally, march.Home, troop.battleData.curSoldierAmount);
         if (result != EResultCS.Success)
             return result;
-        result = Orders.Pay(player, rally!.Target.objectId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount, out var order);
+        result = Orders.Pay(
+            player,
+            rally!.Target.objectId,
+            troop.troop.commanderId,
+            troop.troop.subCommanderId,
+            troop.npcKillCount,
+            out var order
+        );
         if (result != EResultCS.Success)
             return result;
         order.Reason = EActionPointUseReason.Rally;

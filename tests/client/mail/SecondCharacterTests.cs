@@ -75,7 +75,10 @@ public sealed class SecondCharacterTests : MailTest
         Until(() => Seen("MailReplyPopup") is null);
         var copy = SummaryOf(game.Await<SC_MAIL_LIST>());
         var answer = SummaryOf(game.Await<SC_MAIL_LIST>());
-        Assert.Equal((other.CharacterId, myId, "Trade?", true), (copy.sender.characterId, answer.sender.characterId, answer.title, answer.isReply));
+        Assert.Equal(
+            (other.CharacterId, myId, "Trade?", true),
+            (copy.sender.characterId, answer.sender.characterId, answer.title, answer.isReply)
+        );
         var document = AzureBlobManager.Instance.GetDataFromJson<PersonalMailDetailSchema>(answer.detailUrl);
         Until(() => document.IsCompleted);
         Assert.Equal("Gladly", document.Result!.mainText);
@@ -101,7 +104,8 @@ public sealed class SecondCharacterTests : MailTest
         Assert.Equal("", Errors());
     }
 
-    private static PersonalMailSchema SummaryOf(SC_MAIL_LIST push) => MailJson.Read<PersonalMailSchema>(push.loadedMails.Single().contents)!;
+    private static PersonalMailSchema SummaryOf(SC_MAIL_LIST push) =>
+        MailJson.Read<PersonalMailSchema>(push.loadedMails.Single().contents)!;
 
     private void AssertShown(string window, string words) =>
         Until(() => Seen(window)?.FindAllBelow<Label>().Exists(label => label.Text == Markup.Literal(words)) == true);

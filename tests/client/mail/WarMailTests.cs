@@ -47,7 +47,9 @@ public sealed class WarMailTests : MailTest
     {
         Cheat("NeighbourWar", "Scout");
         InRealm(player =>
-            Realm!.Feature<BuffFeature>().Give(player, Realm.Tables.BuffInfo.DataList.First(static row => row.BuffType == EBuffType.PeaceShield)!)
+            Realm!
+                .Feature<BuffFeature>()
+                .Give(player, Realm.Tables.BuffInfo.DataList.First(static row => row.BuffType == EBuffType.PeaceShield)!)
         );
         Await(() => GroupOf(Report, Kind.ScoutProtectionByPeaceShield) is not null);
         Assert.Null(GroupOf(Report, Kind.ScoutWarningInfo));

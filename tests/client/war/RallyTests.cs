@@ -122,7 +122,9 @@ public sealed class RallyTests : WarTest
         Press("callOff");
         Press("button1");
         Until(() => Told == "UIRallyPopup" && Seen("none") is not null);
-        Assert.Single(MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).FindMailGroupsOfContentType(EMailContentsType.ActionPointReturn));
+        Assert.Single(
+            MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).FindMailGroupsOfContentType(EMailContentsType.ActionPointReturn)
+        );
         Await(() => Troops.Count == 0);
         Assert.Equal("", Errors());
     }
