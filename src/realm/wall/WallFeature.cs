@@ -24,7 +24,9 @@ internal sealed class WallFeature : Feature
     {
         On<CS_GET_WALL_STATUS_INFO>((player, _) => Tell(player));
         // Nobody harms a guard post here.
-        On<CS_GET_GUARD_POST_INFO>((player, _) => player.Send(new SC_GET_GUARD_POST_INFO { info = new() { hp = MaxHp(player) / WallToGuardPost } }));
+        On<CS_GET_GUARD_POST_INFO>(
+            (player, _) => player.Send(new SC_GET_GUARD_POST_INFO { info = new() { hp = MaxHp(player) / WallToGuardPost } })
+        );
         On<CS_REPAIR_WALL>((player, _) => player.Send(new SC_REPAIR_WALL { result = Repair(player) }));
         On<CS_FIRE_FIGHT_WALL>((player, _) => player.Send(new SC_FIRE_FIGHT_WALL { result = PutOut(player) }));
         On<CS_WALL_STAY_COMMANDER_CHANGE>(

@@ -20,7 +20,10 @@ public class RulesTests : BootTest
         using var client = new PEReader(File.OpenRead(typeof(Game).Assembly.Location));
         var metadata = client.GetMetadataReader();
         var named = metadata.TypeReferences.Select(type => metadata.GetString(metadata.GetTypeReference(type).Name)).ToHashSet();
-        var requests = MessageRegistry.All.ToArray().Where(message => message.Name.StartsWith("CS_") && named.Contains(message.Name)).ToList();
+        var requests = MessageRegistry
+            .All.ToArray()
+            .Where(message => message.Name.StartsWith("CS_") && named.Contains(message.Name))
+            .ToList();
         requests.RemoveAll(request => OfTheSession.Any(request.Name.StartsWith));
 
         Assert.NotEmpty(requests);
