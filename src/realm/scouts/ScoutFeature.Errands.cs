@@ -195,7 +195,7 @@ internal sealed partial class ScoutFeature
             PlayerStats.Parse(wall?.StatDataList.FirstOrDefault(static stat => stat.StatId == "Wall_MaxHp")?.StatValue);
         detail.wallHp = detail.wallMaxHp;
         detail.guardPostLevel = city.templeLevel;
-        detail.guardPostMaxHp = detail.wallMaxHp / 4;
+        detail.guardPostMaxHp = detail.wallMaxHp / WallFeature.WallToGuardPost;
         detail.guardPostHp = detail.guardPostMaxHp;
         detail.lootableCurrency =
         [
