@@ -17,7 +17,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
 
     private static readonly int[] OctagonIndices = [0, 1, 6, 0, 6, 7, 1, 2, 5, 1, 5, 6, 2, 3, 4, 2, 4, 5];
     private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);
-    private static readonly Color Moonlight = new(0.62f, 0.8f, 1, 1);
+    private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 1);
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
 
     private Sprite? _sprite;

@@ -19,9 +19,9 @@ internal sealed partial class BuildingFeature : Feature
     [
         (EBuildingType.Temple, -2, -2),
         (EBuildingType.BuildCenter, -8, -4),
-        (EBuildingType.InfantryTraining, 3, -4),
+        (EBuildingType.InfantryTraining, 4, -4),
         (EBuildingType.Storehouse, 5, 1),
-        (EBuildingType.Orchard, -6, 1),
+        (EBuildingType.Orchard, -7, 1),
         (EBuildingType.LumberMill, 1, 5),
         (EBuildingType.GuardPost, 0, 0),
         (EBuildingType.Wall, 0, 0),

@@ -12,7 +12,10 @@ public sealed partial class Building
     private const float CastlePartHeight = 0.9f;
 
     // The mark of a possible upgrade stands so many units behind the front corner.
-    private const float MarkInside = 0.12f;
+    private const float MarkInside = 0.3f;
+
+    // Of a site where a new building rises, in parts of its side.
+    private const float SiteHeight = 0.4f;
 
     private const string Twin = "Twin";
 
@@ -252,6 +255,8 @@ public sealed partial class Building
         _site = ObjectPool.Take(template, Owner, new System.Numerics.Vector3(0, GridPosition.HeightCriterion * Size, 0));
         // A new building rises within its site; one that is upgraded stays as it is.
         Visual.OrNull()?.View.Active = IsUpgrading;
+        if (!IsUpgrading && !IsInvisible)
+            PlaceFloatingTarget(Size * SiteHeight);
         ShowProgress();
         _siteTimer = Run(async token =>
         {

@@ -11,7 +11,7 @@ public sealed class BuildingVisual : Component
         TouchedHeight = 0.85f;
 
     // Where the light falls, and for what footprint it is drawn.
-    private const float LightAhead = 0.45f,
+    private const float LightAhead = 0.78f,
         LightCells = 3;
 
     // Above everything that stands in the city while it is dragged, and below the fog.
@@ -34,6 +34,10 @@ public sealed class BuildingVisual : Component
         _solidity = 1;
     private int _order,
         _size;
+
+    /// <summary>How much wider and higher than drawn it stands: the camera's slant would make it squat.</summary>
+    private Vector2 _stature = Vector2.One;
+    private Vector3 _bodyScale = Vector3.One;
 
     /// <summary>What the camera's distance and other buildings can hide.</summary>
     [Required]
@@ -72,7 +76,8 @@ public sealed class BuildingVisual : Component
     public SceneObject View => _view;
 
     /// <summary>Where things above the roof belong, in units over the ground's middle.</summary>
-    public float Height => _body.Sprite is { } sprite ? (sprite.Drawn.Top - sprite.Pivot.Y * sprite.Size.Y) / WorldSprite.PointsToUnit : 1;
+    public float Height =>
+        _body.Sprite is { } sprite ? (sprite.Drawn.Top - sprite.Pivot.Y * sprite.Size.Y) * _bodyScale.Y / WorldSprite.PointsToUnit : 1;
 
     /// <summary>
     /// Draws a sprite over a square of that many cells. What lies flat on the ground has an order below that of all that stands.
@@ -85,7 +90,10 @@ public sealed class BuildingVisual : Component
         _floodlight?.Sprite = _body.Sprite;
         _size = size;
         _bounce.Kill();
-        _body.Owner.LocalScale = Vector3.One;
+        var stands = order == 0;
+        _bodyScale = stands ? new Vector3(_stature, 1) : Vector3.One;
+        _body.Owner.LocalScale = _bodyScale;
+        _body.HasPanes = stands;
         _ring.Owner.LocalScale = new Vector3(size, size, 1);
         ShapeTouch();
         if (_roof is not null)
@@ -175,8 +183,8 @@ public sealed class BuildingVisual : Component
     public void Bounce()
     {
         _bounce.Kill();
-        _body.Owner.LocalScale = Ducked;
-        _bounce.Start(() => _body.Owner.ScaleTo(Vector3.One, BounceSeconds).Ease(Ease.OutElastic));
+        _body.Owner.LocalScale = Ducked * _bodyScale;
+        _bounce.Start(() => _body.Owner.ScaleTo(_bodyScale, BounceSeconds).Ease(Ease.OutElastic));
     }
 
     /// <summary>Null while nobody can work here: it is being built, or dragged.</summary>

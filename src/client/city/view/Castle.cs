@@ -33,6 +33,9 @@ public sealed class Castle : Component
     // How far outside the wall the guard post stands.
     private const float GuardPostAhead = 0.9f;
 
+    // One in so many buildings catches fire with the wall.
+    private const int BurningStep = 5;
+
     // Pieces of wall from one bastion to the next.
     private const int BastionStep = 3;
 
@@ -55,8 +58,9 @@ public sealed class Castle : Component
     private Townscape? _town;
     private Outskirts? _outskirts;
 
-    /// <summary>Over the land within the walls, where the grass is kept short.</summary>
-    private Color _lawn;
+    /// <summary>Over the land within the walls: in the middle, where the grass is kept short, and at the edge.</summary>
+    private Color _lawn,
+        _lawnByTheWall;
     private Color _banner = Color.White;
     private Townsfolk? _folk;
 
@@ -107,8 +111,8 @@ public sealed class Castle : Component
     /// <summary>A cottage would have to give way to whatever is put on that square.</summary>
     public bool HasCottageOn(GridPosition square) => _town?.HasHouseOn(square) == true;
 
-    /// <summary>What is left of an attack: it burns along the wall, and smokes later.</summary>
-    public void ShowWall(ESocialBuildingState state)
+    /// <summary>What is left of an attack: it burns along the wall and on some of the buildings, and smokes later.</summary>
+    public void ShowWall(ESocialBuildingState state, IEnumerable<Building> buildings)
     {
         foreach (var old in _fires.Children.ToArray())
             old.DestroyNow();
@@ -117,9 +121,12 @@ public sealed class Castle : Component
             return;
         foreach (var (x, y) in FireEffectRoot(_half))
             template.Make(_fires)?.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
+        var roofed = buildings.Where(static one => !one.IsInvisible && !one.IsMainBuiling && one.Size > 2);
+        foreach (var building in roofed.Where(static (_, index) => index % BurningStep == 0))
+            template.Make(_fires)?.Position = new Vector3(building.GetWorldPosition(), 0);
     }
 
-    // Beside the gates, at two of the towers, and here and there in the town.
+    // Beside the gates and at two of the towers.
     private static IEnumerable<(float X, float Y)> FireEffectRoot(float half) =>
         [
             (-half, -half * 0.4f),
@@ -130,10 +137,6 @@ public sealed class Castle : Component
             (half * 0.5f, half),
             (half, -half),
             (-half, half),
-            (-3.5f, 4.5f),
-            (4.6f, -5),
-            (-half * 0.62f, -half * 0.36f),
-            (half * 0.62f, half * 0.1f),
         ];
 
     /// <summary>From 0 to 1: the map's picture of the city covers it more and more.</summary>
@@ -175,8 +178,12 @@ public sealed class Castle : Component
 
     private void LayLawn(int half)
     {
-        var lawn = SceneObject.Detached("Lawn").Add(new WorldMesh { Color = _lawn, SortingOrder = GroundOrder });
-        lawn.Set([Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1)], [0, 1, 2, 0, 2, 3]);
+        var lawn = SceneObject.Detached("Lawn").Add(new WorldMesh { SortingOrder = GroundOrder });
+        lawn.Set(
+            [Corner(0, 0), Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1)],
+            [0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 1],
+            colors: [_lawn, _lawnByTheWall, _lawnByTheWall, _lawnByTheWall, _lawnByTheWall]
+        );
         lawn.Owner.Place(_ground);
 
         Vector3 Corner(int x, int y) => GridPosition.GridPositionToLocalPosition(x * half, y * half);

@@ -13,7 +13,7 @@ internal sealed class Brook
         Step = 0.5f;
 
     // From the lanes to its ends.
-    private const float SpringAside = 5,
+    private const float SpringAside = 4,
         PondAside = 5.5f;
 
     private const int CornerSteps = 10;

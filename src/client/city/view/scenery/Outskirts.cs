@@ -49,15 +49,13 @@ public sealed class Outskirts : Component
     private static readonly (string Drawing, int Gate, float Out, float Aside)[] Farms =
     [
         ("wheat", 1, 3, 3.6f),
-        ("lavender", 1, 7.3f, 4.4f),
         ("greens", 1, 3, -3.7f),
-        ("wheat", 1, 3, -7.9f),
+        ("lavender", 1, 3, -7.9f),
         ("wheat", 1, 7.3f, -3.4f),
         ("blossoms", 1, 3.2f, 8.1f),
         ("pasture", 3, 7.8f, 5),
         ("blossoms", 0, 7.6f, -4.4f),
         ("wheat", 2, 3, 3.8f),
-        ("lavender", 2, 3, -3.7f),
     ];
 
     private readonly List<WorldSprite> _sprites = [];
@@ -141,7 +139,11 @@ public sealed class Outskirts : Component
         Put("city/farm-water", brook.Pond, PondOrder);
         Put("city/brook-bridge", brook.UpperFord, BridgeOrder);
         Put("city/brook-bridge-y", brook.LowerFord, BridgeOrder);
-        _farms.AddRange([brook.Spring + Vector2.UnitY, brook.Pond]);
+        _farms.AddRange([brook.Spring, brook.Pond]);
+        // Groups of trees in the bend, where no wood has room.
+        Put("city/copse-2", new Vector2(_half + 1.7f, -_half * 0.55f));
+        Put("city/copse-1", new Vector2(_half + 6.2f, -_half * 0.4f));
+        Put("city/copse-5", new Vector2(_half * 0.6f, -_half - 1.7f));
         for (var i = 4; i < brook.Way.Count - 6; i += 3)
         {
             var bank = brook.Way[i] + Vector2.Normalize(brook.Way[i]) * (i % 2 == 0 ? 1 : -1);
@@ -163,7 +165,7 @@ public sealed class Outskirts : Component
             if (fromWall < 1.5f || fromWall > Reach - 2 * chance.NextSingle() || !IsOpen(cell))
                 continue;
             // Woods come near behind the city, and keep away before it, where they would hide the wall.
-            var clearing = (cell.X + cell.Y > 0 ? 3 : 6) + 1.2f * MathF.Sin(cell.X * 0.45f + 1) * MathF.Sin(cell.Y * 0.4f);
+            var clearing = (cell.X + cell.Y > 0 ? 2.4f : 5.5f) + 0.8f * MathF.Sin(cell.X * 0.45f + 1) * MathF.Sin(cell.Y * 0.4f);
             var kind = Trees[(int)(1.5f + 1.4f * MathF.Sin(cell.X * 0.19f - cell.Y * 0.23f + 1))];
             if (fromWall > clearing)
                 Put(isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}", cell)?.Color = Color.Mix(
@@ -171,7 +173,7 @@ public sealed class Outskirts : Component
                     DeepWood,
                     Math.Clamp((fromWall - 3) / 9, 0, 1)
                 );
-            else if (fromWall > 2.5f && chance.Next(2) == 0)
+            else if (fromWall > 2.2f && chance.Next(3) > 0)
                 Put($"city/copse-{2 + chance.Next(4)}", cell);
             else
             {

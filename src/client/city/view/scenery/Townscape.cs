@@ -14,12 +14,12 @@ public sealed class Townscape : Component
 
     // How many of a hundred places have something on them: a house along the wall; a plant in a park, and elsewhere; flowers in a park.
     private const int Houses = 55,
-        ParkPlants = 24,
-        Plants = 2,
-        Flowers = 22;
+        ParkPlants = 16,
+        Plants = 1,
+        Flowers = 14;
 
     // Cells from one street lamp to the next.
-    private const int LampStep = 4;
+    private const int LampStep = 5;
 
     // Above the city's ground, below its streets.
     private const int LawnOrder = -57;
@@ -102,12 +102,12 @@ public sealed class Townscape : Component
         // Counted from the middle of the streets, the same way on each side of them.
         var (x, y) = (Math.Max(cell.X, -1 - cell.X), Math.Max(cell.Y, -1 - cell.Y));
         var (aside, along) = (Math.Min(x, y), Math.Max(x, y));
-        if (aside == 1 && along % LampStep == 0 && along < half - 1)
+        if (aside == 1 && (along + 1) % LampStep == 0 && along < half - 1)
         {
             Put(cell, "city/lamp");
             return;
         }
-        if (aside == 1 || along < LampStep || aside > half - 3)
+        if (aside == 1 || along < LampStep || along == half - 1)
             return;
         var isPark = IsPark(cell.X, cell.Y, half);
         if (chance.Next(100) < (isPark ? ParkPlants : Plants))

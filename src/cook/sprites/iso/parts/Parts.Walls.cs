@@ -212,23 +212,45 @@ public static partial class Parts
         yield return new Box(node.At, size, colour, node.Has("top") ? node.Colour("top", "foot") : colour);
     }
 
-    /// <summary>Steps that climb away from the viewer towards +x (`to` = x) or +y.</summary>
+    /// <summary>Steps that climb away from the viewer towards +x (`to` = x) or +y, with a `carpet` if it has a colour.</summary>
     private static IEnumerable<Solid> Steps(Node node)
     {
         var size = Size(node, 0.4f, 0.8f, 6);
         var at = node.At;
         var colour = node.Colour("colour", "foot");
+        SKColor? carpet = node.Text("carpet", "") == "" ? null : node.Colour("carpet", "");
         var count = (int)node.Number("count", 3);
         var alongX = node.Text("to", "x") == "x";
-        for (var i = 0; i < count; i++)
+        yield return new Stack(at, size, Draw);
+
+        void Draw(Brush brush)
         {
-            var way = i / (float)count;
-            var low = at + (alongX ? new Vector3(size.X * way, 0, 0) : new Vector3(0, size.Y * way, 0));
-            var room = alongX
-                ? new Vector3(size.X / count, size.Y, size.Z * (i + 1) / count)
-                : new Vector3(size.X, size.Y / count, size.Z * (i + 1) / count);
-            yield return new Box(low, room, colour);
+            var side = Enumerable.Range(0, count).SelectMany(step => new[] { At(step, step + 1, 0), At(step + 1, step + 1, 0) });
+            var flank = new Face([At(0, 0, 0), .. side, At(count, 0, 0)], colour) { BothSides = true, Tone = alongX ? Tones.Right : Tones.Left };
+            brush.Solid([flank, .. Flight(0, 1, colour)]);
+            if (carpet is { } cloth)
+                foreach (var face in Flight(0.27f, 0.73f, cloth))
+                {
+                    using var path = Brush.PathOf(face.Corners);
+                    brush.Fill(path, cloth.Lit(face.Tone ?? 1));
+                }
         }
+
+        // The risers and treads between two shares of the width.
+        IEnumerable<Face> Flight(float from, float to, SKColor fill)
+        {
+            for (var step = 0; step < count; step++)
+            {
+                var above = step + 1;
+                Vector3[] riser = [At(step, step, from), At(step, step, to), At(step, above, to), At(step, above, from)];
+                Vector3[] tread = [At(step, above, from), At(step, above, to), At(above, above, to), At(above, above, from)];
+                yield return new Face(riser, fill) { BothSides = true, Tone = alongX ? 0.88f : Tones.Right, Seam = 60 };
+                yield return new Face(tread, fill) { BothSides = true, Tone = Tones.Top, Seam = 60 };
+            }
+        }
+
+        Vector3 At(float run, float rise, float across) =>
+            at + size * (alongX ? new Vector3(run / count, across, rise / count) : new Vector3(across, run / count, rise / count));
     }
 
     private static IEnumerable<Solid> Block(Node node)
