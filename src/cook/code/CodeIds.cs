@@ -197,10 +197,12 @@ public sealed class CodeIds : IDisposable
             _ => 2,
         };
 
-    private static int Given(StackBehaviour push) =>
-        push == StackBehaviour.Push0 ? 0
-        : push == StackBehaviour.Push1_push1 ? 2
-        : 1;
+    private static int Given(StackBehaviour push)
+    {
+        if (push == StackBehaviour.Push0)
+            return 0;
+        return push == StackBehaviour.Push1_push1 ? 2 : 1;
+    }
 
     private (int Parameters, bool HasThis, bool Returns) ShapeOf(EntityHandle method)
     {

@@ -24,10 +24,14 @@ public sealed class Settings(XElement element)
     }
 
     public T Choice<T>(string name, T usual)
-        where T : struct, Enum =>
-        Text(name) is not { } text ? usual
-        : Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value) ? value
-        : throw Fault(name, $"{name} must be one of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}, not '{text}'");
+        where T : struct, Enum
+    {
+        if (Text(name) is not { } text)
+            return usual;
+        return Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value)
+            ? value
+            : throw Fault(name, $"{name} must be one of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}, not '{text}'");
+    }
 
     public string? Text(string name)
     {

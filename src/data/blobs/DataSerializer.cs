@@ -44,8 +44,9 @@ public static class DataSerializer
                 return Make(typeof(NullableFormatter<>), member);
             }
 
-            return type == typeof(System.Numerics.Vector3) ? new VectorFormatter()
-                : type == typeof(Dictionary<string, string>) ? new DictionaryFormatter<string, string>()
+            if (type == typeof(System.Numerics.Vector3))
+return new VectorFormatter();
+return type == typeof(Dictionary<string, string>) ? new DictionaryFormatter<string, string>()
                 : null;
         }
 

@@ -80,10 +80,12 @@ public static partial class MathUtil
     public static void ToRectNonAlloc(Bounds2D bounds, ref Area area) => area = ToRect(bounds);
 
     /// <summary>Unlike the platform's clamp this one bears a minimum above the maximum; the minimum wins.</summary>
-    public static long ClampLong(long value, long min, long max) =>
-        value < min ? min
-        : value > max ? max
-        : value;
+    public static long ClampLong(long value, long min, long max)
+    {
+        if (value < min)
+            return min;
+        return value > max ? max : value;
+    }
 
     /// <summary>
     /// A window of a grid that is stored row by row. Only the flat index is checked: cells beyond the whole grid keep

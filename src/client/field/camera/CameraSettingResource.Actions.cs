@@ -123,17 +123,15 @@ public sealed partial class CameraSettingResource
         internal ZoomType IsTriggerable(CameraManager camera, in ActionRun run)
         {
             if (UseCondition)
-                return Comparer == HeightChangeCompare.GreaterThen
-                    ? camera.CurrentLod > TriggerLOD
-                        ? ZoomType.ZoomIn
-                        : ZoomType.None
-                    : camera.CurrentLod < TriggerLOD
-                        ? ZoomType.ZoomOut
-                        : ZoomType.None;
+            {
+                if (Comparer == HeightChangeCompare.GreaterThen)
+                    return camera.CurrentLod > TriggerLOD ? ZoomType.ZoomIn : ZoomType.None;
+                return camera.CurrentLod < TriggerLOD ? ZoomType.ZoomOut : ZoomType.None;
+            }
             var change = camera.DistanceFromViewPoint - (run.Distance ?? ZoomHeight);
-            return change < 0 ? ZoomType.ZoomOut
-                : change > 0 ? ZoomType.ZoomIn
-                : ZoomType.None;
+            if (change < 0)
+                return ZoomType.ZoomOut;
+            return change > 0 ? ZoomType.ZoomIn : ZoomType.None;
         }
 
         internal async Task DoAction(CameraManager camera, ActionRun run)

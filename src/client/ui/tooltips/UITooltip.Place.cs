@@ -170,10 +170,12 @@ public abstract partial class UITooltip
         var place = (_target?.MakeRect().OnScreen.Centre ?? Screen.Size / 2) / Screen.Size;
         return EAnchorEdge.ScreenLeftTop + 3 * (2 - Third(place.Y)) + Third(place.X);
 
-        static int Third(float part) =>
-            part > 0.66f ? 2
-            : part > 0.33f ? 1
-            : 0;
+        static int Third(float part)
+        {
+            if (part > 0.66f)
+                return 2;
+            return part > 0.33f ? 1 : 0;
+        }
     }
 
     private Vector2 GetPoint(EAnchorEdge edge)

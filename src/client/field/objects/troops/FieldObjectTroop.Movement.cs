@@ -107,10 +107,12 @@ public abstract partial class FieldObjectTroop
     public EMoveState GetCurrentMoveStateForTrooper() =>
         CurrentMoveState == EMoveState.Move && _destinationReached ? EMoveState.StopNormal : CurrentMoveState;
 
-    public EBattleState GetCurrentBattleStateForTrooper() =>
-        IsStay ? StayingInfo.StayAtBattleState
-        : BattleState == Battle && BattleTargetObjectId == 0 ? Idle
-        : BattleState;
+    public EBattleState GetCurrentBattleStateForTrooper()
+    {
+        if (IsStay)
+            return StayingInfo.StayAtBattleState;
+        return BattleState == Battle && BattleTargetObjectId == 0 ? Idle : BattleState;
+    }
 
     public ETroopTransformState GetTroopTransformState() =>
         CurrentMoveState is EMoveState.StopNormal or EMoveState.StopBattle && BattleTargetObjectId == 0
