@@ -124,10 +124,8 @@ public sealed class CodeIds : IDisposable
                 continue;
             }
 
-            var text =
-                code == OpCodes.Ldstr ? _code.GetUserString((UserStringHandle)MetadataTokens.Handle(il.ReadInt32()))
-                : code == OpCodes.Dup ? stack.LastOrDefault()
-                : null;
+            var copied = code == OpCodes.Dup ? stack.LastOrDefault() : null;
+            var text = code == OpCodes.Ldstr ? _code.GetUserString((UserStringHandle)MetadataTokens.Handle(il.ReadInt32())) : copied;
             var jump = code.OperandType switch
             {
                 OperandType.ShortInlineBrTarget => il.ReadSByte(),

@@ -45,9 +45,11 @@ public static class DataSerializer
             }
 
             if (type == typeof(System.Numerics.Vector3))
-return new VectorFormatter();
-return type == typeof(Dictionary<string, string>) ? new DictionaryFormatter<string, string>()
-                : null;
+            {
+                return new VectorFormatter();
+            }
+
+            return type == typeof(Dictionary<string, string>) ? new DictionaryFormatter<string, string>() : null;
         }
 
         private static object? Make(Type formatter, Type type) => Activator.CreateInstance(formatter.MakeGenericType(type));

@@ -15,8 +15,11 @@ public static class TextLanguages
     {
         var lower = code.ToLowerInvariant();
         if (lower == "id")
-return "idr";
-return Codes.Contains(lower) ? lower : Fallback;
+        {
+            return "idr";
+        }
+
+        return Codes.Contains(lower) ? lower : Fallback;
     }
 
     /// <summary>The column code of a language. The enumeration has two names for Indonesian, so its own text is no code.</summary>

@@ -97,8 +97,11 @@ public static partial class MathUtil
         var next = 0;
         for (var y = minY; y < maxY; y++)
         for (var x = minX; x < maxX; x++, next++)
-            if (x + arrayWidth * y is var index && index >= 0 && index < array.Length)
+        {
+            var index = x + arrayWidth * y;
+            if (index >= 0 && index < array.Length)
                 window[next] = array[index];
+        }
         return window;
     }
 }

@@ -143,11 +143,12 @@ public sealed partial class CameraSettingResource
                 await camera.Zoom(run.Distance ?? ZoomHeight, run.Duration ?? (ZoomSeconds == 0 ? ZoomSecondsDefault : ZoomSeconds));
                 return;
             }
-            var target =
-                !UsePredefined ? run.Place
-                : Target == PredefinedCameraTarget.FieldCenter ? camera.WorldBounds.Centre
-                : camera.MyCityPosition;
-            if (target is not { } place || Vector2.Distance(camera.ViewPointOnField, place) is var distance && distance < Geometry.NoLength)
+            var predefined = Target == PredefinedCameraTarget.FieldCenter ? camera.WorldBounds.Centre : camera.MyCityPosition;
+            var target = UsePredefined ? predefined : run.Place;
+            if (target is not { } place)
+                return;
+            var distance = Vector2.Distance(camera.ViewPointOnField, place);
+            if (distance < Geometry.NoLength)
                 return;
             var (seconds, curve) = Instance.MoveSpeed(distance);
             await camera.MoveWithoutMapSync(place, run.Duration ?? seconds, curve);

@@ -131,10 +131,14 @@ public abstract partial class UITooltip
     private EAnchorEdge _anchorEdge;
     private bool _followsTarget;
 
-    private static Area SafeArea =>
-        Util.GetSafeAreaViewportRect() is var part
-            ? new Area(part.X * Screen.Size.X, part.Y * Screen.Size.Y, part.Width * Screen.Size.X, part.Height * Screen.Size.Y)
-            : default;
+    private static Area SafeArea
+    {
+        get
+        {
+            var part = Util.GetSafeAreaViewportRect();
+            return new Area(part.X * Screen.Size.X, part.Y * Screen.Size.Y, part.Width * Screen.Size.X, part.Height * Screen.Size.Y);
+        }
+    }
 
     private void Choose()
     {
@@ -181,7 +185,10 @@ public abstract partial class UITooltip
     private Vector2 GetPoint(EAnchorEdge edge)
     {
         if (edge >= EAnchorEdge.ScreenLeftTop)
-            return SafeArea is var screen ? screen.Min + screen.Size * GetPivotPoint(edge) : default;
+        {
+            var screen = SafeArea;
+            return screen.Min + screen.Size * GetPivotPoint(edge);
+        }
         var target = _target!.MakeRect().OnScreen;
         var gap = _gap * (Owner.MakeRect().Canvas?.Scale ?? 1);
         return edge switch
