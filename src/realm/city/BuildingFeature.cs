@@ -290,12 +290,10 @@ internal sealed partial class BuildingFeature : Feature
     private void Hire(Player player, CS_CONSTRUCTION_WORKER_HIRE message)
     {
         var cost = Realm.Tables.BuildingBuildCenter.DataList.FirstOrDefault()?.PreBuildLineAddCostNode;
-        var price =
-            cost is null ? null
-            // Who has none of these pays what the store asks for it.
-            : message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store
-                ? Realm.ToStuff(store.StuffType, store.StuffId, store.StuffAmount)
-            : Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount);
+        var price = cost is null ? null : Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount);
+        // Who has none of these pays what the store asks for it.
+        if (cost is not null && message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store)
+            price = Realm.ToStuff(store.StuffType, store.StuffId, store.StuffAmount);
         var result = price is null || message.amount < 1 ? EResultCS.FailedInsufficientItem : Wallet.Pay(player, [price]);
         var worker = new HiredWorkerData { count = 1, expiredTime = Realm.Now.UtcDateTime + HireTime };
         if (result == EResultCS.Success)
