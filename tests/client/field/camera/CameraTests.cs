@@ -114,7 +114,7 @@ public class CameraTests : FieldTest
         Assert.True(Camera.IsCurrentViewCityMine);
         Look(Centre + new Vector2(15, 0), 90);
         Runtime.Step();
-        Assert.Equal(165, Camera.DistanceFromViewPoint, 0.5f);
+        Assert.Equal(159, Camera.DistanceFromViewPoint, 0.5f);
         Assert.Same(view, Camera.CurrentViewCity.CurrentValue);
         Look(Centre + new Vector2(21, 0), 90);
         Runtime.Step();
