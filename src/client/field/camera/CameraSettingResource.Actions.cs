@@ -119,7 +119,8 @@ public sealed partial class CameraSettingResource
         /// <summary>Added to `ZoomHeight` for each age that the player's city has left behind, since its ground has grown.</summary>
         public float ZoomPerAge;
 
-        private float Height => ZoomPerAge == 0 ? ZoomHeight : ZoomHeight + ZoomPerAge * (int)(MyCharacterContextManager.Instance?.Age ?? 0);
+        private float Height =>
+            ZoomPerAge == 0 ? ZoomHeight : ZoomHeight + ZoomPerAge * (int)(MyCharacterContextManager.Instance?.Age ?? 0);
 
         /// <summary>Glides to `Target`, whatever the chain is about.</summary>
         public bool UsePredefined;

@@ -103,7 +103,10 @@ public sealed class Turned : Solid
         for (var z = foot.Z + Course; z < top.Z - 2; z += Course)
         {
             var radius = float.Lerp(foot.Radius, top.Radius, (z - foot.Z) / (top.Z - foot.Z));
-            using var arc = Brush.Polygon([.. Enumerable.Range(0, 13).Select(i => Near(centre, z, radius, i * MathF.PI / 12))], close: false);
+            using var arc = Brush.Polygon(
+                [.. Enumerable.Range(0, 13).Select(i => Near(centre, z, radius, i * MathF.PI / 12))],
+                close: false
+            );
             brush.Stroke(arc, _colour.Lit(0.5f).WithAlpha(70), 0.7f * brush.Lines);
         }
     }

@@ -111,7 +111,17 @@ public sealed class Outskirts : Component
     private void AddLane(Vector2 gate, int from, int to, float endAlpha)
     {
         var way = Enumerable.Range(from, to - from + 1).Select(away => Before(gate, away, Bend(away)));
-        AddLine("ground/road", way, new WorldLine { Width = LaneWidth, TextureLength = LanePictureLength, SortingOrder = LaneOrder }, endAlpha);
+        AddLine(
+            "ground/road",
+            way,
+            new WorldLine
+            {
+                Width = LaneWidth,
+                TextureLength = LanePictureLength,
+                SortingOrder = LaneOrder,
+            },
+            endAlpha
+        );
     }
 
     private void AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float endAlpha = 1)
@@ -133,7 +143,16 @@ public sealed class Outskirts : Component
         if (_brook is null)
             return;
         foreach (var (picture, order) in BrookLayers)
-            AddLine(picture, brook.Way, new WorldLine { Width = BrookWidth, TextureLength = BrookPictureLength, SortingOrder = order });
+            AddLine(
+                picture,
+                brook.Way,
+                new WorldLine
+                {
+                    Width = BrookWidth,
+                    TextureLength = BrookPictureLength,
+                    SortingOrder = order,
+                }
+            );
         Put("city/brook-spring", brook.Spring);
         Put("city/farm-pond", brook.Pond, BankOrder);
         Put("city/farm-water", brook.Pond, PondOrder);

@@ -165,7 +165,14 @@ public sealed class Townscape : Component
     {
         var light = SceneObject.Detached("Light");
         light.LocalPosition = new Vector3(0, above, 0);
-        var sprite = light.Add(new WorldSprite { Size = new Vector2(width, 0), Glows = true, SortingOrder = order });
+        var sprite = light.Add(
+            new WorldSprite
+            {
+                Size = new Vector2(width, 0),
+                Glows = true,
+                SortingOrder = order,
+            }
+        );
         sprite.Sprite = Assets.Get<Sprite>(address).EndWith(light.Life).Value;
         light.Place(place);
     }

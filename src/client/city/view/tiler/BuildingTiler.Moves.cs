@@ -78,14 +78,20 @@ public sealed partial class BuildingTiler
             from y in Enumerable.Range(-ground.NegativeHalfSizeY, ground.SizeY)
             let place = new GridPosition(x, y, size)
             where !IsOccupied(place)
-            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, IsHiddenOrHides(place), Vector2.DistanceSquared(new(x + size - 1, y + size - 1), new(xBase, yBase))
+            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, IsHiddenOrHides(place), Vector2.DistanceSquared(
+                new(x + size - 1, y + size - 1),
+                new(xBase, yBase)
+            )
             select place;
         return free.FirstOrDefault(middle);
     }
 
     // Something stands right before it or behind it. A single cell is offered where the player looks, hidden or not.
     private bool IsHiddenOrHides(GridPosition place) =>
-        place.Size > 1 && !(Cells.IsEmpty(place with { X = place.X - 2, Y = place.Y - 2 }) && Cells.IsEmpty(place with { X = place.X + 2, Y = place.Y + 2 }));
+        place.Size > 1
+        && !(
+            Cells.IsEmpty(place with { X = place.X - 2, Y = place.Y - 2 }) && Cells.IsEmpty(place with { X = place.X + 2, Y = place.Y + 2 })
+        );
 
     private static bool CoversStreet(GridPosition place) =>
         place.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).Any(static cell => Castle.IsStreet(cell.X, cell.Y));

@@ -172,7 +172,12 @@ public static partial class Parts
             foreach (var (place, luck) in Places(cobbles > 0 ? cobbles : 5))
             {
                 if (cobbles > 0)
-                    Cobble(brush, place + new SKPoint(luck * 77 % 1 - 0.5f, luck * 31 % 1 - 0.5f), (27 + luck * 5) / cobbles, stone.Lit(0.88f + luck * 0.18f));
+                    Cobble(
+                        brush,
+                        place + new SKPoint(luck * 77 % 1 - 0.5f, luck * 31 % 1 - 0.5f),
+                        (27 + luck * 5) / cobbles,
+                        stone.Lit(0.88f + luck * 0.18f)
+                    );
                 else if (luck < 0.22f)
                     brush.Disc(place + new SKPoint(luck * 30 - 3, 0), 1.2f + luck * 9, 0.6f + luck * 4, luck < 0.12f ? rim : stone);
             }

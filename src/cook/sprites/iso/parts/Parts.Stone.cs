@@ -38,7 +38,11 @@ public static partial class Parts
             }
 
             Vector3 At(float along, float up) =>
-                Vector3.Lerp(Vector3.Lerp(face.Corners[0], face.Corners[1], along), Vector3.Lerp(face.Corners[3], face.Corners[2], along), up);
+                Vector3.Lerp(
+                    Vector3.Lerp(face.Corners[0], face.Corners[1], along),
+                    Vector3.Lerp(face.Corners[3], face.Corners[2], along),
+                    up
+                );
         }
     }
 
@@ -53,7 +57,9 @@ public static partial class Parts
 
         void Draw(Brush brush)
         {
-            using var ground = Brush.PathOf([.. Enumerable.Range(0, 72).Select(i => At(i / 72f, radius + 0.04f + Scatter.At(i) * worn * 0.6f))]);
+            using var ground = Brush.PathOf([
+                .. Enumerable.Range(0, 72).Select(i => At(i / 72f, radius + 0.04f + Scatter.At(i) * worn * 0.6f)),
+            ]);
             brush.Soft(ground, bed, 0.6f + worn * 3);
             for (var ring = 0; (ring + 1) * RingWidth < radius; ring++)
             {
@@ -61,7 +67,13 @@ public static partial class Parts
                 var count = (int)(outer * 15);
                 for (var i = 0; i < count; i++)
                     if (Scatter.At(ring, i + 40) >= worn)
-                        Lay(brush, outer, (i + ring * 0.37f) / count, 1f / count, (ring is 0 or 3 ? trim : stone).Lit(0.92f + Scatter.At(i, ring) * 0.14f));
+                        Lay(
+                            brush,
+                            outer,
+                            (i + ring * 0.37f) / count,
+                            1f / count,
+                            (ring is 0 or 3 ? trim : stone).Lit(0.92f + Scatter.At(i, ring) * 0.14f)
+                        );
             }
         }
 

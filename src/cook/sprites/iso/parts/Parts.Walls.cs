@@ -226,7 +226,11 @@ public static partial class Parts
         void Draw(Brush brush)
         {
             var side = Enumerable.Range(0, count).SelectMany(step => new[] { At(step, step + 1, 0), At(step + 1, step + 1, 0) });
-            var flank = new Face([At(0, 0, 0), .. side, At(count, 0, 0)], colour) { BothSides = true, Tone = alongX ? Tones.Right : Tones.Left };
+            var flank = new Face([At(0, 0, 0), .. side, At(count, 0, 0)], colour)
+            {
+                BothSides = true,
+                Tone = alongX ? Tones.Right : Tones.Left,
+            };
             brush.Solid([flank, .. Flight(0, 1, colour)]);
             if (carpet is { } cloth)
                 foreach (var face in Flight(0.27f, 0.73f, cloth))
@@ -244,8 +248,18 @@ public static partial class Parts
                 var above = step + 1;
                 Vector3[] riser = [At(step, step, from), At(step, step, to), At(step, above, to), At(step, above, from)];
                 Vector3[] tread = [At(step, above, from), At(step, above, to), At(above, above, to), At(above, above, from)];
-                yield return new Face(riser, fill) { BothSides = true, Tone = alongX ? 0.88f : Tones.Right, Seam = 60 };
-                yield return new Face(tread, fill) { BothSides = true, Tone = Tones.Top, Seam = 60 };
+                yield return new Face(riser, fill)
+                {
+                    BothSides = true,
+                    Tone = alongX ? 0.88f : Tones.Right,
+                    Seam = 60,
+                };
+                yield return new Face(tread, fill)
+                {
+                    BothSides = true,
+                    Tone = Tones.Top,
+                    Seam = 60,
+                };
             }
         }
 
