@@ -58,7 +58,11 @@ internal sealed partial class BuildingFeature : Feature
         player.Part<Character>().Age = AgeOf(Realm.Tables, level);
         var town = new TownPlan(Realm.Tables, new CityData { objectId = 1, templeLevel = level }).Draw();
         player.Part<City>().Buildings.Clear();
-        foreach (var planned in town.buildings)
+        // The game shows decorations in place of `Interior` buildings: these would take cells and count as power without being seen.
+        var shown = town.buildings.Where(one =>
+            Realm.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId)?.Category != EBuildingCategory.Interior
+        );
+        foreach (var planned in shown)
             Add(player, planned.templateId, planned.x, planned.y, planned.level);
         var decorations = player.Part<Decorations>();
         decorations.Placed.Clear();
