@@ -14,7 +14,12 @@ public abstract class GameTest : PlayTest
 
     /// <summary>With `grown` the player begins with the grown city.</summary>
     protected GameTest(bool grown = false, bool hasTutorial = false)
+        : base(width: Tour.Width, height: Tour.Height)
     {
+        if (Tour.Language is { } language)
+            LanguageManager.Instance.SetLanguage(language);
+        if (Tour.IsOn)
+            Runtime.At(FrameStep.Poll, () => Tour.Watch(Runtime));
         Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
         _realm = new RealmHost(
             new RealmOptions
@@ -62,6 +67,8 @@ public abstract class GameTest : PlayTest
         _realm.Post(() => _realm.Cheats.Run(_realm.Players.First(), command, arguments));
         Runtime.Step(5);
     }
+
+    protected override void OnPicture(string name) => Tour.Note(name);
 
     public override void Dispose()
     {

@@ -149,6 +149,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     {
         Go(march, march.Home.position, march.Home.objectId);
         march.Move.state = way;
+        ReplaceOrder(march, null);
         Tell(march);
     }
 
@@ -238,6 +239,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     {
         var troop = march.Troop;
         Leave(march);
+        ReplaceOrder(march, null);
         _marches.Remove(troop.objectId);
         march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [troop.objectId] });
         map.Remove(troop.objectId);
@@ -286,8 +288,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         var target = map.Find(targetId);
         if (targetId == 0 || target is not null && _arrivals.Exists(handler => handler(march, target)))
             Tell(march);
-        else if (march.Owner is not null)
-            GoHome(march);
+        else if (march.Owner is { } owner)
+            TurnBack(march, owner);
         else
         {
             Tell(march);
