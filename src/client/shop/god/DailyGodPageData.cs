@@ -19,7 +19,9 @@ public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageData
     // Which god it is, the server tells only when the page is shown.
     public override IEnumerable<string> AllTemplatePaths =>
         DataContext
-            .Tables.PackageDailyGod.DataList.Select(static god => DataContext.Tables.CommanderBasic.GetDataNode(god.GodId)?.FullTemplatePath)
+            .Tables.PackageDailyGod.DataList.Select(static god =>
+                DataContext.Tables.CommanderBasic.GetDataNode(god.GodId)?.FullTemplatePath
+            )
             .OfType<string>()
             .Prepend(TemplatePath);
 

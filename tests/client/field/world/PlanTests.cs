@@ -66,7 +66,12 @@ public sealed class PlanTests : BootTest
         Assert.Equal(forts[1..], Forts());
 
         static List<long> Forts() =>
-            [.. Marked.Where(place => place.GetObjectType() == EFieldObjectType.AllianceBuilding).Select(fort => fort.GetObjectId()).Order()];
+            [
+                .. Marked
+                    .Where(place => place.GetObjectType() == EFieldObjectType.AllianceBuilding)
+                    .Select(fort => fort.GetObjectId())
+                    .Order(),
+            ];
     }
 
     [Fact]
