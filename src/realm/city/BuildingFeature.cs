@@ -58,6 +58,10 @@ internal sealed partial class BuildingFeature : Feature
         player.Part<Character>().Age = AgeOf(Realm.Tables, level);
         var town = new TownPlan(Realm.Tables, new CityData { objectId = 1, templeLevel = level }).Draw();
         player.Part<City>().Buildings.Clear();
+        // The client leaves these out while decorations are open: they would take cells and add power unseen.
+        town.buildings.RemoveAll(one =>
+            Realm.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId)?.Category == DataCenter.EBuildingCategory.Interior
+        );
         foreach (var planned in town.buildings)
             Add(player, planned.templateId, planned.x, planned.y, planned.level);
         var decorations = player.Part<Decorations>();
