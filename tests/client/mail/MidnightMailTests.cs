@@ -63,9 +63,7 @@ public sealed class MidnightMailTests : CalendarTest
     public void A_rankings_mail_lists_the_prizes_of_all_bands()
     {
         Begin();
-        InRealm(player =>
-            player.Part<EventRuns>().BySchedule[Running("LuckyFinds").ScheduleTId].Points[0] = 1_000_000
-        );
+        InRealm(player => player.Part<EventRuns>().BySchedule[Running("LuckyFinds").ScheduleTId].Points[0] = 1_000_000);
         Pass(TimeSpan.FromDays(13));
         var mail = Newest(Kind.EventProbabilityDropRankingReward);
         Until(() => mail.HasDetail);

@@ -85,7 +85,11 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
                         amount = row.value,
                     }),
             ],
-            rewards = bands.ConvertAll(static band => new EventAllianceRankingRewardSchema { minRank = band.MinRank, rewards = band.Rewards }),
+            rewards = bands.ConvertAll(static band => new EventAllianceRankingRewardSchema
+            {
+                minRank = band.MinRank,
+                rewards = band.Rewards,
+            }),
         };
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.AllianceEventRankingReward, summary, detail, rewards);
     }

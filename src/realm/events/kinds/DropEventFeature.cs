@@ -96,7 +96,11 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
                         amount = row.value,
                     }),
             ],
-            rewards = bands.ConvertAll(static band => new EventProbabilityDropRankingRewardSchema { minRank = band.MinRank, rewards = band.Rewards }),
+            rewards = bands.ConvertAll(static band => new EventProbabilityDropRankingRewardSchema
+            {
+                minRank = band.MinRank,
+                rewards = band.Rewards,
+            }),
         };
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventProbabilityDropRankingReward, summary, detail, rewards);
     }
