@@ -13,6 +13,8 @@ if (args is ["tutorial"])
     return TutorialCosts.Run();
 if (args is ["formation"])
     return FormationCosts.Run();
+if (args is ["troops", .. var crowd])
+    return TroopCosts.Run(crowd is [var troops] ? [(int.Parse(troops), 0)] : BattleBenchmarks.Crowds);
 if (args is ["fights"])
     return BattleBenchmarks.MeasureMemory();
 if (args is ["shop"])

@@ -15,7 +15,7 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private readonly StreamBuffer[] _buffers = [new(), new(), new()];
     private readonly DrawShader _shader;
-    private readonly DrawRuns _runs = new();
+    private readonly DrawRuns _runs = new(bySize: DrawsInSoftware());
     private readonly uint _nothing;
     private int _turn;
     private byte[] _halved = new byte[1 << 18];
@@ -93,6 +93,12 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.ActiveTextureSlot(0);
 
         static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    }
+
+    private static bool DrawsInSoftware()
+    {
+        string[] signs = ["llvmpipe", "softpipe", "software", "swiftshader", "basic render"];
+        return signs.Any(static sign => OpenGl.RendererName.Contains(sign, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>Keeps triangles out of the area that will be hidden, by way of the depth buffer. Answers up to which index that holds.</summary>
@@ -183,12 +189,8 @@ internal sealed unsafe class GlRenderer : IDisposable
         Parameter(OpenGl.MaxLevel, copies);
         if (copies > 0)
             OpenGl.TextureFraction(OpenGl.Texture2D, OpenGl.LevelBias, Sharpening);
-        Parameter(
-            OpenGl.MinFilter,
-            texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest
-                : copies > 0 ? OpenGl.LinearMipmapNearest
-                : OpenGl.Linear
-        );
+        var smooth = copies > 0 ? OpenGl.LinearMipmapNearest : OpenGl.Linear;
+        Parameter(OpenGl.MinFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : smooth);
         Parameter(OpenGl.MagFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear);
         Parameter(OpenGl.WrapS, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
         Parameter(OpenGl.WrapT, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);

@@ -10,7 +10,7 @@ internal static class TutorialCosts
 {
     private const int Rounds = 1_000_000;
 
-    public static int Run() => GrownGame.Play(MeasureAll);
+    public static int Run() => WholeGame.Play(MeasureAll);
 
     private static void MeasureAll(Runtime runtime)
     {

@@ -116,6 +116,12 @@ public sealed partial class CameraSettingResource
         public float ZoomHeight;
         public float ZoomSeconds;
 
+        /// <summary>Added to `ZoomHeight` for each age that the player's city has left behind, since its ground has grown.</summary>
+        public float ZoomPerAge;
+
+        private float Height =>
+            ZoomPerAge == 0 ? ZoomHeight : ZoomHeight + ZoomPerAge * (int)(MyCharacterContextManager.Instance?.Age ?? 0);
+
         /// <summary>Glides to `Target`, whatever the chain is about.</summary>
         public bool UsePredefined;
         public PredefinedCameraTarget Target;
@@ -123,17 +129,15 @@ public sealed partial class CameraSettingResource
         internal ZoomType IsTriggerable(CameraManager camera, in ActionRun run)
         {
             if (UseCondition)
-                return Comparer == HeightChangeCompare.GreaterThen
-                    ? camera.CurrentLod > TriggerLOD
-                        ? ZoomType.ZoomIn
-                        : ZoomType.None
-                    : camera.CurrentLod < TriggerLOD
-                        ? ZoomType.ZoomOut
-                        : ZoomType.None;
-            var change = camera.DistanceFromViewPoint - (run.Distance ?? ZoomHeight);
-            return change < 0 ? ZoomType.ZoomOut
-                : change > 0 ? ZoomType.ZoomIn
-                : ZoomType.None;
+            {
+                if (Comparer == HeightChangeCompare.GreaterThen)
+                    return camera.CurrentLod > TriggerLOD ? ZoomType.ZoomIn : ZoomType.None;
+                return camera.CurrentLod < TriggerLOD ? ZoomType.ZoomOut : ZoomType.None;
+            }
+            var change = camera.DistanceFromViewPoint - (run.Distance ?? Height);
+            if (change < 0)
+                return ZoomType.ZoomOut;
+            return change > 0 ? ZoomType.ZoomIn : ZoomType.None;
         }
 
         internal async Task DoAction(CameraManager camera, ActionRun run)
@@ -142,14 +146,15 @@ public sealed partial class CameraSettingResource
                 return;
             if (ZoomAction)
             {
-                await camera.Zoom(run.Distance ?? ZoomHeight, run.Duration ?? (ZoomSeconds == 0 ? ZoomSecondsDefault : ZoomSeconds));
+                await camera.Zoom(run.Distance ?? Height, run.Duration ?? (ZoomSeconds == 0 ? ZoomSecondsDefault : ZoomSeconds));
                 return;
             }
-            var target =
-                !UsePredefined ? run.Place
-                : Target == PredefinedCameraTarget.FieldCenter ? camera.WorldBounds.Centre
-                : camera.MyCityPosition;
-            if (target is not { } place || Vector2.Distance(camera.ViewPointOnField, place) is var distance && distance < Geometry.NoLength)
+            var predefined = Target == PredefinedCameraTarget.FieldCenter ? camera.WorldBounds.Centre : camera.MyCityPosition;
+            var target = UsePredefined ? predefined : run.Place;
+            if (target is not { } place)
+                return;
+            var distance = Vector2.Distance(camera.ViewPointOnField, place);
+            if (distance < Geometry.NoLength)
                 return;
             var (seconds, curve) = Instance.MoveSpeed(distance);
             await camera.MoveWithoutMapSync(place, run.Duration ?? seconds, curve);

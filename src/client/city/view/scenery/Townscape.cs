@@ -1,0 +1,179 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Houses, trees and flowers where nobody has built. They give way to whatever the player puts there.</summary>
+public sealed class Townscape : Component
+{
+    private const int HouseSize = 2;
+
+    // Cells from the wall to the houses.
+    private const int HouseBelt = 1;
+
+    // How many of a hundred places have something on them: a house along the wall; a plant in a park, and elsewhere; flowers in a park.
+    private const int Houses = 55,
+        ParkPlants = 16,
+        Plants = 1,
+        Flowers = 14;
+
+    // Cells from one street lamp to the next.
+    private const int LampStep = 5;
+
+    // Above the city's ground, below its streets.
+    private const int LawnOrder = -57;
+
+    // Of the homes, one in so many has a fire burning.
+    private const int Hearths = 3;
+    private const double SmokePace = 0.16;
+    private const float SmokeSize = 0.42f;
+
+    // Before a house, and under a lamp.
+    private const float LightAhead = 0.1f,
+        LightSize = 1.3f,
+        LanternHeight = 0.46f;
+
+    private static readonly string[] Green =
+    [
+        "city/tree",
+        "city/tree-apple",
+        "city/tree-blossom",
+        "city/bush",
+        "city/bush-flowers",
+        "city/tree",
+        "city/tree-cypress",
+    ];
+
+    private readonly List<(GridPosition Ground, SceneObject View)> _spots = [];
+    private IDisposable? _listening;
+    private CityCells? _cells;
+    private bool _isStale;
+
+    [Required]
+    public SceneObject Root { get; private set; } = null!;
+
+    public void Build(int half, ECivilizationType civilization, int age, CityCells cells)
+    {
+        foreach (var (_, view) in _spots)
+            view.Destroy();
+        _spots.Clear();
+        _cells = cells;
+        _listening?.Dispose();
+        _listening = cells.Changed.Listen(Life, () => _isStale = true);
+
+        // The same town each time, whatever the order of the game's other chances.
+        var chance = new Random(half * 31 + (int)civilization);
+        var taken = new HashSet<(int, int)>();
+        foreach (var plot in Plots(half))
+        {
+            var ground = plot.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).ToArray();
+            if (chance.Next(100) >= Houses || !Array.TrueForAll(ground, cell => IsFree(cell.X, cell.Y)))
+                continue;
+            foreach (var cell in ground)
+                taken.Add(cell);
+            var house = Put(plot, $"buildings-{civilization}-{age}/House-{1 + chance.Next(3)}");
+            house.HasPanes = true;
+            if (chance.Next(Hearths) == 0)
+                AddSmoke(house);
+        }
+        for (var x = -half; x < half; x++)
+        for (var y = -half; y < half; y++)
+            if (IsFree(x, y))
+                Plant(new GridPosition(x, y), half, chance);
+        _isStale = true;
+
+        bool IsFree(int x, int y) => !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
+    }
+
+    // People live along the wall, towards its corners; the ground near the gates and the middle is left to the player.
+    private static IEnumerable<GridPosition> Plots(int half)
+    {
+        var edge = half - HouseBelt - HouseSize;
+        for (var along = edge; along > half / 3; along -= HouseSize)
+            foreach (var (x, y) in new[] { (along, edge), (edge, along) }.Distinct())
+            foreach (var mirroredX in new[] { x, -x - HouseSize })
+            foreach (var mirroredY in new[] { y, -y - HouseSize })
+                yield return new GridPosition(mirroredX, mirroredY, HouseSize);
+    }
+
+    private void Plant(GridPosition cell, int half, Random chance)
+    {
+        // Counted from the middle of the streets, the same way on each side of them.
+        var (x, y) = (Math.Max(cell.X, -1 - cell.X), Math.Max(cell.Y, -1 - cell.Y));
+        var (aside, along) = (Math.Min(x, y), Math.Max(x, y));
+        if (aside == 1 && (along + 1) % LampStep == 0 && along < half - 1)
+        {
+            Put(cell, "city/lamp");
+            return;
+        }
+        if (aside == 1 || along < LampStep || along == half - 1)
+            return;
+        var isPark = IsPark(cell.X, cell.Y, half);
+        if (chance.Next(100) < (isPark ? ParkPlants : Plants))
+            Put(cell, Green[chance.Next(Green.Length)]);
+        else if (isPark && chance.Next(100) < Flowers)
+            Put(cell, $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
+    }
+
+    public bool HasHouseOn(GridPosition square) =>
+        _spots.Exists(spot => spot.Ground.Size == HouseSize && spot.View.Active && spot.Ground.Overlaps(square));
+
+    protected override void OnLateFrame()
+    {
+        if (!_isStale || _cells is not { } cells)
+            return;
+        _isStale = false;
+        foreach (var (ground, view) in _spots)
+            view.Active = cells.IsEmpty(ground);
+    }
+
+    // Green lies together where slow waves over the grid meet.
+    private static bool IsPark(int x, int y, int half) =>
+        MathF.Sin(x * 0.62f + half) + MathF.Sin(y * 0.57f + half * 1.7f) + MathF.Sin((x + y) * 0.33f - half) > 0.95f;
+
+    private WorldSprite Put(GridPosition ground, string address)
+    {
+        var one = SceneObject.Detached(address, active: false);
+        var sprite = one.Add<WorldSprite>();
+        sprite.Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
+        one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
+        if (ground.Size == HouseSize || address == "city/lamp")
+            AddGlow(one, "city/lamplight", -LightAhead * ground.Size, LightSize, Castle.LightOrder);
+        if (address == "city/lamp")
+            AddGlow(one, "city/lantern", LanternHeight, 0, 1);
+        one.Place(Root);
+        _spots.Add((ground, one));
+        return sprite;
+    }
+
+    // A house's chimney is its highest point, over the middle of its ground.
+    private static void AddSmoke(WorldSprite house)
+    {
+        if (house.Sprite is not { } drawing)
+            return;
+        var smoke = SceneObject.Detached("Smoke");
+        smoke.LocalPosition = new Vector3(0, (drawing.Drawn.Top - drawing.Pivot.Y * drawing.Size.Y) / WorldSprite.PointsToUnit, 0);
+        smoke.LocalScale = new Vector3(SmokeSize, SmokeSize, 1);
+        smoke.Add<WorldSprite>().SortingOrder = 2;
+        smoke.Add(new FlipBook { StartsAnywhere = true, Interval = SmokePace }).Show(FieldSprites.GetBook("city/steam"));
+        smoke.Place(house.Owner);
+    }
+
+    /// <summary>Light by night, so many units above a place. A width of 0 is the drawing's own.</summary>
+    private static void AddGlow(SceneObject place, string address, float above, float width, int order)
+    {
+        var light = SceneObject.Detached("Light");
+        light.LocalPosition = new Vector3(0, above, 0);
+        var sprite = light.Add(
+            new WorldSprite
+            {
+                Size = new Vector2(width, 0),
+                Glows = true,
+                SortingOrder = order,
+            }
+        );
+        sprite.Sprite = Assets.Get<Sprite>(address).EndWith(light.Life).Value;
+        light.Place(place);
+    }
+}

@@ -1,0 +1,80 @@
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+// The city begins a new age: building after building takes on its new look, while the camera watches.
+public sealed partial class BuildingTiler
+{
+    private bool _isChangingAge;
+
+    /// <summary>Something is selected or being placed, or a new age is shown.</summary>
+    public bool HoldsAttention => _isChangingAge || SelectedVillageObject is not null;
+
+    /// <summary>Ends when camera and interface are the player's again. Does nothing while it runs.</summary>
+    public async Task StartAgeChange()
+    {
+        if (_isChangingAge)
+            return;
+        _isChangingAge = true;
+        var (ui, scenes, settings, look) = (
+            UIManager.Instance,
+            UISceneManager.Instance,
+            CameraSettingResource.Instance,
+            BuildingResource.Instance
+        );
+        ui.ClosePopupAll();
+        ui.CloseLayerPopup();
+        ConstructionManager.Instance.OnBuildCancelBtnClicked();
+        UnselectBuilding();
+        var camera = CameraManager.Instance.LockCamera("AgeChange");
+        using var sun = Daylight.Current.Holds.Take(Use, "AgeChange");
+        var hadFloatings = ui.AreFloatingsEnabled.Value;
+        ui.SetEnableFloatings(false);
+        scenes.ChangeHudStateInAgeChangingTime(true);
+        try
+        {
+            var pictures = Village.LoadBuildings();
+            await settings.TryCameraAction(CameraActionTargetType.AgeChangeStarted);
+            await pictures;
+            Village.BuildCastle();
+            Village.PlaceInvisibles();
+            foreach (var decoration in GetVillageObjects<Decoration>())
+                decoration.ChangeAge(Age, _relationship);
+            foreach (var building in InOrder())
+            {
+                if (!building.IsAlive())
+                    continue;
+                building.ChangeAge(Age, _relationship);
+                if (building.IsInvisible)
+                    continue;
+                building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
+                if (!building.IsShowNextAgeEffect)
+                    continue;
+                building.PlayBuildCompleteEffect();
+                await Wait.Seconds(look.BuildingRisingFxDelay, Use.Token);
+            }
+            await Wait.Seconds(look.UnLockNextAgeStart, Use.Token);
+            if (Array.Find(InOrder(), static one => one.IsMainBuiling) is { } temple)
+                ShortEffect.Play("CityNewAge", new System.Numerics.Vector3(temple.GetWorldPosition(), 0), 1);
+            if (scenes.StartAgeChangingEffect(look.UnLockNextAgeDuration) is { } effect)
+                await effect.LastOrDefaultAsync(default, Use.Token);
+            await settings.TryCameraAction(CameraActionTargetType.AgeChangeEnded);
+        }
+        finally
+        {
+            _isChangingAge = false;
+            camera.Dispose();
+            if (!GameStarter.GameWillExit)
+            {
+                scenes.ChangeHudStateInAgeChangingTime(false);
+                ui.SetEnableFloatings(hadFloatings);
+            }
+        }
+    }
+
+    // Row by row, the front one first.
+    private Building[] InOrder() =>
+        [.. GetVillageObjects<Building>().OrderBy(static one => one.GridPosition.Y).ThenBy(static one => one.GridPosition.X)];
+}

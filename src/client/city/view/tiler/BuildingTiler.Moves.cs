@@ -1,0 +1,202 @@
+using System.Numerics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// New places: for what is being placed, and for what the player drags.
+public sealed partial class BuildingTiler
+{
+    // From the finger to the object that it drags.
+    private Vector3? _movingOffset;
+
+    /// <summary>A building that the player is placing, near a point of the world. It stands where there is room.</summary>
+    public Building CreateTemporaryBuilding(int templateId, Vector3 worldPosition)
+    {
+        UnselectBuilding();
+        var (_, x, y) = SnapWorldPosition(worldPosition);
+        var building = Take<Building>(BuildingObjectAsset);
+        building.Initialize(_characterId, templateId, x, y, Age);
+        PlaceTemporary(building);
+        return building;
+    }
+
+    private void PlaceTemporary(VillageObject one)
+    {
+        var keepsPlace = one.IsDeco && !IsOccupied(one.GridPosition);
+        var place = keepsPlace ? one.GridPosition : FindEmptyGridPosition(one.Size, one.GridPosition.X, one.GridPosition.Y);
+        one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
+        one.SetWorldPosition(one.ConfirmedPosition);
+        one.UpdateBuildingVisualTemplate(_relationship);
+        one.BindEvent(OnSelectTemporary, OnMoving, OnMovingEnd);
+        ModelVillageObjects.Add(one);
+        CameraManager.Instance.FocusTo(one).Forget();
+    }
+
+    /// <summary>The player gives up what is selected and being placed.</summary>
+    public void DeleteTemporaryBuilding()
+    {
+        if (SelectedVillageObject is { IsTemporaryBuilding: true } building)
+            RemoveTemporaryVillageObject(building);
+    }
+
+    public void RemoveTemporaryVillageObject(VillageObject building)
+    {
+        if (!ModelVillageObjects.Remove(building))
+            return;
+        if (SelectedVillageObject == building)
+            UnselectBuilding();
+        ObjectPool.Keep(building.Owner);
+    }
+
+    // --- Room
+
+    /// <summary>Something stands there, or it is not wholly on the city's ground.</summary>
+    public bool IsOccupied(GridPosition square, GridPosition? except = null) =>
+        !VillageManager.IsInTiler(square, Age) || !Cells.IsEmpty(square, except);
+
+    /// <summary>What is selected cannot stand where it is dragged.</summary>
+    public bool IsSelectedBuildingOverlapped() =>
+        SelectedVillageObject is { } one
+        && IsOccupied(one.GetMoveGridPosition(), one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size });
+
+    public bool ModelBuildingIsOverlappedWithExists() =>
+        SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
+
+    /// <summary>
+    /// The free place whose far corner is nearest to a cell: if there is any, one without street and cottages that is in full view. The
+    /// city's middle when it is full.
+    /// </summary>
+    public GridPosition FindEmptyGridPosition(int size, int xBase, int yBase)
+    {
+        var middle = new GridPosition(0, 0, size);
+        if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age) is not { } ground)
+            return middle;
+        var free =
+            from x in Enumerable.Range(-ground.NegativeHalfSizeX, ground.SizeX)
+            from y in Enumerable.Range(-ground.NegativeHalfSizeY, ground.SizeY)
+            let place = new GridPosition(x, y, size)
+            where !IsOccupied(place)
+            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, IsHiddenOrHides(place), Vector2.DistanceSquared(
+                new(x + size - 1, y + size - 1),
+                new(xBase, yBase)
+            )
+            select place;
+        return free.FirstOrDefault(middle);
+    }
+
+    // Something stands right before it or behind it. A single cell is offered where the player looks, hidden or not.
+    private bool IsHiddenOrHides(GridPosition place) =>
+        place.Size > 1
+        && !(
+            Cells.IsEmpty(place with { X = place.X - 2, Y = place.Y - 2 }) && Cells.IsEmpty(place with { X = place.X + 2, Y = place.Y + 2 })
+        );
+
+    private static bool CoversStreet(GridPosition place) =>
+        place.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).Any(static cell => Castle.IsStreet(cell.X, cell.Y));
+
+    // --- Dragging
+
+    /// <summary>A finger that holds it has come to a point of the world.</summary>
+    public bool OnMoving(VillageObject one, Vector3 position)
+    {
+        if (one != SelectedVillageObject || one.IsInvisible || ConstructionManager.Instance.IsBeingCreated(one))
+            return false;
+        _movingOffset ??= one.Owner.Position - SnapWorldPosition(position).Position;
+        var (place, x, y) = SnapWorldPosition(position + _movingOffset.Value);
+        if (_group.Count > 0)
+        {
+            if (!one.IsMoveAsked)
+                MoveGroup(new GridPosition(x, y));
+            return true;
+        }
+        one.SetWorldPosition(place);
+        one.SetMoveGridPosition(x, y);
+        one.Moving();
+        var isOverlapped = IsSelectedBuildingOverlapped();
+        one.Visual.OrNull()?.SetFits(!isOverlapped);
+        Marks?.SetGridMarker(one.GetMoveGridPosition(), place, isOverlapped);
+        Marks?.SetArrowMarker(one.GetMoveGridPosition(), place);
+        ConstructionManager.Instance.OnMoving.OnNext(one);
+        return true;
+    }
+
+    /// <summary>It was let go. Where it cannot stand it stays selected, until it is dragged again or goes back.</summary>
+    public bool OnMovingEnd(VillageObject one)
+    {
+        _movingOffset = null;
+        if (one != SelectedVillageObject)
+            return false;
+        if (_group.Count > 0)
+            AskForPlaces();
+        else if (!one.IsTemporaryBuilding)
+            AskForPlace(one);
+        ConstructionManager.Instance.OnMovingEnd.OnNext(one);
+        return true;
+    }
+
+    private void AskForPlace(VillageObject one)
+    {
+        var place = one.GetMoveGridPosition();
+        if ((place.X, place.Y) == (one.GridPosition.X, one.GridPosition.Y))
+        {
+            if (one.IsDragged)
+                OnMoveEndResult(true, one, place);
+            return;
+        }
+        if (IsSelectedBuildingOverlapped() || one.IsMoveAsked)
+            return;
+        one.IsMoveAsked = true;
+        Ask().Forget();
+
+        async Task Ask()
+        {
+            var use = one.Use.Number;
+            var result = one.IsDeco
+                ? (
+                    await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(
+                        new CS_DECORATION_MOVE { data = [new DecorationMoveData { fromIndex = one.Index, toIndex = place.Index }] },
+                        waitForPrevPacketResponse: true
+                    )
+                )?.result
+                : (
+                    await NetworkManager.Instance.Send<SC_BUILDING_MOVE>(
+                        new CS_BUILDING_MOVE
+                        {
+                            data =
+                            [
+                                new BuildingMoveData
+                                {
+                                    objectId = one.ObjectId,
+                                    x = place.X,
+                                    y = place.Y,
+                                },
+                            ],
+                        },
+                        waitForPrevPacketResponse: true
+                    )
+                )?.result;
+            // The object may stand for another building by now.
+            if (one.IsAlive() && one.Use.Number == use)
+                OnMoveEndResult(result == EResultCS.Success, one, place);
+        }
+    }
+
+    /// <summary>Only what the server has accepted keeps its new place.</summary>
+    private void OnMoveEndResult(bool isMoved, VillageObject one, GridPosition place)
+    {
+        if (isMoved)
+        {
+            one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
+            one.SetWorldPosition(one.ConfirmedPosition);
+        }
+        one.MoveEndResult(isMoved);
+        if (one == SelectedVillageObject)
+        {
+            Marks?.HideGridMarker();
+            Marks?.SetArrowMarker(one.GridPosition, one.Owner.Position);
+        }
+        ConstructionManager.Instance.OnMovingResult.OnNext(one);
+    }
+}

@@ -1,0 +1,230 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Cook.Sprites.Iso;
+
+public static partial class Parts
+{
+    /// <summary>Something flat on the ground: below everything that stands.</summary>
+    private sealed class Floor : Solid
+    {
+        private readonly Action<Brush> _draw;
+
+        public Floor(Vector3 low, float width, float depth, Action<Brush> draw)
+        {
+            (Low, High, _draw) = (low with { Z = low.Z - 2 }, low + new Vector3(width, depth, 0), draw);
+        }
+
+        public override void Draw(Brush brush) => _draw(brush);
+
+        public override bool IsFlat => true;
+        public override IEnumerable<Vector3[]> Shadow => [];
+    }
+
+    private static Vector3[] Flat(Vector3 at, float width, float depth) =>
+        [at, at + new Vector3(width, 0, 0), at + new Vector3(width, depth, 0), at + new Vector3(0, depth, 0)];
+
+    /// <summary>A piece of ground with straight edges: paving, a bed, a mark.</summary>
+    private static IEnumerable<Solid> Yard(Node node)
+    {
+        var size = Size(node, 3, 3, 0);
+        var at = node.At;
+        var colour = node.Colour("colour", "#c9b27c");
+        var rim = node.Has("rim") ? node.Colour("rim", "#94835a") : colour.Times(0.8f);
+        yield return new Floor(
+            at,
+            size.X,
+            size.Y,
+            brush =>
+            {
+                using var path = Brush.PathOf(Flat(at, size.X, size.Y));
+                brush.Fill(path, colour);
+                brush.Stroke(path, rim, 1.2f);
+            }
+        );
+    }
+
+    /// <summary>Worn ground with a ragged edge, through which the land shows a little.</summary>
+    private static IEnumerable<Solid> Patch(Node node)
+    {
+        var size = Size(node, 3, 3, 0);
+        var middle = node.At + size / 2;
+        var colour = node.Colour("colour", "#d2b074");
+        var alpha = (byte)(node.Number("solid", 0.8f) * 255);
+        yield return new Floor(node.At, size.X, size.Y, Draw);
+
+        void Draw(Brush brush)
+        {
+            using var path = Brush.PathOf([
+                .. Enumerable.Range(0, 40).Select(i => Around(i * MathF.Tau / 40, 0.9f + Scatter.At(i, 3) * 0.13f)),
+            ]);
+            brush.Soft(path, colour.WithAlpha(alpha), 1);
+            for (var i = 0; i < size.X * size.Y * 3; i++)
+            {
+                var place = Grid.Project(Around(Scatter.At(i, 5) * MathF.Tau, MathF.Sqrt(Scatter.At(i, 6)) * 0.86f));
+                var radius = 1.2f + Scatter.At(i, 7) * 2.4f;
+                brush.Disc(place, radius, radius / 2, colour.Times(i % 2 == 0 ? 0.8f : 1.16f).WithAlpha(90));
+            }
+        }
+
+        // On a square with round corners.
+        Vector3 Around(float angle, float reach)
+        {
+            var (sin, cos) = MathF.SinCos(angle);
+            var corner = MathF.Pow(MathF.Pow(sin, 4) + MathF.Pow(cos, 4), -0.25f);
+            return middle + new Vector3(cos * size.X, sin * size.Y, 0) * (corner * reach / 2);
+        }
+    }
+
+    /// <summary>Furrows with a crop: `crop` colours the plants, `ridge` says along which axis the rows run. Low ones are heads, tall ones ears.</summary>
+    private static IEnumerable<Solid> Field(Node node)
+    {
+        var size = Size(node, 1.4f, 1.4f, 0);
+        var at = node.At;
+        var earth = node.Colour("colour", "#96693c");
+        var crop = node.Colour("crop", "#e8bf4c");
+        var tall = node.Number("tall", 7);
+        var rows = (int)node.Number("rows", 5);
+        var alongX = node.Text("ridge", "x") == "x";
+        var (along, across) = alongX ? (Vector3.UnitX * size.X, Vector3.UnitY * size.Y) : (Vector3.UnitY * size.Y, Vector3.UnitX * size.X);
+        yield return new Floor(
+            at,
+            size.X,
+            size.Y,
+            brush =>
+            {
+                using var path = Brush.PathOf(Flat(at, size.X, size.Y));
+                brush.Soft(path, earth.Times(0.8f), 1.4f);
+                brush.Fill(path, earth);
+            }
+        );
+        yield return new Stack(at + new Vector3(0.1f, 0.1f, 0), new Vector3(size.X - 0.2f, size.Y - 0.2f, tall), Draw);
+
+        void Draw(Brush brush)
+        {
+            var plants = (int)(along.Length() * (tall > 4 ? 13 : 5));
+            for (var row = rows - 1; row >= 0; row--)
+            {
+                var start = at + across * ((row + 0.4f) / rows) + along * 0.04f;
+                var feet = Enumerable
+                    .Range(0, plants + 1)
+                    .Select(i => Grid.Project(start + along * (0.92f * (plants - i) / plants)))
+                    .ToArray();
+                if (tall > 4)
+                    Ears(brush, feet, tall, crop, row);
+                else
+                    Heads(brush, feet, crop);
+            }
+        }
+    }
+
+    private static void Ears(Brush brush, SKPoint[] feet, float tall, SKColor crop, int seed)
+    {
+        using SKPathBuilder stalks = new(),
+            ears = new();
+        for (var i = 0; i < feet.Length; i++)
+        {
+            var tip = feet[i] + new SKPoint(Scatter.At(i, seed) * 2 - 0.5f, -tall * (0.8f + Scatter.At(seed, i) * 0.4f));
+            stalks.AddPoly([feet[i], tip], false);
+            ears.AddPoly([tip + new SKPoint(-0.3f, tall * 0.3f), tip], false);
+        }
+        using SKPath lower = stalks.Detach(),
+            upper = ears.Detach();
+        brush.Stroke(lower, crop.Times(0.74f), 3);
+        brush.Stroke(lower, crop.Times(0.9f), 1.6f);
+        brush.Stroke(upper, crop.Lit(1.08f + Scatter.At(seed) * 0.1f), 2.2f);
+    }
+
+    private static void Heads(Brush brush, SKPoint[] feet, SKColor crop)
+    {
+        foreach (var foot in feet)
+        {
+            brush.Disc(foot - new SKPoint(0, 1.4f), 3.7f, 3.1f, crop.Lit(0.55f));
+            brush.Disc(foot - new SKPoint(0.4f, 2), 2.9f, 2.4f, crop);
+            brush.Disc(foot - new SKPoint(1, 2.8f), 1.4f, 1.1f, crop.Lit(1.25f));
+        }
+    }
+
+    /// <summary>
+    /// A cell of road with ragged edges. `mask` adds up where it goes on: 1 to +x, 2 to -x, 4 to +y, 8 to -y. It is paved with `cobbles`
+    /// stones along a side, or only strewn with a few.
+    /// </summary>
+    private static IEnumerable<Solid> Road(Node node)
+    {
+        var at = node.At;
+        var mask = (int)node.Number("mask", 0);
+        var (colour, rim, stone) = (node.Colour("colour", "#b9a77c"), node.Colour("rim", "#94835a"), node.Colour("stones", "#c8b88f"));
+        var margin = (1 - node.Number("width", 0.62f)) / 2;
+        var cobbles = (int)node.Number("cobbles", 0);
+        yield return new Floor(at, 1, 1, Draw);
+
+        void Draw(Brush brush)
+        {
+            const int Steps = 10;
+            // Discs that overlap; at the cell's edges the neighbour's go on with them.
+            brush.Canvas.Save();
+            using var cell = Brush.PathOf(Flat(at - new Vector3(0.02f, 0.02f, 0), 1.04f, 1.04f));
+            brush.Canvas.ClipPath(cell, antialias: true);
+            foreach (var (more, fill) in new[] { (1.7f, rim), (0, colour) })
+            foreach (var (place, luck) in Places(Steps))
+                brush.Disc(place, 3.6f + luck * luck * 3.4f + more, 1.8f + luck * luck * 1.7f + more / 2, fill);
+            brush.Canvas.Restore();
+            foreach (var (place, luck) in Places(cobbles > 0 ? cobbles : 5))
+            {
+                if (cobbles > 0)
+                    Cobble(
+                        brush,
+                        place + new SKPoint(luck * 77 % 1 - 0.5f, luck * 31 % 1 - 0.5f),
+                        (27 + luck * 5) / cobbles,
+                        stone.Lit(0.88f + luck * 0.18f)
+                    );
+                else if (luck < 0.22f)
+                    brush.Disc(place + new SKPoint(luck * 30 - 3, 0), 1.2f + luck * 9, 0.6f + luck * 4, luck < 0.12f ? rim : stone);
+            }
+        }
+
+        IEnumerable<(SKPoint Place, float Luck)> Places(int steps)
+        {
+            for (var i = 0; i < steps * steps; i++)
+            {
+                var (x, y) = ((i % steps + 0.5f) / steps, (i / steps + 0.5f) / steps);
+                var sides = (x > 1 - margin ? 1 : 0) | (x < margin ? 2 : 0) | (y > 1 - margin ? 4 : 0) | (y < margin ? 8 : 0);
+                if ((mask & sides) == sides)
+                    yield return (Grid.Project(at + new Vector3(x, y, 0)), Scatter.At(i, mask));
+            }
+        }
+    }
+
+    private static void Cobble(Brush brush, SKPoint middle, float half, SKColor colour)
+    {
+        var inner = half - 1.6f;
+        using var path = Brush.Polygon([
+            middle + new SKPoint(-inner, 0),
+            middle + new SKPoint(0, -inner / 2),
+            middle + new SKPoint(inner, 0),
+            middle + new SKPoint(0, inner / 2),
+        ]);
+        brush.Stroke(path, colour, 1.3f);
+        brush.Fill(path, colour);
+    }
+
+    /// <summary>A strip of trodden ground between two points.</summary>
+    private static IEnumerable<Solid> Track(Node node)
+    {
+        var to = node.Numbers("to", 1, 0);
+        var (from, end) = (node.At, node.At + new Vector3(to[0], to[1], 0));
+        var wide = node.Number("width", 0.4f) / 2;
+        var colour = node.Colour("colour", "#b9a77c");
+        var across = Vector3.Normalize(new Vector3(-to[1], to[0], 0)) * wide;
+        yield return new Floor(
+            Vector3.Min(from, end),
+            MathF.Abs(to[0]),
+            MathF.Abs(to[1]),
+            brush =>
+            {
+                using var path = Brush.PathOf([from - across, end - across, end + across, from + across]);
+                brush.Soft(path, colour, 0.6f);
+            }
+        );
+    }
+}

@@ -1,0 +1,107 @@
+using DataCenter.EventSwitchPointQuest;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Events with quests and one ranking, for which every deed counts.</summary>
+internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAttainData>(EScheduleContentsType.EventSwitchPointQuest)
+{
+    private const double RivalsPerHour = 900;
+
+    private Scoreboards Boards => new(Realm);
+
+    protected override void Begin()
+    {
+        base.Begin();
+        On<CS_EVENT_SWITCH_POINT_RECEIVE_REWARD>(
+            (player, message) =>
+                player.Send(new SC_EVENT_SWITCH_POINT_RECEIVE_REWARD { result = Claim(player, message.scheduleTId, message.questTId) })
+        );
+        On<CS_SWITCH_POINT_EVENT_GET_MY_DATA>(
+            (player, message) =>
+                player.Send(
+                    new SC_SWITCH_POINT_EVENT_GET_MY_DATA
+                    {
+                        myRankData = Scoreboards.RowOf(Board(player, message.scheduleTId), player.CharacterId),
+                    }
+                )
+        );
+        On<CS_SWITCH_POINT_EVENT_GET_FULL_DATA>(
+            (player, message) =>
+            {
+                var board = Board(player, message.scheduleTId);
+                player.Send(
+                    new SC_SWITCH_POINT_EVENT_GET_FULL_DATA
+                    {
+                        myRankData = Scoreboards.RowOf(board, player.CharacterId),
+                        highRankerData = [.. board.Take(Scoreboards.Length)],
+                    }
+                );
+            }
+        );
+    }
+
+    public override void Hear(Player player, Deed deed)
+    {
+        foreach (var (_, run) in RunsOf(player))
+            run.Points[0] = run.Points.GetValueOrDefault(0) + Scoring.PointsOf(deed, Scoring.Everything);
+    }
+
+    protected override IEnumerable<Quest> QuestsOf(ScheduleData schedule, EventRun run) =>
+        RowOf(schedule)?.QuestList.Select(static row => new Quest(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)) ?? [];
+
+    protected override EventSwitchPointAttainData RecordOf(int questId, EventRun run) => new() { questTemplateId = questId };
+
+    protected override void Tell(Player player, List<EventSwitchPointAttainData> records, bool isAll) =>
+        player.Send(
+            isAll
+                ? new SC_INIT_EVENT_SWITCH_POINT_ATTAIN { initAttainData = records }
+                : new SC_CHANGE_EVENT_SWITCH_POINT_ATTAIN { updateAttainData = records }
+        );
+
+    protected override void End(Player player, ScheduleData schedule, EventRun run)
+    {
+        var board = Board(player, schedule, run);
+        var rank = Scoreboards.RowOf(board, player.CharacterId).rank;
+        if (Boards.PrizeOf(RowOf(schedule)?.RankingRewardId, rank) is not { } prize)
+            return;
+        var bands = Boards.BandsOf(player, RowOf(schedule)?.RankingRewardId);
+        var rewards = bands.Find(band => band.MinRank == prize.MinRank).Rewards;
+        var summary = new EventSwitchPointMailSchema
+        {
+            scheduleTemplateId = schedule.contentsTemplateId,
+            minRank = prize.MinRank,
+            rank = rank,
+        };
+        var detail = new EventSwitchPointDetailSchema
+        {
+            rankers =
+            [
+                .. board
+                    .Take(Scoreboards.ShortLength)
+                    .Select(static row => new EventSwitchPointRankerSchema
+                    {
+                        rank = row.rank,
+                        name = row.name,
+                        allianceInitial = row.allianceInitial,
+                        point = row.value,
+                    }),
+            ],
+            rewards = bands.ConvertAll(static band => new EventSwitchPointRewardSchema { minRank = band.MinRank, rewards = band.Rewards }),
+        };
+        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventSwitchRewardRank, summary, detail, rewards);
+    }
+
+    private DataNode? RowOf(ScheduleData schedule) => Realm.Tables.EventSwitchPointQuest.GetDataNodeByIndex(schedule.contentsTemplateId);
+
+    private List<CharacterRankerData> Board(Player player, int scheduleTId) =>
+        Find(player, scheduleTId) is var (schedule, run) ? Board(player, schedule, run) : [];
+
+    private List<CharacterRankerData> Board(Player player, ScheduleData schedule, EventRun own) =>
+        Boards.Players(
+            schedule.templateId,
+            static run => run.Points.GetValueOrDefault(0),
+            id => Boards.Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, RivalsPerHour),
+            (player, own)
+        );
+}

@@ -1,0 +1,87 @@
+using System.Diagnostics;
+using ClientNetwork;
+using Engine;
+using NetworkMessage;
+using Realm;
+using Verdanth;
+
+namespace Tests.Benchmarks;
+
+/// <summary>The whole game beside a realm, on a held clock, for measuring its windows.</summary>
+internal static class WholeGame
+{
+    private const int Rounds = 20;
+
+    /// <summary>How long the last frame waited for the realm, which a player's frame never does.</summary>
+    public static TimeSpan Waited { get; private set; }
+
+    public static int Play(Action<Runtime> measure, bool isGrown = true, bool hasWindow = false)
+    {
+        var data = Directory.CreateTempSubdirectory("game").FullName;
+        using var runtime = Game.Start(
+            new RuntimeOptions
+            {
+                Host = hasWindow ? new WindowHost("Benchmark") : null,
+                HeldClock = true,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = data,
+            }
+        );
+        var meter = new TrafficMeter();
+        runtime.At(
+            FrameStep.Poll,
+            () =>
+            {
+                var started = Stopwatch.GetTimestamp();
+                meter.WaitForQuiet();
+                Waited = Stopwatch.GetElapsedTime(started);
+            }
+        );
+        NetworkRun.Current.Meter = meter;
+        using var realm = new RealmHost(
+            new RealmOptions
+            {
+                Grown = isGrown,
+                GatewayPort = 0,
+                ConfigPort = 0,
+                Clock = GameClock.Provider,
+                Meter = meter,
+                DataFolder = Path.Combine(Game.ContentFolder, "data"),
+            }
+        );
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
+        runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        runtime.Run(3, 1 / 60.0);
+
+        measure(runtime);
+        Directory.Delete(data, recursive: true);
+        return 0;
+    }
+
+    /// <summary>Prints the slowest frame of the half second that follows the act. Each round begins with no window, and with `prepare`.</summary>
+    public static void Measure(Runtime runtime, string what, Action act, Action? prepare = null)
+    {
+        List<double> times = [];
+        while (times.Count <= Rounds)
+        {
+            UIManager.Instance.CloseAll<UIPopupBase>();
+            runtime.Run(0.3, 0.1);
+            prepare?.Invoke();
+            runtime.Run(0.5, 0.1);
+            var started = Stopwatch.GetTimestamp();
+            act();
+            var slowest = 0.0;
+            for (var frame = 0; frame < 30; frame++)
+            {
+                runtime.Step();
+                slowest = Math.Max(slowest, (Stopwatch.GetElapsedTime(started) - Waited).TotalMilliseconds);
+                started = Stopwatch.GetTimestamp();
+            }
+            times.Add(slowest);
+        }
+        var first = times[0];
+        times.Sort();
+        Console.WriteLine($"| {what} | {first:F1} ms at first, {times[Rounds / 2]:F1} ms later |");
+    }
+}
