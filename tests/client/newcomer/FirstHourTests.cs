@@ -1,3 +1,4 @@
+using DataCenter;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -10,10 +11,12 @@ public sealed class FirstHourTests : StoryPlayer
         PlayTutorial();
         Pace = 3;
         var end = Now.AddHours(1);
-        while (!Story.IsAllChapterCleared)
+        while (Now < end)
             PlayOn();
 
-        Note(string.Join(' ', GuidesSeen));
+        string[] notMet = ["Tasks", "Bag", "Memorial", "Chapter_Castle"];
+        var guides = DataContext.Tables.TutorialGuide.DataList.Select(static guide => guide.Id);
+        Assert.Empty(guides.Except(notMet).Except(GuidesSeen));
         Assert.Empty(LongWaits);
         Assert.Empty(Restarts);
         Assert.Equal("", Errors());

@@ -13,11 +13,12 @@ namespace Verdanth.Tests;
 public abstract class StoryPlayer : NewcomerTest
 {
     private const int PatientSeconds = 45,
+        LeavingSeconds = 300,
         LongestSeconds = 12 * 3600,
-        MostRounds = 40;
+        MostRounds = 20;
 
-    private readonly List<string> _diary = [];
     private DateTimeOffset _lastTap;
+    private int _rounds;
     private string _doing = "the tutorial";
 
     /// <summary>Each time that the player had nothing to tap for more than a minute.</summary>
@@ -44,13 +45,16 @@ public abstract class StoryPlayer : NewcomerTest
             FinishChapter();
             return;
         }
-        for (var rounds = 0; !mission.IsCompelete; rounds++)
+        if (!mission.IsCompelete)
         {
-            if (rounds == MostRounds)
+            _rounds++;
+            if (_rounds > MostRounds)
                 Fail("The mission does not get done");
-            WorkOn(mission);
             Note($"{_doing} at {mission.CurrentAmount}");
+            WorkOn(mission);
+            return;
         }
+        _rounds = 0;
         OpenStory();
         TapGuide($"Receive_{mission.TemplateId}");
         Await(() => mission.IsRewareded);
@@ -58,11 +62,11 @@ public abstract class StoryPlayer : NewcomerTest
         Note($"{_doing} claimed");
     }
 
+    /// <summary>Writes a line of the diary that is shown with a failure.</summary>
     protected void Note(string what)
     {
         var stock = new[] { ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold }.Select(Owned);
-        _diary.Add($"{Now:dd HH:mm:ss} {what} ({string.Join(' ', stock)})");
-        File.AppendAllText($"/tmp/tut/diary-{GetType().Name}.txt", $"{DateTime.Now:mm:ss} {_diary[^1]}\n");
+        TestContext.Current.TestOutputHelper!.WriteLine($"{Now:dd HH:mm:ss} {what} ({string.Join(' ', stock)})");
     }
 
     protected static long Owned(ECurrencyType type) => MyCharacterContextManager.Instance.GetResourceAmount(type);
@@ -98,7 +102,7 @@ public abstract class StoryPlayer : NewcomerTest
         _lastTap = Now;
     }
 
-    protected override void Fail(string what) => base.Fail($"{string.Join('\n', _diary.TakeLast(5))}\n{_doing}: {what}");
+    protected override void Fail(string what) => base.Fail($"{_doing}: {what}");
 
     /// <summary>Taps what a finger finds at that object of the map.</summary>
     protected void TapOnMap(long objectId)
@@ -250,7 +254,10 @@ public abstract class StoryPlayer : NewcomerTest
                     Tap(() => Reach("SpeedUp") ?? Reach("AccelerateBuilding"), "the way to the hourglasses");
             }
         );
-        Await(() => building.Level > level);
+        if (Jobs.GetBuildJob(building.ObjectId)?.GetRemainSeconds() is > LeavingSeconds and var left)
+            QuitAndReturn(left);
+        else
+            Await(() => building.Level > level, LeavingSeconds + 10);
     }
 
     private void Train(GuideMissionAttainmentData mission)
@@ -298,6 +305,7 @@ public abstract class StoryPlayer : NewcomerTest
                 Tap(speedUp);
             }
         );
+        Await(() => Jobs.GetTimerJob(type)?.IsDone() != false, LongestSeconds);
         Runtime.Run(1.5, 0.1);
         if (mission.CurrentAmount == before)
             Go(mission);
@@ -314,15 +322,20 @@ public abstract class StoryPlayer : NewcomerTest
                 openHourglasses();
             Await(static () => Told == "UIItemUsePopup");
             var reduced = job.TimeReduced;
-            TapInList($"Use_{hourglass.Id}");
-            if (Told == "UIPopupWarningExceedAccelerationTime")
-                Tap("button1");
+            Use(hourglass.Id);
             Await(() => job.TimeReduced > reduced || Jobs.FindTimerJob(job.JobId) is null);
-            UITooltip.CloseAllTooltip();
             if (Jobs.FindTimerJob(job.JobId) is null)
                 return;
         }
-        Await(() => job is null || job.IsDone() || Jobs.FindTimerJob(job.JobId) is null, LongestSeconds);
+    }
+
+    // One from the open window's list, even if the game warns that some of it is wasted.
+    private void Use(string itemId)
+    {
+        TapInList($"Use_{itemId}");
+        if (Told is "UIPopupWarningExceedAccelerationTime" or "UIPopupEXPWasteNotice")
+            Tap("button1");
+        UITooltip.CloseAllTooltip();
     }
 
     // The largest that wastes less than a minute, or else the smallest; one for this kind of work before one for any.
@@ -338,15 +351,14 @@ public abstract class StoryPlayer : NewcomerTest
         static long Seconds(ItemNormal item) => item.Content.AccelerateInfoNode!.AccelerateTime;
     }
 
-    // True when the game has asked for more goods than there are. The player then lets the city work, and brings in the harvest.
+    // True when the game has asked for more goods than there are. The player then comes back some hours later for the harvest.
     private bool IsShort()
     {
         if (!Told.Contains("Resupply"))
             return false;
         Note($"{_doing} is short of goods");
         GoBack();
-        var start = Now;
-        Await(() => Now > start.AddMinutes(20), LongestSeconds);
+        QuitAndReturn(awaySeconds: 4 * 3600);
         Harvest();
         return true;
     }
@@ -397,8 +409,7 @@ public abstract class StoryPlayer : NewcomerTest
         Await(static () => Told != "");
         for (var uses = 0; uses < MostRounds && !mission.IsCompelete && Book() is { } book; uses++)
         {
-            TapInList($"Use_{book}");
-            UITooltip.CloseAllTooltip();
+            Use(book);
         }
 
         static string? Book() =>
