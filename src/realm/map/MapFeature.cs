@@ -19,7 +19,8 @@ internal sealed partial class MapFeature : Feature
 
     // Around each player's city stand monsters and gather points of every level up to this one.
     private const int EasyLevel = 3;
-    private const float EasyReach = 130;    private const float CityRadius = 12,
+    private const float EasyReach = 130;
+    private const float CityRadius = 12,
         TroopRadius = 4,
         PointRadius = 6,
         Room = 34;

@@ -14,7 +14,8 @@ internal sealed partial class Marches
     // From this level of the temple a player's gatherer is attacked, at most once in so much time.
     private const int WarTemple = 6;
     private static readonly TimeSpan Truce = TimeSpan.FromMinutes(20);
-    private const float RaidReach = 300, StoryReach = 200;
+    private const float RaidReach = 300,
+        StoryReach = 200;
     private DateTimeOffset _lastRaid = realm.Now;
 
     private static readonly TimeSpan RestTime = TimeSpan.FromSeconds(20);

@@ -77,17 +77,19 @@ public abstract class BootTest : IDisposable
     protected void StartRealm(bool newcomersChoose, params Feature[] features)
     {
         Realm = new RealmHost(
-            Adjust(new RealmOptions
-            {
-                NewcomersChoose = newcomersChoose,
-                Grown = Grown,
-                GatewayPort = 0,
-                ConfigPort = 0,
-                Clock = RealmClock,
-                Meter = _meter,
-                Log = _ => { },
-                DataFolder = Path.Combine(Game.ContentFolder, "data"),
-            }),
+            Adjust(
+                new RealmOptions
+                {
+                    NewcomersChoose = newcomersChoose,
+                    Grown = Grown,
+                    GatewayPort = 0,
+                    ConfigPort = 0,
+                    Clock = RealmClock,
+                    Meter = _meter,
+                    Log = _ => { },
+                    DataFolder = Path.Combine(Game.ContentFolder, "data"),
+                }
+            ),
             [.. Features.All(), .. features]
         );
         Find(Realm);

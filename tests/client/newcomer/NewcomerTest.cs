@@ -30,7 +30,14 @@ public abstract class NewcomerTest : BootTest
     protected static SceneObject? Held =>
         UIManager.Instance.GuideCanvas.Owner.FindAllBelow<UIGuideHolder>().FirstOrDefault()?.GuideEffect?.Owner;
 
-    protected override RealmOptions Adjust(RealmOptions usual) => usual with { HasTutorial = true, IsLively = true, HasWars = true, KeepFile = Path.Combine(Folder, "realm.json") };
+    protected override RealmOptions Adjust(RealmOptions usual) =>
+        usual with
+        {
+            HasTutorial = true,
+            IsLively = true,
+            HasWars = true,
+            KeepFile = Path.Combine(Folder, "realm.json"),
+        };
 
     /// <summary>Plays until the tutorial's first step.</summary>
     protected void Begin()

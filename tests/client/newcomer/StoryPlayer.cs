@@ -365,7 +365,9 @@ public abstract class StoryPlayer : NewcomerTest
 
     private void Harvest()
     {
-        foreach (var type in (EBuildingType[])[EBuildingType.Orchard, EBuildingType.LumberMill, EBuildingType.Quarry, EBuildingType.GoldMining])
+        foreach (
+            var type in (EBuildingType[])[EBuildingType.Orchard, EBuildingType.LumberMill, EBuildingType.Quarry, EBuildingType.GoldMining]
+        )
         {
             if (VillageManager.Instance.GetMyBuilding(type) is not { } building)
                 continue;

@@ -49,7 +49,10 @@ public sealed partial class ForcedTutorialManager
         On(TrackingFieldObject, Track);
         On(OrganizeTroopConfirm, ConfirmTroop);
         On(CheckFogAllCleared, given => _clearEarly = FogManager.Instance.FogData.IsAllCleared ? given.Whole(0) : null);
-        On(WaitNpcDespawn, static (_, token) => Wait.Until(static () => FieldObjectContextManager.Instance.GetTutorialNPC() is null, token));
+        On(
+            WaitNpcDespawn,
+            static (_, token) => Wait.Until(static () => FieldObjectContextManager.Instance.GetTutorialNPC() is null, token)
+        );
         On(
             UserTroopReturn,
             static _ => TroopManager.Instance.GetPlayerUserTroops().ToList().ForEach(static troop => troop.RequestMoveToHome())

@@ -24,7 +24,8 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
     // An answer of the server may never come.
     private const double LongestLockSeconds = 10;
 
-    private const int MostPieces = 20, PiecesInTutorial = 5,
+    private const int MostPieces = 20,
+        PiecesInTutorial = 5,
         PowerPieces = 3;
 
     private readonly List<TrailTarget> _targets = [];
