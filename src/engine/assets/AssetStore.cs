@@ -7,7 +7,8 @@ namespace Engine;
 /// </summary>
 internal sealed class AssetStore : RuntimePart
 {
-    internal const double SliceSeconds = 0.002;
+    private const double UsualSlice = 0.002,
+        HurriedSlice = 0.03;
 
     private readonly List<AssetLoader> _loaders = [];
     private readonly Dictionary<(AssetLoader Loader, string Name), AssetEntry> _entries = [];
@@ -23,6 +24,12 @@ internal sealed class AssetStore : RuntimePart
     public string Folder => _runtime.Options.ContentFolder;
     public bool Draws => _runtime.Host.Draws;
     public Signal<string> Refreshed { get; } = new();
+    public bool IsHurried { get; set; }
+
+    /// <summary>How much of a frame loading may take.</summary>
+    public double SliceSeconds => IsHurried ? HurriedSlice : UsualSlice;
+
+    public IEnumerable<Atlas> Atlases => _entries.Values.Select(static entry => entry.Value).OfType<Atlas>();
 
     protected internal override void Begin(Runtime runtime)
     {
