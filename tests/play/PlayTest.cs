@@ -35,7 +35,8 @@ public abstract class PlayTest : IDisposable
 
     protected Runtime Runtime { get; }
 
-    protected static string PictureFolder { get; } = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../pictures"));
+    protected static string PictureFolder { get; } =
+        Tour.Folder ?? Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../pictures"));
 
     /// <summary>
     /// The first active object of that name or path ("Popup/close"), the newest scenes and youngest siblings first, as they lie on top.
@@ -58,11 +59,9 @@ public abstract class PlayTest : IDisposable
             for (var i = one.Children.Count - 1; i >= 0; i--)
                 if (Below(one.Children[i]) is { } found)
                     return found;
-            return one.Name == path[0]
-                ? path.Length == 1
-                    ? one
-                    : one.ChildAt(string.Join('/', path[1..]))
-                : null;
+            if (one.Name == path[0])
+                return path.Length == 1 ? one : one.ChildAt(string.Join('/', path[1..]));
+            return null;
         }
     }
 
@@ -135,8 +134,11 @@ public abstract class PlayTest : IDisposable
         Runtime.Step();
         var file = Path.Combine(PictureFolder, name + ".png");
         Assert.True(Runtime.Host.Capture(file), $"{file} was not written");
+        OnPicture(name);
         return file;
     }
+
+    protected virtual void OnPicture(string name) { }
 
     private Exception Failure(string what)
     {

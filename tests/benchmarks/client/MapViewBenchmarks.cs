@@ -34,40 +34,26 @@ public class MapViewBenchmarks
         for (var i = 0; i < Objects; i++)
         {
             var place = Here + new Vector2(i % 20 - 10, i / 20 - 8) * 6;
-            var troop = new TroopData
+            var troop = MapStart.Troop(place, speed: i < Troops ? 0.01f : 0);
+            FieldObjectData record = i switch
             {
-                soldierData = [],
-                targetRelationData = new(),
-                moveData = new() { path = [place] },
-            };
-            if (i < Troops)
-                troop.moveData = new()
+                < Troops => new UserTroopData
                 {
-                    state = EMoveState.Move,
-                    path = [place, place + new Vector2(1e6f, i)],
-                    pathIndex = 1,
-                    speed = 0.01f,
-                };
-            FieldObjectData record =
-                i < Troops
-                    ? new UserTroopData
-                    {
-                        type = EFieldObjectType.UserTroop,
-                        troop = troop,
-                        characterName = "Osric",
-                        allianceInitial = "",
-                    }
-                : i < Troops + Cities
-                    ? new CityData
-                    {
-                        type = EFieldObjectType.City,
-                        characterId = i,
-                        characterName = "Osric",
-                        allianceInitial = "",
-                        templeLevel = 4,
-                    }
-                : i % 2 == 0 ? new GatherObjectData { type = EFieldObjectType.GatherObject, gatherObjectLevelTemplateId = 1 }
-                : new NPCData
+                    type = EFieldObjectType.UserTroop,
+                    troop = troop,
+                    characterName = "Osric",
+                    allianceInitial = "",
+                },
+                < Troops + Cities => new CityData
+                {
+                    type = EFieldObjectType.City,
+                    characterId = i,
+                    characterName = "Osric",
+                    allianceInitial = "",
+                    templeLevel = 4,
+                },
+                _ when i % 2 == 0 => new GatherObjectData { type = EFieldObjectType.GatherObject, gatherObjectLevelTemplateId = 1 },
+                _ => new NPCData
                 {
                     type = EFieldObjectType.NPC,
                     troop = troop,
@@ -75,7 +61,8 @@ public class MapViewBenchmarks
                     npcTemplateId = 1,
                     npcLevel = 1,
                     ownerName = "",
-                };
+                },
+            };
             (record.objectId, record.position, record.battleData) = (i + 1, place, new());
             FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: false);
         }
