@@ -19,7 +19,7 @@ internal sealed partial class Errands
 
     private Action Go(string shortcut) => Call(() => ShortcutManager.Instance.StartShortcut(shortcut)) + Rest(0.5);
 
-    private Action Select(EBuildingType type) => Go($"SelectDesignatedBuilding({type})");
+    private Action Select(EBuildingType type) => Go($"SelectDesignatedBuilding({type})") + Rest(1);
 
     private Action Send(INetworkSerializable message) => () => ground.InRealm(player => player.Send(message));
 
@@ -42,12 +42,27 @@ internal sealed partial class Errands
                 if (Find(name) is { } target)
                     Fingers.Tap(target);
                 else
-                    Log.Info($"[Errand] no {name} in {Sight.Top}: {string.Join(' ', Sight.Reachable<ITakesClick>().Select(Label).Distinct())}");
+                    Log.Info($"[Errand] no {name} in {Sight.Top}: {string.Join(' ', Sight.Reachable<ITakesClick>().Except(Sight.MainButtons).Select(ShortPath).Distinct())}");
                 ground.Run(0.8);
             }
-
-            static string Label(SceneObject one) => $"{one.Parent?.Name}/{one.Name}";
         };
+
+    /// <summary>Taps one row of a list after the other, until one brings up the button, and then that.</summary>
+    private Action PressBehind(string row, string button) =>
+        () =>
+        {
+            for (var tries = 0; tries < 40 && Find(button) is null && Find(row) is { } next; tries++)
+            {
+                Fingers.Tap(next);
+                ground.Run(0.5);
+                if (next.IsAlive() && next.FindAbove<ScrollView>() is { } list && tries % 3 == 2)
+                    list.Place = new Vector2(random.NextSingle());
+                ground.Run(0.1);
+            }
+            Press(button)();
+        };
+
+    private static string ShortPath(SceneObject one) => $"{one.Parent?.Name}/{one.Name}";
 
     private Action Type(string text) => Call(() => Keys.Type(text));
 
@@ -95,7 +110,7 @@ internal sealed partial class Errands
 
     private SceneObject? Find(string name)
     {
-        var fitting = Sight.Shown<ITakesClick>().FindAll(one => Names(one) || one.Name.Contains(name, StringComparison.OrdinalIgnoreCase));
+        var fitting = Sight.Shown<ITakesClick>().FindAll(one => Names(one) || ShortPath(one).Contains(name, StringComparison.OrdinalIgnoreCase));
         foreach (var one in fitting.OrderBy(one => Names(one) ? random.Next(100) : 100 + random.Next(100)).Take(12).ToList())
         {
             if (one.IsAlive() && !Sight.IsReachable<ITakesClick>(one) && one.FindAbove<ScrollView>() is { } list)

@@ -1,9 +1,11 @@
 namespace Verdanth.Luck;
 
-/// <summary>A platform that has a window for the account, and whose servers may rest.</summary>
+/// <summary>A platform whose player is no guest, and whose servers may rest.</summary>
 internal sealed class OddKelvar : LocalKelvar
 {
     public bool IsResting { get; set; }
+
+    public override async Task<PlatformUser?> SignIn() => await base.SignIn() is { } guest ? guest with { LoginType = 1 } : null;
 
     public override BWPAuthenticationEnvironment GetAuthenticationEnvironment() => BWPAuthenticationEnvironment.PLAZA;
 
