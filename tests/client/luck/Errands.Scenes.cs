@@ -46,7 +46,7 @@ internal sealed partial class Errands
     private Action King => Cheat("KingdomTitle King");
     private Action Throne => King + Visit(EFieldObjectType.LokiSanctuary) + Press("throne");
     private Action Stranger => Visit(static one => one is CityData city && city.allianceId != AllianceManager.Instance.Info.Id);
-    private Action Formation => Cheat("TroopReset") + Visit(EFieldObjectType.GatherObject) + Press("buttons/gather", "NewTroop");
+    private Action Formation => Cheat("TroopReset") + Visit(EFieldObjectType.GatherObject) + Press("buttons/gather", "organize");
 
     public IEnumerable<Errand> Scenes() => [.. Troubles(), .. InTheCity(), .. WithCommanders(), .. InTheAlliance(), .. OnTheMap(), .. InTheShops()];
 
@@ -77,7 +77,7 @@ internal sealed partial class Errands
         [
             To("UISoldierTraining UIPopupWarningStopTraining", Rich, Select(EBuildingType.InfantryTraining), Press("InfantryTraining/button", "train"), Select(EBuildingType.InfantryTraining), Press("InfantryTraining/button", "StopWork")),
             To("UIPopupWarningStopResearching", Rich, Go("OpenResearchPopup"), PressBehind("Research_", "StartResearch"), Go("OpenResearchPopup"), Press("StopWork")),
-            To("UIPopupWarningStopBuilding", Rich, Go("SelectLowestLevelBuilding(Upgrade)"), Press("Upgrade/button", "upgrade"), Go("SelectLowestLevelBuilding(Upgrade)"), Press("Infomation/button", "StopWork")),
+            To("UIPopupWarningStopBuilding", Rich, Go("SelectLowestLevelBuilding(Upgrade)"), Press("Upgrade/button", "UpgradeNow"), Go("SelectLowestLevelBuilding(Upgrade)"), Press("Infomation/button", "StopWork")),
             To("UIBuildingWallPopup", Select(EBuildingType.Wall), Press("Wall/button")),
             To("UIWarFrenzyGuidePopup", Select(EBuildingType.Temple), Press("Infomation/button", "frenzy")),
             To("UIBuildingDestroyPopup", Call(static () => BuildingButtons.Actions[EButtonType.Destroy](Buildings.First(static one => one.BuildingType == EBuildingType.Statue)!))),
@@ -103,9 +103,9 @@ internal sealed partial class Errands
             To("CommanderSkillScene UICommanderStatueExchangePopup", Commander, Press("Skills"), Rest(1), Press("Exchange")),
             To("UIAbilityResetPopup", Commander, Press("Abilities"), Rest(1), PressBehind("Node0", "Learn"), Press("reset", "reset")),
             To("UIPopupEXPWasteNotice", Cheat("ItemCreate Material_EXP_MAX 5"), Commander, Press("MoreExp", "Use_Material_EXP_MAX")),
-            To("UIMileageRewardPopup UIGetMileageRewardEffectPopup", Cheat("PointCreate Mileage 5000"), Go("GoToScene(Pub)"), Press("Claim"), Rest(3), Press("Effect", "Effect"), Rest(3)),
+            To("UIMileageRewardPopup UIGetMileageRewardEffectPopup", Go("GoToScene(Pub)"), Press("Claim"), Rest(3), Press("Effect", "Effect"), Rest(3)),
                         To("UIConfirmDeployChangePopup", Press("deploy", "DeployCommander/button", "PutInCharge", "DeployBuilding", "DeployCommander/button", "PutInCharge")),
-            To("UIDispatchCancelInfoPopup", Select(EBuildingType.ObservationPost), Press("Dispatch/button", "BeginMission", "Commander", "Commander", "SendOut", "CancelMission")),
+            To("UIDispatchCancelInfoPopup", Select(EBuildingType.ObservationPost), Press("Dispatch/button", "BeginMission", "MissionCommander", "MissionCommander", "SendOut", "CancelMission")),
             To("UIDispatchCompletePopup", Cheat("DispatchComplete"), Select(EBuildingType.ObservationPost), Press("Dispatch/button", "ClaimMission")),
             To("UIOrganizeTroopDeckRewritePopup", Formation, Press("SavePreset", "Preset", "SavePreset", "Preset")),
             To("UIOrganizeTroopDeckDeletePopup", Formation, Press("SavePreset", "Preset", "LoadPreset", "DeletePreset")),
@@ -113,7 +113,7 @@ internal sealed partial class Errands
 
     private IEnumerable<Errand> InTheAlliance() =>
         [
-            To("UIAllianceRecommendPopup", Cheat("AllianceLeave"), Call(static () => AllianceRecommender.Instance.Activate(EAllianceRecommendActiveReason.AllianceLeave)), Rest(3)),
+            To("UIAllianceRecommendPopup", Cheat("AllianceLeave"), Call(static () => AllianceManager.Instance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.AllianceLeave)), Rest(3)),
             To("UIAllianceStartupPopup UIAllianceCreatePopup", Cheat("AllianceLeave"), Go("OpenAllianceStartupPopup"), Press("Create")),
             To("UIAllianceInitialChangePopup", AllianceHome, Press("Settings", "ChangeInitial")),
             To("UIAllianceNameChangePopup", AllianceHome, Press("Settings", "ChangeName")),
@@ -125,8 +125,8 @@ internal sealed partial class Errands
             To("UIAllianceSupportTroopPopup UIAllianceSupportTroopLogPopup", Select(EBuildingType.SupportCenter), Press("Support/button", "history")),
             To("UIAllianceSupportTroopExpelPopup", Rich, Cheat("NeighbourWar Support"), Rest(60), Select(EBuildingType.SupportCenter), Press("Support/button", "expel")),
             To("UIAllianceBuildingConstructionPopup UIAllianceBuildingPreviewLayerPopup", Rich, Go("OpenAllianceTerritoryPopup"), Press("build"), Rest(3), Press("build")),
-            To("UIRallyCancel UIRallyJoinUserExpel", Rich, Cheat("TroopReset", "RallyBuildingPreset"), Visit(EFieldObjectType.MonsterNest), Press("rally", "rally", "March"), Rest(25), Go("OpenRallyPopup"), Press("details", "expel", "button2", "close", "callOff")),
-            To("UIRallyJoinCancel", Rich, Cheat("TroopReset", "NeighbourWar AllyRally"), Go("OpenRallyPopup"), Press("join"), Rest(2), Press("NewTroop", "March"), Go("OpenRallyPopup"), Press("details", "withdraw")),
+            To("UIRallyCancel UIRallyJoinUserExpel", Rich, Cheat("TroopReset", "RallyBuildingPreset"), Visit(EFieldObjectType.MonsterNest), Press("rally", "rallyPanel/rally", "March"), Rest(25), Go("OpenRallyPopup"), Press("details", "expel", "button2", "close", "callOff")),
+            To("UIRallyJoinCancel", Rich, Cheat("TroopReset", "NeighbourWar AllyRally"), Go("OpenRallyPopup"), Press("join"), Rest(2), Press("organize", "March"), Go("OpenRallyPopup"), Press("details", "withdraw")),
             To("UIRallyJoinNoticeMinuteOver", Call(static () => RallyManager.Instance.CheckRallyTime(TimeSpan.FromHours(1), static () => { }))),
         ];
 
@@ -143,7 +143,7 @@ internal sealed partial class Errands
             To("UIKingdomTitlePopup UIKingdomTitleHelpPopup", Throne, Press("titles", "help")),
             To("UIKingdomTempMailNoticePopup", Throne, Press("decree", "body/letter"), Type("Hear"), Press("close", "decree")),
             To("UIKingdomTitleAppointPopup UIKingdomTitleAppointConfirm UIKingdomTitleRemoveConfirm", King, Stranger, Press("appoint", "Title", "appoint", "button1"), Stranger, Press("appoint"), PressBehind("TitleCard", "remove")),
-            To("WorldInfoScene UIWorldDetailInfoPopup", Go("GoToScene(WorldInfoScene)"), Press("kingdoms/")),
+            To("WorldInfoScene UIWorldDetailInfoPopup", Go("GoToScene(WorldInfoScene)"), Press("WorldCell")),
             To("UISvSKingdomColorPopup UISvSKingdomColorSettingPopup", King, Cheat("SeasonState Open"), Press("season", "way", "paint")),
             To("UITeleportSvSEnterFailedPopup", Rich, Cheat("SeasonState Open", "TroopReset", "ItemCreate Material_SeasonTicket 9"), Press("season", "goToWar"), Refuse<object>(FailedUnknownReason), Press("payTicket")),
             To("UITeleportSvSLeaveFailedPopup", Cheat("SeasonState Open", "TroopReset"), Press("season", "goToWar", "payTicket"), Rest(8), Press("season", "goHome"), Refuse<CS_RETURN_SERVER>(FailedUnknownReason), Press("button1")),
