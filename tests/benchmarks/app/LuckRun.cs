@@ -15,10 +15,10 @@ internal static class LuckRun
         using var play = new RandomPlay(new OddHost(), seed, static fault => Console.WriteLine($"FAULT {fault}"));
         if (isTraced)
             play.Player.Acted += act => Console.WriteLine($"ACT {play.Ground.Seconds:F2} {act}");
-        play.Player.Tour();
         for (var played = 0; played < minutes; played += MinutesBetweenReports)
         {
             play.Play(Math.Min(MinutesBetweenReports, minutes - played));
+            play.Player.Tour();
             Console.WriteLine($"| {play.Ground.Seconds / 60:F0} minutes | {play.Windows.Count} of {SeenWindows.All.Count} windows |");
         }
         Console.WriteLine($"| not reached | {string.Join(' ', play.Windows.Missing)} |");

@@ -10,8 +10,9 @@ namespace Tests.Benchmarks;
 /// </summary>
 internal static class MemoryRun
 {
-    private const int Stretch = 10,
-        LongestSearch = 180;
+    private const int Stretch = 20,
+        RestSeconds = 1900,
+        LongestSearch = 240;
 
     public static int Run(int minutes, int seed, bool isBlind)
     {
@@ -37,14 +38,15 @@ internal static class MemoryRun
         return Math.Min(play.Faults.Count, 1);
     }
 
-    // Another's city brings its own pictures: memory can only be compared at the same place.
+    // Another's city brings its own pictures, and windows wait in their pools for half an hour: memory can only be compared at home, after a rest.
     private static long Measure(RandomPlay play)
     {
         Order.CloseEverything(play.Ground);
         CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
-        play.Ground.Run(20);
+        play.Ground.Runtime.Run(RestSeconds, 1);
+        Order.CloseEverything(play.Ground);
         var memory = ProcessMemory.Take();
-        Console.WriteLine($"| {play.Ground.Seconds / 60:F0} minutes | {memory >> 10:N0} KB, {GC.GetTotalMemory(true) >> 10:N0} KB of objects |");
+        Console.WriteLine($"| {play.Ground.Seconds / 60:F0} minutes | {memory >> 10:N0} KB, {GC.GetTotalMemory(true) >> 10:N0} KB of objects, {Assets.Atlases.Sum(static one => one.Bytes) >> 10:N0} KB of atlases |");
         return memory;
     }
 }

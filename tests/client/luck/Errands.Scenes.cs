@@ -46,7 +46,7 @@ internal sealed partial class Errands
     private Action King => Cheat("KingdomTitle King");
     private Action Throne => King + Visit(EFieldObjectType.LokiSanctuary) + Press("throne");
     private Action Stranger => Visit(static one => one is CityData city && city.allianceId != AllianceManager.Instance.Info.Id);
-    private Action Formation => Cheat("TroopReset") + Visit(EFieldObjectType.GatherObject) + Press("buttons/gather", "organize");
+    private Action Formation => Cheat("TroopReset") + Visit(static one => one is NPCData { npcLevel: 1 }) + Press("attack", "organize");
 
     public IEnumerable<Errand> Scenes() => [.. Troubles(), .. InTheCity(), .. WithCommanders(), .. InTheAlliance(), .. OnTheMap(), .. InTheShops()];
 
@@ -67,17 +67,17 @@ internal sealed partial class Errands
             To("UIAccountPopup UILogoutPopup", Account, Press("logout")),
             To("UITryAccountClosePopup", Account, Press("delete")),
             To("UISuccessAccountClosePopup", Call(static () => BWKelvarManager.Instance.UnregisterService().Forget()), Press("button1"), Rest(3)),
-            To("UIGraphicChangeNoticePopup", Press("settings", "general"), Call(static () => UIManager.Instance.GetLastOpenedPopup()?.FindBelow<Slider>()?.Value = 0)),
-            To("UICharacterCreatePopup UICharacterCreateCheckPopup", Press("settings", "characters", "newCharacter", "content/")),
-            To("UICharacterChangeCheckPopup", Press("settings", "characters", "newCharacter", "content/", "button1"), Rest(8), Press("settings", "characters"), PressBehind("CharacterRow", "button1")),
+            To("UIGraphicChangeNoticePopup", Press("settings", "general"), Slide(toEnd: false)),
+            To("UICharacterCreatePopup UICharacterCreateCheckPopup", Press("settings", "characters", "newCharacter", "found")),
+            To("UICharacterChangeCheckPopup", Press("settings", "characters", "newCharacter", "found", "button1"), Rest(8), Press("settings", "characters"), PressBehind("CharacterRow", "button1")),
             To("UIScheduleTestPopup", Call(static () => CheatManager.Instance.OnActiveCheatMenu(true)), Press("schedules")),
         ];
 
     private IEnumerable<Errand> InTheCity() =>
         [
             To("UISoldierTraining UIPopupWarningStopTraining", Rich, Select(EBuildingType.InfantryTraining), Press("InfantryTraining/button", "train"), Select(EBuildingType.InfantryTraining), Press("InfantryTraining/button", "StopWork")),
-            To("UIPopupWarningStopResearching", Rich, Go("OpenResearchPopup"), PressBehind("Research_", "StartResearch"), Go("OpenResearchPopup"), Press("StopWork")),
-            To("UIPopupWarningStopBuilding", Rich, Go("SelectLowestLevelBuilding(Upgrade)"), Press("Upgrade/button", "UpgradeNow"), Go("SelectLowestLevelBuilding(Upgrade)"), Press("Infomation/button", "StopWork")),
+            To("UIPopupWarningStopResearching", Rich, Go("OpenResearchPopup"), PressBehind("Research_", "StartResearch", back: true), Go("OpenResearchPopup"), PressBehind("Research_", "StopWork", back: true)),
+            To("UIPopupWarningStopBuilding", Rich, Go("SelectLowestLevelBuilding(Upgrade)"), Press("Upgrade/button", "UpgradeNow"), Press("Builder1", "Infomation/button", "StopWork")),
             To("UIBuildingWallPopup", Select(EBuildingType.Wall), Press("Wall/button")),
             To("UIWarFrenzyGuidePopup", Select(EBuildingType.Temple), Press("Infomation/button", "frenzy")),
             To("UIBuildingDestroyPopup", Call(static () => BuildingButtons.Actions[EButtonType.Destroy](Buildings.First(static one => one.BuildingType == EBuildingType.Statue)!))),
@@ -87,9 +87,9 @@ internal sealed partial class Errands
             To("UIResourceChargePopup", Call(static () => UIItemUsePopupHelper.OpenCurrencyChargePopup("Gold", int.MaxValue))),
             To("UIItemSelectPopup", ShowItem("Select_Goods"), Press("use")),
             To("BuffDuplicateNotice", ShowItem("Buff_ProductionUp_Food_8H"), Press("use", "use")),
-            To("UIVipOverPoint UIVipPopupLevelUp", ShowItem("Material_VIP_1000", 9000), Call(static () => UIManager.Instance.GetLastOpenedPopup()?.FindBelow<Slider>()?.Value = 9000), Press("use")),
-            To("UIGuideMissionRewardPopup", Cheat("StoryChapter 1"), Go("OpenPopup(UIGuideMissionPopup)"), Press("claim", "claim", "claim", "claim", "claim", "FinishChapter")),
-            To("UIEventRankingRewardPopup", Go("OpenEventPopup(GreatGames)"), Press("EventRanking", "Total", "EventPrizes")),
+            To("UIVipOverPoint UIVipPopupLevelUp", ShowItem("Material_VIP_1000", 9000), Slide(toEnd: true), Press("use")),
+            To("UIGuideMissionRewardPopup", Cheat("StoryChapter 1"), ClaimAllMissions, Go("OpenPopup(UIGuideMissionPopup)"), Press("FinishChapter")),
+            To("UIEventRankingRewardPopup", Go("OpenEventPopup(GreatGames)"), Press("EventRanking", "tabs/", "EventPrizes")),
             To("UIEventStageRankingRewardPopup", Go("OpenEventPopup(GreatGames)"), Press("EventRanking", "EventPrizes")),
             To("UIMailRankRewardPopup", Cheat("MailSamples"), Press("mail", "tabs/Reward"), PressBehind("MailRow", "ranking")),
             To("UIResourcePlunderPopup", Cheat("MailSamples"), Press("mail", "Report"), PressBehind("MailBattleRow", "loot")),
@@ -102,13 +102,13 @@ internal sealed partial class Errands
             To("CommanderGradeUpScene", Cheat("CommanderCreateAll 10 1 1 0", "ItemCreate Material_Star_Legend 500"), Rich, Commander, Press("GradeUp", "Material_Star", "Material_Star", "Material_Star", "Upgrade"), Rest(3)),
             To("CommanderSkillScene UICommanderStatueExchangePopup", Commander, Press("Skills"), Rest(1), Press("Exchange")),
             To("UIAbilityResetPopup", Commander, Press("Abilities"), Rest(1), PressBehind("Node0", "Learn"), Press("reset", "reset")),
-            To("UIPopupEXPWasteNotice", Cheat("ItemCreate Material_EXP_MAX 5"), Commander, Press("MoreExp", "Use_Material_EXP_MAX")),
-            To("UIMileageRewardPopup UIGetMileageRewardEffectPopup", Go("GoToScene(Pub)"), Press("Claim"), Rest(3), Press("Effect", "Effect"), Rest(3)),
+            To("UIPopupEXPWasteNotice", Cheat("ItemCreate Material_EXP_MAX 5"), Cheat("CommanderCreateAll 9 1 1 0"), Commander, Press("MoreExp", "Use_Material_EXP_MAX")),
+            To("UIMileageRewardPopup UIGetMileageRewardEffectPopup", Cheat("PointCreate LowPubMileage 500", "PointCreate HighPubMileage 500", "ItemCreate Material_SilverKey 20"), Go("GoToScene(Pub)"), Press("Claim"), Rest(5), Go("GoToScene(Pub)"), Press("Ways/"), Rest(12)),
                         To("UIConfirmDeployChangePopup", Press("deploy", "DeployCommander/button", "PutInCharge", "DeployBuilding", "DeployCommander/button", "PutInCharge")),
             To("UIDispatchCancelInfoPopup", Select(EBuildingType.ObservationPost), Press("Dispatch/button", "BeginMission", "MissionCommander", "MissionCommander", "SendOut", "CancelMission")),
             To("UIDispatchCompletePopup", Cheat("DispatchComplete"), Select(EBuildingType.ObservationPost), Press("Dispatch/button", "ClaimMission")),
-            To("UIOrganizeTroopDeckRewritePopup", Formation, Press("SavePreset", "Preset", "SavePreset", "Preset")),
-            To("UIOrganizeTroopDeckDeletePopup", Formation, Press("SavePreset", "Preset", "LoadPreset", "DeletePreset")),
+            To("UIOrganizeTroopDeckRewritePopup", Formation, Press("SavePreset", "Preset1", "SavePreset", "Preset1")),
+            To("UIOrganizeTroopDeckDeletePopup", Formation, Press("SavePreset", "Preset1", "LoadPreset", "DeletePreset")),
         ];
 
     private IEnumerable<Errand> InTheAlliance() =>
@@ -119,8 +119,8 @@ internal sealed partial class Errands
             To("UIAllianceNameChangePopup", AllianceHome, Press("Settings", "ChangeName")),
             To("UIAllianceStoreGoodsAddPopup", AllianceHome, Press("Store", "Restock")),
             To("UIAllianceDisbandPopup", AllianceHome, Press("Disband")),
-            To("UIAllianceMemberKickWarningPopup UIAllianceMemberKickReasonPopup", Members, PressBehind("Member", "remove"), Press("button1")),
-            To("UIAllianceAppointmentPopup UIAllianceLeaderAppointmentPopup", Members, PressBehind("Member", "appoint"), Press("Leader", "Confirm")),
+            To("UIAllianceMemberKickWarningPopup UIAllianceMemberKickReasonPopup", Members, PressBehind("/portrait", "remove"), Press("button1")),
+            To("UIAllianceAppointmentPopup UIAllianceLeaderAppointmentPopup", Members, PressBehind("/portrait", "appoint"), Press("Leader", "Confirm")),
             To("UIAllianceTempMailNoticePopup", AllianceHome, Press("Letter", "body/letter"), Type("Muster"), Press("close", "RowLayout/Letter")),
             To("UIAllianceSupportTroopPopup UIAllianceSupportTroopLogPopup", Select(EBuildingType.SupportCenter), Press("Support/button", "history")),
             To("UIAllianceSupportTroopExpelPopup", Rich, Cheat("NeighbourWar Support"), Rest(60), Select(EBuildingType.SupportCenter), Press("Support/button", "expel")),
@@ -135,18 +135,18 @@ internal sealed partial class Errands
             To("UIFogExplorationLayerPopup", Call(static () => FogManager.Instance.Select(Me.CityPosition + new Vector2(300, 300)))),
             To("UIFieldObjectMemorialBeforeRestoreLayerPopup", Cheat("FogAllClear", "MemorialState Restorable"), Visit(static () => Memorial(isRestored: false))),
             To("UIFieldObjectMemorialAfterRestoreLayerPopup", Cheat("FogAllClear", "MemorialWake 2"), Visit(static () => Memorial(isRestored: true))),
-            To("UIFieldObjectNpcTroopCommonLayerPopup", ShowItem("Material_OgreHorn"), Press("Use"), Rest(3), Visit(static one => one is NPCData { npcType: not ENPCType.Barbarian })),
-            To("UIFailedTeleportPopup", Formation, Press("March"), Visit(static () => Me.CityPosition + new Vector2(40, 40)), Press("teleport")),
+            To("UIFieldObjectNpcTroopCommonLayerPopup", MakeGuardian, Visit(static one => one is NPCData { npcType: not ENPCType.Barbarian })),
+            To("UIFailedTeleportPopup", Formation, Press("March"), Visit(() => ground.World.Feature<Realm.MapFeature>().FreePlace(150, random, Me.CityPosition)), Press("teleport")),
             To("UIAutoTeleportNoticePopup", Cheat("TroopReset", "CityBurnDown"), Rest(5)),
             To("WarFrenzyActivateAlertPopup", Cheat("BuffAdd PeaceShield_8H"), Stranger, Press("scout", "send")),
             To("UILokiSanctuaryPopup UIKingHistoryPopup", Throne, Press("kings")),
             To("UIKingdomTitlePopup UIKingdomTitleHelpPopup", Throne, Press("titles", "help")),
             To("UIKingdomTempMailNoticePopup", Throne, Press("decree", "body/letter"), Type("Hear"), Press("close", "decree")),
             To("UIKingdomTitleAppointPopup UIKingdomTitleAppointConfirm UIKingdomTitleRemoveConfirm", King, Stranger, Press("appoint", "Title", "appoint", "button1"), Stranger, Press("appoint"), PressBehind("TitleCard", "remove")),
-            To("WorldInfoScene UIWorldDetailInfoPopup", Go("GoToScene(WorldInfoScene)"), Press("WorldCell")),
-            To("UISvSKingdomColorPopup UISvSKingdomColorSettingPopup", King, Cheat("SeasonState Open"), Press("season", "way", "paint")),
+            To("WorldInfoScene UIWorldDetailInfoPopup", Press("worlds", "WorldCell")),
+            To("UISvSKingdomColorPopup UISvSKingdomColorSettingPopup", King, Cheat("SeasonState Open"), Press("war/season", "SeasonSceneButton/way", "paint")),
             To("UITeleportSvSEnterFailedPopup", Rich, Cheat("SeasonState Open", "TroopReset", "ItemCreate Material_SeasonTicket 9"), Press("season", "goToWar"), Refuse<object>(FailedUnknownReason), Press("payTicket")),
-            To("UITeleportSvSLeaveFailedPopup", Cheat("SeasonState Open", "TroopReset"), Press("season", "goToWar", "payTicket"), Rest(8), Press("season", "goHome"), Refuse<CS_RETURN_SERVER>(FailedUnknownReason), Press("button1")),
+            To("UITeleportSvSLeaveFailedPopup", Cheat("SeasonState Open", "TroopReset"), Press("season", "goToWar", "payTicket"), Rest(8), Press("war/season", "goHome"), Refuse<CS_RETURN_SERVER>(FailedUnknownReason), Press("button1")),
         ];
 
     private IEnumerable<Errand> InTheShops() =>
@@ -170,6 +170,16 @@ internal sealed partial class Errands
         ground.Run(15);
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)ground.Realm.GatewayPort;
     }
+
+    private void ClaimAllMissions() =>
+        ground.InRealm(player =>
+        {
+            player.Part<Realm.Story>().Claimed.UnionWith(DataContext.Tables.GuideMission.ChapterList[0].QuestList.Select(static row => row.TemplateId));
+            ground.World.Feature<Realm.StoryFeature>().Login(player);
+        });
+
+    // The realm's own monsters are all barbarians.
+    private void MakeGuardian() => MapObjects.OfType<NPCData>().MaxBy(static one => Vector2.Distance(one.position, Me.CityPosition))?.npcType = ENPCType.Guardian;
 
     private void TapEnemy()
     {

@@ -39,7 +39,7 @@ internal sealed partial class Errands
         {
             foreach (var name in names)
             {
-                if (Find(name) is { } target)
+                if (Await(name) is { } target)
                     Fingers.Tap(target);
                 else
                     Log.Info($"[Errand] no {name} in {Sight.Top}: {string.Join(' ', Sight.Reachable<ITakesClick>().Except(Sight.MainButtons).Select(ShortPath).Distinct())}");
@@ -47,20 +47,30 @@ internal sealed partial class Errands
             }
         };
 
-    /// <summary>Taps one row of a list after the other, until one brings up the button, and then that.</summary>
-    private Action PressBehind(string row, string button) =>
+    /// <summary>Taps one row of a list after the other, until one brings up the button, and then that. With `back`, a row opens a window.</summary>
+    private Action PressBehind(string row, string button, bool back = false) =>
         () =>
         {
             for (var tries = 0; tries < 40 && Find(button) is null && Find(row) is { } next; tries++)
             {
                 Fingers.Tap(next);
                 ground.Run(0.5);
+                if (back && Find(button) is null)
+                    Keys.Press(Key.Escape);
                 if (next.IsAlive() && next.FindAbove<ScrollView>() is { } list && tries % 3 == 2)
                     list.Place = new Vector2(random.NextSingle());
-                ground.Run(0.1);
+                ground.Run(0.3);
             }
             Press(button)();
         };
+
+    /// <summary>Taps the first slider of the window at one of its ends.</summary>
+    private Action Slide(bool toEnd) =>
+        Call(() =>
+        {
+            if (Sight.UI?.GetLastOpenedPopup()?.FindBelow<Slider>()?.Owner.Rect?.OnScreen is { } area)
+                Fingers.Tap(area.Centre + new Vector2((toEnd ? 1 : -1) * (area.Size.X / 2 - 1), 0));
+        });
 
     private static string ShortPath(SceneObject one) => $"{one.Parent?.Name}/{one.Name}";
 
@@ -106,6 +116,18 @@ internal sealed partial class Errands
         if (Lens.Main is { } lens)
             Fingers.Tap(lens.ToScreen(new Vector3(place, 0)));
         ground.Run(1);
+    }
+
+    // A scene may still be changing, or the camera flying.
+    private SceneObject? Await(string name)
+    {
+        var found = Find(name);
+        for (var tries = 0; found is null && tries < 3; tries++)
+        {
+            ground.Run(0.8);
+            found = Find(name);
+        }
+        return found;
     }
 
     private SceneObject? Find(string name)

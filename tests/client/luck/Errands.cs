@@ -113,7 +113,7 @@ internal sealed partial class Errands(Playground ground, Random random)
             ground.Cheat(random.Next(8) == 0 ? Comforts : [OneOf(Cheats)]);
         // A step may be several, and each may end in a new login.
         foreach (var step in errand.Steps.SelectMany(static step => step.GetInvocationList()).Cast<Action>())
-            if (Sight.IsLoggedIn)
+            if (Sight.IsLoggedIn || ground.Runtime.RunUntil(static () => Sight.IsOnMainScreen, 3))
                 step();
         ground.Refusal = null;
     }
