@@ -43,6 +43,7 @@ internal sealed partial class Errands
     private Action Members => AllianceHome + Press("MembersTab");
     private Action Commander => Go("GotoCommanderScene(LevelUp)");
     private Action Account => Call(static () => BWKelvarManager.Instance.Kelvar = new OddKelvar()) + Call(static () => BWKelvarManager.Instance.Initialize().Forget()) + Press("settings", "account");
+    private Action Season => Cheat("SeasonState Open", "TroopReset", "ItemCreate Material_SeasonTicket 9");
     private Action King => Cheat("KingdomTitle King");
     private Action Throne => King + Visit(EFieldObjectType.LokiSanctuary) + Press("throne");
     private Action Stranger => Visit(static one => one is CityData city && city.allianceId != AllianceManager.Instance.Info.Id);
@@ -69,7 +70,7 @@ internal sealed partial class Errands
             To("UISuccessAccountClosePopup", Call(static () => BWKelvarManager.Instance.UnregisterService().Forget()), Press("button1"), Rest(3)),
             To("UIGraphicChangeNoticePopup", Press("settings", "general"), Slide(toEnd: false)),
             To("UICharacterCreatePopup UICharacterCreateCheckPopup", Press("settings", "characters", "newCharacter", "found")),
-            To("UICharacterChangeCheckPopup", Press("settings", "characters", "newCharacter", "found", "button1"), Rest(8), Press("settings", "characters"), PressBehind("CharacterRow", "button1")),
+            To("UICharacterChangeCheckPopup", Press("settings", "characters", "newCharacter"), PressBehind("found", "button1"), Rest(8), Press("settings", "characters"), PressBehind("content/CharacterRow", "button1")),
             To("UIScheduleTestPopup", Call(static () => CheatManager.Instance.OnActiveCheatMenu(true)), Press("schedules")),
         ];
 
@@ -77,7 +78,7 @@ internal sealed partial class Errands
         [
             To("UISoldierTraining UIPopupWarningStopTraining", Rich, Select(EBuildingType.InfantryTraining), Press("InfantryTraining/button", "train"), Select(EBuildingType.InfantryTraining), Press("InfantryTraining/button", "StopWork")),
             To("UIPopupWarningStopResearching", Rich, Go("OpenResearchPopup"), PressBehind("Research_", "StartResearch", back: true), Go("OpenResearchPopup"), PressBehind("Research_", "StopWork", back: true)),
-            To("UIPopupWarningStopBuilding", Rich, Go("SelectLowestLevelBuilding(Upgrade)"), Press("Upgrade/button", "UpgradeNow"), Press("Builder1", "Infomation/button", "StopWork")),
+            To("UIPopupWarningStopBuilding", Rich, Go("SelectLowestLevelBuilding(Upgrade)"), Press("Upgrade/button", "UpgradeNow"), Press("Builder1", "StopWork")),
             To("UIBuildingWallPopup", Select(EBuildingType.Wall), Press("Wall/button")),
             To("UIWarFrenzyGuidePopup", Select(EBuildingType.Temple), Press("Infomation/button", "frenzy")),
             To("UIBuildingDestroyPopup", Call(static () => BuildingButtons.Actions[EButtonType.Destroy](Buildings.First(static one => one.BuildingType == EBuildingType.Statue)!))),
@@ -89,7 +90,7 @@ internal sealed partial class Errands
             To("BuffDuplicateNotice", ShowItem("Buff_ProductionUp_Food_8H"), Press("use", "use")),
             To("UIVipOverPoint UIVipPopupLevelUp", ShowItem("Material_VIP_1000", 9000), Slide(toEnd: true), Press("use")),
             To("UIGuideMissionRewardPopup", Cheat("StoryChapter 1"), ClaimAllMissions, Go("OpenPopup(UIGuideMissionPopup)"), Press("FinishChapter")),
-            To("UIEventRankingRewardPopup", Go("OpenEventPopup(GreatGames)"), Press("EventRanking", "tabs/", "EventPrizes")),
+            To("UIEventRankingRewardPopup", Go("OpenEventPopup(GreatGames)"), Press("EventRanking", "TotalTab", "EventPrizes")),
             To("UIEventStageRankingRewardPopup", Go("OpenEventPopup(GreatGames)"), Press("EventRanking", "EventPrizes")),
             To("UIMailRankRewardPopup", Cheat("MailSamples"), Press("mail", "tabs/Reward"), PressBehind("MailRow", "ranking")),
             To("UIResourcePlunderPopup", Cheat("MailSamples"), Press("mail", "Report"), PressBehind("MailBattleRow", "loot")),
@@ -99,31 +100,31 @@ internal sealed partial class Errands
     private IEnumerable<Errand> WithCommanders() =>
         [
             To("CommanderGradeScene UICommanderGradeUpInfoPopup", Cheat("CommanderCreateAll 10 1 1 0"), Commander, Press("GradeUp", "AllGrades")),
-            To("CommanderGradeUpScene", Cheat("CommanderCreateAll 10 1 1 0", "ItemCreate Material_Star_Legend 500"), Rich, Commander, Press("GradeUp", "Material_Star", "Material_Star", "Material_Star", "Upgrade"), Rest(3)),
+            To("CommanderGradeUpScene", Cheat("CommanderCreateAll 10 1 1 0", "ItemCreate Material_Star_Legend 500"), Rich, Commander, Press("GradeUp", "Upgrade"), Rest(3)),
             To("CommanderSkillScene UICommanderStatueExchangePopup", Commander, Press("Skills"), Rest(1), Press("Exchange")),
-            To("UIAbilityResetPopup", Commander, Press("Abilities"), Rest(1), PressBehind("Node0", "Learn"), Press("reset", "reset")),
-            To("UIPopupEXPWasteNotice", Cheat("ItemCreate Material_EXP_MAX 5"), Cheat("CommanderCreateAll 9 1 1 0"), Commander, Press("MoreExp", "Use_Material_EXP_MAX")),
+            To("UIAbilityResetPopup", Cheat("CommanderCreateAll 30 3 1 0"), Commander, Press("Abilities"), Rest(1), PressBehind("Node0", "Learn"), Press("ToolTip", "Picture/Reset")),
+            To("UIPopupEXPWasteNotice", Cheat("ItemCreate Material_EXP_10000 5"), Cheat("CommanderCreateAll 9 1 1 0"), Commander, Press("MoreExp", "Use_Material_EXP_10000")),
             To("UIMileageRewardPopup UIGetMileageRewardEffectPopup", Cheat("PointCreate LowPubMileage 500", "PointCreate HighPubMileage 500", "ItemCreate Material_SilverKey 20"), Go("GoToScene(Pub)"), Press("Claim"), Rest(5), Go("GoToScene(Pub)"), Press("Ways/"), Rest(12)),
-                        To("UIConfirmDeployChangePopup", Press("deploy", "DeployCommander/button", "PutInCharge", "DeployBuilding", "DeployCommander/button", "PutInCharge")),
-            To("UIDispatchCancelInfoPopup", Select(EBuildingType.ObservationPost), Press("Dispatch/button", "BeginMission", "MissionCommander", "MissionCommander", "SendOut", "CancelMission")),
+                        To("UIConfirmDeployChangePopup", Press(["deploy", .. Enumerable.Repeat<string[]>(["DeployBuilding", "DeployCommander/button", "PutInCharge"], 6).SelectMany(static names => names)])),
+            To("UIDispatchCancelInfoPopup", Cheat("TroopReset", "CommanderCreateAll 30 3 1 0"), Select(EBuildingType.ObservationPost), Press("Dispatch/button", "BeginMission", "MissionCommander", "MissionCommander", "SendOut", "CancelMission")),
             To("UIDispatchCompletePopup", Cheat("DispatchComplete"), Select(EBuildingType.ObservationPost), Press("Dispatch/button", "ClaimMission")),
-            To("UIOrganizeTroopDeckRewritePopup", Formation, Press("SavePreset", "Preset1", "SavePreset", "Preset1")),
-            To("UIOrganizeTroopDeckDeletePopup", Formation, Press("SavePreset", "Preset1", "LoadPreset", "DeletePreset")),
+            To("UIOrganizeTroopDeckRewritePopup", Formation, Press("SavePreset"), PressBehind("PresetRow/", "button1")),
+            To("UIOrganizeTroopDeckDeletePopup", Formation, Press("SavePreset"), PressBehind("PresetRow/", "DeletePreset")),
         ];
 
     private IEnumerable<Errand> InTheAlliance() =>
         [
-            To("UIAllianceRecommendPopup", Cheat("AllianceLeave"), Call(static () => AllianceManager.Instance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.AllianceLeave)), Rest(3)),
+            To("UIAllianceRecommendPopup", Cheat("AllianceLeave"), Rest(3), Call(static () => AllianceManager.Instance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TempleLevelUp)), Rest(3)),
             To("UIAllianceStartupPopup UIAllianceCreatePopup", Cheat("AllianceLeave"), Go("OpenAllianceStartupPopup"), Press("Create")),
             To("UIAllianceInitialChangePopup", AllianceHome, Press("Settings", "ChangeInitial")),
             To("UIAllianceNameChangePopup", AllianceHome, Press("Settings", "ChangeName")),
             To("UIAllianceStoreGoodsAddPopup", AllianceHome, Press("Store", "Restock")),
             To("UIAllianceDisbandPopup", AllianceHome, Press("Disband")),
             To("UIAllianceMemberKickWarningPopup UIAllianceMemberKickReasonPopup", Members, PressBehind("/portrait", "remove"), Press("button1")),
-            To("UIAllianceAppointmentPopup UIAllianceLeaderAppointmentPopup", Members, PressBehind("/portrait", "appoint"), Press("Leader", "Confirm")),
+            To("UIAllianceAppointmentPopup UIAllianceLeaderAppointmentPopup", Members, PressBehind("/portrait", "appoint"), Press("Rank6", "Confirm")),
             To("UIAllianceTempMailNoticePopup", AllianceHome, Press("Letter", "body/letter"), Type("Muster"), Press("close", "RowLayout/Letter")),
-            To("UIAllianceSupportTroopPopup UIAllianceSupportTroopLogPopup", Select(EBuildingType.SupportCenter), Press("Support/button", "history")),
-            To("UIAllianceSupportTroopExpelPopup", Rich, Cheat("NeighbourWar Support"), Rest(60), Select(EBuildingType.SupportCenter), Press("Support/button", "expel")),
+            To("UIAllianceSupportTroopPopup UIAllianceSupportTroopLogPopup", Select(EBuildingType.SupportCenter), Select(EBuildingType.SupportCenter), Press("Support/button", "history")),
+            To("UIAllianceSupportTroopExpelPopup", Rich, Cheat("NeighbourWar Support"), Rest(60), Select(EBuildingType.SupportCenter), Select(EBuildingType.SupportCenter), Press("Support/button", "expel")),
             To("UIAllianceBuildingConstructionPopup UIAllianceBuildingPreviewLayerPopup", Rich, Go("OpenAllianceTerritoryPopup"), Press("build"), Rest(3), Press("build")),
             To("UIRallyCancel UIRallyJoinUserExpel", Rich, Cheat("TroopReset", "RallyBuildingPreset"), Visit(EFieldObjectType.MonsterNest), Press("rally", "rallyPanel/rally", "March"), Rest(25), Go("OpenRallyPopup"), Press("details", "expel", "button2", "close", "callOff")),
             To("UIRallyJoinCancel", Rich, Cheat("TroopReset", "NeighbourWar AllyRally"), Go("OpenRallyPopup"), Press("join"), Rest(2), Press("organize", "March"), Go("OpenRallyPopup"), Press("details", "withdraw")),
@@ -136,17 +137,17 @@ internal sealed partial class Errands
             To("UIFieldObjectMemorialBeforeRestoreLayerPopup", Cheat("FogAllClear", "MemorialState Restorable"), Visit(static () => Memorial(isRestored: false))),
             To("UIFieldObjectMemorialAfterRestoreLayerPopup", Cheat("FogAllClear", "MemorialWake 2"), Visit(static () => Memorial(isRestored: true))),
             To("UIFieldObjectNpcTroopCommonLayerPopup", MakeGuardian, Visit(static one => one is NPCData { npcType: not ENPCType.Barbarian })),
-            To("UIFailedTeleportPopup", Formation, Press("March"), Visit(() => ground.World.Feature<Realm.MapFeature>().FreePlace(150, random, Me.CityPosition)), Press("teleport")),
+            To("UIFailedTeleportPopup", Formation, Press("March"), Cheat("FogAllClear"), Visit(() => ground.World.Feature<Realm.MapFeature>().FreePlace(150, random, Me.CityPosition)), Press("teleport")),
             To("UIAutoTeleportNoticePopup", Cheat("TroopReset", "CityBurnDown"), Rest(5)),
             To("WarFrenzyActivateAlertPopup", Cheat("BuffAdd PeaceShield_8H"), Stranger, Press("scout", "send")),
             To("UILokiSanctuaryPopup UIKingHistoryPopup", Throne, Press("kings")),
             To("UIKingdomTitlePopup UIKingdomTitleHelpPopup", Throne, Press("titles", "help")),
             To("UIKingdomTempMailNoticePopup", Throne, Press("decree", "body/letter"), Type("Hear"), Press("close", "decree")),
             To("UIKingdomTitleAppointPopup UIKingdomTitleAppointConfirm UIKingdomTitleRemoveConfirm", King, Stranger, Press("appoint", "Title", "appoint", "button1"), Stranger, Press("appoint"), PressBehind("TitleCard", "remove")),
-            To("WorldInfoScene UIWorldDetailInfoPopup", Press("worlds", "WorldCell")),
-            To("UISvSKingdomColorPopup UISvSKingdomColorSettingPopup", King, Cheat("SeasonState Open"), Press("war/season", "SeasonSceneButton/way", "paint")),
-            To("UITeleportSvSEnterFailedPopup", Rich, Cheat("SeasonState Open", "TroopReset", "ItemCreate Material_SeasonTicket 9"), Press("season", "goToWar"), Refuse<object>(FailedUnknownReason), Press("payTicket")),
-            To("UITeleportSvSLeaveFailedPopup", Cheat("SeasonState Open", "TroopReset"), Press("season", "goToWar", "payTicket"), Rest(8), Press("war/season", "goHome"), Refuse<CS_RETURN_SERVER>(FailedUnknownReason), Press("button1")),
+            To("WorldInfoScene UIWorldDetailInfoPopup", Call(static () => UIMainMenu.OpenWorldList().Forget()), Press("WorldCell")),
+            To("UISvSKingdomColorPopup UISvSKingdomColorSettingPopup", King, Season, Press("war/season", "goToWar", "payTicket"), Rest(15), Press("war/season"), Go("OpenPopup(UISvSKingdomColorPopup)"), Press("paint")),
+            To("UITeleportSvSEnterFailedPopup", Season, Press("season", "goToWar"), Refuse<object>(FailedUnknownReason), Press("payTicket")),
+            To("UITeleportSvSLeaveFailedPopup", Season, Press("season", "goToWar", "payTicket"), Rest(15), Press("war/season", "goHome"), Refuse<CS_RETURN_SERVER>(FailedUnknownReason), Press("button1")),
         ];
 
     private IEnumerable<Errand> InTheShops() =>

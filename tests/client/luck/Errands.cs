@@ -109,6 +109,9 @@ internal sealed partial class Errands(Playground ground, Random random)
     {
         if (!Order.CloseEverything(ground))
             return;
+        // Much is closed in the season's world.
+        if (Me.InSvSServer() && (errand.Aims.Length > 0 || random.Next(6) == 0))
+            (Press("war/season", "goHome", "button1") + Rest(15))();
         if (errand.Aims.Length == 0)
             ground.Cheat(random.Next(8) == 0 ? Comforts : [OneOf(Cheats)]);
         // A step may be several, and each may end in a new login.
