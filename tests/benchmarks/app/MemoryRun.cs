@@ -46,7 +46,9 @@ internal static class MemoryRun
         play.Ground.Runtime.Run(RestSeconds, 1);
         Order.CloseEverything(play.Ground);
         var memory = ProcessMemory.Take();
-        Console.WriteLine($"| {play.Ground.Seconds / 60:F0} minutes | {memory >> 10:N0} KB, {GC.GetTotalMemory(true) >> 10:N0} KB of objects, {Assets.Atlases.Sum(static one => one.Bytes) >> 10:N0} KB of atlases |");
+        Console.WriteLine(
+            $"| {play.Ground.Seconds / 60:F0} minutes | {memory >> 10:N0} KB, {GC.GetTotalMemory(true) >> 10:N0} KB of objects, {Assets.Atlases.Sum(static one => one.Bytes) >> 10:N0} KB of atlases |"
+        );
         return memory;
     }
 }

@@ -46,7 +46,9 @@ internal static class StartCosts
         TellTime("the main screen is there");
         await Wait.RealSeconds(15);
         await MeasureQuietFrames(runtime);
-        Console.WriteLine($"| resident | {Environment.WorkingSet >> 20} MB, at most {Process.GetCurrentProcess().PeakWorkingSet64 >> 20} MB |");
+        Console.WriteLine(
+            $"| resident | {Environment.WorkingSet >> 20} MB, at most {Process.GetCurrentProcess().PeakWorkingSet64 >> 20} MB |"
+        );
         var atlases = Assets.Atlases.OrderBy(static one => -one.Bytes).Select(static one => $"{one.Name} {one.Bytes >> 20}");
         Console.WriteLine($"| atlases, in MB without their smaller copies | {string.Join(", ", atlases)} |");
         Console.WriteLine($"| objects | {GC.GetTotalMemory(false) >> 20} MB in {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB |");
@@ -101,7 +103,9 @@ internal static class StartCosts
     }
 
     private static void TellTime(string what) =>
-        Console.WriteLine($"| {what} | {(_before + Watch.Elapsed).TotalSeconds:F2} s; frame {GameClock.Frame}; {ThreadTime.Seconds:F2} s of the main thread's processor time |");
+        Console.WriteLine(
+            $"| {what} | {(_before + Watch.Elapsed).TotalSeconds:F2} s; frame {GameClock.Frame}; {ThreadTime.Seconds:F2} s of the main thread's processor time |"
+        );
 
     private static bool IsInGame() =>
         UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };

@@ -41,6 +41,8 @@ internal sealed class Curiosity(Random random)
     private double PromiseOf(Choice choice)
     {
         var interest = InterestIn(choice.Window);
-        return _known.TryGetValue(choice, out var known) ? Math.Max(0.4 * interest / Math.Sqrt(known.Times), Inherited * known.Beyond) : interest;
+        return _known.TryGetValue(choice, out var known)
+            ? Math.Max(0.4 * interest / Math.Sqrt(known.Times), Inherited * known.Beyond)
+            : interest;
     }
 }

@@ -42,7 +42,9 @@ internal sealed partial class Errands
                 if (Await(name) is { } target)
                     Fingers.Tap(target);
                 else
-                    Log.Info($"[Errand] no {name} in {Sight.Top}: {string.Join(' ', Sight.Reachable<ITakesClick>().Except(Sight.MainButtons).Select(ShortPath).Distinct())}");
+                    Log.Info(
+                        $"[Errand] no {name} in {Sight.Top}: {string.Join(' ', Sight.Reachable<ITakesClick>().Except(Sight.MainButtons).Select(ShortPath).Distinct())}"
+                    );
                 ground.Run(0.8);
             }
         };
@@ -132,7 +134,9 @@ internal sealed partial class Errands
 
     private SceneObject? Find(string name)
     {
-        var fitting = Sight.Shown<ITakesClick>().FindAll(one => Names(one) || ShortPath(one).Contains(name, StringComparison.OrdinalIgnoreCase));
+        var fitting = Sight
+            .Shown<ITakesClick>()
+            .FindAll(one => Names(one) || ShortPath(one).Contains(name, StringComparison.OrdinalIgnoreCase));
         foreach (var one in fitting.OrderBy(one => Names(one) ? random.Next(100) : 100 + random.Next(100)).Take(12).ToList())
         {
             if (one.IsAlive() && !Sight.IsReachable<ITakesClick>(one) && one.FindAbove<ScrollView>() is { } list)

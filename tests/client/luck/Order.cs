@@ -66,7 +66,10 @@ internal static class Order
         var ui = UIManager.Instance;
         var camera = CameraManager.Instance;
         var reachable = Sight.Reachable<ITakesClick>();
-        Expect(reachable.Count >= 3, $"Something lies over the main screen: {Hits.First(Screen.Size / 2)?.Object}, {reachable.FirstOrDefault()}");
+        Expect(
+            reachable.Count >= 3,
+            $"Something lies over the main screen: {Hits.First(Screen.Size / 2)?.Object}, {reachable.FirstOrDefault()}"
+        );
         Expect(!ui.InputBlockReasons.Any(), $"The input is blocked: {string.Join(", ", ui.InputBlockReasons)}");
         Expect(NewInputManager.Instance.CanFireInputEvent, "Touches of the map are blocked");
         Expect(!camera.CameraLocked, "The camera is locked");

@@ -106,7 +106,9 @@ internal sealed class Playground : IDisposable
     }
 
     private static Player? PlayerIn(RealmHost world) =>
-        Sight.IsLoggedIn ? world.Players.FirstOrDefault(static one => one.CharacterId == MyCharacterContextManager.Instance.CharacterId) : null;
+        Sight.IsLoggedIn
+            ? world.Players.FirstOrDefault(static one => one.CharacterId == MyCharacterContextManager.Instance.CharacterId)
+            : null;
 
     private void StartGame(DateTime? start)
     {

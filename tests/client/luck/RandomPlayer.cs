@@ -105,11 +105,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
 
     private Choice RunErrand()
     {
-        var errand = _curiosity.Choose(
-            _errands.All(),
-            static one => new Choice(one.Name, ""),
-            one => one.Aims.All(windows.Has) ? 1 : 30
-        );
+        var errand = _curiosity.Choose(_errands.All(), static one => new Choice(one.Name, ""), one => one.Aims.All(windows.Has) ? 1 : 30);
         Doing = errand.Name;
         _patience = _random.Next(15, 60);
         _targets = [];
@@ -142,7 +138,11 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
             return null;
         // The many cells of a list must not crowd out the one button beside it.
         var crowds = living.CountBy(static one => one.Object.FindAbove<ScrollView>()?.Owner.Id ?? 0).ToDictionary();
-        var (target, choice, _) = _curiosity.Choose(living, static one => one.Choice, one => (one.IsFresh ? 5 : 1) * ShareOf(one.Object) * (IsOfMainScreen(one.Object) ? 0.05 : 1));
+        var (target, choice, _) = _curiosity.Choose(
+            living,
+            static one => one.Choice,
+            one => (one.IsFresh ? 5 : 1) * ShareOf(one.Object) * (IsOfMainScreen(one.Object) ? 0.05 : 1)
+        );
         var path = target.Path;
         Doing = $"press {path}";
         var isButton = target.Find<UIORVEKButton>() is { CanInteraction: true };

@@ -6,7 +6,13 @@ namespace Verdanth.Luck;
 internal sealed class SeenWindows
 {
     // No way leads to these from the grown city.
-    private static readonly string[] OnlyForNewcomers = ["CivilizationSelect", "PrologueScene", "UISkipVideoPopup", "UINewContentsOpenPopup"];
+    private static readonly string[] OnlyForNewcomers =
+    [
+        "CivilizationSelect",
+        "PrologueScene",
+        "UISkipVideoPopup",
+        "UINewContentsOpenPopup",
+    ];
 
     private readonly HashSet<string> _seen = [];
 
