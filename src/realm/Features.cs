@@ -61,6 +61,7 @@ public static class Features
             new TreasuryFeature(),
             new HelpFeature(),
             new AllianceResearchFeature(),
+            new FundingRankFeature(),
             new GiftFeature(),
             new AllianceLifeFeature(),
             new StationFeature(),

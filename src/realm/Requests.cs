@@ -25,6 +25,8 @@ public sealed class Requests(RealmHost realm)
             throw new InvalidOperationException($"The realm has no rules for {string.Join(", ", WithoutRules)}.");
     }
 
+    public bool HasRulesFor(ushort id) => _handlers.ContainsKey(id);
+
     public void Add(ushort id, Action<Player, INetworkSerializable> handler)
     {
         if (!_handlers.TryAdd(id, handler))

@@ -10,20 +10,10 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
 {
     private string _language = "";
 
-    private static UIScene? Scene => UISceneManager.Instance is { IsSceneChanging: false } scenes ? scenes.CurrentUIScene : null;
-
     private void Begin(string language)
     {
-        Until(() => UISceneManager.IsCreated && Scene is UIHUD, 60);
         _language = language;
-        if (language != LanguageManager.Instance.GetISOLanguage())
-        {
-            LanguageManager.Instance.SetLanguage(language);
-            LanguageManager.Instance.SaveLanguageSetting();
-            GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
-            Until(() => !UISceneManager.IsCreated || Scene is not UIHUD);
-            Until(() => UISceneManager.IsCreated && Scene is UIHUD, 60);
-        }
+        AwaitMainScreen(language);
         Runtime.Run(2, 0.1);
         UIManager.Instance.ClosePopupAll();
     }

@@ -14,15 +14,7 @@ public sealed class EventPlayTests() : GameTest(grown: true)
     [InlineData("ko")]
     public void Every_window_of_the_calendar_is_seen(string language)
     {
-        Until(() => FindOrNull("HUDEvents") is not null);
-        if (language != LanguageManager.Instance.GetISOLanguage())
-        {
-            LanguageManager.Instance.SetLanguage(language);
-            LanguageManager.Instance.SaveLanguageSetting();
-            GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
-            Until(() => FindOrNull("HUDEvents") is null);
-            Until(() => FindOrNull("HUDEvents") is not null, 60);
-        }
+        AwaitMainScreen(language);
         Runtime.Run(3, 0.1);
         Cheat("PlayTime", "17");
         Look("hud");

@@ -14,7 +14,12 @@ public abstract class GameTest : PlayTest
 
     /// <summary>With `grown` the player begins with the grown city.</summary>
     protected GameTest(bool grown = false, bool hasTutorial = false)
+        : base(width: Tour.Width, height: Tour.Height)
     {
+        if (Tour.Language is { } language)
+            LanguageManager.Instance.SetLanguage(language);
+        if (Tour.IsOn)
+            Runtime.At(FrameStep.Poll, () => Tour.Watch(Runtime));
         Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
         _realm = new RealmHost(
             new RealmOptions
@@ -39,12 +44,31 @@ public abstract class GameTest : PlayTest
         });
     }
 
+    /// <summary>The screen that is shown; null while it changes.</summary>
+    protected static UIScene? Scene =>
+        UISceneManager.IsCreated && UISceneManager.Instance is { IsSceneChanging: false } scenes ? scenes.CurrentUIScene : null;
+
+    /// <summary>Waits for the main screen in that language, which may take a restart.</summary>
+    protected void AwaitMainScreen(string language)
+    {
+        Until(() => Scene is UIHUD, 60);
+        if (language == LanguageManager.Instance.GetISOLanguage())
+            return;
+        LanguageManager.Instance.SetLanguage(language);
+        LanguageManager.Instance.SaveLanguageSetting();
+        GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+        Until(() => Scene is not UIHUD);
+        Until(() => Scene is UIHUD, 60);
+    }
+
     /// <summary>Runs one of the realm's cheat commands for the player.</summary>
     protected void Cheat(string command, string arguments = "")
     {
         _realm.Post(() => _realm.Cheats.Run(_realm.Players.First(), command, arguments));
         Runtime.Step(5);
     }
+
+    protected override void OnPicture(string name) => Tour.Note(name);
 
     public override void Dispose()
     {

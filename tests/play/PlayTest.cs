@@ -35,7 +35,8 @@ public abstract class PlayTest : IDisposable
 
     protected Runtime Runtime { get; }
 
-    protected static string PictureFolder { get; } = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../pictures"));
+    protected static string PictureFolder { get; } =
+        Tour.Folder ?? Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../pictures"));
 
     /// <summary>
     /// The first active object of that name or path ("Popup/close"), the newest scenes and youngest siblings first, as they lie on top.
@@ -135,8 +136,11 @@ public abstract class PlayTest : IDisposable
         Runtime.Step();
         var file = Path.Combine(PictureFolder, name + ".png");
         Assert.True(Runtime.Host.Capture(file), $"{file} was not written");
+        OnPicture(name);
         return file;
     }
+
+    protected virtual void OnPicture(string name) { }
 
     private Exception Failure(string what)
     {

@@ -9,8 +9,6 @@ public sealed class ShopPlayTests() : GameTest(grown: true)
 {
     private string _language = "";
 
-    private static UIScene? Scene => UISceneManager.Instance is { IsSceneChanging: false } scenes ? scenes.CurrentUIScene : null;
-
     [Theory]
     [InlineData("en")]
     [InlineData("ko")]
@@ -93,16 +91,8 @@ public sealed class ShopPlayTests() : GameTest(grown: true)
 
     private void Begin(string language)
     {
-        Until(() => UISceneManager.IsCreated && Scene is UIHUD, 60);
         _language = language;
-        if (language != LanguageManager.Instance.GetISOLanguage())
-        {
-            LanguageManager.Instance.SetLanguage(language);
-            LanguageManager.Instance.SaveLanguageSetting();
-            GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
-            Until(() => !UISceneManager.IsCreated || Scene is not UIHUD);
-            Until(() => UISceneManager.IsCreated && Scene is UIHUD, 60);
-        }
+        AwaitMainScreen(language);
         Runtime.Run(5, 0.25);
         UIManager.Instance.ClosePopupAll();
         Runtime.Run(0.5, 0.25);

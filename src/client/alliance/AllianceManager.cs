@@ -204,6 +204,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         ClearBuildings();
         OnAllianceEvaluateNotify(false);
         StatManager.Instance.ClearAllianceStat();
+        RankingContextManager.Instance.ForgetAllianceRankings();
         OnResetAlliance.Raise();
         AnnounceId();
     }

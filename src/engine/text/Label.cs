@@ -127,6 +127,27 @@ public class Label : Graphic, ILayoutContent
         }
     }
 
+    /// <summary>How the text has come to stand in its rectangle.</summary>
+    public TextFit Outcome
+    {
+        get
+        {
+            Settle();
+            var frame = Frame;
+            var (left, right, height, isCut) = (float.MaxValue, float.MinValue, 0f, false);
+            foreach (var line in _block.Lines)
+            {
+                left = Math.Min(left, frame.Left(line));
+                right = Math.Max(right, frame.Left(line) + line.Width * _scale);
+                height += line.Size * _scale * TextBlock.LineHeight;
+                isCut |= line.IsCut;
+            }
+            var leading = _fontSize * _scale * TextBlock.Leading;
+            var letters = new Area(left, frame.Top - height + leading / 2, right - left, height - leading);
+            return new TextFit(letters, _scale, isCut, _block.BreaksWords, _block.LacksGlyphs);
+        }
+    }
+
     private Font UsedFont
     {
         get

@@ -41,6 +41,18 @@ internal sealed class TextBlock
     public ReadOnlySpan<TextGlyph> Glyphs => _glyphs.AsSpan(0, _glyphCount);
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(_lines);
 
+    /// <summary>No installed font has one of the characters.</summary>
+    public bool LacksGlyphs
+    {
+        get
+        {
+            foreach (var glyph in Glyphs)
+                if (glyph.Id == 0 && !char.IsWhiteSpace(_chars[glyph.Char]) && !IsPicture(_chars[glyph.Char]))
+                    return true;
+            return false;
+        }
+    }
+
     public TextLook LookOf(in TextGlyph glyph) => _looks[glyph.Look].Look;
 
     public string TextOf(in TextLine line)

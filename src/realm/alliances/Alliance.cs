@@ -34,6 +34,7 @@ public sealed class Alliance
     /// <summary>By template id; a research that nobody has touched is missing.</summary>
     public readonly Dictionary<int, AllianceResearchData> Researches = [];
     public int RecommendedResearch;
+    public DateTime LastFunded;
     public long GiftExp;
 
     public long LeaderId => Members.Find(static one => one.Rank == EAllianceMemberRank.Leader)?.CharacterId ?? 0;

@@ -11,5 +11,9 @@ public sealed class AllianceMember
     /// <summary>What it has given, for the members' rankings: funding points, seconds of building, resources sent.</summary>
     public readonly Dictionary<EAllianceMemberRankingType, long> Given = [];
 
+    /// <summary>Funding points, for the prizes of the day and of the week.</summary>
+    public long FundedToday,
+        FundedThisWeek;
+
     public void Count(EAllianceMemberRankingType type, long amount) => Given[type] = Given.GetValueOrDefault(type) + amount;
 }

@@ -81,7 +81,13 @@ public sealed class AllianceResearchFeature : Feature
         var needed = NextOf(record)!.NeedFundingPoint;
         record.fundedAmount = Math.Min(needed, record.fundedAmount + points);
         record.state = record.fundedAmount == needed ? State.Ready : State.OnFunding;
-        alliance.Member(characterId)?.Count(EAllianceMemberRankingType.ResearchPoint, points);
+        alliance.LastFunded = Realm.Now.UtcDateTime;
+        if (alliance.Member(characterId) is { } giver)
+        {
+            giver.Count(EAllianceMemberRankingType.ResearchPoint, points);
+            giver.FundedToday += points;
+            giver.FundedThisWeek += points;
+        }
         Change(alliance, record);
     }
 

@@ -46,6 +46,7 @@ internal sealed partial class BattleFeature : Feature, IArena
         if (attacker.IsBeaten || defender.IsBeaten)
             return false;
         Marches.Stand(march, EMoveState.StopBattle);
+        march.Members.ForEach(static member => member.Order = null);
         if (attacker.Fights.Exists(fight => fight.OpponentOf(attacker) == defender))
             return true;
         var fight = new Fight(Realm, this, attacker, defender);

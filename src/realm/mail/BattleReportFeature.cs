@@ -55,6 +55,56 @@ internal sealed class BattleReportFeature : Feature
             .Where(group => group.state == state && group.templateId == (templateId ?? group.templateId))
             .Sum(static group => group.amount);
 
+    // A rally's army is shown troop by troop.
+    private static List<LocalFullMemberSchema> TroopsOf(LocalSummaryMemberSchema summary, BattleRecord.Side side, BattleRecord.Side other)
+    {
+        var kinds = KindsOf(side, other);
+        if (side.Members.Count < 2)
+            return [TroopOf(summary, kinds)];
+        var troops = side.Members.ConvertAll(member => TroopOf(member, isLeader: member == side.Members[0]));
+        foreach (var kind in kinds)
+        {
+            var brought = side.Members.ConvertAll(member => Count(member.Troop.troop.soldierData, ESoldierState.Alive, kind.soldierTID));
+            for (var i = 0; i < troops.Count; i++)
+                if (brought[i] > 0)
+                    troops[i].soldierDetails.Add(ShareOf(kind, brought.Take(i).Sum(), brought[i], brought.Sum()));
+        }
+        return troops;
+    }
+
+    // Each troop bears the army's figures by what it brought. The shares add up exactly.
+    private static SoldierDetailSchema ShareOf(SoldierDetailSchema kind, long ofEarlierTroops, long own, long ofAll)
+    {
+        return new()
+        {
+            soldierTID = kind.soldierTID,
+            start = Share(kind.start),
+            heal = Share(kind.heal),
+            dead = Share(kind.dead),
+            heavyDamaged = Share(kind.heavyDamaged),
+            slightDamaged = Share(kind.slightDamaged),
+            end = Share(kind.end),
+        };
+
+        long Share(long count) => count * (ofEarlierTroops + own) / ofAll - count * ofEarlierTroops / ofAll;
+    }
+
+    private static LocalFullMemberSchema TroopOf(March member, bool isLeader)
+    {
+        var (main, sub) = (member.Commanders.ElementAtOrDefault(0), member.Commanders.ElementAtOrDefault(1));
+        return new()
+        {
+            objectType = member.Troop.type,
+            name = member.Troop.characterName,
+            position = member.Home.position,
+            isLeader = isLeader,
+            mainCommanderTID = main?.templateId ?? 0,
+            mainCommanderLevel = main?.level ?? 0,
+            subCommanderTID = sub?.templateId ?? 0,
+            subCommanderLevel = sub?.level ?? 0,
+        };
+    }
+
     private static LocalFullMemberSchema TroopOf(LocalSummaryMemberSchema side, List<SoldierDetailSchema> kinds) =>
         new()
         {
@@ -113,8 +163,8 @@ internal sealed class BattleReportFeature : Feature
             result = me.result,
             position = battle.Position,
             startTime = began,
-            myMembers = [TroopOf(me, KindsOf(mine, theirs))],
-            opponentMembers = [TroopOf(opponent, KindsOf(theirs, mine))],
+            myMembers = TroopsOf(me, mine, theirs),
+            opponentMembers = TroopsOf(opponent, theirs, mine),
         };
         var papers = new MailPapers();
         papers.Add("battle.json", log);

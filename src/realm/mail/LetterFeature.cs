@@ -68,7 +68,7 @@ public sealed class LetterFeature : Feature
         var alliance = Alliances.Of(characterId);
         return new MailUserInfo
         {
-            socialId = RealmHost.ServerId,
+            socialId = Realm.WorldId,
             characterId = characterId,
             name = person.Name,
             characterImage = person.Image,

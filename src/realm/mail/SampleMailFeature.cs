@@ -319,7 +319,7 @@ internal sealed class SampleMailFeature : Feature
     {
         var pass = new SvSPsssOpenedSchema
         {
-            svsServerId = RealmHost.ServerId,
+            svsServerId = Realm.WorldId,
             mapIndex = Realm.MapIndex,
             templateId = Realm.Ground.Spots(EFieldObjectType.Pass).First().SpawnId,
         };
@@ -424,7 +424,7 @@ internal sealed class SampleMailFeature : Feature
     private void SendGifts(Action<Kind, SharedRecord, IEnumerable<IStuff>?> send)
     {
         var (vip, package, exchange) = (Tables.Vip.DataList[1], Tables.Package.DataList[0], Tables.EventItemExchange.DataList[0]);
-        var token = exchange.ExchangeInfoList[0].ExchangeStuffList[0];
+        var token = exchange.RemovalStuffInfoList[0];
         var fair = Tables.Event.DataList.First(row => row.ContentsId == exchange.Id);
         var crack = Realm.Ground.Spots(EFieldObjectType.Crack).First();
         var memorial = Realm.Ground.Spots(EFieldObjectType.Memorial).First();
@@ -446,7 +446,7 @@ internal sealed class SampleMailFeature : Feature
                 itemTemplateId = Tables.ItemNormal.GetDataNode(token.StuffId)!.TemplateId,
                 amount = 1,
             },
-            null
+            token.RewardStuffInfoList
         );
         send(
             Kind.RewardFirstOccupy,

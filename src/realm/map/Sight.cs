@@ -87,6 +87,17 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     public void Tell(FieldObjectUpdateData change, Player? owner = null) =>
         Tell(change.objectId, new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [change] }, owner);
 
+    /// <summary>Tells those who see an object where it is and where it goes.</summary>
+    public void TellMove(long objectId, FieldObjectMoveData move, Vector2 position) =>
+        Tell(
+            new UpdateTroopMoveData
+            {
+                objectId = objectId,
+                moveData = move,
+                position = position,
+            }
+        );
+
     /// <summary>Tells of a city's move: its owner, and all who look at either place.</summary>
     public void TellMove(SC_TELEPORT_FIELD_OBJECT move, Player? owner)
     {

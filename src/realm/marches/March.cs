@@ -18,6 +18,9 @@ internal sealed class March
 
     public bool StaysAfterFight;
 
+    /// <summary>Null once it has fought for its last order, and when that is off.</summary>
+    public AttackOrder? Order;
+
     /// <summary>When it left the first point of its path.</summary>
     public DateTimeOffset Began;
 

@@ -23,6 +23,7 @@ public sealed class TroopAway
     public DateTimeOffset Began;
     public float Speed;
     public bool IsDefeated;
+    public AttackOrder? Order;
 
     /// <summary>It was sent to open ground, or told to stand.</summary>
     public bool Holds;
@@ -82,6 +83,7 @@ internal sealed partial class MarchFeature
             Began = march.Began,
             Speed = march.Move.speed,
             IsDefeated = march.IsDefeated,
+            Order = march.Order,
             Holds = TargetOf(march) == 0,
             PointTemplateId = point?.gatherObjectLevelTemplateId ?? 0,
             PointPlace = point?.position ?? default,
@@ -103,6 +105,7 @@ internal sealed partial class MarchFeature
             kept.Soldiers
         );
         (march.Troop.npcKillCount, march.Troop.troopCurrency, march.Loot) = (kept.NpcKillCount, kept.Cargo, kept.Loot);
+        march.Order = kept.Order;
         List<Vector2> path = kept.Path.Count > 0 ? kept.Path : [home.position];
         march.Troop.position = Marches.Along(path, (float)(Realm.Now - kept.Began).TotalSeconds * kept.Speed).Place;
 

@@ -104,15 +104,24 @@ internal sealed partial class MarchFeature : Feature
     {
         var soldiers = ByKind(message.soldierList);
         var result = CheckTroop(player, message.commanderId, message.subCommanderId, soldiers);
+        AttackOrder? order = null;
         if (result == EResultCS.Success)
         {
             if (FindWay(player, HomeOf(player).position, PlaceOf(message.targetData)) is null)
                 return;
-            result = Pay(player, message.targetData.targetObjectId, message.commanderId, message.subCommanderId, npcKillCount: 0);
+            result = Pay(
+                player,
+                message.targetData.targetObjectId,
+                message.commanderId,
+                message.subCommanderId,
+                npcKillCount: 0,
+                out order
+            );
         }
         if (result == EResultCS.Success)
         {
             var march = Muster(player, message.commanderId, message.subCommanderId, soldiers, message.targetData);
+            march.Order = order;
             march.StaysAfterFight = !message.returnOnNPCBattleEnd;
         }
         player.Send(new SC_TROOP_MAKE { result = result });
@@ -137,13 +146,21 @@ internal sealed partial class MarchFeature : Feature
         if (target.targetObjectId != march.Home.objectId && FindWay(player, Marches.Present(march.Troop).position, PlaceOf(target)) is null)
             return;
         var troop = march.Troop;
-        var result = Pay(player, target.targetObjectId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount);
+        var result = Pay(
+            player,
+            target.targetObjectId,
+            troop.troop.commanderId,
+            troop.troop.subCommanderId,
+            troop.npcKillCount,
+            out var order
+        );
         if (result != EResultCS.Success)
         {
             player.Send(new SC_TROOP_MOVE_OBJECT { result = result });
             return;
         }
         Marches.Go(march, target.targetPosition, target.targetObjectId);
+        Marches.ReplaceOrder(march, order);
         Marches.Tell(march);
     }
 
@@ -155,12 +172,14 @@ internal sealed partial class MarchFeature : Feature
             return;
         Marches.Leave(march);
         Marches.Stand(march, EMoveState.StopNormal);
+        Marches.ReplaceOrder(march, null);
         Marches.Tell(march);
     }
 
     /// <summary>Checks the target and takes what marching at it costs: action points, or the peace.</summary>
-    public EResultCS Pay(Player player, long targetId, int commanderId, int subCommanderId, int npcKillCount)
+    public EResultCS Pay(Player player, long targetId, int commanderId, int subCommanderId, int npcKillCount, out AttackOrder order)
     {
+        order = new AttackOrder();
         if (targetId == 0)
             return EResultCS.Success;
         if (Map.Find(targetId) is not { } target)
@@ -178,9 +197,13 @@ internal sealed partial class MarchFeature : Feature
             if (result != EResultCS.Success)
                 return result;
             player.Send(new SC_TROOP_ACTION_POINT_SPEND { amount = points });
+            order.ActionPoints = points;
         }
         if (IsHostile(player, target))
+        {
             Realm.Feature<BuffFeature>().BeginWar(player);
+            order.FoeName = Realm.People.Find(HolderOf(target)?.CharacterId ?? 0)?.Name ?? "";
+        }
         return EResultCS.Success;
     }
 
@@ -206,17 +229,19 @@ internal sealed partial class MarchFeature : Feature
     }
 
     /// <summary>The target is another character's, who is no ally: a city, a troop, or a gather point that a troop holds.</summary>
-    public bool IsHostile(Player player, FieldObjectData target)
-    {
-        var holder = target is GatherObjectData point ? Map.Find(point.troopObjectId) : target;
-        var (characterId, allianceId) = holder switch
+    public bool IsHostile(Player player, FieldObjectData target) =>
+        HolderOf(target) is var (characterId, allianceId)
+        && characterId != player.CharacterId
+        && (allianceId == 0 || allianceId != HomeOf(player).allianceId);
+
+    // Null for what is no character's.
+    private (long CharacterId, long AllianceId)? HolderOf(FieldObjectData target) =>
+        (target is GatherObjectData point ? Map.Find(point.troopObjectId) : target) switch
         {
             CityData city => (city.characterId, city.allianceId),
             UserTroopData troop => (troop.characterId, troop.allianceId),
-            _ => (player.CharacterId, 0),
+            _ => null,
         };
-        return characterId != player.CharacterId && (allianceId == 0 || allianceId != HomeOf(player).allianceId);
-    }
 
     private int ActionPointsOf(FieldObjectData target) =>
         target switch

@@ -149,6 +149,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     {
         Go(march, march.Home.position, march.Home.objectId);
         march.Move.state = way;
+        ReplaceOrder(march, null);
         Tell(march);
     }
 
@@ -213,14 +214,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     {
         TellTarget(march);
         march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Present(march.Troop)] });
-        map.Sight.Tell(
-            new UpdateTroopMoveData
-            {
-                objectId = march.Troop.objectId,
-                moveData = march.Move,
-                position = march.Troop.position,
-            }
-        );
+        map.Sight.TellMove(march.Troop.objectId, march.Move, march.Troop.position);
     }
 
     /// <summary>The troop's next step, in place of the one that was due. An order that comes first calls it off.</summary>
@@ -245,6 +239,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     {
         var troop = march.Troop;
         Leave(march);
+        ReplaceOrder(march, null);
         _marches.Remove(troop.objectId);
         march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [troop.objectId] });
         map.Remove(troop.objectId);
@@ -293,8 +288,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         var target = map.Find(targetId);
         if (targetId == 0 || target is not null && _arrivals.Exists(handler => handler(march, target)))
             Tell(march);
-        else if (march.Owner is not null)
-            GoHome(march);
+        else if (march.Owner is { } owner)
+            TurnBack(march, owner);
         else
         {
             Tell(march);

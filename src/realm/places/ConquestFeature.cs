@@ -20,7 +20,18 @@ internal sealed partial class ConquestFeature : Feature
     /// <summary>The building has a new holder. The id is that of the alliance that held it, 0 for its guardians.</summary>
     public event Action<Conquest, long>? Taken;
 
+    /// <summary>The last waiting pass of the row with this template id has opened.</summary>
+    public event Action<int>? PassOpened;
+
     public IReadOnlyList<Conquest> All => Realm.Part<Conquests>().All;
+
+    /// <summary>The template ids of the passes that are about to open for the first time.</summary>
+    public List<int> WaitingPasses =>
+        [
+            .. All.Where(static one => one is { Kind: EFieldObjectType.Pass, State: OpenWait })
+                .Select(one => SpotOf(one)!.SpawnId)
+                .Distinct(),
+        ];
 
     private MapFeature Map => Realm.Feature<MapFeature>();
     private TerritoryFeature Territory => Realm.Feature<TerritoryFeature>();
@@ -113,9 +124,12 @@ internal sealed partial class ConquestFeature : Feature
 
     private void Advance()
     {
+        var waiting = WaitingPasses;
         foreach (var one in All)
             while (NextOf(one) is var (state, at) && at <= Now)
                 Enter(one, state, at);
+        foreach (var templateId in waiting.Except(WaitingPasses))
+            PassOpened?.Invoke(templateId);
     }
 
     private (EOccupiedBuildingState State, DateTime At)? NextOf(Conquest one) =>

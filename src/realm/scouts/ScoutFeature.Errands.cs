@@ -106,6 +106,7 @@ internal sealed partial class ScoutFeature
         void Arrive(Scout scout)
         {
             Report(player, target!);
+            Warn(scout.Home, target!.objectId);
             Work(scout, EScoutState.Recon, ReconTime, () => Finish(scout, waits: false));
         }
     }
@@ -139,11 +140,18 @@ internal sealed partial class ScoutFeature
         var owner = OwnerOf(target);
         var name = owner?.Name ?? "";
         var initial = Realm.Feature<TerritoryFeature>().HolderOf(owner?.CharacterId ?? 0)?.Initial ?? "";
+        if (owner is not null && Map.Find(target.objectId) is null)
+        {
+            var loss = new FailReportScoutSchema { targetName = name };
+            Realm.Mail.Send(player, EMailCategory.Report, EMailContentsType.FailReportScout, loss);
+            return;
+        }
         if (Map.Find(target.objectId) is null or CityData { usingPeaceShield: true })
         {
             var failure = new ReconFailMailSchema
             {
                 objectType = target.type,
+                templateId = TemplateOf(target),
                 targetAllianceInitial = initial,
                 targetUserName = name,
                 position = target.position,
@@ -187,7 +195,7 @@ internal sealed partial class ScoutFeature
             PlayerStats.Parse(wall?.StatDataList.FirstOrDefault(static stat => stat.StatId == "Wall_MaxHp")?.StatValue);
         detail.wallHp = detail.wallMaxHp;
         detail.guardPostLevel = city.templeLevel;
-        detail.guardPostMaxHp = detail.wallMaxHp / 4;
+        detail.guardPostMaxHp = detail.wallMaxHp / WallFeature.WallToGuardPost;
         detail.guardPostHp = detail.guardPostMaxHp;
         detail.lootableCurrency =
         [

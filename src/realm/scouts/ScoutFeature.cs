@@ -135,18 +135,34 @@ internal sealed partial class ScoutFeature : Feature
         void Arrive()
         {
             Finish(scout, waits: false);
-            if (Realm.People.PlayerOf(goal.characterId) is not { } watched)
-                return;
-            var warning = new ReconWarningMailSchema
-            {
-                objectType = goal.type,
-                position = goal.position,
-                characterId = home.characterId,
-                characterName = home.characterName,
-                characterImage = Realm.People.Find(home.characterId)?.Image ?? 0,
-            };
-            Realm.Mail.Send(watched, EMailCategory.Report, EMailContentsType.ScoutWarningInfo, warning);
+            Warn(home, goal.objectId);
         }
+    }
+
+    // A player who has been spied on learns by whom, also when a shield let nothing be seen.
+    private void Warn(CityData spyHome, long targetId)
+    {
+        if (Map.Find(targetId) is not { } target || Realm.People.PlayerOf(OwnerOf(target)?.CharacterId ?? 0) is not { } watched)
+            return;
+        if (target is CityData { usingPeaceShield: true })
+        {
+            var notice = new ScoutProtectionByPeaceShieldSchema
+            {
+                scoutOwnerName = spyHome.characterName,
+                targetPosition = target.position,
+            };
+            Realm.Mail.Send(watched, EMailCategory.Report, EMailContentsType.ScoutProtectionByPeaceShield, notice);
+            return;
+        }
+        var warning = new ReconWarningMailSchema
+        {
+            objectType = target.type,
+            position = target.position,
+            characterId = spyHome.characterId,
+            characterName = spyHome.characterName,
+            characterImage = Realm.People.Find(spyHome.characterId)?.Image ?? 0,
+        };
+        Realm.Mail.Send(watched, EMailCategory.Report, EMailContentsType.ScoutWarningInfo, warning);
     }
 
     private Scout Make(CityData home, Vector2 goal, Player? owner, int index)
@@ -218,14 +234,7 @@ internal sealed partial class ScoutFeature : Feature
     {
         var record = scout.Record;
         scout.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
-        Map.Sight.Tell(
-            new UpdateTroopMoveData
-            {
-                objectId = record.objectId,
-                moveData = record.moveData,
-                position = record.position,
-            }
-        );
+        Map.Sight.TellMove(record.objectId, record.moveData, record.position);
         Map.Sight.Tell(
             new UpdateScoutData
             {

@@ -52,6 +52,8 @@ internal sealed class OfferFeature : Feature
         purchases.HasFirstPurchaseGift = true;
         player.Send(new SC_FIRSTPURCHASE_REWARD_START());
         Realm.Wallet.Reward(player, first.RewardList);
+        var receipt = new FirstPurchaseRewardReceive { templateId = first.TemplateId };
+        Realm.Mail.Send(player, EMailCategory.System, EMailContentsType.FirstPurchaseRewardReceive, receipt);
         player.Send(new SC_REWARDED_PAKAGEQUEST_DATA { rewardedPackageQuests = FirstPurchaseQuests(player) });
     }
 

@@ -40,6 +40,22 @@ internal sealed class VipFeature : Feature
         );
     }
 
+    /// <summary>Yesterday's chest comes by mail if it was not opened, once the player has been to the VIP window at all.</summary>
+    public override void NewDay(Player player)
+    {
+        var vip = player.Part<Vip>();
+        if (vip.CheckIns == 0 || vip.LastDailyReward.Date >= Now.Date.AddDays(-1))
+            return;
+        var level = LevelOf(player);
+        Realm.Mail.Send(
+            player,
+            EMailCategory.Reward,
+            EMailContentsType.RewardVIPDailyChest,
+            new VipDailyRewardSchema { vipTemplateId = level.TemplateId },
+            rewards: Realm.Wallet.Resolve(player, level.DailyRewardList)
+        );
+    }
+
     public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player) =>
         LevelOf(player).StatDataList.Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
 

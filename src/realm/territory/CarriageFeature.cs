@@ -230,14 +230,7 @@ internal sealed class CarriageFeature : Feature
         var record = carriage.Record;
         Go(carriage, carriage.Home, () => Dissolve(carriage));
         carriage.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
-        Map.Sight.Tell(
-            new UpdateTroopMoveData
-            {
-                objectId = record.objectId,
-                moveData = record.moveData,
-                position = record.position,
-            }
-        );
+        Map.Sight.TellMove(record.objectId, record.moveData, record.position);
         Map.Sight.Tell(
             new UpdateAssistCarriageData
             {

@@ -111,6 +111,8 @@ internal sealed partial class RallyFeature
         Marches.Tell(march);
         if (rally.Army is { } army)
             Armies.Enlist(army, march);
+        if (rally.Army?.Move.state == EMoveState.StopBattle)
+            march.Order = null;
     }
 
     private void Advance(Rally rally)

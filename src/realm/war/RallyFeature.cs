@@ -101,10 +101,21 @@ internal sealed partial class RallyFeature : Feature
             return EResultCS.FailedRallyDuplicationJoin;
         var rally = Find(message.rallyObjectId);
         var result = CheckJoin(rally, march.Home, troop.battleData.curSoldierAmount);
-        if (result == EResultCS.Success)
-            result = Orders.Pay(player, rally!.Target.objectId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount);
-        if (result == EResultCS.Success)
-            Join(rally!, march);
+        if (result != EResultCS.Success)
+            return result;
+        result = Orders.Pay(
+            player,
+            rally!.Target.objectId,
+            troop.troop.commanderId,
+            troop.troop.subCommanderId,
+            troop.npcKillCount,
+            out var order
+        );
+        if (result != EResultCS.Success)
+            return result;
+        order.Reason = EActionPointUseReason.Rally;
+        Marches.ReplaceOrder(march, order);
+        Join(rally, march);
         return result;
     }
 
@@ -130,17 +141,16 @@ internal sealed partial class RallyFeature : Feature
     )
     {
         result = Orders.CheckTroop(player, commanderId, subCommanderId, soldiers);
-        if (result == EResultCS.Success)
-            result = Orders.Pay(player, target.objectId, commanderId, subCommanderId, npcKillCount: 0);
         if (result != EResultCS.Success)
             return null;
-        return Orders.Muster(
-            player,
-            commanderId,
-            subCommanderId,
-            soldiers,
-            new MoveTargetData { targetPosition = Orders.HomeOf(player).position }
-        );
+        result = Orders.Pay(player, target.objectId, commanderId, subCommanderId, npcKillCount: 0, out var order);
+        if (result != EResultCS.Success)
+            return null;
+        var gate = new MoveTargetData { targetPosition = Orders.HomeOf(player).position };
+        var march = Orders.Muster(player, commanderId, subCommanderId, soldiers, gate);
+        order.Reason = EActionPointUseReason.Rally;
+        march.Order = order;
+        return march;
     }
 
     private EResultCS Disperse(Player player, long rallyId)

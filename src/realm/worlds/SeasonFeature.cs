@@ -60,6 +60,11 @@ internal sealed class SeasonFeature : Feature
             (Player _, ESeasonState state) => Announce(Realm.Now.UtcDateTime.AddMinutes(-Plan.First(step => step.State == state).Minute))
         );
         Realm.Every(TimeSpan.FromSeconds(1), Advance);
+        Realm.Feature<ConquestFeature>().PassOpened += templateId =>
+        {
+            foreach (var player in Season.Entered.Select(Realm.People.PlayerOf).OfType<Player>())
+                TellOfPass(player, EMailContentsType.SvSPassOpenedNotice, templateId);
+        };
     }
 
     private void Advance()
@@ -111,9 +116,23 @@ internal sealed class SeasonFeature : Feature
         )
             return EResultCS.FailedMoveServer;
         var result = Realm.Wallet.Pay(player, Realm.Wallet.Price([Row.EnterCostNode]));
-        if (result == EResultCS.Success)
-            Season.Entered.Add(player.CharacterId);
+        if (result != EResultCS.Success)
+            return result;
+        Season.Entered.Add(player.CharacterId);
+        foreach (var templateId in Realm.Feature<ConquestFeature>().WaitingPasses)
+            TellOfPass(player, EMailContentsType.SvSPassOpenedReadyNotice, templateId);
         return result;
+    }
+
+    private void TellOfPass(Player player, EMailContentsType news, int templateId)
+    {
+        var notice = new SvSPsssOpenedSchema
+        {
+            svsServerId = Battlefield,
+            mapIndex = Realm.MapIndex,
+            templateId = templateId,
+        };
+        Realm.Mail.Send(player, EMailCategory.System, news, notice);
     }
 
     private EResultCS Leave(Player player)
@@ -133,6 +152,9 @@ internal sealed class SeasonFeature : Feature
         var chosen = new ServerColorData { serverId = Realm.WorldId, colorTId = color };
         Season.Colors.Add(chosen);
         Realm.Broadcast(new SC_SERVER_COLOR_ADD { addServerColor = chosen });
+        var notice = new SvSKingdomColorSettingNoticeSchema { colorTemplateId = color };
+        foreach (var subject in Realm.Players)
+            Realm.Mail.Send(subject, EMailCategory.System, EMailContentsType.SvSKingdomColorSettingNotice, notice);
         return EResultCS.Success;
     }
 

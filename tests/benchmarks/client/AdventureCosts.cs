@@ -7,7 +7,7 @@ namespace Tests.Benchmarks;
 /// <summary>Aims: entering a stage and leaving it each take under 0.5 s, and after 50 stages memory is as after five. Run with `adventure`.</summary>
 internal static class AdventureCosts
 {
-    public static int Run() => GrownGame.Play(MeasureAll);
+    public static int Run() => WholeGame.Play(MeasureAll);
 
     private static void MeasureAll(Runtime runtime)
     {

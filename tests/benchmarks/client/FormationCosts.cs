@@ -1,8 +1,6 @@
 using System.Diagnostics;
-using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 
 namespace Tests.Benchmarks;
@@ -12,35 +10,10 @@ internal static class FormationCosts
 {
     private const int Steps = 1000;
 
-    public static int Run()
+    public static int Run() => WholeGame.Play(Measure);
+
+    private static void Measure(Runtime runtime)
     {
-        var data = Directory.CreateTempSubdirectory("formation").FullName;
-        using var runtime = Game.Start(
-            new RuntimeOptions
-            {
-                HeldClock = true,
-                ContentFolder = Game.ContentFolder,
-                DataFolder = data,
-            }
-        );
-        var meter = new TrafficMeter();
-        runtime.At(FrameStep.Poll, meter.WaitForQuiet);
-        NetworkRun.Current.Meter = meter;
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                Grown = true,
-                GatewayPort = 0,
-                ConfigPort = 0,
-                Clock = GameClock.Provider,
-                Meter = meter,
-                DataFolder = Path.Combine(Game.ContentFolder, "data"),
-            }
-        );
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
-        runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
-        runtime.Run(3, 1 / 60.0);
         var home = MyCharacterContextManager.Instance.CityPosition;
         var target = home + new System.Numerics.Vector2(50, 0);
         UIOrganizeTroopPopup.Open(new MarchPlan(target, null, ETargetType.Action, null, [home, target])).Forget();
@@ -56,7 +29,5 @@ internal static class FormationCosts
         }
         times.Sort();
         Console.WriteLine($"| a slider step, with {formation.Rows.Count} kinds of soldiers | {times[Steps / 2]:F3} ms |");
-        Directory.Delete(data, recursive: true);
-        return 0;
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using DataCenter;
 using Engine;
+using NetworkMessage;
 using Verdanth;
 
 namespace Tests.Benchmarks;
@@ -22,4 +23,22 @@ internal static class MapStart
         CameraManager.Instance.DistanceFromViewPoint = distance;
         return runtime;
     }
+
+    /// <summary>A troop that stands at its place, or with a speed marches east for as long as any run lasts.</summary>
+    public static TroopData Troop(Vector2 place, float speed) =>
+        new()
+        {
+            soldierData = [],
+            targetRelationData = new(),
+            moveData =
+                speed == 0
+                    ? new() { path = [place] }
+                    : new()
+                    {
+                        state = EMoveState.Move,
+                        path = [place, place + new Vector2(1e6f, 0)],
+                        pathIndex = 1,
+                        speed = speed,
+                    },
+        };
 }

@@ -34,20 +34,7 @@ public class MapViewBenchmarks
         for (var i = 0; i < Objects; i++)
         {
             var place = Here + new Vector2(i % 20 - 10, i / 20 - 8) * 6;
-            var troop = new TroopData
-            {
-                soldierData = [],
-                targetRelationData = new(),
-                moveData = new() { path = [place] },
-            };
-            if (i < Troops)
-                troop.moveData = new()
-                {
-                    state = EMoveState.Move,
-                    path = [place, place + new Vector2(1e6f, i)],
-                    pathIndex = 1,
-                    speed = 0.01f,
-                };
+            var troop = MapStart.Troop(place, speed: i < Troops ? 0.01f : 0);
             FieldObjectData record =
                 i < Troops
                     ? new UserTroopData

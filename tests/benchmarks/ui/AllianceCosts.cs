@@ -12,7 +12,7 @@ internal static class AllianceCosts
     private static AllianceManager Alliance => AllianceManager.Instance;
     private static SceneObject Top => UIManager.Instance.GetLastOpenedPopup()!.Owner;
 
-    public static int Run() => GrownGame.Play(MeasureAll);
+    public static int Run() => WholeGame.Play(MeasureAll);
 
     private static void MeasureAll(Runtime runtime)
     {
@@ -26,7 +26,7 @@ internal static class AllianceCosts
                     godPower = n * 1000,
                 }
             );
-        GrownGame.Measure(runtime, "the home with 200 members", OpenMembers);
+        WholeGame.Measure(runtime, "the home with 200 members", OpenMembers);
         Scroll(runtime);
 
         var listing = new SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST { datas = [], applicantAllianceIds = [] };
@@ -42,11 +42,11 @@ internal static class AllianceCosts
                     maxMemberCount = 30,
                 }
             );
-        GrownGame.Measure(runtime, "the list of 500 alliances", () => OpenList(listing));
+        WholeGame.Measure(runtime, "the list of 500 alliances", () => OpenList(listing));
         Scroll(runtime);
 
         var nextId = 0;
-        GrownGame.Measure(
+        WholeGame.Measure(
             runtime,
             "a frame with 100 requests for help",
             () =>

@@ -1,9 +1,7 @@
 using System.Diagnostics;
-using ClientNetwork;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 
 namespace Tests.Benchmarks;
@@ -15,34 +13,10 @@ internal static class BagCosts
         Openings = 20,
         ScrolledFrames = 200;
 
-    public static int Run()
+    public static int Run() => WholeGame.Play(Measure, isGrown: false);
+
+    private static void Measure(Runtime runtime)
     {
-        var data = Directory.CreateTempSubdirectory("bag").FullName;
-        using var runtime = Game.Start(
-            new RuntimeOptions
-            {
-                HeldClock = true,
-                ContentFolder = Game.ContentFolder,
-                DataFolder = data,
-            }
-        );
-        var meter = new TrafficMeter();
-        runtime.At(FrameStep.Poll, meter.WaitForQuiet);
-        NetworkRun.Current.Meter = meter;
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                GatewayPort = 0,
-                ConfigPort = 0,
-                Clock = GameClock.Provider,
-                Meter = meter,
-                DataFolder = Path.Combine(Game.ContentFolder, "data"),
-            }
-        );
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
-        runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
-        runtime.Run(3, 1 / 60.0);
         Fill();
 
         Console.WriteLine($"| the bag opens for the first time | {Open(runtime):F1} ms |");
@@ -55,8 +29,6 @@ internal static class BagCosts
         Scroll(runtime, grid, moves: true);
         Console.WriteLine($"| a frame at rest | {Scroll(runtime, grid, moves: false)} bytes |");
         Console.WriteLine($"| a frame of scrolling by a row | {Scroll(runtime, grid, moves: true)} bytes |");
-        Directory.Delete(data, recursive: true);
-        return 0;
     }
 
     private static void Fill()

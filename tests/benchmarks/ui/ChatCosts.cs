@@ -2,7 +2,6 @@ using System.Diagnostics;
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 
 namespace Tests.Benchmarks;
@@ -14,9 +13,6 @@ internal static class ChatCosts
         FramesInSecond = 60,
         Minutes = 10,
         Visits = 10;
-
-    // Stands still while a frame waits for the realm, which is no work of the client's.
-    private static readonly Stopwatch Watch = new();
 
     public static int Flood() =>
         InGame(runtime =>
@@ -32,11 +28,11 @@ internal static class ChatCosts
                 for (var i = 0; i < frames.Length; i++)
                 {
                     var due = (minute * frames.Length + i) * LinesInSecond / FramesInSecond;
-                    Watch.Restart();
+                    var started = Stopwatch.GetTimestamp();
                     for (; sent < due; sent++)
                         ChatManager.Instance.OnSC_SERVER_CHAT(Line(first + sent));
                     runtime.Step();
-                    frames[i] = Watch.Elapsed.TotalMilliseconds;
+                    frames[i] = (Stopwatch.GetElapsedTime(started) - WholeGame.Waited).TotalMilliseconds;
                 }
                 Array.Sort(frames);
                 Console.WriteLine(
@@ -102,43 +98,5 @@ internal static class ChatCosts
         runtime.Run(8, 1.0 / FramesInSecond);
     }
 
-    private static int InGame(Action<Runtime> measure)
-    {
-        var data = Directory.CreateTempSubdirectory("chat").FullName;
-        using var runtime = Game.Start(
-            new RuntimeOptions
-            {
-                HeldClock = true,
-                ContentFolder = Game.ContentFolder,
-                DataFolder = data,
-            }
-        );
-        var meter = new TrafficMeter();
-        runtime.At(
-            FrameStep.Poll,
-            () =>
-            {
-                Watch.Stop();
-                meter.WaitForQuiet();
-                Watch.Start();
-            }
-        );
-        NetworkRun.Current.Meter = meter;
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                GatewayPort = 0,
-                ConfigPort = 0,
-                Clock = GameClock.Provider,
-                Meter = meter,
-                DataFolder = Path.Combine(Game.ContentFolder, "data"),
-            }
-        );
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
-        Await<UIHUD>(runtime);
-        measure(runtime);
-        Directory.Delete(data, recursive: true);
-        return 0;
-    }
+    private static int InGame(Action<Runtime> measure) => WholeGame.Play(measure, isGrown: false);
 }

@@ -14,14 +14,14 @@ internal static class EventCosts
 
     private static EventManager Events => EventManager.Instance;
 
-    public static int Run() => GrownGame.Play(MeasureAll);
+    public static int Run() => WholeGame.Play(MeasureAll);
 
     private static void MeasureAll(Runtime runtime)
     {
         var ids = Events.GetActiveEvents().ToList().ConvertAll(static one => one.DataNode.Id);
-        GrownGame.Measure(runtime, "opening the window", () => Events.OpenEventPopup(ids[0]));
+        WholeGame.Measure(runtime, "opening the window", () => Events.OpenEventPopup(ids[0]));
         foreach (var id in ids.Skip(1))
-            GrownGame.Measure(runtime, $"the page {id}", () => Events.OpenEventPopup(id), prepare: () => Events.OpenEventPopup(ids[0]));
+            WholeGame.Measure(runtime, $"the page {id}", () => Events.OpenEventPopup(id), prepare: () => Events.OpenEventPopup(ids[0]));
 
         // Closed, nothing of the events runs in a frame but the count of their badge, and that only after a change.
         ReddotHandler[] badges = [new HasEventReddot(), new HasItemExchangeReddot()];

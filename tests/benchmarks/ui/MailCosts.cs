@@ -1,9 +1,7 @@
 using System.Diagnostics;
-using ClientNetwork;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 
 namespace Tests.Benchmarks;
@@ -15,39 +13,13 @@ internal static class MailCosts
         Engagements = 50,
         Openings = 20;
 
-    public static int Run()
+    public static int Run() => WholeGame.Play(Measure, isGrown: false);
+
+    private static void Measure(Runtime runtime)
     {
-        var data = Directory.CreateTempSubdirectory("mail").FullName;
-        using var runtime = Game.Start(
-            new RuntimeOptions
-            {
-                HeldClock = true,
-                ContentFolder = Game.ContentFolder,
-                DataFolder = data,
-            }
-        );
-        var meter = new TrafficMeter();
-        runtime.At(FrameStep.Poll, meter.WaitForQuiet);
-        NetworkRun.Current.Meter = meter;
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                GatewayPort = 0,
-                ConfigPort = 0,
-                Clock = GameClock.Provider,
-                Meter = meter,
-                DataFolder = Path.Combine(Game.ContentFolder, "data"),
-            }
-        );
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
-        runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
-        runtime.Run(3, 1 / 60.0);
         var reports = Fill();
         Measure(runtime, "a mailbox of 2,000 mails", reports.MailGroups[1]);
         Measure(runtime, "a report of 50 engagements", reports.MailGroups[0]);
-        Directory.Delete(data, recursive: true);
-        return 0;
     }
 
     // The newest mail is the battle report.

@@ -1,8 +1,6 @@
 using System.Diagnostics;
-using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 
 namespace Tests.Benchmarks;
@@ -12,34 +10,10 @@ internal static class ShopCosts
 {
     private const int Visits = 11;
 
-    public static int Run()
+    public static int Run() => WholeGame.Play(Measure, isGrown: false);
+
+    private static void Measure(Runtime runtime)
     {
-        var data = Directory.CreateTempSubdirectory("shop").FullName;
-        using var runtime = Game.Start(
-            new RuntimeOptions
-            {
-                HeldClock = true,
-                ContentFolder = Game.ContentFolder,
-                DataFolder = data,
-            }
-        );
-        var meter = new TrafficMeter();
-        runtime.At(FrameStep.Poll, meter.WaitForQuiet);
-        NetworkRun.Current.Meter = meter;
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                GatewayPort = 0,
-                ConfigPort = 0,
-                Clock = GameClock.Provider,
-                Meter = meter,
-                DataFolder = Path.Combine(Game.ContentFolder, "data"),
-            }
-        );
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
-        runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
-        runtime.Run(3, 1 / 60.0);
         List<List<(string What, double Milliseconds)>> visits = [];
         while (visits.Count < Visits)
             visits.Add(Visit(runtime));
@@ -48,8 +22,6 @@ internal static class ShopCosts
             var later = visits[1..].ConvertAll(visit => visit[i].Milliseconds).Order().ElementAt(Visits / 2);
             Console.WriteLine($"| {what} | first {first:F1} ms | later {later:F1} ms |");
         }
-        Directory.Delete(data, recursive: true);
-        return 0;
     }
 
     // A page's view is made anew on each visit, so each change here is the dearest kind.

@@ -1,9 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
-using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using Realm;
 using Verdanth;
 
 namespace Tests.Benchmarks;
@@ -19,36 +17,11 @@ internal static class StageCosts
         WarmVisits = 10,
         Visits = 200;
 
-    public static int Run(bool hasWindow)
+    public static int Run(bool hasWindow) => WholeGame.Play(runtime => Measure(runtime, hasWindow), hasWindow: hasWindow);
+
+    private static void Measure(Runtime runtime, bool hasWindow)
     {
-        var data = Directory.CreateTempSubdirectory("stage").FullName;
-        using var runtime = Game.Start(
-            new RuntimeOptions
-            {
-                Host = hasWindow ? new WindowHost("Stage") : null,
-                HeldClock = true,
-                ContentFolder = Game.ContentFolder,
-                DataFolder = data,
-            }
-        );
-        var meter = new TrafficMeter();
-        runtime.At(FrameStep.Poll, meter.WaitForQuiet);
-        NetworkRun.Current.Meter = meter;
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                Grown = true,
-                GatewayPort = 0,
-                ConfigPort = 0,
-                Clock = GameClock.Provider,
-                Meter = meter,
-                DataFolder = Path.Combine(Game.ContentFolder, "data"),
-            }
-        );
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
-        runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
-        runtime.Run(6, 0.1);
+        runtime.Run(3, 0.1);
         UIManager.Instance.ClosePopupAll();
 
         Visit(runtime, "CommanderScene");
@@ -57,8 +30,6 @@ internal static class StageCosts
         MeasureChanges(runtime);
         Tour(runtime, WarmVisits, hasWindow);
         Tour(runtime, Visits, hasWindow);
-        Directory.Delete(data, recursive: true);
-        return 0;
     }
 
     // The pictures of a commander come over several frames: the slowest one is what the player feels.

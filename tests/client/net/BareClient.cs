@@ -18,6 +18,13 @@ internal sealed class BareClient(int port, MessagePrefix expected) : IDisposable
         var buffer = new ArrayBufferWriter<byte>();
         Assert.True(FrameWriter.TryWrite(buffer, request, mayPage: false, out var error), error);
         _connection.GetStream().Write(buffer.WrittenSpan);
+        return Await<T>();
+    }
+
+    /// <summary>Passes over all that comes before such a message.</summary>
+    public T Await<T>()
+        where T : INetworkSerializable
+    {
         while (true)
         {
             while (_reader.Next(out var message) == FrameState.Message)

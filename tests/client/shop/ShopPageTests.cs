@@ -83,6 +83,9 @@ public sealed class ShopPageTests : ShopTest
         Until(UIManager.Instance.HasOpened<UIPubCommanderScene>);
         UIManager.Instance.CloseAll<UIPubCommanderScene>();
         Dismiss();
+        Assert.Single(
+            MailManager.Instance.GetMailsOfCategory(NetworkMessage.EMailCategory.System).VisibleMails.OfType<PackageFirstPurchaseMailData>()
+        );
 
         OpenShop("GemQuest");
         Assert.Null(Seen("Tab_FirstPurchase"));

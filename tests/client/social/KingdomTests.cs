@@ -128,6 +128,10 @@ public class KingdomTests : BootTest
             (true, 1, 0),
             (Me.InSvSServer(), Me.ServerOriginId, InventoryManager.Instance.GetItemHaveAmount("Material_SeasonTicket"))
         );
+        var notices = MailManager.Instance.GetMailsOfCategory(EMailCategory.System);
+        Assert.NotEmpty(notices.FindMailGroupsOfContentType(EMailContentsType.SvSPassOpenedReadyNotice));
+        InRealm(_ => Realm!.Part<global::Realm.Conquests>().All.ForEach(static one => one.Since -= TimeSpan.FromHours(8)));
+        Until(() => notices.FindMailGroupsOfContentType(EMailContentsType.SvSPassOpenedNotice).Count > 0);
 
         Cheat("SeasonState", "None");
         EnterAnew();

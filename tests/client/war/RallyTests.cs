@@ -26,6 +26,18 @@ public sealed class RallyTests : WarTest
         Until(() => Told != "UIOrganizeTroopPopup" || Seen("NoticePopup") is not null);
     }
 
+    private void AssertListsItsTroops(MailGroup report)
+    {
+        var mail = (BattleReportMailData)report.RawMails[0];
+        var log = mail.DetailData!.localSummaryLogs.Single();
+        var address = new BattleEngagement(log, mail.DetailData, mail.SummaryData!.version, mail.SummaryData.baseUrl).TroopInfoURL;
+        var document = AzureBlobManager.Instance.GetDataFromJson<LocalFullLogSchema>(address);
+        Until(() => document.IsCompleted);
+        var troops = document.Result!.myMembers;
+        Assert.True(troops.Count > 1);
+        Assert.Equal(log.me.end, troops.SelectMany(troop => troop.soldierDetails).Sum(kind => kind.end));
+    }
+
     private RallyInfoData RallyAgainstNest()
     {
         Cheat("FogAllClear");
@@ -61,7 +73,8 @@ public sealed class RallyTests : WarTest
         Assert.Equal(soldiers, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
         Assert.Null(Seen("rallies"));
         var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).MailGroups;
-        Assert.Single(reports, group => group.MailContentsType == EMailContentsType.BattleReport);
+        AssertListsItsTroops(Assert.Single(reports, group => group.MailContentsType == EMailContentsType.BattleReport));
+        Assert.DoesNotContain(reports, group => group.MailContentsType == EMailContentsType.ActionPointReturn);
         Assert.Single(reports, group => group.MailContentsType == EMailContentsType.RallyReward);
         Assert.Equal("", Errors());
     }
@@ -109,6 +122,9 @@ public sealed class RallyTests : WarTest
         Press("callOff");
         Press("button1");
         Until(() => Told == "UIRallyPopup" && Seen("none") is not null);
+        Assert.Single(
+            MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).FindMailGroupsOfContentType(EMailContentsType.ActionPointReturn)
+        );
         Await(() => Troops.Count == 0);
         Assert.Equal("", Errors());
     }

@@ -111,7 +111,9 @@ public sealed class UILanguageSettingPopup : UIPopupBase
     private static async Task ChangeAllianceLanguage(ELanguageType language, Action<ELanguageType>? changed)
     {
         var answer = await AllianceManager.Instance.RequestAllianceModifyLanguage(language);
-        if (answer is { result: EResultCS.Success })
-            changed?.Invoke(language);
+        if (answer is not { result: EResultCS.Success })
+            return;
+        AllianceManager.Instance.Info.UpdateLanguage(language);
+        changed?.Invoke(language);
     }
 }

@@ -53,7 +53,11 @@ public static partial class PackageHelper
     /// <summary>What lies in the package's box, the gifts for the alliance first.</summary>
     public static List<UIStuffIcon.DataParam> ToPackageGoodsStuffs(PackageData package) =>
         PackageRules.BoxOf(DataContext.Tables, package.BoxGoods?.StuffId) is { } box
-            ? ToParams([.. box.AllianceGiftDataList.OrderBy(static one => one.Index), .. box.BoxDataList.OrderBy(static one => one.Index)])
+            ?
+            [
+                .. StuffUtil.CopyAllianceGiftToBoxData(box.AllianceGiftDataList.OrderBy(static one => one.Index)),
+                .. ToParams(box.BoxDataList.OrderBy(static one => one.Index)),
+            ]
             : [];
 
     public static List<UIStuffIcon.DataParam> ToParams(IEnumerable<IStuff> rows) =>

@@ -153,11 +153,8 @@ public sealed class UIAllianceMemberListItem : UIWidget
         if (site.constructState.IsPending())
             return troop.constructCredit;
         var seconds = Math.Max(0, (long)(TimeUtil.Now - site.constructData.constructStartDate).TotalSeconds);
-        var carried = FindOwn(troop.objectId)?.GetCargo().Where(static part => part.Type == ECurrencyType.IndividualCredit);
-        var credit =
-            troop.constructCredit
-            + seconds * EAllianceSetting.AllianceBuilding_GetIndividualCredit.GetNodeValue()
-            + (carried?.Sum(static part => part.Amount) ?? 0);
+        var carried = FindOwn(troop.objectId)?.GetLoadedCurrency(ECurrencyType.IndividualCredit) ?? 0;
+        var credit = troop.constructCredit + seconds * EAllianceSetting.AllianceBuilding_GetIndividualCredit.GetNodeValue() + carried;
         return Math.Min(credit, EAllianceSetting.AllianceBuilding_DailyLimitGetIndividualCredit.GetNodeValue());
     }
 

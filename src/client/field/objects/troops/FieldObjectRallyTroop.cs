@@ -5,12 +5,11 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>The army of a rally. It waits inside its leader's city until it sets out; friends' troops that are dropped on it join it.</summary>
-public sealed class FieldObjectRallyTroop : FieldObjectTroop, IFieldObjectRally, IHasAlliance
+public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObjectRally, IHasAlliance
 {
     private readonly Lifetime _disposablesOnClear = new();
     private int _ownerCityLevel;
     private float _ownSpeed;
-    private bool _wasSelected;
 
     public long LeaderCastleObjectId { get; private set; }
     public ERallyStateType State { get; private set; }
@@ -72,30 +71,14 @@ public sealed class FieldObjectRallyTroop : FieldObjectTroop, IFieldObjectRally,
 
     protected override bool ShouldDespawnInFilterView => !CheckMine(true) && !RallyManager.Instance.DoesRallyContainMyTroop(ObjectId);
 
-    public override bool SpawnComponent(EObjectSpawnReason reason)
-    {
-        if (!base.SpawnComponent(reason))
-            return false;
-        if (_wasSelected && CheckMine(true))
-            FieldObjectTouchManager.Instance.SelectFieldObject(this);
-        _wasSelected = false;
-        return true;
-    }
-
-    public override void DespawnComponent(EObjectDespawnReason reason)
-    {
-        if (!IsComponentSpawned)
-            return;
-        _wasSelected = TroopManager.Instance is { } troops && (troops.IsSelected(ObjectId) || troops.IsGrabbed(ObjectId));
+    public override void DespawnComponent(EObjectDespawnReason reason) =>
         base.DespawnComponent(IsStay ? EObjectDespawnReason.Stayed : reason);
-    }
 
     public override void Clear(EDestroyReason reason)
     {
         var isHome = reason == EDestroyReason.DeleteLatest && FieldObjectDataType == EFieldObjectDataType.Field && CheckMine(true);
         base.Clear(reason);
         _disposablesOnClear.Clear();
-        _wasSelected = false;
         if (isHome)
             FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
     }

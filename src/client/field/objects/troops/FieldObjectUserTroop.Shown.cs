@@ -6,8 +6,6 @@ namespace Verdanth;
 /// <summary>What the bar and the lists tell of a player's troop, and how its view comes and goes.</summary>
 public sealed partial class FieldObjectUserTroop
 {
-    private bool _wasSelected;
-
     /// <summary>Runs while one of the player's own gathers.</summary>
     public FieldObjectGatherUpdater GatherUpdater { get; } = new();
 
@@ -45,24 +43,10 @@ public sealed partial class FieldObjectUserTroop
         return RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId) ?? UserTroopTarget as ICameraFocusable;
     }
 
-    /// <summary>One of the player's own that went out of sight selected or held is selected again.</summary>
-    public override bool SpawnComponent(EObjectSpawnReason reason)
-    {
-        if (!base.SpawnComponent(reason))
-            return false;
-        if (_wasSelected && CheckMine(true))
-            FieldObjectTouchManager.Instance.SelectFieldObject(this);
-        _wasSelected = false;
-        return true;
-    }
-
     public override void DespawnComponent(EObjectDespawnReason reason)
     {
-        if (!IsComponentSpawned)
-            return;
-        if (IsFallenInDungeon(reason))
+        if (IsComponentSpawned && IsFallenInDungeon(reason))
             Defeat();
-        _wasSelected = TroopManager.Instance is { } troops && (troops.IsSelected(ObjectId) || troops.IsGrabbed(ObjectId));
         base.DespawnComponent(reason);
     }
 

@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>A player's march: one of the player's own, or somebody else's.</summary>
-public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAlliance, IFieldObjectUserTroop
+public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasAlliance, IFieldObjectUserTroop
 {
     private int _ownerCityLevel;
 
@@ -97,7 +97,6 @@ public sealed partial class FieldObjectUserTroop : FieldObjectTroop, IHasAllianc
             FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
         base.Clear(reason);
         GatherUpdater.Reset();
-        _wasSelected = false;
     }
 
     /// <summary>The player's own are always there to be seen, and those of the introduction only for their player.</summary>

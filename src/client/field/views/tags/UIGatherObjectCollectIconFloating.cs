@@ -9,8 +9,6 @@ public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<Field
     [Required]
     private Picture _imgCollectorStatus = null!;
 
-    private Map<ERelationship, Sprite> _icons = [];
-
     protected override bool CheckActive() =>
         Floatable is { } view && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && !view.IsInBattle() && !view.IsNone();
 
@@ -26,7 +24,10 @@ public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<Field
         FieldObjectContextManager.Instance.OnSpawnOrDespawn.Subscribe(until, _ => Refresh());
     }
 
-    protected override void UpdateProperty() => _imgCollectorStatus.Sprite = _icons.Get(RelationshipHelper.GetRelationship(Floatable));
+    protected override void UpdateProperty() =>
+        _imgCollectorStatus.Sprite = UIFloatingResource.Instance?.GetCollectorRelationshipIcon(
+            RelationshipHelper.GetRelationship(Floatable)
+        );
 
     private void Refresh()
     {

@@ -2,16 +2,50 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Covers what lies behind a window; a touch closes the window if `CanClickedClose` says so.</summary>
+/// <summary>
+/// Covers what lies behind a window; a touch closes the window if `CanClickedClose` says so. Under a newer cover it grows as much lighter
+/// as that one darkens, so that the world behind a pile of windows is no darker than behind one.
+/// </summary>
 public sealed class UIModalEvent : Component, ITakesPress
 {
+    private sealed class Pile : RuntimePart
+    {
+        /// <summary>The oldest first.</summary>
+        public readonly List<UIModalEvent> Covers = [];
+    }
+
     private UIBase? _targetUI;
+    private Picture? _shade;
+    private AlphaGroup? _fade;
+    private float _fullDarkness;
     public bool CanClickedClose;
+
+    private static List<UIModalEvent> Covers => Runtime.Part<Pile>().Covers;
+
+    private float Darkness => _shade?.Rect.Canvas is { IsActive: true } ? _fullDarkness * (_fade?.Alpha ?? 1) : 0;
 
     protected override void OnCreated()
     {
         if (Owner.Parent is { } parent)
             _targetUI = parent.Find<UIBase>();
+        if (Find<Picture>() is { Solid: true, Color.A: < 1 } shade)
+            (_shade, _fullDarkness) = (shade, shade.Color.A);
+        _fade = Find<AlphaGroup>();
+    }
+
+    protected override void OnActivated() => Covers.Add(this);
+
+    protected override void OnDeactivated() => Covers.Remove(this);
+
+    protected override void OnLateFrame()
+    {
+        if (_shade is null)
+            return;
+        var covers = Covers;
+        var above = 0f;
+        for (var i = covers.IndexOf(this) + 1; i < covers.Count; i++)
+            above = Math.Max(above, covers[i].Darkness);
+        _shade.Color = _shade.Color with { A = Math.Max(0, (_fullDarkness - above) / (1 - above)) };
     }
 
     public void OnDown(Finger finger)

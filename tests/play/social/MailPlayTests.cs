@@ -11,24 +11,13 @@ public sealed class MailPlayTests() : GameTest(grown: true)
 {
     private string _language = "";
 
-    private bool IsOnMainScreen =>
-        FindOrNull("DefaultScene") is not null && UISceneManager.IsCreated && !UISceneManager.Instance.IsSceneChanging;
-
     [Theory]
     [InlineData("en")]
     [InlineData("ko")]
     public void Each_kind_of_mail_is_shown(string language)
     {
         _language = language;
-        Until(() => IsOnMainScreen, 60);
-        if (language != LanguageManager.Instance.GetISOLanguage())
-        {
-            LanguageManager.Instance.SetLanguage(language);
-            LanguageManager.Instance.SaveLanguageSetting();
-            GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
-            Until(() => !IsOnMainScreen);
-        }
-        Until(() => IsOnMainScreen, 60);
+        AwaitMainScreen(language);
         Wait(3);
         Cheat("MailSamples");
         Until(() => FindOrNull("MailAlarm") is not null);

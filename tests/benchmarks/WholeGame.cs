@@ -7,20 +7,21 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// <summary>The whole game without a window, in the grown city, for measuring its windows.</summary>
-internal static class GrownGame
+/// <summary>The whole game beside a realm, on a held clock, for measuring its windows.</summary>
+internal static class WholeGame
 {
     private const int Rounds = 20;
 
-    // How long the last frame waited for the realm, which a player's frame never does.
-    private static TimeSpan _waited;
+    /// <summary>How long the last frame waited for the realm, which a player's frame never does.</summary>
+    public static TimeSpan Waited { get; private set; }
 
-    public static int Play(Action<Runtime> measure)
+    public static int Play(Action<Runtime> measure, bool isGrown = true, bool hasWindow = false)
     {
-        var data = Directory.CreateTempSubdirectory("grown").FullName;
+        var data = Directory.CreateTempSubdirectory("game").FullName;
         using var runtime = Game.Start(
             new RuntimeOptions
             {
+                Host = hasWindow ? new WindowHost("Benchmark") : null,
                 HeldClock = true,
                 ContentFolder = Game.ContentFolder,
                 DataFolder = data,
@@ -33,14 +34,14 @@ internal static class GrownGame
             {
                 var started = Stopwatch.GetTimestamp();
                 meter.WaitForQuiet();
-                _waited = Stopwatch.GetElapsedTime(started);
+                Waited = Stopwatch.GetElapsedTime(started);
             }
         );
         NetworkRun.Current.Meter = meter;
         using var realm = new RealmHost(
             new RealmOptions
             {
-                Grown = true,
+                Grown = isGrown,
                 GatewayPort = 0,
                 ConfigPort = 0,
                 Clock = GameClock.Provider,
@@ -74,7 +75,7 @@ internal static class GrownGame
             for (var frame = 0; frame < 30; frame++)
             {
                 runtime.Step();
-                slowest = Math.Max(slowest, (Stopwatch.GetElapsedTime(started) - _waited).TotalMilliseconds);
+                slowest = Math.Max(slowest, (Stopwatch.GetElapsedTime(started) - Waited).TotalMilliseconds);
                 started = Stopwatch.GetTimestamp();
             }
             times.Add(slowest);

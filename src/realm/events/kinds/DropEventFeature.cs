@@ -6,7 +6,7 @@ using EventRow = DataCenter.EventProbabilityDrop.DataNode;
 
 namespace Realm;
 
-/// <summary>Events in which deeds drop things into the bag, up to a limit. Each find is a point in the ranking.</summary>
+/// <summary>Events in which deeds drop things, up to a limit. Each find is a point in the ranking.</summary>
 internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.EventProbabilityDrop)
 {
     private const double RivalsPerHour = 4;
@@ -52,8 +52,20 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
                 continue;
             run.Counts[action.TemplateId] = found + 1;
             run.Points[0] = run.Points.GetValueOrDefault(0) + 1;
-            Realm.Wallet.Give(player, [Realm.ToStuff(EStuffType.Item, drop.DropItemId, 1)!]);
+            HandOver(player, RowOf(schedule)!, Realm.ToStuff(EStuffType.Item, drop.DropItemId, 1)!);
         }
+    }
+
+    // Everyday finds go straight into the bag; the rare ones that call a boss come by mail.
+    private void HandOver(Player player, EventRow row, StuffData find)
+    {
+        if (row.EventType != EEventProbabilityDropType.Boss)
+        {
+            Realm.Wallet.Give(player, [find]);
+            return;
+        }
+        var summary = new EventProbabilityDropMailSchema { probabilityEventTemplateId = row.TemplateId, rewards = find };
+        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventProbabilityDropReward, summary, rewards: [find]);
     }
 
     protected override void End(Player player, ScheduleData schedule, EventRun run)

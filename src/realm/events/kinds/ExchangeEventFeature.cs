@@ -21,6 +21,29 @@ internal sealed class ExchangeEventFeature() : EventFeature(EScheduleContentsTyp
         player.Send(new SC_INIT_EVENT_ITEM_EXCHANGE_DATA { data = [.. counts] });
     }
 
+    /// <summary>What does not keep until the next run leaves the bag; what it is worth comes by mail.</summary>
+    protected override void End(Player player, ScheduleData schedule, EventRun run)
+    {
+        if (Realm.Tables.EventItemExchange.GetDataNodeByIndex(schedule.contentsTemplateId) is not { } exchange)
+            return;
+        var occasion = Realm.Tables.Event.DataList.First(row => row.ContentsId == exchange.Id);
+        foreach (var removal in exchange.RemovalStuffInfoList)
+        {
+            var left = Realm.ToStuff(removal.StuffType, removal.StuffId, 0)!;
+            left.amount = Realm.Wallet.Amount(player, left);
+            if (left.amount == 0 || Realm.Wallet.Pay(player, [left]) != EResultCS.Success)
+                continue;
+            var summary = new EventItemRemovalMailSchema
+            {
+                eventTemplateId = occasion.TemplateId,
+                itemTemplateId = left.templateId,
+                amount = left.amount,
+            };
+            var worth = Realm.Wallet.Resolve(player, removal.RewardStuffInfoList, left.amount);
+            Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.ItemRemovalReward, summary, rewards: worth);
+        }
+    }
+
     private SC_EVENT_ITEM_EXCHANGE_REWARD Exchange(Player player, CS_EVENT_ITEM_EXCHANGE_REWARD message)
     {
         if (Find(player, message.scheduleTId) is not var (schedule, run))

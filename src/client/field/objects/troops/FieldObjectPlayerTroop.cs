@@ -1,0 +1,31 @@
+namespace Verdanth;
+
+/// <summary>A troop that a player leads, alone or as a rally. The own one that went out of sight selected or held is selected again.</summary>
+public abstract class FieldObjectPlayerTroop : FieldObjectTroop
+{
+    private bool _wasSelected;
+
+    public override bool SpawnComponent(EObjectSpawnReason reason)
+    {
+        if (!base.SpawnComponent(reason))
+            return false;
+        if (_wasSelected && CheckMine(true))
+            FieldObjectTouchManager.Instance.SelectFieldObject(this);
+        _wasSelected = false;
+        return true;
+    }
+
+    public override void DespawnComponent(EObjectDespawnReason reason)
+    {
+        if (!IsComponentSpawned)
+            return;
+        _wasSelected = TroopManager.Instance is { } troops && (troops.IsSelected(ObjectId) || troops.IsGrabbed(ObjectId));
+        base.DespawnComponent(reason);
+    }
+
+    public override void Clear(EDestroyReason reason)
+    {
+        base.Clear(reason);
+        _wasSelected = false;
+    }
+}

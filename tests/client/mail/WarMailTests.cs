@@ -1,0 +1,57 @@
+using DataCenter;
+using NetworkMessage;
+using Realm;
+using Xunit;
+using static NetworkMessage.EMailCategory;
+using Kind = NetworkMessage.EMailContentsType;
+
+namespace Verdanth.Tests;
+
+/// <summary>The mails about attacks and scouts that came to nothing.</summary>
+public sealed class WarMailTests : MailTest
+{
+    private static long ActionPoints => MyCharacterContextManager.Instance.GetResourceAmount(EPointType.ActionPoint);
+
+    [Fact]
+    public void An_attack_that_is_called_off_returns_its_action_points_and_one_that_was_fought_does_not()
+    {
+        var monster = Nearest<FieldObjectNpcTroop>(static one => one.GetLevel() == 1);
+        var before = ActionPoints;
+        var troop = Send(monster, 2 * monster.CurSoldierAmount);
+        var price = before - ActionPoints;
+        Assert.True(price > 0);
+        NetworkManager.Instance.SendToServer(new CS_TROOP_STOP { objectId = troop.ObjectId });
+        var notice = (ActionPointReturnMailData)Read(Report, Kind.ActionPointReturn);
+        Assert.Equal((price, before), (notice.SummaryData!.amount, ActionPoints));
+
+        Cheat("TroopReset");
+        Send(monster, 2 * monster.CurSoldierAmount);
+        Await(() => Troops.Count == 0);
+        Assert.Equal([Kind.BattleReport, Kind.ActionPointReturn], Groups(Report).ConvertAll(static group => group.MailContentsType));
+    }
+
+    [Fact]
+    public void A_troop_that_finds_a_shield_reports_its_failure()
+    {
+        Cheat("FogAllClear");
+        var city = Nearest<FieldObjectCity>(static one => !one.IsMine() && !one.IsAlly());
+        var (id, name) = (city.ObjectId, city.Nickname);
+        Send(city, 10);
+        InRealm(_ => ((CityData)Realm!.Feature<MapFeature>().Find(id)!).usingPeaceShield = true);
+        Await(() => GroupOf(Report, Kind.FailReportAttack) is not null);
+        Assert.Equal(name, ((FailReportAttackMailData)Read(Report, Kind.FailReportAttack)).SummaryData!.targetName);
+    }
+
+    [Fact]
+    public void A_shield_that_is_raised_while_a_scout_comes_turns_it_away()
+    {
+        Cheat("NeighbourWar", "Scout");
+        InRealm(player =>
+            Realm!
+                .Feature<BuffFeature>()
+                .Give(player, Realm.Tables.BuffInfo.DataList.First(static row => row.BuffType == EBuffType.PeaceShield)!)
+        );
+        Await(() => GroupOf(Report, Kind.ScoutProtectionByPeaceShield) is not null);
+        Assert.Null(GroupOf(Report, Kind.ScoutWarningInfo));
+    }
+}
