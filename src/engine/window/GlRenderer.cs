@@ -129,11 +129,11 @@ internal sealed unsafe class GlRenderer : IDisposable
             _shader.Use(1, run.Shading);
             Bind(0, call.Textures[run.Slot]!);
         }
-        // Land is solid: nothing needs to be read back from below it.
-        if (run.Shading == Shading.Land)
+        // Grass is solid: nothing needs to be read back from below it.
+        if (run.Shading == Shading.Grass)
             Rlgl.DisableColorBlend();
         OpenGl.DrawElements(OpenGl.Triangles, run.IndexCount, OpenGl.UnsignedInt, run.FirstIndex * sizeof(int));
-        if (run.Shading == Shading.Land)
+        if (run.Shading == Shading.Grass)
             Rlgl.EnableColorBlend();
         Calls++;
     }

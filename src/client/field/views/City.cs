@@ -27,6 +27,8 @@ public sealed partial class City : FieldObjectStayable
     /// <summary>On the highest roof of a city's picture, which gets a second storey with the third age.</summary>
     internal static Vector3 GetFlagPlace(EAge age) => new(0, (52 + 6 * (int)age) / WorldSprite.PointsToUnit, 0);
 
+    protected override WorldSprite MainSprite => _representTemple;
+
     // Null where only the picture is shown.
     private Building? Temple =>
         this.IsMine() ? VillageManager.Instance.GetMyVillageMainBuilding()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
@@ -47,7 +48,7 @@ public static partial class Parts
     // A slope of rubble, a cliff and a flat top, again and again.
     private static float Stepped(Vector2 place, float height, float tallest, float ledge)
     {
-        var steps = MathF.Min(height + Scatter.Smooth(place / 7, 3) * 3 - 3, tallest * 0.74f) / ledge;
+        var steps = MathF.Min(height + Noise.At(place / 7, 3) * 3 - 3, tallest * 0.74f) / ledge;
         var within = steps - MathF.Floor(steps);
         var cliff = Math.Clamp((within - 0.62f) / 0.2f, 0, 1);
         return (MathF.Floor(steps) + MathF.Min(within, 0.62f) * 0.45f + cliff * 0.72f) * ledge;

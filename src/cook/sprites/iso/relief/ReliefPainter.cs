@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
@@ -69,7 +70,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     {
         var height = relief[x, y];
         var place = relief.PlaceOf(x, y);
-        var rough = Scatter.Smooth(place / 9, 1) + Scatter.Smooth(place / 3, 2) * 0.5f - 0.75f;
+        var rough = Noise.At(place / 9, 1) + Noise.At(place / 3, 2) * 0.5f - 0.75f;
         var shade = Math.Clamp(underShadow / 1.5f, 0, 1);
         var solid = Math.Clamp(height / 1.6f, 0, 1);
         var onGround = Tones.Shadow.WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70));
