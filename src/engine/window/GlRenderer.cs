@@ -32,6 +32,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 
+    public long PictureBytes { get; private set; }
+
     public void Draw(DrawList list, Color background)
     {
         var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
@@ -151,6 +153,7 @@ internal sealed unsafe class GlRenderer : IDisposable
             // What is filled from its first row on needs nothing to stand on.
             var covers = x == 0 && y == 0 && width == texture.Width;
             Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
+            PictureBytes += BytesOf(texture);
         }
         Rlgl.EnableTexture(texture.Handle);
         OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
@@ -197,7 +200,14 @@ internal sealed unsafe class GlRenderer : IDisposable
         static void Parameter(int name, int value) => OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
     }
 
-    public static void FreeTexture(Texture texture) => Rlgl.UnloadTexture(texture.Handle);
+    public void FreeTexture(Texture texture)
+    {
+        Rlgl.UnloadTexture(texture.Handle);
+        PictureBytes -= BytesOf(texture);
+    }
+
+    private static long BytesOf(Texture texture) =>
+        Enumerable.Range(0, SmallerCopies(texture) + 1).Sum(level => (long)(texture.Width >> level) * (texture.Height >> level) * texture.PixelBytes);
 
     public void Dispose()
     {

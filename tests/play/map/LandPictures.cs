@@ -49,9 +49,9 @@ public sealed class LandPictures : GameTest
     public void Waters_mountains_and_lands()
     {
         Show("river_bridge", new Vector2(4128, 4452), 480);
-        Show("coast", new Vector2(0, 4965), 700);
+        Show("coast", new Vector2(0, 4975), 950);
         Show("ridge_pass", new Vector2(3907, 2305), 1000);
-        Show("forest", new Vector2(6700, 4700), 900);
+        Show("forest", new Vector2(7300, 5100), 800);
         Show("desert", new Vector2(6960, 1800), 1100);
         Show("snow", new Vector2(1500, 7350), 1100);
     }
@@ -68,7 +68,7 @@ public sealed class LandPictures : GameTest
         Picture("land/map_burning_city");
         Cheat("BattleStage", "1");
         Until(() => Fighters.Exists(static one => DistanceFromHome(one) < 90), 30);
-        Show("battle", Fighters.MinBy(DistanceFromHome)!.GetWorldPosition(), 400);
+        Show("battle", Fighters.MinBy(DistanceFromHome)!.GetWorldPosition(), 300);
     }
 
     private static float DistanceFromHome(FieldObjectCommon one) => Vector2.Distance(one.GetWorldPosition(), Home);

@@ -28,13 +28,22 @@ public sealed class MapPlan : Component
 
     // Of the grid's points in open land, and at sea.
     private const float SightShare = 0.075f,
-        ShipShare = 0.016f;
+        ShipShare = 0.009f;
 
     private static readonly Vector2 Spacing = new(48, 34);
 
     private StrewnDrawings _drawings = null!;
     private SceneObject _marks = null!;
     private float _distance;
+
+    /// <summary>The land of the chunk there or of one beside it: on a plan their borders are not straight.</summary>
+    public static ChunkMetaData LandAt(MapInfo map, Vector2 place)
+    {
+        var chunk = (place + new Vector2(Noise.Swing(place, 130, 5), Noise.Swing(place, 130, 6)) * 80) / map.ChunkSize;
+        return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
+    }
+
+    public static bool IsWooded(ChunkMetaData land, Vector2 place) => Noise.At(place / 150, 7) < land.PlanCover;
 
     protected override void OnCreated()
     {
@@ -79,9 +88,8 @@ public sealed class MapPlan : Component
         if (map.Coast.HeightAt(place) < -110)
             return luck < ShipShare && FieldSprites.Get("map/ship") is { } ship ? new(place, ship, ShipSize, rank) : null;
 
-        var chunk = (place + new Vector2(Noise.Swing(place, 130, 5), Noise.Swing(place, 130, 6)) * 80) / map.ChunkSize;
-        var land = TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
-        var isWooded = Noise.At(place / 150, 7) < land.PlanCover;
+        var land = LandAt(map, place);
+        var isWooded = IsWooded(land, place);
         var drawings = isWooded ? land.PlanWoods : land.PlanSights;
         if (drawings.Count == 0 || !isWooded && luck > SightShare)
             return null;

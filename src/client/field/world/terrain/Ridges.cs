@@ -18,8 +18,8 @@ public sealed class Ridges : Component
     private const int PiecePeaks = 24;
 
     // Units that a cell of the drawing takes.
-    private const float PeakSize = 21,
-        FlankSize = 12;
+    private const float PeakSize = 26,
+        FlankSize = 13;
 
     // The drawing of this number shows low hills.
     private const int Foothills = 4;
@@ -27,18 +27,21 @@ public sealed class Ridges : Component
     // Of the ridge's width: how far from the line the flanks stand.
     private const float FlankOffset = 0.33f;
 
+    // Units that a ridge strays from its line whenever its mountains grow by their own size.
+    private const float FarSwing = 42;
+
     // Units that stay free, besides the half of a mountain's own width in cells.
-    private const float PassGap = 13,
+    private const float PassGap = 15,
         RiverGap = 1,
         HalfCells = 1.05f;
 
     // Beyond this distance of the camera mountains grow with a power of it, in steps that can be seen.
     private const float GrowsFrom = 2400,
-        Growth = 0.54f,
+        Growth = 0.49f,
         SeenGrowth = 0.04f;
 
     // The rocky ground across a ridge: how far from the line, in parts of its width, and how much of the grass it covers there.
-    private static readonly (float Offset, float Cover)[] GroundProfile = [(-1, 0), (-0.3f, 1), (0.3f, 1), (1, 0)];
+    private static readonly (float Offset, float Cover)[] GroundProfile = [(-0.95f, 0), (-0.25f, 0.85f), (0.25f, 0.85f), (0.95f, 0)];
 
     [Required]
     private Field _field = null!;
@@ -109,15 +112,16 @@ public sealed class Ridges : Component
                 // Every eighth peak stays longest from afar, then every fourth, then every second.
                 var rank = index % 2 * 0.42f + index / 2 % 2 * 0.21f + index / 4 % 2 * 0.105f;
                 // Massifs and saddles follow one another, and from afar the chain swings wider.
-                var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.25f * Noise.Swing(place, 420, 2);
+                var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.3f * Noise.Swing(place, 480, 2);
                 var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
-                Put(place + swing, Any(), PeakSize * height, rank, swing * 1.5f);
+                var wander = new Vector2(Noise.Swing(place, 520, 6), Noise.Swing(place, 520, 7)) * FarSwing * RoomAt(place);
+                Put(place + swing, Any(), PeakSize * height, rank, wander);
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
-                    var flank = across * ridge.Width * FlankOffset * side;
+                    var flank = across * ridge.Width * FlankOffset * side * (0.6f + chance.NextSingle() * 0.6f);
                     var isSpur = Noise.At(place / 260, 4 + side) > 0.55f;
                     var drawing = chance.Next(3) == 0 ? Any() : hills;
-                    Put(place + flank, drawing, FlankSize * height * 1.1f, isSpur ? rank : MathF.Max(rank, 0.4f), flank * 1.1f);
+                    Put(place + flank, drawing, FlankSize * height * 1.1f, isSpur ? rank : MathF.Max(rank, 0.4f), wander + flank * 1.3f);
                 }
             }
             _mountains.Add(marks);
@@ -135,6 +139,9 @@ public sealed class Ridges : Component
             }
         }
     }
+
+    // From 0 at a pass, where a ridge must stay as it is, to 1 far from all.
+    private float RoomAt(Vector2 place) => _passes.Select(pass => Vector2.Distance(pass, place) / 420).Append(1).Min();
 
     private bool IsGap(Vector2 place, float radius) =>
         _passes.Exists(pass => Vector2.Distance(pass, place) < PassGap + radius) || TerrainManager.Instance.IsBare(place, RiverGap + radius);

@@ -18,7 +18,7 @@ public sealed class Courses : Component
 
     // Beyond this distance the width grows with the distance's power.
     private const float GrowsFrom = 2000,
-        Growth = 0.45f;
+        Growth = 0.5f;
 
     // Nearer than this roads and their plants grow smaller, down to a part of their size: beside a city they are lanes.
     private const float LanesFrom = 400,
@@ -26,9 +26,9 @@ public sealed class Courses : Component
 
     // In widths of the course: its picture, and how far it swings near by and from afar.
     private const float RiverPicture = 1.85f,
-        RoadPicture = 2,
-        RiverSwing = 0.4f,
-        RoadSwing = 0.75f,
+        RoadPicture = 1.8f,
+        RiverSwing = 0.45f,
+        RoadSwing = 1.25f,
         RiverFarSwing = 1,
         RoadFarSwing = 3.4f;
 
