@@ -46,12 +46,12 @@ void main()
     vec3 fine = texture(textures[0], place).rgb - vec3(0.8, 0.5, 0.5);
     vec2 coarse = texture(textures[0], place * 0.125).gb - 0.5;
     float grain = fine.r * weights.z;
-    float height = fine.g * weights.x + coarse.x * weights.y + grain * 0.2;
+    float height = fine.g * weights.x + coarse.x * weights.y;
     float light = fine.b * weights.x + coarse.y * weights.y;
 #if SHADING == 3
     // Grass turns cool in its hollows and yellow on its rises.
-    float tone = clamp(height * 36.0 - 1.6, 0.0, 1.0) + clamp(height * 36.0 + 1.7, -1.0, 0.0) + height * 4.0 + light * 1.7;
-    result = vec4(colour.rgb * (1.0 + grain + tone * vec3(0.088, 0.047, 0.012)), 1.0);
+    float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
+    result = vec4(colour.rgb * (1.0 + grain + tone * vec3(0.085, 0.045, 0.014)), 1.0);
 #else
     // Sand and snow grow deeper in their own colour where they are in the shade.
     vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));

@@ -49,7 +49,7 @@ public sealed class LandPictures : GameTest
     public void Waters_mountains_and_lands()
     {
         Show("river_bridge", new Vector2(4128, 4452), 480);
-        Show("coast", new Vector2(0, 4975), 950);
+        Show("coast", new Vector2(0, 4950), 950);
         Show("ridge_pass", new Vector2(3907, 2305), 1000);
         Show("forest", new Vector2(7300, 5100), 800);
         Show("desert", new Vector2(6960, 1800), 1100);

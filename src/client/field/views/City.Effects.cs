@@ -16,9 +16,9 @@ public sealed partial class City
     [Required]
     private SceneObject _flames = null!;
 
-    /// <summary>Fields and lanes around the city's picture. Within the city it has its own.</summary>
+    /// <summary>Fields, lanes and woods around the city's picture. Within the city it has its own.</summary>
     [Required]
-    private SceneObject _demesne = null!;
+    private DecoGroupContainer _demesne = null!;
 
     // By the address of each effect's template.
     private readonly Dictionary<string, SceneObject> _buffEffectDic = [];
@@ -55,7 +55,7 @@ public sealed partial class City
 
     private void ShowEffects()
     {
-        _demesne.Active = ShowsEffects && TerrainManager.Instance.IsGreen(GetWorldPosition());
+        _demesne.Owner.Active = ShowsEffects && !IsDeinitializing && TerrainManager.Instance.IsGreen(GetWorldPosition());
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
         UpdateObjectBuffEffect();

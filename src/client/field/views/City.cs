@@ -68,11 +68,12 @@ public sealed partial class City : FieldObjectStayable
     }
 
     /// <summary>The whole city as others see it.</summary>
-    public static Sprite? GetPicture(FieldObjectCity city)
-    {
-        var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
-        return FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
-    }
+    public static Sprite? GetPicture(FieldObjectCity city) =>
+        FieldSprites.Get(GetPictureAddress(city.CivilType, city.Age)) ?? FieldSprites.Get(GetPictureAddress(city.CivilType, default));
+
+    /// <summary>A city that has no civilization yet looks like one of the first.</summary>
+    public static string GetPictureAddress(ECivilizationType civilization, EAge age) =>
+        $"cities/{(civilization == ECivilizationType.Common ? civilization + 1 : civilization)}-{(int)age + 1}";
 
     /// <summary>Between its departure and its arrival nothing is seen of a city that teleports.</summary>
     public bool IsAway
@@ -131,6 +132,7 @@ public sealed partial class City : FieldObjectStayable
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         base.Deinitialize(reason);
+        _demesne.Owner.Active = false;
         UpdateObjectBuffEffect();
     }
 

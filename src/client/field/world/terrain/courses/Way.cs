@@ -9,7 +9,7 @@ public sealed class Way
     // Units between two points of a course's way.
     private const float Spacing = 5;
 
-    public Way(Vector2[] places, float width)
+    private Way(Vector2[] places, float width)
     {
         Places = places;
         Widths = Array.ConvertAll(places, _ => width);
@@ -29,15 +29,16 @@ public sealed class Way
     public Vector2[] Sways { get; }
 
     /// <summary>Along the course's bed, in even steps.</summary>
-    public static Way Along(Course course, float width)
+    public static Way Along(Course course, float width) => Through(course.Bed.Points, width, Spacing);
+
+    public static Way Through(Vector2[] bed, float width, float spacing)
     {
-        var bed = course.Bed.Points;
         var places = new List<Vector2>();
         var next = 0f;
         for (var i = 1; i < bed.Length; i++)
         {
             var length = Vector2.Distance(bed[i - 1], bed[i]);
-            for (; next < length; next += Spacing)
+            for (; next < length; next += spacing)
                 places.Add(Vector2.Lerp(bed[i - 1], bed[i], next / length));
             next -= length;
         }

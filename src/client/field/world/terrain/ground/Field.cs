@@ -25,10 +25,12 @@ public sealed class Field : Component
 
     // The amount of `DrawEffect.Grass` by the camera's distance.
     private static readonly Curve Patches = Curve.Lines(
-        (700, 0.27f),
-        (1500, 1 / 3f),
-        (3000, 0.47f),
-        (6000, 0.58f),
+        (150, 0.25f),
+        (500, 0.29f),
+        (1000, 1 / 3f),
+        (1600, 0.36f),
+        (3000, 0.55f),
+        (6000, 0.62f),
         (13_000, 2 / 3f),
         (30_000, 0.8f),
         (80_000, 0.9f)

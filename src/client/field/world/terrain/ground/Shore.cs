@@ -15,6 +15,10 @@ public sealed class Shore : Component
         BeachGrowsFrom = 4000,
         BeachGrowth = 0.42f;
 
+    // Units between two points of the beach, and how far it swings to each side of the shore.
+    private const float BeachSpacing = 10,
+        BeachSwing = 6.5f;
+
     // Units beyond the map's edge that are seen before it becomes a plan, and units between two places for a thing there.
     private const float InSight = 330,
         Spacing = 24;
@@ -31,9 +35,16 @@ public sealed class Shore : Component
             return;
         foreach (var line in ShoreLines.Trace(map.Coast))
         {
-            var way = new Way(line, BeachWidth);
+            var way = Way.Through(line, BeachWidth, BeachSpacing);
+            var sides = Enumerable.Range(0, way.Places.Length).Select(way.Across).ToArray();
+            for (var i = 0; i < sides.Length; i++)
+            {
+                var place = way.Places[i];
+                way.Places[i] += sides[i] * Noise.Swing(place, 34, 1) * BeachSwing;
+                way.Widths[i] *= 1 + 0.2f * Noise.Swing(place, 47, 2);
+            }
             _beaches.Add(new GroundStrip(Owner, way, "ground/coast", BeachOrder));
-            _shimmer.Add([.. line.Select((place, i) => place - way.Across(i) * BeachWidth * 0.7f)], 10, ShimmerOrder);
+            _shimmer.Add([.. way.Places.Select((place, i) => place - sides[i] * BeachWidth * 0.7f).Where(static (_, i) => i % 3 == 0)], 10, ShimmerOrder);
         }
         _things = new SceneObject("things", Owner);
         AddThings(map).Forget();
@@ -70,7 +81,7 @@ public sealed class Shore : Component
         {
             var place = corner + new Vector2(x, y) + new Vector2(chance.NextSingle(), chance.NextSingle()) * Spacing / 2;
             var (address, size) = Choose(map, place, chance);
-            if (FieldSprites.Get(address) is { } drawing && !TerrainManager.Instance.IsBare(place, size * 4))
+            if (FieldSprites.Get(address) is { } drawing && !TerrainManager.Instance.IsBare(place, 16))
                 yield return new(place, drawing, size, 0);
         }
     }
@@ -81,14 +92,16 @@ public sealed class Shore : Component
         var luck = chance.NextSingle();
         if (map.Coast.Beyond(place) < 4)
             return default;
-        if (height is > -30 and < -4 && luck < 0.4f)
-            return ($"map/skerry-{1 + chance.Next(2)}", 4 + luck * 10);
-        if (height is > -110 and < -34 && luck < 0.035f)
-            return ("map/ship", 8);
-        if (height < 42 || TerrainManager.Instance.IsRocky(place, 16))
+        if (height is > -34 and < -2 && luck < 0.7f)
+            return ($"map/skerry-{1 + chance.Next(2)}", 6 + luck * 9);
+        if (height is > -90 and < -34 && luck < 0.09f)
+            return ("map/ship", 11);
+        if (height is > 4 and < 26)
+            return (luck < 0.5f ? "map/rocks-forest-3" : "map/bushes", 5 + luck * 2);
+        if (height < 30 || TerrainManager.Instance.IsRocky(place, 16))
             return default;
         var land = TerrainManager.Instance.GetLandAround((int)MathF.Floor(place.X / map.ChunkSize), (int)MathF.Floor(place.Y / map.ChunkSize));
-        var isWooded = land.PlanWoods.Count > 0 && Noise.At(place / 70, 9) < 0.2f + land.PlanCover * 0.5f;
+        var isWooded = land.PlanWoods.Count > 0 && Noise.At(place / 70, 9) < 0.4f + land.PlanCover * 0.5f;
         return isWooded ? (land.PlanWoods[chance.Next(land.PlanWoods.Count)].Address, 4.8f) : default;
     }
 }
