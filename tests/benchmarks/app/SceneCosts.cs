@@ -137,7 +137,6 @@ internal sealed class SceneCosts : IDisposable
             $"{Drawing.Current.List.IndexCount / 3:N0}",
             $"{(_host.PictureBytes - PictureSide * PictureSide * 4) / 1e6:0} MB",
         ];
-        Tmp.Dump();
         Console.WriteLine($"| {string.Join(" | ", cells)} |");
     }
 

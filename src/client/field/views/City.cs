@@ -47,7 +47,9 @@ public sealed partial class City : FieldObjectStayable
 
     // A city's ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;
-    public override float DecoRadius => MathF.Max(CollisionRadius, Width / 2);
+
+    // Its fields stay free too.
+    public override float DecoRadius => MathF.Max(CollisionRadius, Width * 0.7f);
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
