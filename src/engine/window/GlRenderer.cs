@@ -213,7 +213,9 @@ internal sealed unsafe class GlRenderer : IDisposable
     }
 
     private static long BytesOf(Texture texture) =>
-        Enumerable.Range(0, SmallerCopies(texture) + 1).Sum(level => (long)(texture.Width >> level) * (texture.Height >> level) * texture.PixelBytes);
+        Enumerable
+            .Range(0, SmallerCopies(texture) + 1)
+            .Sum(level => (long)(texture.Width >> level) * (texture.Height >> level) * texture.PixelBytes);
 
     public void Dispose()
     {

@@ -145,7 +145,11 @@ internal sealed class SceneCosts : IDisposable
         var (started, worked, mainWorked) = (Stopwatch.GetTimestamp(), ProcessorTime.OfProcess, ProcessorTime.OfThread);
         frame();
         Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
-        return new(Stopwatch.GetElapsedTime(started).TotalMilliseconds, ProcessorTime.OfProcess - worked, ProcessorTime.OfThread - mainWorked);
+        return new(
+            Stopwatch.GetElapsedTime(started).TotalMilliseconds,
+            ProcessorTime.OfProcess - worked,
+            ProcessorTime.OfThread - mainWorked
+        );
     }
 
     private void DrawBare()

@@ -1,4 +1,3 @@
-
 namespace Tests.Benchmarks;
 
 /// <summary>The frames of `LandBenchmarks` in the main thread's processor time, which other work on the machine hardly disturbs.</summary>
@@ -6,6 +5,7 @@ internal static class LandCosts
 {
     private const int Frames = 600,
         ZoomRounds = 3;
+
     public static int Run()
     {
         var land = new LandBenchmarks();

@@ -26,7 +26,8 @@ public sealed class LandPictures : GameTest
     private static CameraManager Camera => CameraManager.Instance;
     private static Vector2 Home => MyCharacterContextManager.Instance.CityPosition;
     private static IEnumerable<FieldObjectCommon> Known => FieldObjectContextManager.Instance.FieldObjects;
-    private static List<FieldObjectUserTroop> Fighters => Known.OfType<FieldObjectUserTroop>().ToList().FindAll(static one => one.IsInBattle);
+    private static List<FieldObjectUserTroop> Fighters =>
+        Known.OfType<FieldObjectUserTroop>().ToList().FindAll(static one => one.IsInBattle);
 
     [Fact]
     public void From_the_city_to_the_whole_world()
@@ -75,7 +76,10 @@ public sealed class LandPictures : GameTest
 
     private void SetHour(float place)
     {
-        var sky = Runtime.Scenes.All.SelectMany(static scene => scene.Roots).SelectMany(root => root.FindAllBelow<FieldEnvironment>()).First();
+        var sky = Runtime
+            .Scenes.All.SelectMany(static scene => scene.Roots)
+            .SelectMany(root => root.FindAllBelow<FieldEnvironment>())
+            .First();
         (sky.SampleMode, sky.FixedSampleValue) = (FieldEnvironment.AmbientColorSampleMode.Fixed, place);
     }
 

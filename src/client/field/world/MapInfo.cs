@@ -56,7 +56,9 @@ public sealed class MapInfo
     public Area OuterBounds =>
         Area.Around(
             new Vector2(_mapSize * _chunkSize / 2f),
-            _outerRows.Count > 0 ? new Vector2(_outerRows[0].Length, _outerRows.Count) * OuterSize : new(_mapSize * _chunkSize + 4 * OuterSize)
+            _outerRows.Count > 0
+                ? new Vector2(_outerRows[0].Length, _outerRows.Count) * OuterSize
+                : new(_mapSize * _chunkSize + 4 * OuterSize)
         );
 
     /// <summary>By the letters of the outer rows, counted from the lower left one.</summary>

@@ -30,7 +30,14 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
     }
 
     /// <summary>Draws the solids from back to front, their shadow first.</summary>
-    public static IsoPicture Of(string name, IReadOnlyList<Solid> solids, Vector3 pivot, bool shadow = true, float lines = 1, float zoom = 1)
+    public static IsoPicture Of(
+        string name,
+        IReadOnlyList<Solid> solids,
+        Vector3 pivot,
+        bool shadow = true,
+        float lines = 1,
+        float zoom = 1
+    )
     {
         var area = new SKRect(-2048, -2048, 2048, 2048);
         using var recorder = new SKPictureRecorder();

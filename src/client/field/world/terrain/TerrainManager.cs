@@ -46,7 +46,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Mountains stand there.</summary>
     public bool IsRocky(Vector2 place, float radius) =>
         MapInfo is { } map
-        && (map.Ridges.Exists(ridge => ridge.Bed.Floods(place, radius)) || map.OuterRidges.Exists(ridge => ridge.Bed.Floods(place, radius)));
+        && (
+            map.Ridges.Exists(ridge => ridge.Bed.Floods(place, radius)) || map.OuterRidges.Exists(ridge => ridge.Bed.Floods(place, radius))
+        );
 
     /// <summary>What a chunk is made of; null outside the map.</summary>
     public ChunkMetaData? GetLand(int x, int y) =>

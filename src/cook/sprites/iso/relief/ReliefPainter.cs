@@ -17,7 +17,14 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private static readonly SKColor SnowShade = Tones.Parse("#8fb0dc");
 
     // From the darkest on: how much of the sun a face must have, and its tone then.
-    private static readonly (float Light, float Tone)[] Steps = [(-1, 0.58f), (-0.02f, 0.68f), (0.3f, 0.84f), (0.58f, 1.02f), (0.83f, 1.16f)];
+    private static readonly (float Light, float Tone)[] Steps =
+    [
+        (-1, 0.58f),
+        (-0.02f, 0.68f),
+        (0.3f, 0.84f),
+        (0.58f, 1.02f),
+        (0.83f, 1.16f),
+    ];
 
     public required SKColor Rock { get; init; }
 

@@ -44,7 +44,11 @@ public sealed class Shore : Component
                 way.Widths[i] *= 1 + 0.2f * Noise.Swing(place, 47, 2);
             }
             _beaches.Add(new GroundStrip(Owner, way, "ground/coast", BeachOrder));
-            _shimmer.Add([.. way.Places.Select((place, i) => place - sides[i] * BeachWidth * 0.7f).Where(static (_, i) => i % 3 == 0)], 10, ShimmerOrder);
+            _shimmer.Add(
+                [.. way.Places.Select((place, i) => place - sides[i] * BeachWidth * 0.7f).Where(static (_, i) => i % 3 == 0)],
+                10,
+                ShimmerOrder
+            );
         }
         _things = new SceneObject("things", Owner);
         AddThings(map).Forget();
@@ -100,7 +104,10 @@ public sealed class Shore : Component
             return (luck < 0.5f ? "map/rocks-forest-3" : "map/bushes", 5 + luck * 2);
         if (height < 30 || TerrainManager.Instance.IsRocky(place, 16))
             return default;
-        var land = TerrainManager.Instance.GetLandAround((int)MathF.Floor(place.X / map.ChunkSize), (int)MathF.Floor(place.Y / map.ChunkSize));
+        var land = TerrainManager.Instance.GetLandAround(
+            (int)MathF.Floor(place.X / map.ChunkSize),
+            (int)MathF.Floor(place.Y / map.ChunkSize)
+        );
         var isWooded = land.PlanWoods.Count > 0 && Noise.At(place / 70, 9) < 0.4f + land.PlanCover * 0.5f;
         return isWooded ? (land.PlanWoods[chance.Next(land.PlanWoods.Count)].Address, 4.8f) : default;
     }
