@@ -89,7 +89,7 @@ public sealed class AllianceRecommender
         );
         if (open.Count == 0)
             return null;
-        var chosen = open[Random.Shared.Next(open.Count)];
+        var chosen = open[Chance.Below(open.Count)];
         _recommendedAllianceList.Add(chosen.allianceId);
         return chosen;
     }
