@@ -128,8 +128,8 @@ public abstract class NewcomerTest : BootTest
         Runtime.Run(0.5, Frame);
         for (var turns = 0; turns < 40 && Reach(name) is null; turns++)
         {
-            var list = UIManager.Instance.GetLastOpenedPopup()!.FindAllBelow<UIScrollListView>().FindLast(static one => one.IsActive)!;
-            Wheel(list.Owner.Rect!.OnScreen.Centre, turns == 0 ? 40 : -1);
+            var list = Shown().FindLast(static one => one.Find<ITakesWheel>() is not null && IsWithinReach(one))!;
+            Wheel(list.Rect!.OnScreen.Centre, turns == 0 ? 40 : -1);
         }
         Tap(name);
     }
@@ -178,6 +178,10 @@ public abstract class NewcomerTest : BootTest
 
     /// <summary>The newest object of that name, if a finger on its middle would meet it.</summary>
     protected SceneObject? Reach(string name) => Shown().LastOrDefault(one => one.Name == name && IsWithinReach(one));
+
+    /// <summary>The same for one within another object.</summary>
+    protected SceneObject? Reach(string outer, string name) =>
+        Shown().LastOrDefault(one => one.Name == name && one.Path.Contains($"/{outer}/") && IsWithinReach(one));
 
     protected static bool IsWithinReach(SceneObject one)
     {
