@@ -36,12 +36,12 @@ public sealed partial class ConstructionManager
 
     public void ExitConstructionMode() => _bConstructionMode = false;
 
-    /// <summary>Puts a building of that kind into the player's hands, near the city's middle on the side in view, unless a place is given.</summary>
+    /// <summary>Puts a building of that kind into the player's hands, between the middles of screen and city unless a place is given.</summary>
     public void CreateTemporaryBuilding(int templateId, System.Numerics.Vector3? position = null)
     {
         if (!_bConstructionMode || Tiler is not { } tiler)
             return;
-        var inView = System.Numerics.Vector3.Lerp(tiler.Owner.Position, CameraManager.Instance.GetScreenCenterFieldPosition(), 0.2f);
+        var inView = System.Numerics.Vector3.Lerp(tiler.Owner.Position, CameraManager.Instance.GetScreenCenterFieldPosition(), 0.5f);
         Prepare(tiler.CreateTemporaryBuilding(templateId, position ?? inView));
     }
 
