@@ -196,7 +196,9 @@ public sealed partial class Building
         if (!_upgradable.IsAlive())
             return;
         // At its foot, where the mark hides nothing of it.
-        _upgradable.LocalPosition = IsInvisible ? GetTargetTransform()!.LocalPosition : new System.Numerics.Vector3(0, Size * MarkInside, 0);
+        _upgradable.LocalPosition = IsInvisible
+            ? GetTargetTransform()!.LocalPosition
+            : new System.Numerics.Vector3(0, Size * MarkInside, 0);
         _upgradable.Active = true;
     }
 
