@@ -37,9 +37,11 @@ internal sealed class SheetRules(DataTables tables)
         Commanders();
         Skills();
         Map();
+        new PlaceRules(tables, Fault).Check();
         Monsters();
         Boxes();
         new TutorialRules(tables, Fault).Check();
+        new StoryRules(tables.GuideMission.ChapterList, Fault).Check();
         return _faults;
     }
 

@@ -14,8 +14,11 @@ public enum Shading : byte
     /// <summary>The effects, and dissolving too.</summary>
     Dissolving,
 
-    /// <summary>`DrawEffect.Land` or `FarLand`, and nothing else.</summary>
-    Land,
+    /// <summary>`DrawEffect.Grass`, and nothing else.</summary>
+    Grass,
+
+    /// <summary>`DrawEffect.Bare`, and nothing else.</summary>
+    Bare,
 }
 
 /// <summary>Triangles that are drawn at once, with the least of the shader that they need.</summary>
@@ -30,7 +33,8 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 /// Cuts a call of a draw list into runs. Choosing among textures and effects is paid for in each pixel, so whatever is large gets a run of
 /// its own with a simple shader, while small things stay together.
 /// </summary>
-public sealed class DrawRuns
+/// <param name="bySize">False for a graphics card, where calls are dear and pixels are not: only land is set apart then.</param>
+public sealed class DrawRuns(bool bySize = true)
 {
     // From this many pixels on, a simpler shader saves more than another draw call costs.
     private const float Large = 500;
@@ -54,10 +58,10 @@ public sealed class DrawRuns
             {
                 Add(alike);
                 // Land never shares a run: its shader knows nothing else.
-                alike = new DrawRun(i, 0, first.Slot, shading, shading == Shading.Land ? Large : 0);
+                alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? Large : 0);
             }
             alike.IndexCount += 3;
-            if (alike.Pixels < Large)
+            if (bySize && alike.Pixels < Large)
                 alike.Pixels += pixelsInUnit * AreaOf(first.Position, vertices[indices[i + 1]].Position, vertices[indices[i + 2]].Position);
         }
         Add(alike);
@@ -88,7 +92,8 @@ public sealed class DrawRuns
         (DrawEffect)vertex.Effect switch
         {
             DrawEffect.Dissolve => Shading.Dissolving,
-            DrawEffect.Land or DrawEffect.FarLand => Shading.Land,
+            DrawEffect.Grass => Shading.Grass,
+            DrawEffect.Bare => Shading.Bare,
             DrawEffect.None when vertex.Position.Z == 0 => Shading.Plain,
             _ => Shading.Effects,
         };

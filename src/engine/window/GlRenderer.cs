@@ -15,7 +15,7 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private readonly StreamBuffer[] _buffers = [new(), new(), new()];
     private readonly DrawShader _shader;
-    private readonly DrawRuns _runs = new();
+    private readonly DrawRuns _runs = new(bySize: DrawsInSoftware());
     private readonly uint _nothing;
     private int _turn;
     private byte[] _halved = new byte[1 << 18];
@@ -31,6 +31,8 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
+
+    public long PictureBytes { get; private set; }
 
     public void Draw(DrawList list, Color background)
     {
@@ -95,6 +97,12 @@ internal sealed unsafe class GlRenderer : IDisposable
         static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
     }
 
+    private static bool DrawsInSoftware()
+    {
+        string[] signs = ["llvmpipe", "softpipe", "software", "swiftshader", "basic render"];
+        return signs.Any(static sign => OpenGl.RendererName.Contains(sign, StringComparison.OrdinalIgnoreCase));
+    }
+
     /// <summary>Keeps triangles out of the area that will be hidden, by way of the depth buffer. Answers up to which index that holds.</summary>
     private static int MaskHidden(DrawList list)
     {
@@ -129,11 +137,11 @@ internal sealed unsafe class GlRenderer : IDisposable
             _shader.Use(1, run.Shading);
             Bind(0, call.Textures[run.Slot]!);
         }
-        // Land is solid: nothing needs to be read back from below it.
-        if (run.Shading == Shading.Land)
+        // Grass is solid: nothing needs to be read back from below it.
+        if (run.Shading == Shading.Grass)
             Rlgl.DisableColorBlend();
         OpenGl.DrawElements(OpenGl.Triangles, run.IndexCount, OpenGl.UnsignedInt, run.FirstIndex * sizeof(int));
-        if (run.Shading == Shading.Land)
+        if (run.Shading == Shading.Grass)
             Rlgl.EnableColorBlend();
         Calls++;
     }
@@ -151,6 +159,7 @@ internal sealed unsafe class GlRenderer : IDisposable
             // What is filled from its first row on needs nothing to stand on.
             var covers = x == 0 && y == 0 && width == texture.Width;
             Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
+            PictureBytes += BytesOf(texture);
         }
         Rlgl.EnableTexture(texture.Handle);
         OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
@@ -197,7 +206,16 @@ internal sealed unsafe class GlRenderer : IDisposable
         static void Parameter(int name, int value) => OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
     }
 
-    public static void FreeTexture(Texture texture) => Rlgl.UnloadTexture(texture.Handle);
+    public void FreeTexture(Texture texture)
+    {
+        Rlgl.UnloadTexture(texture.Handle);
+        PictureBytes -= BytesOf(texture);
+    }
+
+    private static long BytesOf(Texture texture) =>
+        Enumerable
+            .Range(0, SmallerCopies(texture) + 1)
+            .Sum(level => (long)(texture.Width >> level) * (texture.Height >> level) * texture.PixelBytes);
 
     public void Dispose()
     {

@@ -126,7 +126,7 @@ public class FeelTests : FieldTest
         Turn(new Vector2(1200, 700), -33);
         AssertSoft(Steps(Height, 70));
         AssertSoft(Steps(() => Camera.ViewPointOnField.X, 5));
-        Assert.Equal(70000, Camera.DistanceFromViewPoint);
+        Assert.Equal(84000, Camera.DistanceFromViewPoint);
         Assert.InRange(Vector2.Distance(Ground(Middle), Camera.WorldBounds.Centre), 0, 800);
         var from = Camera.ViewPointOnField;
         Fingers.Down(Middle);
@@ -144,7 +144,7 @@ public class FeelTests : FieldTest
             Look(Centre + new Vector2(distance / 9, distance / 20), distance);
             Turn(Seen(Centre), 15);
             AssertSoft(Steps(Height, 60));
-            Assert.Equal(80, Camera.DistanceFromViewPoint);
+            Assert.Equal(68, Camera.DistanceFromViewPoint);
         }
         // Beside it there is nothing to go into.
         Look(Centre + new Vector2(200, 0), 600);

@@ -65,8 +65,8 @@ public sealed partial class BuildingTiler
         SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
 
     /// <summary>
-    /// The free place nearest to a cell: one without street and cottages if there is any, else one beside the streets. The city's middle
-    /// when it is full.
+    /// The free place whose far corner is nearest to a cell: if there is any, one without street and cottages that is in full view. The
+    /// city's middle when it is full.
     /// </summary>
     public GridPosition FindEmptyGridPosition(int size, int xBase, int yBase)
     {
@@ -78,9 +78,22 @@ public sealed partial class BuildingTiler
             from y in Enumerable.Range(-ground.NegativeHalfSizeY, ground.SizeY)
             let place = new GridPosition(x, y, size)
             where !IsOccupied(place)
-            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, (x - xBase) * (x - xBase) + (y - yBase) * (y - yBase)
+            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, IsHiddenOrHides(place), Vector2.DistanceSquared(
+                new(x + size - 1, y + size - 1),
+                new(xBase, yBase)
+            )
             select place;
         return free.FirstOrDefault(middle);
+    }
+
+    // Something stands right before it or behind it. A single cell is offered where the player looks, hidden or not.
+    private bool IsHiddenOrHides(GridPosition place)
+    {
+        if (place.Size == 1)
+            return false;
+        var before = place with { X = place.X - 2, Y = place.Y - 2 };
+        var behind = place with { X = place.X + 2, Y = place.Y + 2 };
+        return !Cells.IsEmpty(before) || !Cells.IsEmpty(behind) || Village.Castle?.HidesWithGuardPost(place) == true;
     }
 
     private static bool CoversStreet(GridPosition place) =>
@@ -111,6 +124,9 @@ public sealed partial class BuildingTiler
         ConstructionManager.Instance.OnMoving.OnNext(one);
         return true;
     }
+
+    /// <summary>The next finger takes hold of what is selected wherever it touches it.</summary>
+    public void ForgetGrip() => _movingOffset = null;
 
     /// <summary>It was let go. Where it cannot stand it stays selected, until it is dragged again or goes back.</summary>
     public bool OnMovingEnd(VillageObject one)
