@@ -118,7 +118,6 @@ public sealed class UserVillageDecorationData(LatestVillageData village)
         return data;
     }
 
-
     /// <summary>On which sides of a cell there is a road.</summary>
     public static ESideRoadType GetSideRoadType(GridPosition cell, Func<GridPosition, bool> isRoad)
     {
