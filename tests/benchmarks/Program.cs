@@ -9,6 +9,8 @@ if (args is ["start", ..])
     return Verdanth.Benchmarks.StartCosts.Run(restarts: Number(1, 0));
 if (args is ["tools"])
     return ToolsAndQuests.Run();
+if (args is ["tutorial"])
+    return TutorialCosts.Run();
 if (args is ["formation"])
     return FormationCosts.Run();
 if (args is ["troops", .. var crowd])
