@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine;
 using Realm;
@@ -81,7 +82,7 @@ public abstract class NewcomerTest : BootTest
             if (SceneId != "" && Held is { } held)
                 TapNow(held.Rect!.OnScreen.Centre);
             else if (SceneId != "" && Line is not null)
-                TapNow(Screen.Size * new System.Numerics.Vector2(0.02f, 0.5f));
+                TapNow(Screen.Size * new Vector2(0.02f, 0.5f));
             else
                 Runtime.Run(Frame, Frame);
         }
@@ -134,13 +135,13 @@ public abstract class NewcomerTest : BootTest
         Tap(name);
     }
 
-    protected void Wheel(System.Numerics.Vector2 place, float amount)
+    protected void Wheel(Vector2 place, float amount)
     {
-        InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = place, Amount = new System.Numerics.Vector2(0, amount) });
+        InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = place, Amount = new Vector2(0, amount) });
         Runtime.Run(0.4, Frame);
     }
 
-    protected virtual void TapNow(System.Numerics.Vector2 place)
+    protected virtual void TapNow(Vector2 place)
     {
         Fingers.Tap(place);
         Runtime.Step(3);
