@@ -10,8 +10,13 @@ const int SILHOUETTE = 5;
 uniform sampler2D textures[TEXTURES];
 #endif
 
+#if EVEN
+noperspective in vec2 place;
+flat in vec4 colour;
+#else
 in vec2 place;
 in vec4 colour;
+#endif
 flat in ivec4 how;
 flat in vec3 weights;
 
@@ -44,10 +49,10 @@ vec4 pixel()
 void main()
 {
     vec3 fine = texture(textures[0], place).rgb - vec3(0.8, 0.5, 0.5);
-    vec2 coarse = texture(textures[0], place * 0.125).gb - 0.5;
-    float grain = fine.r * weights.z;
-    float height = fine.g * weights.x + coarse.x * weights.y;
-    float light = fine.b * weights.x + coarse.y * weights.y;
+#if TEXTURES > 1
+    fine.gb = fine.gb * weights.x + (textureLod(textures[0], place * 0.125, 0.0).gb - 0.5) * weights.y;
+#endif
+    float grain = fine.r * weights.z, height = fine.g, light = fine.b;
 #if SHADING == 3
     // Grass turns cool in its hollows and yellow on its rises.
     float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;

@@ -134,6 +134,9 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
             Rect.Content = null;
     }
 
+    // From so many square units on, a nine-patch's flat middle is worth drawing as a plain colour.
+    private const float LargeMiddle = 6000;
+
     // A stretch of one axis: from and to in the rectangle's units, and the same in parts of the texture.
     private record struct Piece(float From, float To, float UvFrom, float UvTo);
 
@@ -195,6 +198,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
             return;
         }
         var shown = Part(area);
+        var middle = !_solid && _spread == Spread.Patch ? _sprite?.Middle : null;
         foreach (var y in up[..rows])
         {
             var (bottom, top) = (Math.Max(y.From, shown.Y), Math.Min(y.To, shown.Top));
@@ -205,6 +209,13 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
                 var (left, right) = (Math.Max(x.From, shown.X), Math.Min(x.To, shown.Right));
                 if (left >= right)
                     continue;
+                var isMiddle = columns == 3 && rows == 3 && x == across[1] && y == up[1];
+                if (isMiddle && middle is { } plain && (right - left) * (top - bottom) > LargeMiddle)
+                {
+                    if (plain.A > 0)
+                        painter.Quad(Texture.White, Area.Between(new(left, bottom), new(right, top)), default, painter.Tint(Color * plain), effect, 1);
+                    continue;
+                }
                 // The uv area counts from the texture's top.
                 var uvTop = UvAt(y, top);
                 var uvLeft = UvAt(x, left);

@@ -151,7 +151,7 @@ public sealed class DrawList
 
         var added = _vertices.AsSpan(VertexCount, vertexCount);
         VertexCount += vertexCount;
-        var amountByte = (byte)(Math.Clamp(amount, 0, 1) * 255);
+        var amountByte = (byte)(Math.Clamp(amount, 0, 1) * 255 + 0.5f);
         foreach (ref var vertex in added)
         {
             vertex.Slot = (byte)slot;

@@ -12,7 +12,7 @@ public sealed class GroundStrip
     private const int PiecePoints = 48;
 
     // Widened this much it is seen from so far that a corner every so many units will do, and its picture is laid so many times as long.
-    private const float SeenFromAfar = 1.45f,
+    private const float SeenFromAfar = 2,
         FarSpacing = 55,
         FarStretch = 2.5f;
 
