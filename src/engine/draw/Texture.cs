@@ -65,8 +65,8 @@ public sealed class Texture : IDisposable
     internal int SmallerCopies =>
         Filter == TextureFilter.Mipmapped ? Math.Min(Repeats ? 6 : 3, int.Log2(Math.Min(Width, Height))) : 0;
 
-    /// <summary>The only size of it that the renderer reads at the moment; null for all.</summary>
-    internal int? ReadCopy { get; set; }
+    /// <summary>How the renderer reads it at the moment: its only size, or null for all; and whether without blending neighbours.</summary>
+    internal (int? Copy, bool IsSharp) Reading { get; set; }
 
     internal int PixelBytes => Format == TextureFormat.Colour ? 4 : 1;
 

@@ -81,7 +81,7 @@ internal sealed unsafe class GlRenderer : IDisposable
                     Rlgl.DisableDepthTest();
                     hidden = 0;
                 }
-                Draw(call, run);
+                Draw(call, run, isDimmed: run.FirstIndex < list.Dimmed);
             }
         }
         if (clipped)
@@ -119,7 +119,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         return indices;
     }
 
-    private void Draw(in DrawList.Call call, in DrawRun run)
+    private void Draw(in DrawList.Call call, in DrawRun run, bool isDimmed)
     {
         if (run.Slot == DrawRun.Mixed)
         {
@@ -133,7 +133,9 @@ internal sealed unsafe class GlRenderer : IDisposable
         {
             // Land in two sizes counts as two textures.
             _shader.Use(run is { Shading: >= Shading.Grass, Copy: null } ? 2 : 1, run.Shading, run.IsEven);
-            Bind(0, call.Textures[run.Slot]!, run.Copy);
+            // The nearest pixel is read in half the time. Grass has no edges that would show it, nor has what lies in the dark.
+            var isSharp = run.Copy is not null && (isDimmed || run.Shading == Shading.Grass);
+            Bind(0, call.Textures[run.Slot]!, run.Copy, isSharp);
         }
         // Grass is solid: nothing needs to be read back from below it.
         if (run.Shading == Shading.Grass)
@@ -144,15 +146,17 @@ internal sealed unsafe class GlRenderer : IDisposable
         Calls++;
     }
 
-    private void Bind(int slot, Texture texture, int? copy = null)
+    private void Bind(int slot, Texture texture, int? copy = null, bool isSharp = false)
     {
         Rlgl.ActiveTextureSlot(slot);
         Rlgl.EnableTexture(texture.Handle == 0 ? _nothing : texture.Handle);
-        if (texture.Handle == 0 || texture.ReadCopy == copy)
+        if (texture.Handle == 0 || texture.Reading == (copy, isSharp))
             return;
-        texture.ReadCopy = copy;
+        texture.Reading = (copy, isSharp);
+        var filter = isSharp ? OpenGl.Nearest : OpenGl.Linear;
+        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MagFilter, filter);
         OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.BaseLevel, copy ?? 0);
-        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MinFilter, copy is null ? OpenGl.LinearMipmapNearest : OpenGl.Linear);
+        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MinFilter, copy is null ? OpenGl.LinearMipmapNearest : filter);
     }
 
     public void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
@@ -182,7 +186,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     private static void Make(Texture texture, ReadOnlySpan<byte> pixels)
     {
         OpenGl.MakeTexture(1, out var handle);
-        (texture.Handle, texture.ReadCopy) = (handle, null);
+        (texture.Handle, texture.Reading) = (handle, default);
         Rlgl.EnableTexture(handle);
         // Before there is room for any pixel: the driver then makes room for all copies at once.
         var copies = texture.SmallerCopies;

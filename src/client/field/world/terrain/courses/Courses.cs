@@ -98,6 +98,7 @@ public sealed class Courses : Component
             way.Strengths[i] = Math.Clamp(1 - coast.Beyond(way.Places[i]) / 20, 0, 1);
         _verges.PlantRoadside(road, way);
         _roads.Add(new GroundStrip(Owner, way, "ground/road", RoadOrder));
+        _roads[^1].KeepWarm();
     }
 
     private static IEnumerable<Crossing> FindCrossings(MapInfo map)

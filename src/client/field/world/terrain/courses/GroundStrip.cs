@@ -42,6 +42,13 @@ public sealed class GroundStrip
         Widen(1);
     }
 
+    /// <summary>Earth stays brown by night.</summary>
+    public void KeepWarm()
+    {
+        foreach (var piece in _near.Pieces.Concat(_far.Pieces))
+            piece.Mesh.IsWarm = true;
+    }
+
     /// <summary>Draws it so many times as wide; 0 hides it.</summary>
     public void Widen(float factor)
     {
