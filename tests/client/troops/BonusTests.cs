@@ -63,6 +63,19 @@ public sealed class BonusTests : ArmyTest
             .ToArray();
         Assert.NotEmpty(away);
 
+        // While the mission runs the post invites to explore, as long as a scout is free.
+        var post = VillageManager.Instance.GetMyBuilding(EBuildingType.ObservationPost)!;
+        Assert.Equal("Exploration", BuildingPromotion.Of(post)?.TextId);
+        HashSet<Vector2Int> taken = [];
+        foreach (var scout in ScoutManager.Instance.UnlockedScoutDataList.ToList())
+        {
+            var cell = FogManager.Instance.FogData.FindNearestFogIndex(MyCharacterContextManager.Instance.CityPosition, taken)!.Value;
+            ScoutManager.RequestExplore(scout, FogData.CentreOf(cell));
+            Until(() => !scout.CanScout);
+            taken.UnionWith(scout.SelectedFogData?.IndexDataGroup ?? []);
+        }
+        Assert.Null(BuildingPromotion.Of(post));
+
         Cheat("DispatchComplete");
         StartGame();
         Enter();
