@@ -85,6 +85,8 @@ public sealed class BonusTests : ArmyTest
         StartGame();
         Enter();
         var gold = Owned(ECurrencyType.Gold);
+        CameraManager.Instance.FocusTo(Find(EBuildingType.ObservationPost)).Forget();
+        Runtime.Run(1, 1 / 30.0);
         Press("Promote_ObservationPost");
         Press("ClaimMission");
         Until(() => Seen("UIDispatchCompletePopup") is not null && Seen("MissionDone") is not null);
