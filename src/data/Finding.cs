@@ -14,6 +14,13 @@ public readonly record struct Finding(string File, int Line, int Column, string 
             _ => string.CompareOrdinal(Cause, other.Cause),
         };
 
-    public override string ToString() =>
-        Line == 0 ? $"{File}: {Cause}" : Column == 0 ? $"{File}:{Line}: {Cause}" : $"{File}:{Line}:{Column}: {Cause}";
+    public override string ToString()
+    {
+        if (Line == 0)
+        {
+            return $"{File}: {Cause}";
+        }
+
+        return Column == 0 ? $"{File}:{Line}: {Cause}" : $"{File}:{Line}:{Column}: {Cause}";
+    }
 }

@@ -42,8 +42,9 @@ public abstract class ClientTest : IDisposable
     /// <summary>The game's own content, as it was written.</summary>
     protected static string Content { get; } = FindContent(AppContext.BaseDirectory);
 
-    private static string FindContent(string folder) =>
-        Path.Combine(folder, "content") is var content && Directory.Exists(Path.Combine(content, "sheets"))
-            ? content
-            : FindContent(Path.GetDirectoryName(folder)!);
+    private static string FindContent(string folder)
+    {
+        var content = Path.Combine(folder, "content");
+        return Directory.Exists(Path.Combine(content, "sheets")) ? content : FindContent(Path.GetDirectoryName(folder)!);
+    }
 }

@@ -166,14 +166,19 @@ internal sealed class SheetMaker(string seed)
     private object Value(Type type, int choice)
     {
         var number = _next++;
-        return type.IsEnum ? Member(type, choice)
-            : type == typeof(string) ? $"text {number} é한"
-            : type == typeof(int) ? number * (_random.Next(2) == 0 ? 1 : -70_000)
-            : type == typeof(long) ? number * 10_000_000_000L
-            : type == typeof(float) ? number / 8f
-            : type == typeof(double) ? number / 3d
-            : type == typeof(bool) ? _random.Next(2) == 0
-            : new Vector3(number, -number / 4f, 0.5f);
+        if (type.IsEnum)
+            return Member(type, choice);
+        if (type == typeof(string))
+            return $"text {number} é한";
+        if (type == typeof(int))
+            return number * (_random.Next(2) == 0 ? 1 : -70_000);
+        if (type == typeof(long))
+            return number * 10_000_000_000L;
+        if (type == typeof(float))
+            return number / 8f;
+        if (type == typeof(double))
+            return number / 3d;
+        return type == typeof(bool) ? _random.Next(2) == 0 : new Vector3(number, -number / 4f, 0.5f);
     }
 
     // Neighbouring rows get neighbouring members, since many lists are keyed by one.

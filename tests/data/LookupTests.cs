@@ -168,13 +168,16 @@ public sealed class LookupTests : IDisposable
             )
             .Select(member => (Name: char.ToLowerInvariant(member.Name[0]) + member.Name[1..], Type: member.PropertyType))
             .Select(column =>
-                column.Name == "id" ? $"id='{id}'"
-                : column.Name == "templateId" ? $"templateId='{templateId}'"
-                : column.Type.IsEnum ? $"{column.Name}='{Enum.GetNames(column.Type)[0]}'"
-                : column.Type == typeof(string) ? $"{column.Name}=''"
-                : column.Type == typeof(bool) ? $"{column.Name}='false'"
-                : column.Type.IsValueType ? $"{column.Name}='1'"
-                : ""
+                column switch
+                {
+                    ("id", _) => $"id='{id}'",
+                    ("templateId", _) => $"templateId='{templateId}'",
+                    (_, { IsEnum: true }) => $"{column.Name}='{Enum.GetNames(column.Type)[0]}'",
+                    _ when column.Type == typeof(string) => $"{column.Name}=''",
+                    _ when column.Type == typeof(bool) => $"{column.Name}='false'",
+                    (_, { IsValueType: true }) => $"{column.Name}='1'",
+                    _ => "",
+                }
             );
         return $"<ItemNormal><Data {string.Join(" ", columns)}/></ItemNormal>";
     }

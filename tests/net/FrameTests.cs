@@ -111,8 +111,11 @@ public class FrameTests
             bytes[..count].CopyTo(free);
             bytes = bytes[count..];
             reader.Received(count);
-            while (reader.Next(out var message) is var state && state != FrameState.Incomplete)
+            while (true)
             {
+                var state = reader.Next(out var message);
+                if (state == FrameState.Incomplete)
+                    break;
                 Assert.Equal(FrameState.Message, state);
                 messages.Add(message!);
             }

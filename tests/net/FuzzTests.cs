@@ -31,9 +31,9 @@ public class FuzzTests
                 for (int round = 0; round < 20; round++)
                 {
                     var damaged = Damage(body, random);
-                    long before = GC.GetAllocatedBytesForCurrentThread();
                     bool isTaken = MessageReader.TryRead(damaged, info.Prefix, out var message, out var fault);
-                    long cost = GC.GetAllocatedBytesForCurrentThread() - before;
+                    // The runtime grows tables of its own, once, at the cost of whichever thread fills them. A reader's waste repeats.
+                    long cost = Math.Min(CostOfReading(damaged, info), CostOfReading(damaged, info));
                     Assert.True(isTaken ? message != null && fault == null : message == null && fault != null);
                     Assert.True(
                         cost <= 4096 + MemoryPerByte * damaged.Length,
@@ -47,6 +47,13 @@ public class FuzzTests
             }
         } while (clock.Elapsed.TotalSeconds < seconds);
         Assert.True(taken > 1000 && refused > 1000);
+    }
+
+    private static long CostOfReading(byte[] body, MessageInfo info)
+    {
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        MessageReader.TryRead(body, info.Prefix, out _, out _);
+        return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 
     private static byte[] Damage(byte[] body, Random random)

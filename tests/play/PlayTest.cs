@@ -59,11 +59,9 @@ public abstract class PlayTest : IDisposable
             for (var i = one.Children.Count - 1; i >= 0; i--)
                 if (Below(one.Children[i]) is { } found)
                     return found;
-            return one.Name == path[0]
-                ? path.Length == 1
-                    ? one
-                    : one.ChildAt(string.Join('/', path[1..]))
-                : null;
+            if (one.Name == path[0])
+                return path.Length == 1 ? one : one.ChildAt(string.Join('/', path[1..]));
+            return null;
         }
     }
 

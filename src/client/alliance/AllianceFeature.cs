@@ -52,7 +52,11 @@ internal sealed class AllianceFeature : GameFeature
 
     public override void EndLogin() => Alliance.EndLogIn();
 
-    public override void Start() => BuildingButtons.Actions[EButtonType.Assist] = static _ => AllianceShortcuts.OpenMembers().Forget();
+    public override void Start()
+    {
+        BuildingButtons.Actions[EButtonType.Assist] = static _ => AllianceShortcuts.OpenMembers().Forget();
+        Alliance.OnMyAllianceIdChanged.Listen(Alliance.Life, static _ => RankingContextManager.Instance.ForgetAllianceRankings());
+    }
 
     public override void Arrived() => Alliance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.Login);
 

@@ -38,8 +38,10 @@ internal sealed class BattleFeature : GameFeature
         On<SC_BATTLE_EFFECT_POSITION>(message => SkillManager.Instance.SC_BATTLE_EFFECT_POSITION(message));
         On<SC_FIELD_OBJECT_BATTLE_WIN>(message => Objects.GetFieldObject(message.winObjectId.objectId)?.OnSC_FIELD_OBJECT_BATTLE_WIN());
         On<SC_FIELD_OBJECT_BATTLE_WIN_CITY>(message =>
-            Objects.GetFieldObject(message.winObjectId.objectId)?.OnSC_FIELD_OBJECT_BATTLE_WIN()
-        );
+        {
+            Objects.GetFieldObject(message.winObjectId.objectId)?.OnSC_FIELD_OBJECT_BATTLE_WIN();
+            UISceneManager.Instance.StartFieldBattleWinCity(message.targetAllianceInitial, message.targetCharacterName);
+        });
         On<SC_FIELD_OBJECT_BATTLE_LOSE>(message =>
         {
             foreach (var id in message.targetIds)

@@ -21,6 +21,12 @@ internal sealed class MapFeature : GameFeature
             RallyManager.Instance.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED();
         });
         On<SC_FAILED_CALC_PATH>(FieldObjectPathUtil.OnSC_FAILED_CALC_PATH);
+        On<SC_TROOP_MOVE_POSITION>(static message =>
+        {
+            // `SC_FAILED_CALC_PATH` tells the player of a closed pass already.
+            if (message.result == EResultCS.FailedActionNoPass)
+                NetworkManager.Instance.DoNotHandleNetworkError = true;
+        });
     }
 
     public override void BindFloating(UIFloatingEventControl floating)

@@ -124,10 +124,8 @@ public sealed class CodeIds : IDisposable
                 continue;
             }
 
-            var text =
-                code == OpCodes.Ldstr ? _code.GetUserString((UserStringHandle)MetadataTokens.Handle(il.ReadInt32()))
-                : code == OpCodes.Dup ? stack.LastOrDefault()
-                : null;
+            var copied = code == OpCodes.Dup ? stack.LastOrDefault() : null;
+            var text = code == OpCodes.Ldstr ? _code.GetUserString((UserStringHandle)MetadataTokens.Handle(il.ReadInt32())) : copied;
             var jump = code.OperandType switch
             {
                 OperandType.ShortInlineBrTarget => il.ReadSByte(),
@@ -197,10 +195,12 @@ public sealed class CodeIds : IDisposable
             _ => 2,
         };
 
-    private static int Given(StackBehaviour push) =>
-        push == StackBehaviour.Push0 ? 0
-        : push == StackBehaviour.Push1_push1 ? 2
-        : 1;
+    private static int Given(StackBehaviour push)
+    {
+        if (push == StackBehaviour.Push0)
+            return 0;
+        return push == StackBehaviour.Push1_push1 ? 2 : 1;
+    }
 
     private (int Parameters, bool HasThis, bool Returns) ShapeOf(EntityHandle method)
     {

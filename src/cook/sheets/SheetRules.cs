@@ -37,6 +37,7 @@ internal sealed class SheetRules(DataTables tables)
         Commanders();
         Skills();
         Map();
+        new PlaceRules(tables, Fault).Check();
         Monsters();
         Boxes();
         new TutorialRules(tables, Fault).Check();

@@ -21,7 +21,8 @@ public sealed class NoteText(double beatSeconds, double beatsInBar)
         {
             if (char.IsWhiteSpace(text[i]))
             {
-                (line, column) = text[i++] == '\n' ? (line + 1, 1) : (line, column + 1);
+                (line, column) = text[i] == '\n' ? (line + 1, 1) : (line, column + 1);
+                i++;
                 continue;
             }
             var end = i;

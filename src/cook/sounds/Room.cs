@@ -28,8 +28,7 @@ public sealed class Room
         {
             var input = _before[_beforeAt];
             _before[_beforeAt] = sent[i];
-            if (++_beforeAt == _before.Length)
-                _beforeAt = 0;
+            _beforeAt = (_beforeAt + 1) % _before.Length;
 
             var sum = 0f;
             for (var line = 0; line < heard.Length; line++)
@@ -43,8 +42,7 @@ public sealed class Room
             for (var line = 0; line < heard.Length; line++)
             {
                 _lines[line][_at[line]] = heard[line] - sum + (line % 2 == 0 ? input : -input);
-                if (++_at[line] == _lines[line].Length)
-                    _at[line] = 0;
+                _at[line] = (_at[line] + 1) % _lines[line].Length;
             }
             left[i] += 0.35f * (heard[0] - heard[2] + heard[4] - heard[6] + 0.3f * heard[1]);
             right[i] += 0.35f * (heard[1] - heard[3] + heard[5] - heard[7] + 0.3f * heard[0]);

@@ -13,21 +13,23 @@ public sealed class Settings(XElement element)
     {
         if (Text(name) is not { } text)
             return usual;
-        return
-            NoteText.Fraction(text.TrimStart('-')) is var size
-            && (size ?? (text.Trim('-', '0', '.').Length == 0 ? 0 : null)) is { } value
-            && (text.StartsWith('-') ? -value : value) is var number
-            && number >= least
-            && number <= most
-            ? number
-            : throw Fault(name, $"{name} must be a number from {Show(least)} to {Show(most)}, not '{text}'");
+        var isZero = text.Trim('-', '0', '.').Length == 0;
+        var size = NoteText.Fraction(text.TrimStart('-')) ?? (isZero ? 0 : null);
+        var signed = text.StartsWith('-') ? -size : size;
+        if (signed is { } number && number >= least && number <= most)
+            return number;
+        throw Fault(name, $"{name} must be a number from {Show(least)} to {Show(most)}, not '{text}'");
     }
 
     public T Choice<T>(string name, T usual)
-        where T : struct, Enum =>
-        Text(name) is not { } text ? usual
-        : Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value) ? value
-        : throw Fault(name, $"{name} must be one of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}, not '{text}'");
+        where T : struct, Enum
+    {
+        if (Text(name) is not { } text)
+            return usual;
+        return Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value)
+            ? value
+            : throw Fault(name, $"{name} must be one of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}, not '{text}'");
+    }
 
     public string? Text(string name)
     {

@@ -25,7 +25,8 @@ public sealed class CookedAssets(Cooking cooking, ContentIndex index) : Template
         {
             cooking.Report(e.Fault.File, e.Fault.Line, e.Fault.Column, e.Fault.Cause);
         }
-        return _parsed[entry.Path] = source;
+        _parsed[entry.Path] = source;
+        return source;
     }
 
     public override bool HasAsset(Type type, string address)
@@ -71,6 +72,7 @@ public sealed class CookedAssets(Cooking cooking, ContentIndex index) : Template
             using var stream = File.OpenRead(file);
             names = [.. AtlasFile.Read(stream).Sprites.Select(sprite => sprite.Name)];
         }
-        return _sprites[atlas] = names;
+        _sprites[atlas] = names;
+        return names;
     }
 }

@@ -16,7 +16,10 @@ public static class GameClasses
         _loaded = true;
         var folder = Path.GetDirectoryName(Path.GetFullPath(assembly))!;
         AssemblyLoadContext.Default.Resolving += (context, name) =>
-            Path.Combine(folder, name.Name + ".dll") is var beside && File.Exists(beside) ? Open(context, beside) : null;
+        {
+            var beside = Path.Combine(folder, name.Name + ".dll");
+            return File.Exists(beside) ? Open(context, beside) : null;
+        };
         RuntimeHelpers.RunModuleConstructor(Open(AssemblyLoadContext.Default, assembly).ManifestModule.ModuleHandle);
     }
 

@@ -42,8 +42,8 @@ public sealed class RowKeys
     private static object? KeyOf(IDictionary rows, string key)
     {
         var type = rows.GetType().GetGenericArguments()[0];
-        return type.IsEnum && Enum.TryParse(type, key, out var member) ? member
-            : type == typeof(int) && int.TryParse(key, out var number) ? number
-            : null;
+        if (type.IsEnum && Enum.TryParse(type, key, out var member))
+            return member;
+        return type == typeof(int) && int.TryParse(key, out var number) ? number : null;
     }
 }

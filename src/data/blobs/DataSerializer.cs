@@ -44,9 +44,12 @@ public static class DataSerializer
                 return Make(typeof(NullableFormatter<>), member);
             }
 
-            return type == typeof(System.Numerics.Vector3) ? new VectorFormatter()
-                : type == typeof(Dictionary<string, string>) ? new DictionaryFormatter<string, string>()
-                : null;
+            if (type == typeof(System.Numerics.Vector3))
+            {
+                return new VectorFormatter();
+            }
+
+            return type == typeof(Dictionary<string, string>) ? new DictionaryFormatter<string, string>() : null;
         }
 
         private static object? Make(Type formatter, Type type) => Activator.CreateInstance(formatter.MakeGenericType(type));

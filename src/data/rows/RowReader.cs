@@ -75,7 +75,8 @@ internal ref struct RowReader(MessagePackReader wire)
     private T Row<T>() where T : Node, new()
     {
         var left = _left;
-        if (++_depth > DeepestRow)
+        _depth++;
+        if (_depth > DeepestRow)
         {
             throw new MessagePackSerializationException("The rows are nested too deeply.");
         }

@@ -36,8 +36,15 @@ internal sealed class Variables(Variables? outer, string name, Value value)
     private string Name => name;
     private Value Value => value;
 
-    public override string ToString() =>
-        outer is null ? "" : outer.ToString() is { Length: > 0 } before ? $"{before}, {name} = {value}" : $"{name} = {value}";
+    public override string ToString()
+    {
+        if (outer is null)
+        {
+            return "";
+        }
+
+        return outer.ToString() is { Length: > 0 } before ? $"{before}, {name} = {value}" : $"{name} = {value}";
+    }
 }
 
 /// <summary>The named formulas that sheets share, one a line: "cost(base, level) = nice(base * 1.5 ^ (level - 1))".</summary>
@@ -246,7 +253,13 @@ internal sealed class Formula(FormulaBook book, string text, int position, Varia
         }
 
         var whenTrue = Choice();
-        return Take(":") ? (Choice() is var whenFalse && value.IsTrue ? whenTrue : whenFalse) : throw new FormatException($"a ':' is missing in '{text}'");
+        if (!Take(":"))
+        {
+            throw new FormatException($"a ':' is missing in '{text}'");
+        }
+
+        var whenFalse = Choice();
+        return value.IsTrue ? whenTrue : whenFalse;
     }
 
     private Value Either()

@@ -28,7 +28,15 @@ public abstract class StringRow : Node, IKeyed<string>
     public string? Zhs => Text(14);
     public string? Zht => Text(15);
 
-    internal string? Text(int language) => _texts is not null ? _texts[language] : language == _language ? _text : null;
+    internal string? Text(int language)
+    {
+        if (_texts is not null)
+        {
+            return _texts[language];
+        }
+
+        return language == _language ? _text : null;
+    }
 
     internal override void Read(ref RowReader row)
     {

@@ -46,8 +46,16 @@ public static partial class StringTable
     /// <summary>
     /// The text of a whole id, which names its table by its own prefix. Ids with a prefix that is none stand with the items.
     /// </summary>
-    public static string? GetString([RowOf("Text")] string rawId) =>
-        rawId.Contains('_') && PrefixOf(rawId) is var prefix && Enum.IsDefined(prefix) ? Find(prefix, rawId) : "";
+    public static string? GetString([RowOf("Text")] string rawId)
+    {
+        if (!rawId.Contains('_'))
+        {
+            return "";
+        }
+
+        var prefix = PrefixOf(rawId);
+        return Enum.IsDefined(prefix) ? Find(prefix, rawId) : "";
+    }
 
     /// <summary>The text of an id without a prefix, as buttons and labels have.</summary>
     public static string? GetUIString([RowOf("StringUI")] string id) => GetLanguageString(DataContext.Tables.StringUI?.GetDataNode(id));

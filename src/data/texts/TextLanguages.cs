@@ -14,7 +14,12 @@ public static class TextLanguages
     public static string Normalise(string code)
     {
         var lower = code.ToLowerInvariant();
-        return lower == "id" ? "idr" : Codes.Contains(lower) ? lower : Fallback;
+        if (lower == "id")
+        {
+            return "idr";
+        }
+
+        return Codes.Contains(lower) ? lower : Fallback;
     }
 
     /// <summary>The column code of a language. The enumeration has two names for Indonesian, so its own text is no code.</summary>

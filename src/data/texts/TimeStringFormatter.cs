@@ -124,9 +124,13 @@ public static class TimeStringFormatter
             {
                 case ETimeFormat.TimeAgo:
                     // One unit alone; anything below two minutes reads as one.
-                    var (id, count) = left.Days > 0 ? ("Time_DAgo", left.Days) : left.Hours > 0 ? ("Time_hAgo", left.Hours) : ("Time_mAgo", Math.Max(1, left.Minutes));
-                    return Shows(left.Days > 0 ? left.Days * 1440L : left.Hours > 0 ? left.Hours * 60L : count)
-                        && Finish(format, Format(StringTable.GetUIString(id), count));
+                    var (id, count, minutesEach) = left switch
+                    {
+                        { Days: > 0 } => ("Time_DAgo", left.Days, 1440L),
+                        { Hours: > 0 } => ("Time_hAgo", left.Hours, 60L),
+                        _ => ("Time_mAgo", Math.Max(1, left.Minutes), 1L),
+                    };
+                    return Shows(count * minutesEach) && Finish(format, Format(StringTable.GetUIString(id), count));
                 case ETimeFormat.CountDown or ETimeFormat.CountUp:
                     if (!Shows(seconds))
                     {

@@ -83,7 +83,8 @@ internal sealed class AssetStore : RuntimePart
     /// <summary>Gives one reference back.</summary>
     public void Release(AssetEntry entry)
     {
-        if (--entry.References == 0)
+        entry.References--;
+        if (entry.References == 0)
             _unused.Add(entry);
     }
 

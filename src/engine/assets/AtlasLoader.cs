@@ -34,7 +34,8 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         if (_names.TryGetValue(atlas, out var names))
             return names;
         using var stream = File.OpenRead(FileOf(atlas));
-        return _names[atlas] = [.. AtlasFile.Read(stream).Sprites.Select(sprite => sprite.Name)];
+        _names[atlas] = [.. AtlasFile.Read(stream).Sprites.Select(sprite => sprite.Name)];
+        return _names[atlas];
     }
 
     protected internal override object Read(string name)

@@ -12,8 +12,11 @@ internal sealed class FileLoader(AssetStore store) : AssetLoader
         var root = Path.GetFullPath(store.Folder);
         var name = Path.GetFileName(address);
         foreach (var path in (ReadOnlySpan<string>)[address, "data/" + name, $"data/{name}.bytes"])
-            if (Path.GetFullPath(path, root) is var file && file.StartsWith(root + Path.DirectorySeparatorChar) && File.Exists(file))
+        {
+            var file = Path.GetFullPath(path, root);
+            if (file.StartsWith(root + Path.DirectorySeparatorChar) && File.Exists(file))
                 return path;
+        }
         return null;
     }
 

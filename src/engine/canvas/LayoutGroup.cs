@@ -237,10 +237,15 @@ public sealed class GridLayout : LayoutGroup
 
     private float CellWidth => _cell.X > 0 ? _cell.X : Math.Max(0, (Room - (ColumnCount - 1) * _spacing.X) / ColumnCount);
 
-    private int ColumnCount =>
-        _columns > 0 ? _columns
-        : _cell.X > 0 ? Math.Max(1, (int)((Room + _spacing.X + 0.01f) / (_cell.X + _spacing.X)))
-        : 1;
+    private int ColumnCount
+    {
+        get
+        {
+            if (_columns > 0)
+                return _columns;
+            return _cell.X > 0 ? Math.Max(1, (int)((Room + _spacing.X + 0.01f) / (_cell.X + _spacing.X))) : 1;
+        }
+    }
 
     private int Rows => (Children.Count + ColumnCount - 1) / ColumnCount;
 }

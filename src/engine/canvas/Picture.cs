@@ -111,10 +111,12 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
-    float ILayoutContent.Wish(bool vertical) =>
-        _sprite is null ? 0
-        : vertical ? _sprite.Size.Y
-        : _sprite.Size.X;
+    float ILayoutContent.Wish(bool vertical)
+    {
+        if (_sprite is null)
+            return 0;
+        return vertical ? _sprite.Size.Y : _sprite.Size.X;
+    }
 
     void ILayoutContent.OnResized() { }
 

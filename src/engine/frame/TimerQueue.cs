@@ -79,7 +79,8 @@ internal sealed class TimerQueue(TimeProvider clock)
     private void Outdate(Timer timer)
     {
         timer.Stamp++;
-        if (++_outdated < 64 || _outdated < _waiting.Count / 2)
+        _outdated++;
+        if (_outdated < 64 || _outdated < _waiting.Count / 2)
             return;
         var current = _waiting.UnorderedItems.Where(static one => one.Element.Timer.Stamp == one.Element.Stamp).ToArray();
         _waiting.Clear();

@@ -63,9 +63,9 @@ public static class Easing
             5 => t <= 0 ? 0 : MathF.Pow(2, 10 * (t - 1)),
             6 => 1 - MathF.Sqrt(Math.Max(0, 1 - t * t)),
             7 => t * t * (2.70158f * t - 1.70158f),
-            8 => t <= 0 ? 0
-            : t >= 1 ? 1
-            : -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1.075f) * (2 * MathF.PI) / 0.3f),
+            8 when t <= 0 => 0,
+            8 when t >= 1 => 1,
+            8 => -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1.075f) * (2 * MathF.PI) / 0.3f),
             _ => 1 - BounceOut(1 - t),
         };
 

@@ -62,7 +62,9 @@ public sealed class FlipBook : Component
         _index += steps;
         if (_index >= _pictures.Count)
         {
-            if (Turns > 0 && (_turnsLeft -= _index / _pictures.Count) <= 0)
+            if (Turns > 0)
+                _turnsLeft -= _index / _pictures.Count;
+            if (Turns > 0 && _turnsLeft <= 0)
             {
                 _index = _pictures.Count - 1;
                 IsPaused = true;

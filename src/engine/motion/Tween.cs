@@ -260,8 +260,11 @@ public sealed class Tween<T> : Tween
 
     private protected override void Apply(float part) =>
         _set(
-            part == 1 ? _to
-            : part == 0 ? _from
-            : _mix(_from, _to, part)
+            part switch
+            {
+                0 => _from,
+                1 => _to,
+                _ => _mix(_from, _to, part),
+            }
         );
 }

@@ -24,10 +24,12 @@ public sealed class Voice : IDisposable
         Group = group;
         Volume = volume;
         // What goes round never ends by itself.
-        _left =
-            clip is null ? 0
-            : clip.Loops ? Round
-            : clip.Seconds;
+        _left = clip switch
+        {
+            null => 0,
+            { Loops: true } => Round,
+            _ => clip.Seconds,
+        };
         _lifetime = at?.Use;
         if (_lifetime is { IsOver: true })
             _left = 0;

@@ -34,10 +34,12 @@ internal sealed class ReferenceValue : PlanValue
             _part = part.Index;
     }
 
-    public override object? Make(Making? making) =>
-        _part >= 0 ? making!.Parts[_part]
-        : _object >= 0 ? making!.Objects[_object]
-        : null;
+    public override object? Make(Making? making)
+    {
+        if (_part >= 0)
+            return making!.Parts[_part];
+        return _object >= 0 ? making!.Objects[_object] : null;
+    }
 }
 
 /// <summary>An asset, held by whatever the plan is of.</summary>

@@ -161,14 +161,14 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
         foreach (var part in main is null ? draft.Parts : draft.Parts.Where(one => one != main).Prepend(main))
             if ((className is null || IsNamed(part.Type.Type, className)) && part.Type.Member(memberName) is { } member)
                 return (part, member);
-        reader.Fault(
-            source,
-            where,
-            main is not null ? main.Type.WhyNot(memberName)
-                : draft.Parts.Count == 0 ? $"an object without components has no '{name}'"
-                : draft.Parts.Count == 1 ? draft.Parts[0].Type.WhyNot(memberName)
-                : $"none of {string.Join(", ", draft.Parts.Select(part => part.Type))} has '{name}'"
-        );
+        var cause = draft.Parts.Count switch
+        {
+            _ when main is not null => main.Type.WhyNot(memberName),
+            0 => $"an object without components has no '{name}'",
+            1 => draft.Parts[0].Type.WhyNot(memberName),
+            _ => $"none of {string.Join(", ", draft.Parts.Select(part => part.Type))} has '{name}'",
+        };
+        reader.Fault(source, where, cause);
         return null;
     }
 

@@ -50,7 +50,8 @@ public static class TemplateTypes
             foreach (var place in Find((type.FullName ?? type.Name).Replace('+', '.')))
                 if (Entry(place) is { } entry && entry.Type == type)
                     known = entry;
-            return ByType[type] = known;
+            ByType[type] = known;
+            return known;
         }
     }
 

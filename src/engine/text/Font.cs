@@ -76,7 +76,9 @@ public sealed class Font
             _ => Simplified,
         };
         string[][] families = [Latin, Thai, first, Korean, Simplified, Traditional, Japanese, Symbols];
-        return ByLanguage[language] = new Font(language, families);
+        var made = new Font(language, families);
+        ByLanguage[language] = made;
+        return made;
     }
 
     /// <summary>For labels without a font of their own. They follow a change.</summary>
@@ -124,7 +126,9 @@ public sealed class Font
                 return Main;
             if (_byCharacter.TryGetValue(character.Value, out var face))
                 return face;
-            return _byCharacter[character.Value] = Search(character);
+            var searched = Search(character);
+            _byCharacter[character.Value] = searched;
+            return searched;
         }
 
         private FontFace Search(Rune character)
@@ -160,7 +164,8 @@ public sealed class Font
                 typeface is null || !typeface.FamilyName.Equals(family, StringComparison.OrdinalIgnoreCase)
                     ? null
                     : new FontFace(typeface, bold && typeface.FontWeight < 600);
-            return Opened[(family, bold)] = face;
+            Opened[(family, bold)] = face;
+            return face;
         }
 
         private FontFace Fallback()

@@ -53,7 +53,9 @@ internal sealed class GlyphPages : RuntimePart
     {
         if (_images.TryGetValue(request.Key, out var image))
             return image;
-        return _images[request.Key] = Draw(request);
+        var drawn = Draw(request);
+        _images[request.Key] = drawn;
+        return drawn;
     }
 
     // Too many sizes and scripts were seen: only what is still shown comes back.

@@ -325,8 +325,12 @@ public class Label : Graphic, ILayoutContent
         Settle();
         var lines = _block.Lines;
         var (y, at) = (Frame.Top, 0);
-        while (at < lines.Length - 1 && (y -= lines[at].Size * _scale * TextBlock.LineHeight) > local.Y)
-            at++;
+        for (; at < lines.Length - 1; at++)
+        {
+            y -= lines[at].Size * _scale * TextBlock.LineHeight;
+            if (y <= local.Y)
+                break;
+        }
         return _block.IndexAt(at, (local.X - Frame.Left(lines[at])) / _scale);
     }
 

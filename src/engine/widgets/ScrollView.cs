@@ -299,10 +299,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
             var room = viewTo - viewFrom - (to - from);
             if (room > 0)
                 (from, to) = (from - room * pivot, to + room * (1 - pivot));
-            var back =
-                from > viewFrom ? viewFrom - from
-                : to < viewTo ? viewTo - to
-                : 0;
+            var back = from > viewFrom ? viewFrom - from : Math.Max(0, viewTo - to);
             return Math.Abs(back) < 0.01f ? 0 : back;
         }
     }

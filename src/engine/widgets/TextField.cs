@@ -407,10 +407,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         // No further than needed, and not beyond the text's own ends.
         static float Move(float low, float high, float viewLow, float viewHigh, float textLow, float textHigh)
         {
-            var move =
-                low < viewLow ? viewLow - low
-                : high > viewHigh ? viewHigh - high
-                : 0;
+            var move = low < viewLow ? viewLow - low : Math.Min(0, viewHigh - high);
             if (textHigh - textLow <= viewHigh - viewLow)
                 return 0;
             if (textHigh + move < viewHigh)

@@ -183,12 +183,8 @@ internal sealed unsafe class GlRenderer : IDisposable
         Parameter(OpenGl.MaxLevel, copies);
         if (copies > 0)
             OpenGl.TextureFraction(OpenGl.Texture2D, OpenGl.LevelBias, Sharpening);
-        Parameter(
-            OpenGl.MinFilter,
-            texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest
-                : copies > 0 ? OpenGl.LinearMipmapNearest
-                : OpenGl.Linear
-        );
+        var smooth = copies > 0 ? OpenGl.LinearMipmapNearest : OpenGl.Linear;
+        Parameter(OpenGl.MinFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : smooth);
         Parameter(OpenGl.MagFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear);
         Parameter(OpenGl.WrapS, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
         Parameter(OpenGl.WrapT, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);

@@ -42,15 +42,15 @@ internal static unsafe partial class OpenGl
     static OpenGl() =>
         NativeLibrary.SetDllImportResolver(
             typeof(OpenGl).Assembly,
-            static (name, _, _) =>
-                name != Library
-                    ? 0
-                    : NativeLibrary.Load(
-                        OperatingSystem.IsWindows() ? "opengl32.dll"
-                        : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL"
-                        : "libGL.so.1"
-                    )
+            static (name, _, _) => name == Library ? NativeLibrary.Load(SystemLibrary()) : 0
         );
+
+    private static string SystemLibrary()
+    {
+        if (OperatingSystem.IsWindows())
+            return "opengl32.dll";
+        return OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1";
+    }
 
     [LibraryImport(Library, EntryPoint = "glDrawElements")]
     public static partial void DrawElements(int mode, int count, int type, nint offset);

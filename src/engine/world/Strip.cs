@@ -42,14 +42,10 @@ internal sealed class Strip
         for (var i = 0; i < count; i++)
         {
             var point = points[i % points.Length];
-            var before =
-                i > 0 ? points[i - 1]
-                : closed ? points[^1]
-                : point;
-            var after =
-                i + 1 < count ? points[(i + 1) % points.Length]
-                : closed ? points[1]
-                : point;
+            var beforeFirst = closed ? points[^1] : point;
+            var before = i > 0 ? points[i - 1] : beforeFirst;
+            var afterLast = closed ? points[1] : point;
+            var after = i + 1 < count ? points[(i + 1) % points.Length] : afterLast;
             if (i > 0)
                 passed += Vector3.Distance(before, point);
             var side = Side(before, point, after);

@@ -230,7 +230,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
             for (; place > 0 && entry.CompareTo(shown[place - 1]) < 0; place--)
                 shown[place] = shown[place - 1];
             shown[place] = entry;
-            if ((steps -= i - place) > 0)
+            steps -= i - place;
+            if (steps > 0)
                 continue;
             shown.Sort();
             return;

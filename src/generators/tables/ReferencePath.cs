@@ -50,11 +50,12 @@ internal sealed class ReferencePath
         }
 
         found.Node = last!.Node!;
-        found.Map =
-            last.Kind != "List" ? null
-            : column.IsKey ? last.Stem + "Map"
-            : column.IsIndex ? last.Stem + "IndexMap"
-            : null;
+        found.Map = last.Kind switch
+        {
+            "List" when column.IsKey => last.Stem + "Map",
+            "List" when column.IsIndex => last.Stem + "IndexMap",
+            _ => null,
+        };
         return found;
     }
 

@@ -183,10 +183,12 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         body.Append($"    internal override void Write(ref {DataCenter}RowWriter row)\n    {{\n        row.Row({count});\n");
         foreach (var member in members)
         {
-            var cast =
-                member.Kind == "Enum" ? "(short)"
-                : member.Kind == "EnumOrNull" ? "(short?)"
-                : "";
+            var cast = member.Kind switch
+            {
+                "Enum" => "(short)",
+                "EnumOrNull" => "(short?)",
+                _ => "",
+            };
             body.Append($"        row.{member.Kind}({cast}{member.Name});\n");
             if (member.RowKey is not null)
             {

@@ -32,10 +32,12 @@ internal sealed class AccessorWriter(AuthoredTypes authored)
             {
                 if (MemberType(member) is not { } holds || !authored.CanHold(holds) || names.Contains(member.Name))
                     continue;
-                var target =
-                    IsOpen(member) ? $"t.@{member.Name}"
-                    : owner.IsGenericType ? Generic(owner, member)
-                    : Private(externs, type, number, names.Count, member);
+                var target = (IsOpen(member), owner.IsGenericType) switch
+                {
+                    (true, _) => $"t.@{member.Name}",
+                    (_, true) => Generic(owner, member),
+                    _ => Private(externs, type, number, names.Count, member),
+                };
                 cases.Append($"            case {names.Count}: {target} = ({AuthoredTypes.Text(holds)})v; break;\n");
                 names.Add(member.Name);
             }

@@ -93,8 +93,10 @@ public sealed class TemplateTypeGenerator : IIncrementalGenerator
     }
 
     // With the names of the classes around it, for nested ones.
-    private static string NameOf(INamedTypeSymbol type) =>
-        type.ContainingType is { } outer ? $"{NameOf(outer)}+{type.MetadataName}"
-        : type.ContainingNamespace.IsGlobalNamespace ? type.MetadataName
-        : $"{type.ContainingNamespace}.{type.MetadataName}";
+    private static string NameOf(INamedTypeSymbol type)
+    {
+        if (type.ContainingType is { } outer)
+            return $"{NameOf(outer)}+{type.MetadataName}";
+        return type.ContainingNamespace.IsGlobalNamespace ? type.MetadataName : $"{type.ContainingNamespace}.{type.MetadataName}";
+    }
 }

@@ -14,10 +14,8 @@ internal sealed class CopyWriter(WireSet set, WireModel record, bool blank)
         bool isFirst = !set.HasClone(set.BaseOf(record));
         if (isFirst)
             yield return "object ICustomCloneable.Clone() => Clone();";
-        var how =
-            !isFirst ? "override "
-            : set.HasDerived(record) ? "virtual "
-            : "";
+        var first = set.HasDerived(record) ? "virtual " : "";
+        var how = isFirst ? first : "override ";
         var copies = string.Join(
             " ",
             set.Fields(record).Where(field => field.Copy != FieldCopy.Left).Select(field => $"o.{field.Name} = {Copy(field)};")

@@ -42,7 +42,10 @@ internal sealed class WireSet
     {
         if (type.Width > 0)
             return type.Width;
-        if (type.Kind != WireKind.Record || Record(type) is var record && record.Tagged && HasDerived(record))
+        if (type.Kind != WireKind.Record)
+            return null;
+        var record = Record(type);
+        if (record.Tagged && HasDerived(record))
             return null;
         return Width(record);
     }

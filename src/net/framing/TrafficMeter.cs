@@ -49,7 +49,8 @@ public sealed class TrafficMeter
         while (!IsQuiet)
         {
             spin.SpinOnce(1);
-            if (Interlocked.Read(ref _changes) is var now && now != changes) (changes, since) = (now, Stopwatch.GetTimestamp());
+            var now = Interlocked.Read(ref _changes);
+            if (now != changes) (changes, since) = (now, Stopwatch.GetTimestamp());
             else if (Stopwatch.GetElapsedTime(since) > Patience) Interlocked.Exchange(ref _lost, Interlocked.Read(ref _underWay));
         }
     }

@@ -74,7 +74,9 @@ public ref struct WireReader
     {
         int count = Take(4).Int32(0);
         if (count <= 0) return 0;
-        if (width == 0 ? (_emptyItems += Math.Min(count, MostEmptyItems + 1)) <= MostEmptyItems : (long)count * width <= _left) return count;
+        if (width == 0) _emptyItems += Math.Min(count, MostEmptyItems + 1);
+        var fits = width == 0 ? _emptyItems <= MostEmptyItems : (long)count * width <= _left;
+        if (fits) return count;
         Fail($"it announces {count} items in {_left} bytes");
         return 0;
     }
@@ -118,7 +120,7 @@ public ref struct WireReader
     {
         int count = Count(4);
         var list = new List<string>(count);
-        while (count-- > 0) list.Add(Text());
+        for (var i = 0; i < count; i++) list.Add(Text());
         return list;
     }
 
@@ -126,7 +128,7 @@ public ref struct WireReader
     {
         int count = Count(8);
         var list = new List<DateTime>(count);
-        while (count-- > 0) list.Add(Date(Take(8).Int64(0)));
+        for (var i = 0; i < count; i++) list.Add(Date(Take(8).Int64(0)));
         return list;
     }
 

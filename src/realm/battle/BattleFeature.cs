@@ -73,7 +73,7 @@ internal sealed partial class BattleFeature : Feature, IArena
     {
         var winner = fight.Winner!;
         var loser = fight.OpponentOf(winner);
-        Tell(winner, VictoryOf(winner, loser));
+        TellVictory(winner, loser);
         Tell(loser, new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(loser.Id)] });
         EndAll(loser);
         if (loser.March is { } march)
@@ -119,15 +119,22 @@ internal sealed partial class BattleFeature : Feature, IArena
             _ => null,
         };
 
-    private static INetworkSerializable VictoryOf(Fighter winner, Fighter loser) =>
-        loser is { Shown: CityData city, IsSheltered: false }
-            ? new SC_FIELD_OBJECT_BATTLE_WIN_CITY
-            {
-                winObjectId = new ObjectIdType(winner.Id),
-                targetCharacterName = city.characterName,
-                targetAllianceInitial = city.allianceInitial,
-            }
-            : new SC_FIELD_OBJECT_BATTLE_WIN { winObjectId = new ObjectIdType(winner.Id) };
+    // Whoever hears of a beaten city celebrates it, so only the winner's owner does.
+    private void TellVictory(Fighter winner, Fighter loser)
+    {
+        var id = new ObjectIdType(winner.Id);
+        if (winner.Owner is { } owner && loser is { Shown: CityData city, IsSheltered: false })
+            owner.Send(
+                new SC_FIELD_OBJECT_BATTLE_WIN_CITY
+                {
+                    winObjectId = id,
+                    targetCharacterName = city.characterName,
+                    targetAllianceInitial = city.allianceInitial,
+                }
+            );
+        else
+            Tell(winner, new SC_FIELD_OBJECT_BATTLE_WIN { winObjectId = id });
+    }
 
     private Fighter FighterOf(March march, FieldObjectData shown) =>
         _fighters.GetValueOrDefault(shown.objectId)

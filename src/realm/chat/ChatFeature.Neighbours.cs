@@ -52,7 +52,10 @@ public sealed partial class ChatFeature
 
     private void Talk()
     {
-        if (!Listeners.Any() || _pauses-- > 0)
+        if (!Listeners.Any())
+            return;
+        _pauses--;
+        if (_pauses >= 0)
             return;
         _pauses = _chance.Next(3);
         TalkToKingdom();

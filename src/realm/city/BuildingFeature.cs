@@ -58,6 +58,10 @@ internal sealed partial class BuildingFeature : Feature
         player.Part<Character>().Age = AgeOf(Realm.Tables, level);
         var town = new TownPlan(Realm.Tables, new CityData { objectId = 1, templeLevel = level }).Draw();
         player.Part<City>().Buildings.Clear();
+        // The client leaves these out while decorations are open: they would take cells and add power unseen.
+        town.buildings.RemoveAll(one =>
+            Realm.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId)?.Category == DataCenter.EBuildingCategory.Interior
+        );
         foreach (var planned in town.buildings)
             Add(player, planned.templateId, planned.x, planned.y, planned.level);
         var decorations = player.Part<Decorations>();
@@ -286,12 +290,10 @@ internal sealed partial class BuildingFeature : Feature
     private void Hire(Player player, CS_CONSTRUCTION_WORKER_HIRE message)
     {
         var cost = Realm.Tables.BuildingBuildCenter.DataList.FirstOrDefault()?.PreBuildLineAddCostNode;
-        var price =
-            cost is null ? null
-            // Who has none of these pays what the store asks for it.
-            : message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store
-                ? Realm.ToStuff(store.StuffType, store.StuffId, store.StuffAmount)
-            : Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount);
+        var price = cost is null ? null : Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount);
+        // Who has none of these pays what the store asks for it.
+        if (cost is not null && message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store)
+            price = Realm.ToStuff(store.StuffType, store.StuffId, store.StuffAmount);
         var result = price is null || message.amount < 1 ? EResultCS.FailedInsufficientItem : Wallet.Pay(player, [price]);
         var worker = new HiredWorkerData { count = 1, expiredTime = Realm.Now.UtcDateTime + HireTime };
         if (result == EResultCS.Success)

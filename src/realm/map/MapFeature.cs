@@ -160,14 +160,13 @@ internal sealed partial class MapFeature : Feature
             ReturnTime,
             () =>
             {
-                if (
-                    (FieldObjectData?)(
-                        gone is NPCData monster ? Monster(monster.npcTemplateId, gone.position)
-                        : gone is GatherObjectData point ? GatherPoint(point.gatherObjectLevelTemplateId, gone.position)
-                        : null
-                    ) is
-                    { } next
-                )
+                FieldObjectData? next = gone switch
+                {
+                    NPCData monster => Monster(monster.npcTemplateId, gone.position),
+                    GatherObjectData point => GatherPoint(point.gatherObjectLevelTemplateId, gone.position),
+                    _ => null,
+                };
+                if (next is not null)
                     Sight.Follow(next);
             }
         );

@@ -86,7 +86,8 @@ internal sealed class Peer
             return _isCut;
         if (!isSilent)
             _sending.Writer.TryComplete();
-        return _isCut = true;
+        _isCut = true;
+        return true;
     }
 
     private async Task Receive(FrameReader reader)
@@ -97,12 +98,15 @@ internal sealed class Peer
             while (state != FrameState.Broken && await _socket.ReceiveAsync(reader.Free) is > 0 and var count)
             {
                 reader.Received(count);
-                while ((state = reader.Next(out var message)) is FrameState.Message or FrameState.Refused)
+                while (true)
                 {
+                    state = reader.Next(out var message);
                     if (state == FrameState.Refused)
                         _realm.Log(reader.Fault);
-                    else
+                    else if (state == FrameState.Message)
                         _realm.Post(() => Hear(message!));
+                    else
+                        break;
                 }
                 if (state == FrameState.Broken)
                     _realm.Log(reader.Fault);

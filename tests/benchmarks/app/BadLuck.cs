@@ -183,21 +183,28 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
             4 => 987654,
             _ => _realmRandom.Next(100),
         };
-        return type.IsEnum ? Enum.ToObject(type, (int)number)
-            : type == typeof(string) ? new string('\u0e33', (int)(number & 1023)) + "<b>{0}"
-            : type == typeof(int) ? (int)number
-            : type == typeof(long) ? number
-            : type == typeof(byte) ? (byte)number
-            : type == typeof(short) ? (short)number
-            : type == typeof(ushort) ? (ushort)number
-            : type == typeof(bool) ? (number & 1) == 0
-            : type == typeof(float)
-                ? number == 0 ? float.NaN
-                    : (float)number
-            : type == typeof(Vector2) ? new Vector2(number, float.NaN)
-            : type == typeof(DateTime)
-                ? number > 0 ? DateTime.MaxValue
-                    : DateTime.MinValue
-            : null;
+        if (type.IsEnum)
+            return Enum.ToObject(type, (int)number);
+        if (type == typeof(string))
+            return new string('\u0e33', (int)(number & 1023)) + "<b>{0}";
+        if (type == typeof(int))
+            return (int)number;
+        if (type == typeof(long))
+            return number;
+        if (type == typeof(byte))
+            return (byte)number;
+        if (type == typeof(short))
+            return (short)number;
+        if (type == typeof(ushort))
+            return (ushort)number;
+        if (type == typeof(bool))
+            return (number & 1) == 0;
+        if (type == typeof(float))
+            return number == 0 ? float.NaN : (float)number;
+        if (type == typeof(Vector2))
+            return new Vector2(number, float.NaN);
+        if (type == typeof(DateTime))
+            return number > 0 ? DateTime.MaxValue : DateTime.MinValue;
+        return null;
     }
 }

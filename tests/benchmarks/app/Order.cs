@@ -89,10 +89,15 @@ internal static class Order
     private static string? TopPopup => UIManager.IsCreated ? UIManager.Instance?.GetLastOpenedPopup()?.PopupNode?.Id : null;
 
     // What wants a button to be pressed before the game goes on.
-    private static UIBase? Asking =>
-        GameStarter.GameState == GameStarter.EGameState.Loading ? BuiltInUIManager.Instance.GetLastOpenedPopup()
-        : UISceneManager.IsCreated ? UISceneManager.Instance?.CurrentUIScene as UILoginScene
-        : null;
+    private static UIBase? Asking
+    {
+        get
+        {
+            if (GameStarter.GameState == GameStarter.EGameState.Loading)
+                return BuiltInUIManager.Instance.GetLastOpenedPopup();
+            return UISceneManager.IsCreated ? UISceneManager.Instance?.CurrentUIScene as UILoginScene : null;
+        }
+    }
 
     // A stage and another world ask more than Escape.
     private static void LeaveScreen(string id)

@@ -35,26 +35,25 @@ public class MapViewBenchmarks
         {
             var place = Here + new Vector2(i % 20 - 10, i / 20 - 8) * 6;
             var troop = MapStart.Troop(place, speed: i < Troops ? 0.01f : 0);
-            FieldObjectData record =
-                i < Troops
-                    ? new UserTroopData
-                    {
-                        type = EFieldObjectType.UserTroop,
-                        troop = troop,
-                        characterName = "Osric",
-                        allianceInitial = "",
-                    }
-                : i < Troops + Cities
-                    ? new CityData
-                    {
-                        type = EFieldObjectType.City,
-                        characterId = i,
-                        characterName = "Osric",
-                        allianceInitial = "",
-                        templeLevel = 4,
-                    }
-                : i % 2 == 0 ? new GatherObjectData { type = EFieldObjectType.GatherObject, gatherObjectLevelTemplateId = 1 }
-                : new NPCData
+            FieldObjectData record = i switch
+            {
+                < Troops => new UserTroopData
+                {
+                    type = EFieldObjectType.UserTroop,
+                    troop = troop,
+                    characterName = "Osric",
+                    allianceInitial = "",
+                },
+                < Troops + Cities => new CityData
+                {
+                    type = EFieldObjectType.City,
+                    characterId = i,
+                    characterName = "Osric",
+                    allianceInitial = "",
+                    templeLevel = 4,
+                },
+                _ when i % 2 == 0 => new GatherObjectData { type = EFieldObjectType.GatherObject, gatherObjectLevelTemplateId = 1 },
+                _ => new NPCData
                 {
                     type = EFieldObjectType.NPC,
                     troop = troop,
@@ -62,7 +61,8 @@ public class MapViewBenchmarks
                     npcTemplateId = 1,
                     npcLevel = 1,
                     ownerName = "",
-                };
+                },
+            };
             (record.objectId, record.position, record.battleData) = (i + 1, place, new());
             FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: false);
         }

@@ -147,10 +147,12 @@ public abstract class BootTest : IDisposable
             .Select(Below)
             .LastOrDefault(one => one is not null);
 
-        SceneObject? Below(SceneObject one) =>
-            !one.ActiveInTree ? null
-            : one.Name == name ? one
-            : one.Children.Select(Below).LastOrDefault(child => child is not null);
+        SceneObject? Below(SceneObject one)
+        {
+            if (!one.ActiveInTree)
+                return null;
+            return one.Name == name ? one : one.Children.Select(Below).LastOrDefault(child => child is not null);
+        }
     }
 
     private static void Find(RealmHost realm)

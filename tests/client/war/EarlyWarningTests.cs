@@ -52,6 +52,28 @@ public sealed class EarlyWarningTests : BootTest
     }
 
     [Fact]
+    public void An_attacker_out_of_sight_has_a_short_line_until_it_is_seen_and_its_victory_is_not_the_players()
+    {
+        var home = MyCharacterContextManager.Instance.MyCityData!;
+        var camera = CameraManager.Instance;
+        var hasCelebrated = false;
+        UISceneManager.Instance.OnFieldBattleWinCityEffect += (_, _) => hasCelebrated = true;
+        Provoke("Attack");
+        var attacker = MyTroopContextMananger.Instance.LatestTroopTargetSummaryData[home.ObjectId].targetOnMeDetail[0].objectId;
+
+        camera.DistanceFromViewPoint = 600;
+        camera.SetViewPointOnField(home.Position + new System.Numerics.Vector2(2000, 0), teleport: true);
+        Until(() => SpatialUIManager.Instance.ContainPathOutViewport(attacker));
+        camera.SetViewPointOnField(home.Position, teleport: true);
+        Until(() => FieldObjectContextManager.Instance.GetTroop(attacker) is not null, 300);
+        Until(() => !SpatialUIManager.Instance.ContainPathOutViewport(attacker), 1);
+
+        Until(() => Warnings.FullList.Count == 0, 400);
+        Assert.False(hasCelebrated);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_muted_warning_stays_muted_away_from_home_and_after_a_restart()
     {
         var key = Provoke("Attack").Key;

@@ -66,6 +66,13 @@ public sealed class SheetStepTests : IDisposable
         Assert.Contains(Run(), fault => fault.Contains(table + ".xml") && fault.Contains(cause));
     }
 
+    [Fact]
+    public void A_stronghold_that_could_never_open_is_refused()
+    {
+        Edit("FieldObjectOccupiedBuilding.xml", "subType=\"LokiSanctuary\"", "subType=\"Other\"");
+        Assert.Contains(Run(), fault => fault.Contains("no state setting for LokiSanctuary"));
+    }
+
     private List<string> Run()
     {
         var cooking = new Cooking(Path.Combine(_folder, "content"), Path.Combine(_folder, "output"));

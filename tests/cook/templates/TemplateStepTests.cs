@@ -35,7 +35,11 @@ public sealed class TemplateStepTests : IDisposable
         );
     }
 
-    private string Cooked(string path) => Path.Combine(_root, "out", path) is var file && File.Exists(file) ? File.ReadAllText(file) : "";
+    private string Cooked(string path)
+    {
+        var file = Path.Combine(_root, "out", path);
+        return File.Exists(file) ? File.ReadAllText(file) : "";
+    }
 
     [Fact]
     public void Of_a_broken_file_the_last_good_one_stays()

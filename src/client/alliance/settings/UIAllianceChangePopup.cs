@@ -140,7 +140,10 @@ public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
         var result = IsInitial ? (await Alliance.RequestInitialCheck(_asked))?.result : (await Alliance.RequestNameCheck(_asked))?.result;
         if (!IsStillOpen)
             return;
-        if (result is { } verdict && _asked == _inputField.Text)
+        // That says nothing about the text.
+        if (result == EResultCS.FailedAllianceServerNotAlive)
+            UIManager.Instance.ShowServerError(result.Value);
+        else if (result is { } verdict && _asked == _inputField.Text)
         {
             _result = verdict;
             BanWordManager.TryShowBanWordToast(verdict);

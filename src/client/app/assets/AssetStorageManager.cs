@@ -113,7 +113,8 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
 
     private void Release(string address, AssetLoadOperation operation)
     {
-        if (--operation.ReferenceCount > 0)
+        operation.ReferenceCount--;
+        if (operation.ReferenceCount > 0)
             return;
         if (_loadedAssets.GetValueOrDefault(address) == operation)
             _loadedAssets.Remove(address);

@@ -126,12 +126,13 @@ public sealed class GameManager : ComponentSingleton<GameManager>
                 await camera.Zoom(settings.GetMaxDistanceFromViewPoint(), 0);
                 await Wait.RealSeconds(WorldVisitSetting.Instance.CameraActionDelayTime, GameStarter.CancellationTokenOnGameExit);
                 TerrainManager.Instance.EntryToastLock = false;
-                if (objectId != 0)
+                var summary = MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.GetValueOrDefault(objectId);
+                if (objectId != 0 && summary is null)
                     await settings.TryCameraAction(CameraActionTargetType.MyVillage);
                 else
                     await settings.TryCameraAction(
                         CameraActionTargetType.WorldChangeEnd,
-                        CameraSettingResource.CameraActionAdditionalParam.Create(position)
+                        CameraSettingResource.CameraActionAdditionalParam.Create(summary?.position ?? position)
                     );
                 break;
         }

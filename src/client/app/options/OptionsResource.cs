@@ -53,9 +53,11 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
     public int GetRecommandGraphicQuality()
     {
         if (_gpu.TryGetValue(Device.Graphics, out var score))
-            return score < _mediumMin ? 0
-                : score < _ultraMin ? 1
-                : 2;
+        {
+            if (score < _mediumMin)
+                return 0;
+            return score < _ultraMin ? 1 : 2;
+        }
         if (_qualityExeptionList.TryGetValue(Device.Model, out var level))
             return level;
         var enough = _qualityMemoryList.FindIndex(static memory => memory >= Device.MemoryMegabytes);
@@ -66,10 +68,12 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
     public void SetFrameRate() => GameStarter.ExtraContextData.GraphicFrame = Screen.FrameRate = GetFrameRate(Options.GraphicFrame);
 
     /// <summary>A level beyond the last is the last.</summary>
-    public int GetFrameRate(int quality) =>
-        _frameRate.Count == 0 ? _defaultFrameRate
-        : quality >= 0 && quality < _frameRate.Count ? _frameRate[quality]
-        : _frameRate[^1];
+    public int GetFrameRate(int quality)
+    {
+        if (_frameRate.Count == 0)
+            return _defaultFrameRate;
+        return quality >= 0 && quality < _frameRate.Count ? _frameRate[quality] : _frameRate[^1];
+    }
 
     /// <summary>A slider's value in decibels.</summary>
     public float GetVolumeValue(float value) => SoundVolumeMin + (SoundVolumeMax - SoundVolumeMin) * value;

@@ -108,7 +108,7 @@ public static class BuildingButtons
             case EBuildingType.ObservationPost:
                 Common();
                 buttons.Add(ObservationPost);
-                AddIf(Actions.ContainsKey(Dispatch), Dispatch);
+                AddIf(Actions.ContainsKey(Dispatch) && DispatchControl.IsOpen, Dispatch);
                 break;
             case >= EBuildingType.InfantryTraining and <= EBuildingType.SiegeMaker:
                 AddIf(canUpgrade && !isBusy, Upgrade);

@@ -9,11 +9,16 @@ public static class DecorationButtons
 {
     private static BuildingTiler? Tiler => VillageManager.Instance.Tiler;
 
-    public static List<EButtonType> Of(Decoration decoration) =>
-        decoration.IsTemporaryBuilding ? []
-        : Tiler?.SelectedVillageObjectGroup.Count > 0 ? [Rotation, Storage]
-        : decoration.Data.IsRoad && decoration.SideRoadType != ESideRoadType.None ? [Information_Deco, GroupSelect, Storage]
-        : [Information_Deco, Storage];
+    public static List<EButtonType> Of(Decoration decoration)
+    {
+        if (decoration.IsTemporaryBuilding)
+            return [];
+        if (Tiler?.SelectedVillageObjectGroup.Count > 0)
+            return [Rotation, Storage];
+        return decoration.Data.IsRoad && decoration.SideRoadType != ESideRoadType.None
+            ? [Information_Deco, GroupSelect, Storage]
+            : [Information_Deco, Storage];
+    }
 
     /// <summary>True when it stays selected, and may offer something else now.</summary>
     public static bool Press(EButtonType button, Decoration decoration)

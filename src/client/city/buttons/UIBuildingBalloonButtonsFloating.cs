@@ -17,10 +17,12 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     {
         if (Floatable is not { } one)
             return;
-        var kinds =
-            one is Building building ? BuildingButtons.Of(building)
-            : one is Decoration decoration ? DecorationButtons.Of(decoration)
-            : [];
+        var kinds = one switch
+        {
+            Building building => BuildingButtons.Of(building),
+            Decoration decoration => DecorationButtons.Of(decoration),
+            _ => [],
+        };
         _buttons.ShowEach(kinds, (button, kind) => button.Show(kind, Press));
         if (one is Building post && kinds.IndexOf(EButtonType.Deploy) is >= 0 and var place)
             _buttons.ElementAtOrDefault(place)?.ShowFace(DeployManager.Instance.GetDeployedCommander(post.BuildingType));

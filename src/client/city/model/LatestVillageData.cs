@@ -123,7 +123,8 @@ public sealed class LatestVillageData
             var building = new LatestBuildingData(one, civilization, age);
             if (!new GridPosition(one.x, one.y, building.BasicData.Size).IsOnGrid)
                 throw new KeyNotFoundException($"{building.BasicData.Id} at {one.x}, {one.y}");
-            return _buildingDataMap[one.objectId.objectId] = building;
+            _buildingDataMap[one.objectId.objectId] = building;
+            return building;
         }
         catch (KeyNotFoundException e)
         {

@@ -201,12 +201,19 @@ public sealed partial class Building
 
     private System.Numerics.Vector3 Middle => new(GetWorldPosition(), 0);
 
-    private DataCenter.BuildingResourceFortress.BuildingResourceNode? FortressRow =>
-        !IsInvisible ? null
-        : DataCenter.DataContext.Tables.BuildingResourceFortress.GetDataNode(VillageManager.MyVillageData.LatestCivilType.Value, Age)
-            is { } row
-            ? Array.Find(row.BuildingResourceList, one => one.BuildingType == BuildingType)
-        : null;
+    private DataCenter.BuildingResourceFortress.BuildingResourceNode? FortressRow
+    {
+        get
+        {
+            if (!IsInvisible)
+                return null;
+            return
+                DataCenter.DataContext.Tables.BuildingResourceFortress.GetDataNode(VillageManager.MyVillageData.LatestCivilType.Value, Age)
+                    is { } row
+                ? Array.Find(row.BuildingResourceList, one => one.BuildingType == BuildingType)
+                : null;
+        }
+    }
 
     private void EndConstruction()
     {

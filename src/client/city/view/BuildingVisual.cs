@@ -132,11 +132,11 @@ public sealed class BuildingVisual : Component
         _group.SortingOrder = share > 0 ? 1 : _order;
     }
 
-    public void SetOnTop(bool isOnTop) =>
-        _group.SortingOrder =
-            isOnTop ? OrderOnTop
-            : _farView > 0 ? 1
-            : _order;
+    public void SetOnTop(bool isOnTop)
+    {
+        var usual = _farView > 0 ? 1 : _order;
+        _group.SortingOrder = isOnTop ? OrderOnTop : usual;
+    }
 
     /// <summary>While it is dragged: green where it can stand, red where not.</summary>
     public void SetFits(bool fits)

@@ -43,7 +43,8 @@ public abstract class ListenerObserverBase<TListener>
 
     private void EndPass()
     {
-        if (--_passes > 0)
+        _passes--;
+        if (_passes > 0)
             return;
         for (var i = 0; i < _removeWhileInvoking.Count; i++)
             RemoveListener(_removeWhileInvoking[i]);

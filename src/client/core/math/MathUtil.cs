@@ -80,10 +80,12 @@ public static partial class MathUtil
     public static void ToRectNonAlloc(Bounds2D bounds, ref Area area) => area = ToRect(bounds);
 
     /// <summary>Unlike the platform's clamp this one bears a minimum above the maximum; the minimum wins.</summary>
-    public static long ClampLong(long value, long min, long max) =>
-        value < min ? min
-        : value > max ? max
-        : value;
+    public static long ClampLong(long value, long min, long max)
+    {
+        if (value < min)
+            return min;
+        return value > max ? max : value;
+    }
 
     /// <summary>
     /// A window of a grid that is stored row by row. Only the flat index is checked: cells beyond the whole grid keep
@@ -95,8 +97,11 @@ public static partial class MathUtil
         var next = 0;
         for (var y = minY; y < maxY; y++)
         for (var x = minX; x < maxX; x++, next++)
-            if (x + arrayWidth * y is var index && index >= 0 && index < array.Length)
+        {
+            var index = x + arrayWidth * y;
+            if (index >= 0 && index < array.Length)
                 window[next] = array[index];
+        }
         return window;
     }
 }

@@ -27,7 +27,8 @@ public abstract class CancelableJob
     {
         EndUse();
         _lifetime = lifetime;
-        return _endsWithLifetime = lifetime.Add(new CancelDispose(this));
+        _endsWithLifetime = lifetime.Add(new CancelDispose(this));
+        return _endsWithLifetime;
     }
 
     private protected void EndUse()

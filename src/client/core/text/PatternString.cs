@@ -49,8 +49,11 @@ public static class PatternString
         var (start, level) = (0, 0);
         for (var i = 0; i < pattern.Length; i++)
         {
-            if (pattern[i] == '{' && level++ == 0)
+            if (pattern[i] == '{')
             {
+                level++;
+                if (level > 1)
+                    continue;
                 if (i > start)
                     yield return (PART_TEXT, pattern[start..i]);
                 start = i;
@@ -59,7 +62,8 @@ public static class PatternString
             {
                 if (level == 0)
                     throw new InvalidOperationException($"Unopened expression ends at position {i} in '{pattern}'.");
-                if (--level > 0)
+                level--;
+                if (level > 0)
                     continue;
                 if (i - start >= 3)
                     yield return (PART_EXPR, pattern[(start + 1)..i]);

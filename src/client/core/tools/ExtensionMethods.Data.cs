@@ -22,8 +22,11 @@ public static partial class ExtensionMethods
         var effects = condition.EffectList;
         var left = Chance.Unit() * (effects.Length > 1 ? effects.Aggregate(0f, (sum, effect) => sum + effect.Rate) : 1);
         foreach (var effect in effects)
-            if ((left -= effect.Rate) < 0)
+        {
+            left -= effect.Rate;
+            if (left < 0)
                 return effect;
+        }
         return null;
     }
 }

@@ -52,10 +52,12 @@ public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, floa
         var ratio = rate / maxFrameRate();
         if (ratio <= 0)
             return;
-        var state =
-            ratio > FastRatio ? FPSState.Fast
-            : ratio > normalRatio ? FPSState.Normal
-            : FPSState.Slow;
+        var state = ratio switch
+        {
+            > FastRatio => FPSState.Fast,
+            _ when ratio > normalRatio => FPSState.Normal,
+            _ => FPSState.Slow,
+        };
         if (state != _lastFPSState)
         {
             _lastFPSState = state;

@@ -186,10 +186,12 @@ public sealed partial class CameraManager
         if (shift != Vector2.Zero)
             MoveToTarget(ScreenToFieldPoint(Screen.Size / 2 + shift), AutoMoveDuration).Forget();
 
-        static float Side(float at, float size, float margin) =>
-            at < margin && at < size / 2 ? -margin
-            : at >= size - margin && at > size / 2 ? margin
-            : 0;
+        static float Side(float at, float size, float margin)
+        {
+            if (at < margin && at < size / 2)
+                return -margin;
+            return at >= size - margin && at > size / 2 ? margin : 0;
+        }
     }
 
     /// <summary>A dragged object moves the map when the finger is at the screen's edge.</summary>

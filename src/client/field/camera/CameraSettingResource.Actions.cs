@@ -123,17 +123,15 @@ public sealed partial class CameraSettingResource
         internal ZoomType IsTriggerable(CameraManager camera, in ActionRun run)
         {
             if (UseCondition)
-                return Comparer == HeightChangeCompare.GreaterThen
-                    ? camera.CurrentLod > TriggerLOD
-                        ? ZoomType.ZoomIn
-                        : ZoomType.None
-                    : camera.CurrentLod < TriggerLOD
-                        ? ZoomType.ZoomOut
-                        : ZoomType.None;
+            {
+                if (Comparer == HeightChangeCompare.GreaterThen)
+                    return camera.CurrentLod > TriggerLOD ? ZoomType.ZoomIn : ZoomType.None;
+                return camera.CurrentLod < TriggerLOD ? ZoomType.ZoomOut : ZoomType.None;
+            }
             var change = camera.DistanceFromViewPoint - (run.Distance ?? ZoomHeight);
-            return change < 0 ? ZoomType.ZoomOut
-                : change > 0 ? ZoomType.ZoomIn
-                : ZoomType.None;
+            if (change < 0)
+                return ZoomType.ZoomOut;
+            return change > 0 ? ZoomType.ZoomIn : ZoomType.None;
         }
 
         internal async Task DoAction(CameraManager camera, ActionRun run)
@@ -145,11 +143,12 @@ public sealed partial class CameraSettingResource
                 await camera.Zoom(run.Distance ?? ZoomHeight, run.Duration ?? (ZoomSeconds == 0 ? ZoomSecondsDefault : ZoomSeconds));
                 return;
             }
-            var target =
-                !UsePredefined ? run.Place
-                : Target == PredefinedCameraTarget.FieldCenter ? camera.WorldBounds.Centre
-                : camera.MyCityPosition;
-            if (target is not { } place || Vector2.Distance(camera.ViewPointOnField, place) is var distance && distance < Geometry.NoLength)
+            var predefined = Target == PredefinedCameraTarget.FieldCenter ? camera.WorldBounds.Centre : camera.MyCityPosition;
+            var target = UsePredefined ? predefined : run.Place;
+            if (target is not { } place)
+                return;
+            var distance = Vector2.Distance(camera.ViewPointOnField, place);
+            if (distance < Geometry.NoLength)
                 return;
             var (seconds, curve) = Instance.MoveSpeed(distance);
             await camera.MoveWithoutMapSync(place, run.Duration ?? seconds, curve);

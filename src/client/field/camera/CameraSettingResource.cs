@@ -73,8 +73,11 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     public bool TryGetFieldCameraInitData(EClientFieldType fieldType, [NotNullWhen(true)] out FieldCameraInitData? data) =>
         _fieldCameraInitDataMap.TryGetValue(fieldType, out data);
 
-    public static CameraActionTargetType ObjectTypeToCameraActionTargetType(EFieldObjectType type) =>
-        (int)type + 1 is var index && (uint)index < (uint)TargetTypes.Length ? TargetTypes[index] : CameraActionTargetType.MyVillage;
+    public static CameraActionTargetType ObjectTypeToCameraActionTargetType(EFieldObjectType type)
+    {
+        var index = (int)type + 1;
+        return (uint)index < (uint)TargetTypes.Length ? TargetTypes[index] : CameraActionTargetType.MyVillage;
+    }
 
     public static CameraActionTargetType CameraFocusableToCameraActionTargetType(ICameraFocusable? target) =>
         target?.GetCameraActionTargetType() ?? CameraActionTargetType.MyVillage;

@@ -31,10 +31,14 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
 
     public IRelationShip.ERelationshipOnwerType GetOwnerType() => IRelationShip.ERelationshipOnwerType.FieldObjectSummaryBase;
 
-    public ERelationship GetRelationship(bool withStay = true) =>
-        CheckMine() ? ERelationship.Me
-        : this is IHasAlliance { AllianceId: not 0 and var alliance } && AllianceManager.IsMyAlliance(alliance) ? ERelationship.Ally
-        : GetDefaultRelationship();
+    public ERelationship GetRelationship(bool withStay = true)
+    {
+        if (CheckMine())
+            return ERelationship.Me;
+        return this is IHasAlliance { AllianceId: not 0 and var alliance } && AllianceManager.IsMyAlliance(alliance)
+            ? ERelationship.Ally
+            : GetDefaultRelationship();
+    }
 
     protected virtual bool CheckMine() => false;
 

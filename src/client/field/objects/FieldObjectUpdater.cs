@@ -55,11 +55,13 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         var latest = GameClock.WorkTime + SliceSeconds;
         for (var left = (_objects.Count + FramesBetweenLooks - 1) / FramesBetweenLooks; left > 0 && _objects.Count > 0; left--)
         {
-            if (++_next >= _objects.Count)
+            _next++;
+            if (_next >= _objects.Count)
                 _next = 0;
             var one = _objects[_next];
             var group = GroupOf(one is FieldObjectTroop, one.IsComponentSpawned);
-            if (++looked[group] == _limits[group])
+            looked[group]++;
+            if (looked[group] == _limits[group])
                 left = 0;
             one.Update_Manageble();
             if (!one.IsComponentSpawned)

@@ -28,10 +28,15 @@ public sealed partial class City : FieldObjectStayable
     internal static Vector3 GetFlagPlace(EAge age) => new(0, (52 + 6 * (int)age) / WorldSprite.PointsToUnit, 0);
 
     // Null where only the picture is shown.
-    private Building? Temple =>
-        this.IsMine() ? VillageManager.Instance.GetMyVillageMainBuilding()
-        : VillageManager.Instance.OtherCity == this ? VillageManager.Instance.OtherVillage.OrNull()?.Tiler.MainBuilding
-        : null;
+    private Building? Temple
+    {
+        get
+        {
+            if (this.IsMine())
+                return VillageManager.Instance.GetMyVillageMainBuilding();
+            return VillageManager.Instance.OtherCity == this ? VillageManager.Instance.OtherVillage.OrNull()?.Tiler.MainBuilding : null;
+        }
+    }
 
     private float Width =>
         CityObjectData is { } city ? LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0 : 0;

@@ -32,6 +32,10 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     [Required]
     public AssetRef<Template> CityPreviewTemplate { get; private set; }
 
+    /// <summary>The line of a troop that comes from out of sight: its length, and how far before its goal it ends.</summary>
+    public float PathSizeOutViewport { get; private set; } = 120;
+    public float DestinationRadiusOutViewport { get; private set; } = 10;
+
     /// <summary>Milliseconds between two searches of the map.</summary>
     public int FieldSearchCoolTime { get; private set; } = 1000;
 

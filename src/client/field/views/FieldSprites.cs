@@ -42,7 +42,8 @@ public static class FieldSprites
         var pictures = new List<Sprite?>();
         while (Get($"{address}-{pictures.Count}") is { } picture)
             pictures.Add(picture);
-        return Current.Books[address] = pictures;
+        Current.Books[address] = pictures;
+        return pictures;
     }
 
     private static Atlas? GetAtlas(string name)

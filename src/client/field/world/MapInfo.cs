@@ -54,8 +54,8 @@ public sealed class MapInfo
         for (var y = 0; y < _mapSize; y++)
         for (var x = 0; x < _mapSize; x++)
         {
-            var letter =
-                _mapSize - 1 - y < _chunkRows.Count && _chunkRows[_mapSize - 1 - y] is var row && x < row.Length ? row[x].ToString() : "";
+            var row = _mapSize - 1 - y < _chunkRows.Count ? _chunkRows[_mapSize - 1 - y] : "";
+            var letter = x < row.Length ? row[x].ToString() : "";
             chunks.Add(new ChunkInfo(_chunkLetters.Get(letter, "")!, 90 * chance.Next(4)));
         }
         return chunks;

@@ -83,6 +83,8 @@ public sealed class DailyQuests
     {
         if (group.IsPointQuest)
             TodayMaxDailyPoint = Math.Max(TodayMaxDailyPoint, row.GoalAmount);
-        return _byGroup[group.TemplateId] = new DailyQuestAttainmentData(group, row) { IconResourcePath = row.IconResourcePath };
+        var made = new DailyQuestAttainmentData(group, row) { IconResourcePath = row.IconResourcePath };
+        _byGroup[group.TemplateId] = made;
+        return made;
     }
 }

@@ -38,7 +38,11 @@ public sealed class SideQuests
     private QuestAttainment? Add(int templateId)
     {
         if (DataContext.Tables.SideQuest.GetQuestNodeByIndex(templateId) is { } row)
-            return _questMapByTid[templateId] = new SideQuestAttainmentData(row) { IconResourcePath = row.IconResourcePath };
+        {
+            var made = new SideQuestAttainmentData(row) { IconResourcePath = row.IconResourcePath };
+            _questMapByTid[templateId] = made;
+            return made;
+        }
         Log.Warning($"The side quest {templateId} has no row, and is left out.");
         return null;
     }

@@ -66,6 +66,8 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
     {
         foreach (var type in Enum.GetValues<EAllianceMemberRankingType>())
             _pages.Remove(type);
+        foreach (var request in _sendTimes.Keys.Where(static one => one.Type is EAllianceMemberRankingType).ToList())
+            _sendTimes.Remove(request);
     }
 
     /// <summary>Keeps the player's rank in an event and tells how it compares to the one before. False the first time.</summary>

@@ -116,10 +116,7 @@ public sealed partial class UIOrganizeTroopPopup
     // In the war of kingdoms a city is safe inside its alliance's land. Tells the player so.
     private bool IsShelteredByTerritory(FieldObjectCity city)
     {
-        if (!MyCharacterContextManager.Instance.InSvSServer() || !city.IsOpponentOrEnemy())
-            return false;
-        var land = TerrainManager.Instance.GetOriginTerritory(city.Position);
-        if (land is not { State: ETerritoryState.Activate, IsAllianced: true } || land.Value.OwnAllianceId != city.AllianceId)
+        if (!MyCharacterContextManager.Instance.InSvSServer() || !city.IsOpponentOrEnemy() || !city.StandsOnAllianceLand())
             return false;
         UIToastManager.Instance.ShowToast(
             Plan.TargetType == ETargetType.Rally

@@ -136,8 +136,12 @@ public abstract partial class UIFloatingBase : UIBase
         // Whole pixels, or texts would swim.
         var point = lens.ToScreen(_latestTargetPosition) + shift * UIManager.Instance.RootCanvas.Scale;
         Owner.Position = new Vector3(MathF.Round(point.X), MathF.Round(point.Y), 0);
-        if (FloatingData!.GetTargetCanvasType() is var canvas && canvas != CurrentTargetCanvas)
-            UIFloatingManager.Instance.ChangeTargetCanvas(this, CurrentTargetCanvas = canvas);
+        var canvas = FloatingData!.GetTargetCanvasType();
+        if (canvas != CurrentTargetCanvas)
+        {
+            CurrentTargetCanvas = canvas;
+            UIFloatingManager.Instance.ChangeTargetCanvas(this, canvas);
+        }
     }
 
     // The target dies, or goes back to its pool.

@@ -27,7 +27,8 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
                 return _zoom;
             _zoomFrame = GameClock.Frame;
             var camera = CameraManager.Instance;
-            return _zoom = camera.GetRatioByDistance(camera.DistanceFromViewPoint) + (int)camera.CurrentLod;
+            _zoom = camera.GetRatioByDistance(camera.DistanceFromViewPoint) + (int)camera.CurrentLod;
+            return _zoom;
         }
     }
 
@@ -102,7 +103,8 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
         made.MakeRect().Fill();
         canvas = made.Add(new Canvas { SortingLayer = above.SortingLayer, SortingOrder = above.SortingOrder + sortingOrder });
         canvas.Enabled = UIManager.Instance.AreFloatingsEnabled.Value;
-        return _sortingOrderCanvasMap[(layer, sortingOrder)] = canvas;
+        _sortingOrderCanvasMap[(layer, sortingOrder)] = canvas;
+        return canvas;
     }
 
     public override void OnWillExit()

@@ -23,20 +23,14 @@ public static class SoundEventContainer
     public static void OnButtonClicked(EUIButtonState state, string? soundId)
     {
         var usual = SoundDefaultResource.Instance;
-        Play(
-            state == EUIButtonState.Dimmed ? usual?.DefaultButtonDimmend
-            : string.IsNullOrEmpty(soundId) ? usual?.DefaultButtonClick
-            : soundId
-        );
+        var click = string.IsNullOrEmpty(soundId) ? usual?.DefaultButtonClick : soundId;
+        Play(state == EUIButtonState.Dimmed ? usual?.DefaultButtonDimmend : click);
     }
 
     internal static void PlayPopup(UISound.SoundType type, string soundId)
     {
         var usual = SoundDefaultResource.Instance;
-        Play(
-            soundId.Length > 0 ? soundId
-            : type == UISound.SoundType.Open ? usual?.DefaultPopupOpen
-            : usual?.DefaultPopupClose
-        );
+        var fallback = type == UISound.SoundType.Open ? usual?.DefaultPopupOpen : usual?.DefaultPopupClose;
+        Play(soundId.Length > 0 ? soundId : fallback);
     }
 }

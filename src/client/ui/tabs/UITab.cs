@@ -26,10 +26,12 @@ public sealed class UITab : ToggleGroup
     public int GetSelectedItemIndex() => IsScrollListTab ? CurrentIndex : All.FindIndex(static toggle => toggle.IsOn);
 
     /// <summary>Null also for a row that is out of view.</summary>
-    public Toggle? GetToggle(int index) =>
-        IsScrollListTab ? UsingScrollView!.GetViewHolderByItemIndex(index)?.Root.FindBelow<Toggle>()
-        : index >= 0 && index < All.Count ? All[index]
-        : null;
+    public Toggle? GetToggle(int index)
+    {
+        if (IsScrollListTab)
+            return UsingScrollView!.GetViewHolderByItemIndex(index)?.Root.FindBelow<Toggle>();
+        return index >= 0 && index < All.Count ? All[index] : null;
+    }
 
     /// <summary>Without notice only the looks change.</summary>
     public void SetToggleOn(int index, bool notify)

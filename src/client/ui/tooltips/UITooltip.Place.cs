@@ -131,10 +131,14 @@ public abstract partial class UITooltip
     private EAnchorEdge _anchorEdge;
     private bool _followsTarget;
 
-    private static Area SafeArea =>
-        Util.GetSafeAreaViewportRect() is var part
-            ? new Area(part.X * Screen.Size.X, part.Y * Screen.Size.Y, part.Width * Screen.Size.X, part.Height * Screen.Size.Y)
-            : default;
+    private static Area SafeArea
+    {
+        get
+        {
+            var part = Util.GetSafeAreaViewportRect();
+            return new Area(part.X * Screen.Size.X, part.Y * Screen.Size.Y, part.Width * Screen.Size.X, part.Height * Screen.Size.Y);
+        }
+    }
 
     private void Choose()
     {
@@ -170,16 +174,21 @@ public abstract partial class UITooltip
         var place = (_target?.MakeRect().OnScreen.Centre ?? Screen.Size / 2) / Screen.Size;
         return EAnchorEdge.ScreenLeftTop + 3 * (2 - Third(place.Y)) + Third(place.X);
 
-        static int Third(float part) =>
-            part > 0.66f ? 2
-            : part > 0.33f ? 1
-            : 0;
+        static int Third(float part)
+        {
+            if (part > 0.66f)
+                return 2;
+            return part > 0.33f ? 1 : 0;
+        }
     }
 
     private Vector2 GetPoint(EAnchorEdge edge)
     {
         if (edge >= EAnchorEdge.ScreenLeftTop)
-            return SafeArea is var screen ? screen.Min + screen.Size * GetPivotPoint(edge) : default;
+        {
+            var screen = SafeArea;
+            return screen.Min + screen.Size * GetPivotPoint(edge);
+        }
         var target = _target!.MakeRect().OnScreen;
         var gap = _gap * (Owner.MakeRect().Canvas?.Scale ?? 1);
         return edge switch

@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth.Entries;
@@ -7,7 +8,14 @@ internal sealed class EarlyWarningFeature : GameFeature
 {
     protected override void Bind() => On<UC_EARLYWARNING>(message => EarlyWarningPortableManager.Instance.OnUC_EARLYWARNING(message));
 
-    public override void EndLogin() => EarlyWarningManager.Instance.Initialize();
+    public override void EndLogin()
+    {
+        EarlyWarningManager.Instance.Initialize();
+        var marks = SpatialUIManager.Instance;
+        MyTroopContextMananger.Instance.OnUpdatedLatestTroopTargetSummaryData.Listen(marks.Life, marks.UpdatePathOutViewport);
+        FieldObjectContextManager.Instance.OnSpawnOrDespawn.Subscribe(marks.Life, _ => marks.UpdatePathOutViewport());
+        FieldManager.Instance.OnClientFieldTypeChanged.Subscribe(marks.Life, _ => marks.UpdatePathOutViewport());
+    }
 
     public override void ClearWorld() => EarlyWarningManager.Instance.Release();
 

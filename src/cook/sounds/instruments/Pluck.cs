@@ -38,8 +38,7 @@ public sealed class Pluck(Settings settings) : Instrument
             passOut = turn * (soft - passOut) + passIn;
             passIn = soft;
             loop[at] = passOut * loss;
-            if (++at == length)
-                at = 0;
+            at = (at + 1) % length;
 
             // Two resonances of a wooden body.
             low.Pass(sample, 190, 3);

@@ -35,7 +35,9 @@ public sealed class IsoReader
                 shadow = node.Text("shadow", "true") == "true";
                 lines = node.Number("lines", 1);
                 if (node.Has("pivot"))
-                    pivot = node.Numbers("pivot", 0, 0, 0) is var at ? new Vector3(at[0], at[1], at[2]) : null;
+                {
+                    pivot = new Vector3(node.Numbers("pivot", 0, 0, 0));
+                }
             }
         );
         reader.AddChildren(root, file, default, WithDefaults(root, variables), 0);

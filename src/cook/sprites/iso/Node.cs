@@ -37,7 +37,7 @@ public sealed class Node(XElement element, Vector3 origin, Variables variables, 
     }
 
     /// <summary>The place of the part: x and y in cells, z in units.</summary>
-    public Vector3 At => Numbers("at", 0, 0, 0) is var at ? origin + new Vector3(at[0], at[1], at[2]) : origin;
+    public Vector3 At => origin + new Vector3(Numbers("at", 0, 0, 0));
 
     /// <summary>A colour by value or by the variable that holds it.</summary>
     public SKColor Colour(string name, string fallback)

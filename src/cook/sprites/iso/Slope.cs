@@ -9,11 +9,17 @@ namespace Cook.Sprites.Iso;
 public sealed record Slope(Vector3 EaveStart, Vector3 EaveEnd, Vector3 RidgeStart, Vector3 RidgeEnd, float Sweep)
 {
     /// <summary>Roofs show their direction more clearly than their pitch would.</summary>
-    public float Tone =>
-        EaveEnd.X > EaveStart.X ? 0.74f
-        : EaveEnd.X < EaveStart.X ? 1.14f
-        : EaveEnd.Y < EaveStart.Y ? 1.06f
-        : 0.86f;
+    public float Tone
+    {
+        get
+        {
+            if (EaveEnd.X > EaveStart.X)
+                return 0.74f;
+            if (EaveEnd.X < EaveStart.X)
+                return 1.14f;
+            return EaveEnd.Y < EaveStart.Y ? 1.06f : 0.86f;
+        }
+    }
 
     public Vector3 At(float u, float t)
     {

@@ -17,8 +17,15 @@ public static class InstantPacks
     public static long PriceOfCurrency(DataTables tables, string currency, long lack) =>
         Price(lack, Packs(tables, ENormalStoreCategory.Resource, item => item.RewardTypeInfoNode?.StuffId == currency ? item.RewardTypeInfoNode.StuffAmount : 0));
 
-    public static long PriceOfItem(DataTables tables, string item, long lack) => lack <= 0 ? 0
-        : tables.StoreNormal.GetDataNode(item) is { CostNode: { InstantUse: true } cost } ? Times(lack, cost.StuffAmount) : NotForSale;
+    public static long PriceOfItem(DataTables tables, string item, long lack)
+    {
+        if (lack <= 0)
+        {
+            return 0;
+        }
+
+        return tables.StoreNormal.GetDataNode(item) is { CostNode: { InstantUse: true } cost } ? Times(lack, cost.StuffAmount) : NotForSale;
+    }
 
     public static long Sum(long one, long other) => one > NotForSale - other ? NotForSale : one + other;
 

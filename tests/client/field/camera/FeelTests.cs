@@ -35,8 +35,11 @@ public class FeelTests : FieldTest
         for (var i = 0; i < steps.Length; i++)
         {
             Assert.True(steps[i] * way >= -1e-6f, $"back in frame {i}: {string.Join(' ', steps)}");
-            if (i > 0 && (i <= peak ? steps[i - 1] - steps[i] : steps[i] - steps[i - 1]) * MathF.Sign(way) is var jerk)
+            if (i > 0)
+            {
+                var jerk = (i <= peak ? steps[i - 1] - steps[i] : steps[i] - steps[i - 1]) * MathF.Sign(way);
                 Assert.True(jerk <= MathF.Abs(way) * (0.001f + roughness), $"jerk in frame {i}: {string.Join(' ', steps)}");
+            }
         }
         Assert.Equal(0, steps[^1]);
     }

@@ -40,11 +40,12 @@ public abstract class BuildingBalloonControl(Building building)
     public void CheckBalloon()
     {
         _touched = false;
-        var state =
-            !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) ? EState.Hide
-            : NeedToShowBalloonFull() ? EState.Full
-            : NeedToShowBalloon() ? EState.Normal
-            : EState.Hide;
+        var state = LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) switch
+        {
+            true when NeedToShowBalloonFull() => EState.Full,
+            true when NeedToShowBalloon() => EState.Normal,
+            _ => EState.Hide,
+        };
         if (state == State)
             return;
         State = state;
@@ -57,7 +58,8 @@ public abstract class BuildingBalloonControl(Building building)
         if (_touched || !NeedToShowBalloonFull() && !NeedToShowBalloon() || !Take())
             return false;
         FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
-        return _touched = true;
+        _touched = true;
+        return true;
     }
 }
 

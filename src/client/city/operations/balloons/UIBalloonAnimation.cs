@@ -13,8 +13,13 @@ public sealed class UIBalloonAnimation : UIFloatingTypeBase<Building>
 
     public static void CreateBalloonAnimation(Building building, TimerJob job)
     {
-        if (UIFloatingManager.Instance.CreateFloating(EFloatingId.BuildingWorkResults, building, job.Results) is null)
-            job.OnFinished.Listen(static _ => TimeJobManager.Instance.CountPowerFrom(null));
+        UIFloatingManager.Instance.CreateFloating(EFloatingId.BuildingWorkResults, building, job.Results);
+        job.OnFinished.Listen(_ =>
+        {
+            // Nothing was shown, or the server has answered only after it had flown.
+            if (UIFloatingManager.Instance.GetFloating(building, EFloatingId.BuildingWorkResults) is null)
+                TimeJobManager.Instance.CountPowerFrom(null);
+        });
     }
 
     protected override void UpdateProperty() =>

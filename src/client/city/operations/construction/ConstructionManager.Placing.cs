@@ -30,7 +30,8 @@ public sealed partial class ConstructionManager
     public bool EnterConstructionMode()
     {
         DeleteNonProgressBuilding();
-        return _bConstructionMode = true;
+        _bConstructionMode = true;
+        return true;
     }
 
     public void ExitConstructionMode() => _bConstructionMode = false;
@@ -161,7 +162,8 @@ public sealed partial class ConstructionManager
         if (storedBefore > 0 && road.SaveCount == 0 || !road.CanConstruct || tiler.SelectedVillageObject is not null)
             return;
         List<Vector2Int> ways = [new(1, 0), new(0, 1), new(-1, 0), new(0, -1)];
-        if (before is { } from && new Vector2Int(last.X - from.X, last.Y - from.Y) is var way && Math.Abs(way.X) + Math.Abs(way.Y) == 1)
+        var way = before is { } from ? new Vector2Int(last.X - from.X, last.Y - from.Y) : default;
+        if (Math.Abs(way.X) + Math.Abs(way.Y) == 1)
             ways.Insert(0, way);
         foreach (var next in ways.Select(way => last + way))
         {

@@ -40,10 +40,14 @@ public sealed class UIBuildingButtonData : UIWidget
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
-    public static EVillageObjectButtonSortHint GetHint(int most, int current, int buildable) =>
-        current < buildable ? EVillageObjectButtonSortHint.Normal
-        : current < most ? EVillageObjectButtonSortHint.TemporaryDimByTempleLevel
-        : EVillageObjectButtonSortHint.TemporaryDimByMaxCount;
+    public static EVillageObjectButtonSortHint GetHint(int most, int current, int buildable)
+    {
+        if (current < buildable)
+            return EVillageObjectButtonSortHint.Normal;
+        return current < most
+            ? EVillageObjectButtonSortHint.TemporaryDimByTempleLevel
+            : EVillageObjectButtonSortHint.TemporaryDimByMaxCount;
+    }
 
     public static EVillageObjectButtonSortHint HintOf(BuildingRow row)
     {

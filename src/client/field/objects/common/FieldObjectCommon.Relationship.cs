@@ -10,13 +10,18 @@ public abstract partial class FieldObjectCommon
 
     public IRelationShip.ERelationshipOnwerType GetOwnerType() => IRelationShip.ERelationshipOnwerType.FieldObjectCommmon;
 
-    public virtual ERelationship GetRelationship(bool withStay = true) =>
-        CheckMine(withStay) ? ERelationship.Me
-        : CheckAlly(withStay) ? ERelationship.Ally
-        : CheckEnemy(withStay) ? ERelationship.Enemy
-        : CheckSvSSameKingdomOpponent(withStay) ? ERelationship.SvSSameKingdomOpponent
-        : CheckOpponent(withStay) ? ERelationship.Opponent
-        : GetDefaultRelationship();
+    public virtual ERelationship GetRelationship(bool withStay = true)
+    {
+        if (CheckMine(withStay))
+            return ERelationship.Me;
+        if (CheckAlly(withStay))
+            return ERelationship.Ally;
+        if (CheckEnemy(withStay))
+            return ERelationship.Enemy;
+        if (CheckSvSSameKingdomOpponent(withStay))
+            return ERelationship.SvSSameKingdomOpponent;
+        return CheckOpponent(withStay) ? ERelationship.Opponent : GetDefaultRelationship();
+    }
 
     /// <summary>What it is to the player when nothing else is known.</summary>
     protected abstract ERelationship GetDefaultRelationship();

@@ -235,7 +235,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
             return _isOutOfFog;
         isNeedCalcCullFog = false;
         _fogCheckedAt = here;
-        return _isOutOfFog = game.IsAreaVisible(here, ServerRadius);
+        _isOutOfFog = game.IsAreaVisible(here, ServerRadius);
+        return _isOutOfFog;
     }
 
     // Once is enough: the next frame would tell the same.

@@ -8,10 +8,11 @@ public interface IFieldObjectStayable : IFieldObject;
 /// <summary>The player's own troops in such a place.</summary>
 public static class FieldObjecStayableExtensions
 {
-    public static IEnumerable<FieldObjectTroop> GetStayMyTroops(this IFieldObjectStayable place) =>
-        place.GetObjectId() is var id && id == 0
-            ? []
-            : TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: false).Where(troop => troop.StayingInfo.StayAt == id);
+    public static IEnumerable<FieldObjectTroop> GetStayMyTroops(this IFieldObjectStayable place)
+    {
+        var id = place.GetObjectId();
+        return id == 0 ? [] : TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: false).Where(troop => troop.StayingInfo.StayAt == id);
+    }
 
     /// <summary>False when the place takes one troop of each player, and ours is there or on its way.</summary>
     public static bool IsStayableStateOneTroopPerUser(this IFieldObjectStayable place) =>

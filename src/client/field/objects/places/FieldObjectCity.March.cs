@@ -92,6 +92,8 @@ public sealed partial class FieldObjectCity
     {
         if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType))
             return null;
+        if (plan.TargetType == ETargetType.RallyJoin && !RallyManager.Instance.CheckForJoinRallyWithTarget(plan.Target, 0))
+            return null;
         if (plan.Target is IOccupiedBuilding building && !await building.CanMove(plan.TargetType))
             return null;
         if (ForcedTutorialBattleManager.IsBattleAhead)

@@ -41,6 +41,11 @@ public static class FieldObjectCityExtensions
         return !city.IsAlreadyRallyTargeted();
     }
 
+    /// <summary>The land under it is its own alliance's and in force, which shelters it in a war of kingdoms.</summary>
+    public static bool StandsOnAllianceLand(this FieldObjectCity city) =>
+        TerrainManager.Instance.GetOriginTerritory(city.Position) is { State: ETerritoryState.Activate, IsAllianced: true } land
+        && land.OwnAllianceId == city.AllianceId;
+
     /// <summary>Its owner has room for troops of friends.</summary>
     public static bool CanMoveStayExistSupportTroopStat(this FieldObjectCity city)
     {

@@ -107,10 +107,12 @@ public abstract partial class FieldObjectTroop
     public EMoveState GetCurrentMoveStateForTrooper() =>
         CurrentMoveState == EMoveState.Move && _destinationReached ? EMoveState.StopNormal : CurrentMoveState;
 
-    public EBattleState GetCurrentBattleStateForTrooper() =>
-        IsStay ? StayingInfo.StayAtBattleState
-        : BattleState == Battle && BattleTargetObjectId == 0 ? Idle
-        : BattleState;
+    public EBattleState GetCurrentBattleStateForTrooper()
+    {
+        if (IsStay)
+            return StayingInfo.StayAtBattleState;
+        return BattleState == Battle && BattleTargetObjectId == 0 ? Idle : BattleState;
+    }
 
     public ETroopTransformState GetTroopTransformState() =>
         CurrentMoveState is EMoveState.StopNormal or EMoveState.StopBattle && BattleTargetObjectId == 0
@@ -181,7 +183,8 @@ public abstract partial class FieldObjectTroop
         var step = GetSpeed() * seconds;
         var goal = NextGoal(step);
         var oldBattleState = CurrentBattleState;
-        CurrentBattleState = GetCurrentBattleStateForTrooper() is var told && Enum.IsDefined(told) ? told : Idle;
+        var told = GetCurrentBattleStateForTrooper();
+        CurrentBattleState = Enum.IsDefined(told) ? told : Idle;
         var hasTurned = Turn(goal);
 
         if (goal is { } point && GetTroopTransformState() >= Move_LookAt_Last)
@@ -232,16 +235,12 @@ public abstract partial class FieldObjectTroop
         var enemy = CurrentBattleState == Battle ? FieldObjectContextManager.Instance.GetFieldObject(BattleTargetObjectId) : null;
         var isStanding = CurrentMoveState is EMoveState.StopNormal or EMoveState.StopBattle;
         var old = _moveDirection;
-        if (
-            (isStanding ? enemy?.GetWorldPosition() : goal) is { } ahead
-            && Geometry.Direction(ahead - _place) is var direction
-            && direction != Vector2.Zero
-        )
+        var ahead = isStanding ? enemy?.GetWorldPosition() : goal;
+        var direction = ahead is null ? Vector2.Zero : Geometry.Direction(ahead.Value - _place);
+        if (direction != Vector2.Zero)
             _moveDirection = direction;
-        _troopDirection =
-            enemy is not null && Geometry.Direction(enemy.GetWorldPosition() - _place) is var look && look != Vector2.Zero
-                ? look
-                : _moveDirection;
+        var look = enemy is null ? Vector2.Zero : Geometry.Direction(enemy.GetWorldPosition() - _place);
+        _troopDirection = look != Vector2.Zero ? look : _moveDirection;
         return !Geometry.Same(old, _moveDirection);
     }
 

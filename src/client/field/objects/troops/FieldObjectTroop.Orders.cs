@@ -21,6 +21,11 @@ public abstract partial class FieldObjectTroop
             || target.GetObjectType() is EFieldObjectType.Scout or EFieldObjectType.AssistCarriage
         )
             return;
+        if (target is FieldObjectCity city && city.IsSvSSameKingdomOpponent() && city.StandsOnAllianceLand())
+        {
+            FieldGame.Current.ShowToast("ServerError_FailedTargetInsideAllianceSvSTerritory");
+            return;
+        }
         SendMove(target.GetObjectId(), target.GetWorldPosition(), onFailure);
         if (target.GetObjectType() is EFieldObjectType.City or EFieldObjectType.UserTroop && target.IsOpponent())
             ThirdPartyUtil.SendEventBattlePvp();

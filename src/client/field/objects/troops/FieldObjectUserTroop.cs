@@ -105,9 +105,9 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
         if (!FieldGame.Current.CanSpawn(FieldObjectDataType))
             return false;
         var isMine = CheckMine(true);
-        return IsTutorial ? isMine
-            : isMine ? !IsStay
-            : base.NeedToSpawn();
+        if (IsTutorial)
+            return isMine;
+        return isMine ? !IsStay : base.NeedToSpawn();
     }
 
     /// <summary>The server leaves the speed of the player's own troops to the client at times.</summary>

@@ -150,8 +150,11 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
         {
             var (end, last) = _latest.Last();
             foreach (var (time, point) in _latest)
-                if (end - time is var age && age < seconds + RestSeconds / 10)
+            {
+                var age = end - time;
+                if (age < seconds + RestSeconds / 10)
                     return age > 0 ? (last - point) * (float)(SwingSeconds / age) : Vector2.Zero;
+            }
             return Vector2.Zero;
         }
     }

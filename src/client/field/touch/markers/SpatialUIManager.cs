@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>
 /// The marks on the map's ground: ways of troops, rings around what is held, and the circle that fills while a finger rests.
 /// </summary>
-public sealed class SpatialUIManager : ComponentSingleton<SpatialUIManager>
+public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManager>
 {
     private readonly Dictionary<
         IInputVisualizableProxy,

@@ -64,10 +64,11 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
 
     public void ReleaseTroops(IReadOnlyList<IInputProcessable> troops)
     {
-        FieldViewMachineBase? view =
-            IsFieldView() ? _fieldView
-            : IsMinimalizeFieldView() ? _minimalizeFieldView
-            : null;
+        FieldViewMachineBase? view = null;
+        if (IsFieldView())
+            view = _fieldView;
+        else if (IsMinimalizeFieldView())
+            view = _minimalizeFieldView;
         if (view?.TroopPickStateMachine.Release(troops) == true)
             ReleaseAllTroops();
     }

@@ -80,7 +80,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         // It goes on where it was, or a zoom that lasts would always begin with the same ones.
         for (var i = 0; i < GroupsInFrame && _left > 0 && _groups.Count > 0; i++, _left--)
         {
-            if (++_next >= _groups.Count)
+            _next++;
+            if (_next >= _groups.Count)
                 _next = 0;
             _groups[_next].HandleAsyncUpdate(Taken);
         }

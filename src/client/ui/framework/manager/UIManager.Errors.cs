@@ -86,12 +86,8 @@ public sealed partial class UIManager
                 return;
             var text = StringTable.GetUIToastTextString(id);
             var message = formatArgs.Length > 0 ? StringUtil.SafeFormat(text, formatArgs) : text;
-            UIToastManager.Instance.ShowToast(
-                id,
-                !string.IsNullOrWhiteSpace(message) ? message
-                    : string.IsNullOrWhiteSpace(text) ? id
-                    : null
-            );
+            var fallback = string.IsNullOrWhiteSpace(text) ? id : null;
+            UIToastManager.Instance.ShowToast(id, string.IsNullOrWhiteSpace(message) ? fallback : message);
         }
         else
             OpenPopupAsync<UIPopupBase>(GENERAL_POPUP, popup => popup.OverrideDesc = id);

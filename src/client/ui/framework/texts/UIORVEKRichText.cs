@@ -20,10 +20,12 @@ public class UIORVEKRichText : UIORVEKText
 
     public TextMaterialType MaterialType
     {
-        get =>
-            Style.Length == 0 ? TextMaterialType.Normal
-            : Enum.TryParse<TextMaterialType>(Style, out var type) ? type
-            : TextMaterialType.None;
+        get
+        {
+            if (Style.Length == 0)
+                return TextMaterialType.Normal;
+            return Enum.TryParse<TextMaterialType>(Style, out var type) ? type : TextMaterialType.None;
+        }
         set => Style = value is TextMaterialType.None or TextMaterialType.Normal or TextMaterialType.Max ? "" : value.ToString();
     }
 

@@ -45,10 +45,12 @@ public class UIORVEKText : Label, IUIInitializable
     {
         _isInitialized = true;
         if (binding == EBinding.None)
-            binding =
-                SelectedStringId.Length > 0 ? EBinding.StringID
-                : SelectedBuiltInStringId.Length > 0 ? EBinding.BuiltInStringID
-                : binding;
+        {
+            if (SelectedStringId.Length > 0)
+                binding = EBinding.StringID;
+            else if (SelectedBuiltInStringId.Length > 0)
+                binding = EBinding.BuiltInStringID;
+        }
         if (binding == EBinding.StringID)
             Text = StringTable.GetUIString(SelectedStringId) ?? "";
         else if (binding == EBinding.BuiltInStringID)

@@ -58,7 +58,8 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
                 return;
             isOver = true;
             limit?.Dispose();
-            if (--_locks[currencyType] > 0)
+            _locks[currencyType]--;
+            if (_locks[currencyType] > 0)
                 return;
             _locks.Remove(currencyType);
             OnCurrencyTween.OnNext((currencyType, false));

@@ -91,7 +91,7 @@ internal static class CityShortcuts
         UIManager.Instance.CloseAll();
         var research = ResearchManager.Instance;
         if (research is { IsDone: true, RunningTimeJob: { } done })
-            TimeJobManager.Instance.CollectJob(done);
+            TimeJobManager.Instance.ImmediateJob(done.JobId);
         if (Construction.FindBuilding(EBuildingType.Academy) is not { IsUnderConstruction: false })
         {
             Toasts.ShowToast("Failed_NoneAcademyInsideTheVillage");

@@ -272,10 +272,7 @@ public static class Figures
                     );
                 break;
             case "bow":
-                var pull =
-                    blow < 0 ? 0
-                    : blow < 0.9f ? blow * 6
-                    : 0;
+                var pull = blow is >= 0 and < 0.9f ? blow * 6 : 0;
                 var grip = V(-2.5f, 8.6f, 15 + bob);
                 Vector3[] arc =
                 [

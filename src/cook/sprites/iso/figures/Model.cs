@@ -31,7 +31,11 @@ public sealed class Model(int facing)
     public SKPoint Show(Vector3 place) => Screen(Ground(place));
 
     /// <summary>How far away from the viewer: what is farther is drawn first.</summary>
-    private float DepthOf(Vector3 place) => Ground(place) is var at ? at.Y * 0.87f - at.Z * 0.5f : 0;
+    private float DepthOf(Vector3 place)
+    {
+        var at = Ground(place);
+        return at.Y * 0.87f - at.Z * 0.5f;
+    }
 
     /// <summary>True when a point of a body's surface looks at the viewer.</summary>
     public bool IsSeen(Vector3 outwards) => DepthOf(outwards) <= DepthOf(default) + 0.1f;

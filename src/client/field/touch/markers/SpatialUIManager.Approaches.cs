@@ -1,0 +1,68 @@
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>A troop that is too far away to be loaded has no way of its own on the ground: a short line shows from where it comes.</summary>
+public sealed partial class SpatialUIManager
+{
+    // By the id of the troop that comes.
+    private readonly Dictionary<long, (SpatialPathUI Line, ERelationship Relationship, long TargetId)> _pathOutViewport = [];
+
+    public bool ContainPathOutViewport(long troopId) => _pathOutViewport.ContainsKey(troopId);
+
+    /// <summary>Brings the lines in step with the summaries of the player's objects, and with what the map has loaded.</summary>
+    public void UpdatePathOutViewport()
+    {
+        var ended = _pathOutViewport.Keys.ToList();
+        foreach (var (troop, targetId) in FindUnseenApproaches())
+        {
+            ended.Remove(troop.objectId);
+            ShowPathOutViewport(troop, targetId);
+        }
+        ended.ForEach(RemovePathOutViewport);
+    }
+
+    private static IEnumerable<(TargetOnMeDetailData Troop, long TargetId)> FindUnseenApproaches()
+    {
+        var isAtHome = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.World;
+        if (!isAtHome || !FieldGame.Current.CanSpawn(EFieldObjectDataType.Field))
+            yield break;
+        var myName = MyCharacterContextManager.Instance.MyCharacterContextData?.Name;
+        foreach (var summary in MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.Values)
+        {
+            var coming = summary.targetOnMeDetail ?? [];
+            // The summaries also tell of what the player's own troops march at; who else goes there is no news.
+            if (summary is not CitySummaryData && coming.Exists(troop => troop.characterName == myName))
+                continue;
+            foreach (var troop in coming)
+            {
+                var isLoaded = FieldObjectContextManager.Instance.GetFieldObject(troop.objectId) is not null;
+                if (!isLoaded && troop.characterName != myName && troop.path is { Count: > 1 })
+                    yield return (troop, summary.objectId);
+            }
+        }
+    }
+
+    private void ShowPathOutViewport(TargetOnMeDetailData troop, long targetId)
+    {
+        var isAlly = troop.allianceId != 0 && AllianceManager.IsMyAlliance(troop.allianceId);
+        var relationship = isAlly ? ERelationship.Ally : ERelationship.Enemy;
+        if (_pathOutViewport.TryGetValue(troop.objectId, out var shown) && (shown.Relationship, shown.TargetId) == (relationship, targetId))
+            return;
+        RemovePathOutViewport(troop.objectId);
+        if (GetPathRender(relationship) is not { } line)
+            return;
+        var sizes = FieldObjectResource.Instance;
+        var end = troop.path[^1];
+        var start = end - Geometry.Direction(end - troop.path[0]) * sizes.PathSizeOutViewport;
+        line.DrawPath([start, end], sizes.DestinationRadiusOutViewport, withFade: false);
+        _pathOutViewport[troop.objectId] = (line, relationship, targetId);
+    }
+
+    private void RemovePathOutViewport(long troopId)
+    {
+        if (_pathOutViewport.Remove(troopId, out var shown))
+            shown.Line.ClearAndKeep().Forget();
+    }
+}
