@@ -61,9 +61,8 @@ internal sealed partial class Inspection
                 Check(label, clip);
             if (one.Find<UIORVEKButton>() is { } button)
                 Check(button, clip);
-            var isBlank = one.Find<Picture>() is { Enabled: true, Sprite: null, Solid: false, IsTarget: false, Color.A: > 0 };
-            if (isBlank && !FigureParts.Contains(one.Name))
-                Tell("no sprite", one);
+            if (one.Find<Picture>() is { Enabled: true, Color.A: > 0 } picture)
+                Check(picture);
             if (one.Find<ReuseList>() is { Count: 0 })
                 _emptyLists.Add(one);
         }
@@ -89,6 +88,18 @@ internal sealed partial class Inspection
             Tell("overflows", one, text);
         var area = Area.Between(label.Rect.ToScreen(fit.Letters.Min), label.Rect.ToScreen(fit.Letters.Max));
         Place(one, area, clip, _texts);
+    }
+
+    private void Check(Picture picture)
+    {
+        var (one, area) = (picture.Owner, picture.Rect.OnScreen);
+        if (picture.Sprite?.Name is "card" or "panel")
+            _texts.RemoveAll(hidden => area.Contains(hidden.Area.Min) && area.Contains(hidden.Area.Max));
+        if (picture is not { Sprite: null, Solid: false, IsTarget: false } || FigureParts.Contains(one.Name))
+            return;
+        var hasOtherInItsPlace = one.Parent!.Children.ToList().Exists(other => other != one && other.Active && other.Rect?.Contains(area.Centre) == true);
+        if (!hasOtherInItsPlace)
+            Tell("no sprite", one);
     }
 
     private void Check(UIORVEKButton button, Area? clip)
@@ -129,7 +140,7 @@ internal sealed partial class Inspection
     private void FindSilentLists()
     {
         foreach (var list in _emptyLists)
-            if (!_texts.Exists(text => list.Rect!.OnScreen.Contains(text.Area.Centre)))
+            if (!_texts.Exists(text => Math.Abs(text.Area.Centre.Y - list.Rect!.OnScreen.Centre.Y) < list.Rect.OnScreen.Height / 2))
                 Tell("empty without a word", list);
     }
 

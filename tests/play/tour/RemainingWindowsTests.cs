@@ -72,7 +72,8 @@ public sealed class RemainingWindowsTests : GameTest
         See();
         Tap("BeginMission");
         See();
-        Windows.CloseAll();
+        Windows.ClosePopupAll();
+        Settle();
         var gold = new StuffData
         {
             type = EStuffType.Currency,
@@ -112,7 +113,9 @@ public sealed class RemainingWindowsTests : GameTest
         var other = new AccountCharacterData { serverId = 3, characterName = "Settler2" };
         Visit<UICharacterChangeCheckPopupBase>("UICharacterChangeCheckPopup", popup => popup.SetData(other));
         Cheat("AllianceLeave");
-        Visit(() => AllianceManager.Instance.Recommender.Activate(EAllianceRecommendActiveReason.Login));
+        var listing = AllianceManager.Instance.RequestAllianceListingViewDatas();
+        Until(() => listing.IsCompleted);
+        Visit<UIAllianceRecommendPopup>("UIAllianceRecommendPopup", popup => popup.AllianceData = FirstOf(listing));
         UISceneManager.Instance.OpenScene("CivilizationChangeScene");
         Runtime.Run(2, 0.1);
         See();
@@ -126,7 +129,7 @@ public sealed class RemainingWindowsTests : GameTest
         Tap("switch");
         Runtime.Run(2, 0.1);
         Visit(() => UIScoutProcessionLayerPopup.Open(Me.CityPosition + new Vector2(30, 0), null));
-        var fog = Me.CityPosition;
+        var fog = Me.CityPosition - new Vector2(1500, 0);
         while (FogManager.Instance.GetExplorationRefusal(fog) is not null && fog.X > 0)
             fog.X -= 50;
         CameraManager.Instance.SetViewPointOnField(fog, teleport: true);
@@ -155,6 +158,8 @@ public sealed class RemainingWindowsTests : GameTest
     private static void Press(EButtonType button, EBuildingType building) =>
         BuildingButtons.Press(button, VillageManager.Instance.GetMyBuilding(building)!);
 
+    private static AllianceListingViewData FirstOf(Task<SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST?> listing) => listing.Result!.datas[0];
+
     private void OpenPrizes(string eventId)
     {
         Tap("HUDEvents");
@@ -173,18 +178,19 @@ public sealed class RemainingWindowsTests : GameTest
     /// <summary>Opens a window, looks at each of its pages, and closes all.</summary>
     private void Visit(Action open, [CallerArgumentExpression(nameof(open))] string what = "")
     {
-        Settle();
         var before = Inspection.Front;
         open();
         Until(() => Inspection.Front is { } front && front != before, what: $"a window after {what}");
         See();
         Windows.ClosePopupAll();
         Windows.CloseLayerPopup();
+        Settle();
     }
 
     private void See()
     {
         Settle();
+        Until(() => Inspection.Front is not null);
         var window = Inspection.Front!;
         var name = Inspection.NameOf(window);
         Inspect(name);
