@@ -11,6 +11,8 @@ if (args is ["tools"])
     return ToolsAndQuests.Run();
 if (args is ["formation"])
     return FormationCosts.Run();
+if (args is ["troops", .. var crowd])
+    return TroopCosts.Run(crowd is [var troops] ? [(int.Parse(troops), 0)] : BattleBenchmarks.Crowds);
 if (args is ["fights"])
     return BattleBenchmarks.MeasureMemory();
 if (args is ["shop"])

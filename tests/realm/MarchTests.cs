@@ -8,7 +8,7 @@ namespace Tests.Realm;
 public sealed class MarchTests : IDisposable
 {
     private readonly string _file = Path.Combine(Directory.CreateTempSubdirectory("marches").FullName, "realm.json");
-    private readonly HeldClock _clock = new();
+    private readonly SteppedClock _clock = new();
 
     public void Dispose() => Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);
 
@@ -63,6 +63,46 @@ public sealed class MarchTests : IDisposable
             var march = Assert.Single(realm.Feature<MapFeature>().Marches.OwnedBy(player));
             Assert.Equal((10, soldiers - 10), (march.Troop.troop.soldierData.Sum(group => group.amount), AtHome(player)));
             Assert.Equal(ECommanderStateType.InField, player.Part<Army>().Commanders[1].state);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_troop_of_a_rally_comes_home_whole_after_a_restart(bool hasSetOut)
+    {
+        long soldiers;
+        using (var realm = Open())
+        using (var client = Client.Login(realm, 7))
+        {
+            var player = realm.Players.Single();
+            client.Command("AllianceJoin");
+            client.Command("RallyBuildingPreset");
+            soldiers = AtHome(player);
+            client.Send(
+                new CS_RALLY_START
+                {
+                    targetObjectId = realm.Feature<MapFeature>().Objects.OfType<MonsterNestData>().First().objectId,
+                    commanderId = 1,
+                    readyTime = realm.Tables.RallyBasic.RallyReadyMinuteList[0].Minute,
+                    soldierList = [new SoldierData { templateId = player.Part<Army>().Soldiers.Keys.First().TemplateId, amount = 100 }],
+                }
+            );
+            Assert.Equal(EResultCS.Success, client.Await<SC_RALLY_START>().result);
+            if (hasSetOut)
+                client.Command("RallyMoveStart");
+            Assert.Equal(soldiers - 100, AtHome(player));
+        }
+
+        using (var realm = Open())
+        using (var client = Client.Login(realm, 7))
+        {
+            var player = realm.Players.Single();
+            _clock.Advance(TimeSpan.FromMinutes(1));
+            // The answer comes after the realm has done what was due.
+            client.Command("FogAllClear");
+            Assert.Empty(realm.Feature<MapFeature>().Marches.OwnedBy(player));
+            Assert.Equal((soldiers, ECommanderStateType.InCity), (AtHome(player), player.Part<Army>().Commanders[1].state));
         }
     }
 }

@@ -11,7 +11,7 @@ internal sealed class ChatFeature : GameFeature
         On<SC_ALLIANCE_CHAT>(message => ChatManager.Instance.OnSC_ALLIANCE_CHAT(message));
         On<SC_PRIVATE_CHAT>(message => ChatManager.Instance.OnSC_PERSONAL_CHAT(message));
         On<SC_CHAT_RESPONSE>(_ => ChatManager.Instance.UnlockChatTransmission());
-        On<SC_CHAT_ERROR>(message => BanWordManager.TryShowBanWordToast(message.result));
+        On<SC_CHAT_ERROR>(message => ChatManager.Instance.OnSC_CHAT_ERROR(message));
     }
 
     public override void Start() =>

@@ -20,6 +20,10 @@ public enum ESendChatResult
 public sealed partial class ChatManager
 {
     private double _lockEnd;
+    private (ChatRoom Room, string Text)? _lastSent;
+
+    /// <summary>The server has refused a line, which is handed back so that it can be corrected.</summary>
+    public Signal<(ChatRoom Room, string Text)> OnChatRefused { get; } = new();
 
     /// <summary>From a send until the server's answer, or until that is overdue.</summary>
     public bool ChatTransmissionLocked => GameClock.RealTime < _lockEnd;
@@ -60,12 +64,20 @@ public sealed partial class ChatManager
         };
         if (!NetworkManager.Instance.SendToServer(request))
             return ESendChatResult.FailUndefined;
+        _lastSent = (room, text);
         _lockEnd = GameClock.RealTime + EGeneralSetting.ChatInputDelayTime.GetNodeValue() / 1000.0;
         room.StartDelay(ChatResource.Instance.GetChatDelayTime(room.ChatCategory) / 1000);
         return ESendChatResult.Success;
     }
 
     public void UnlockChatTransmission() => _lockEnd = 0;
+
+    public void OnSC_CHAT_ERROR(SC_CHAT_ERROR message)
+    {
+        BanWordManager.TryShowBanWordToast(message.result);
+        if (_lastSent is { } line)
+            OnChatRefused.Raise(line);
+    }
 
     private ESendChatResult Check(ChatRoom room)
     {

@@ -20,4 +20,12 @@ internal sealed class MailFeature : GameFeature
             GameStarter.DisposablesOnGameExit,
             static () => MailManager.Instance?.DeleteDraft(EMailContentsType.AllianceMessage)
         );
+
+    // Decoding the covers would be half of the mailbox's first opening, and reading its templates much of the rest.
+    public override void Entered()
+    {
+        Assets.Load<Atlas>("mail").EndWith(GameStarter.DisposablesOnGameExit);
+        foreach (var address in (string[])["MailPopup", "MailLetterRow", "MailBattleRow", "MailTextBody", "MailRewardBody"])
+            Assets.Load<Template>(address).EndWith(GameStarter.DisposablesOnGameExit);
+    }
 }

@@ -157,6 +157,9 @@ public sealed class Areas : RuntimePart
             if (!shape.IsActive)
                 continue;
             shape.LeaveThoseApart();
+            // Most shapes are there for fingers only, and in a crowd each would look at all the others.
+            if (shape.ContactLayers == 0)
+                continue;
             // Listeners may ask questions of their own, so this one's answer is kept.
             _near.Clear();
             _near.AddRange(Near(shape.Bounds));

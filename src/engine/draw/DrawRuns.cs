@@ -30,7 +30,8 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 /// Cuts a call of a draw list into runs. Choosing among textures and effects is paid for in each pixel, so whatever is large gets a run of
 /// its own with a simple shader, while small things stay together.
 /// </summary>
-public sealed class DrawRuns
+/// <param name="bySize">False for a graphics card, where calls are dear and pixels are not: only land is set apart then.</param>
+public sealed class DrawRuns(bool bySize = true)
 {
     // From this many pixels on, a simpler shader saves more than another draw call costs.
     private const float Large = 500;
@@ -57,7 +58,7 @@ public sealed class DrawRuns
                 alike = new DrawRun(i, 0, first.Slot, shading, shading == Shading.Land ? Large : 0);
             }
             alike.IndexCount += 3;
-            if (alike.Pixels < Large)
+            if (bySize && alike.Pixels < Large)
                 alike.Pixels += pixelsInUnit * AreaOf(first.Position, vertices[indices[i + 1]].Position, vertices[indices[i + 2]].Position);
         }
         Add(alike);

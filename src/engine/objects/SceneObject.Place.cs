@@ -10,7 +10,9 @@ public sealed partial class SceneObject
     private Vector3 _localScale = Vector3.One;
     private Matrix4x4 _toWorld = Matrix4x4.Identity;
     private bool _worldIsStale = true;
-    private int _moveTrackers;
+
+    // Apart from the other components, so that a crowd that moves touches little memory.
+    private Component[] _moveTrackers = [];
 
     public Vector3 LocalPosition
     {
@@ -120,10 +122,8 @@ public sealed partial class SceneObject
         if (_worldIsStale)
             return;
         _worldIsStale = true;
-        if (_moveTrackers > 0)
-            foreach (var component in _components)
-                if (component.TracksMoves)
-                    component.OnMoved();
+        foreach (var component in _moveTrackers)
+            component.OnMoved();
         foreach (var child in _children)
             child.MarkMoved();
     }

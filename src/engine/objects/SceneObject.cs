@@ -114,7 +114,7 @@ public sealed partial class SceneObject : ILiving
         _components.Add(component);
         component.SetOwner(this);
         if (component.TracksMoves)
-            _moveTrackers++;
+            _moveTrackers = [.. _moveTrackers, component];
         if (!ActiveInTree)
             return component;
         Wake([component]);
@@ -132,7 +132,7 @@ public sealed partial class SceneObject : ILiving
         End([component]);
         _components.Remove(component);
         if (component.TracksMoves)
-            _moveTrackers--;
+            _moveTrackers = [.. _moveTrackers.Except([component])];
         component.Leave();
         if (ActiveInTree)
             Runtime.Current.TreeChanged(this);
@@ -264,26 +264,40 @@ public sealed partial class SceneObject : ILiving
         var active = _active && (Parent?.ActiveInTree ?? _scene?.IsLoaded ?? false);
         if (active == ActiveInTree)
             return;
+        using var objects = new BorrowedList<SceneObject>();
+        using var components = new BorrowedList<Component>();
         if (active)
-        {
-            var woken = Subtree(visibleOnly: true);
-            foreach (var one in woken)
-                one.ActiveInTree = true;
-            Wake(ComponentsOf(woken));
-        }
+            WakeTree(objects.Items, components.Items);
         else
-        {
-            Fingers.LetGo(this);
-            var all = Subtree();
-            all.RemoveAll(one => !one.ActiveInTree);
-            foreach (var one in all)
-                one.ActiveInTree = false;
-            Sleep(ComponentsOf(all));
-            for (var i = all.Count - 1; i >= 0; i--)
-                if (!all[i].ActiveInTree)
-                    all[i]._shown?.Clear();
-        }
+            SleepTree(objects.Items, components.Items);
         Runtime.Current.TreeChanged(this);
+    }
+
+    private void WakeTree(List<SceneObject> woken, List<Component> components)
+    {
+        CollectSubtree(woken, visibleOnly: true);
+        foreach (var one in woken)
+        {
+            one.ActiveInTree = true;
+            components.AddRange(one._components);
+        }
+        Wake(components);
+    }
+
+    private void SleepTree(List<SceneObject> awake, List<Component> components)
+    {
+        Fingers.LetGo(this);
+        CollectSubtree(awake, visibleOnly: false);
+        awake.RemoveAll(static one => !one.ActiveInTree);
+        foreach (var one in awake)
+        {
+            one.ActiveInTree = false;
+            components.AddRange(one._components);
+        }
+        Sleep(components);
+        for (var i = awake.Count - 1; i >= 0; i--)
+            if (!awake[i].ActiveInTree)
+                awake[i]._shown?.Clear();
     }
 
     /// <summary>Brings objects to life together: what stands in one scene is created before any of it is activated.</summary>
@@ -385,16 +399,16 @@ public sealed partial class SceneObject : ILiving
     private List<SceneObject> Subtree(bool visibleOnly = false)
     {
         var all = new List<SceneObject>();
-        Collect(this);
+        CollectSubtree(all, visibleOnly);
         return all;
+    }
 
-        void Collect(SceneObject one)
-        {
-            all.Add(one);
-            foreach (var child in one._children)
-                if (!visibleOnly || child._active)
-                    Collect(child);
-        }
+    private void CollectSubtree(List<SceneObject> into, bool visibleOnly)
+    {
+        into.Add(this);
+        foreach (var child in _children)
+            if (!visibleOnly || child._active)
+                child.CollectSubtree(into, visibleOnly);
     }
 
     private static List<Component> ComponentsOf(List<SceneObject> objects)

@@ -11,7 +11,9 @@ public sealed partial class SceneObject
     /// <summary>Ends everything that belongs to this use of the object and of all below it.</summary>
     internal void EndUse()
     {
-        var all = Subtree();
+        using var borrowed = new BorrowedList<SceneObject>();
+        var all = borrowed.Items;
+        CollectSubtree(all, visibleOnly: false);
         for (var i = all.Count - 1; i >= 0; i--)
             all[i]._use?.Clear();
     }

@@ -15,7 +15,7 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private readonly StreamBuffer[] _buffers = [new(), new(), new()];
     private readonly DrawShader _shader;
-    private readonly DrawRuns _runs = new();
+    private readonly DrawRuns _runs = new(bySize: DrawsInSoftware());
     private readonly uint _nothing;
     private int _turn;
     private byte[] _halved = new byte[1 << 18];
@@ -93,6 +93,12 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.ActiveTextureSlot(0);
 
         static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    }
+
+    private static bool DrawsInSoftware()
+    {
+        string[] signs = ["llvmpipe", "softpipe", "software", "swiftshader", "basic render"];
+        return signs.Any(static sign => OpenGl.RendererName.Contains(sign, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>Keeps triangles out of the area that will be hidden, by way of the depth buffer. Answers up to which index that holds.</summary>

@@ -41,6 +41,9 @@ public sealed class Emitter : WorldDrawn
     private float _owed;
     private bool _emits;
 
+    // `Emitters` has it among those that it moves.
+    internal bool IsListed;
+
     /// <summary>Any one of them for each particle, or all of them one after another over its life.</summary>
     public List<Sprite?> Pictures { get; set; } = [];
     public bool PicturesOverLife { get; set; }
@@ -335,15 +338,19 @@ internal sealed class Emitters : RuntimePart
                     {
                         Log.Failure(_busy[i], e);
                     }
-                    if (!isBusy)
-                        _busy.RemoveAt(i);
+                    if (isBusy)
+                        continue;
+                    _busy[i].IsListed = false;
+                    _busy.RemoveAt(i);
                 }
             }
         );
 
     public void Add(Emitter emitter)
     {
-        if (!_busy.Contains(emitter))
-            _busy.Add(emitter);
+        if (emitter.IsListed)
+            return;
+        emitter.IsListed = true;
+        _busy.Add(emitter);
     }
 }

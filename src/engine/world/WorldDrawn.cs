@@ -191,7 +191,9 @@ public sealed class WorldGroup : Component
 
     private void Change()
     {
-        foreach (var drawn in FindAllBelow<WorldDrawn>())
+        using var below = new BorrowedList<WorldDrawn>();
+        Owner.FindAllBelow(below.Items);
+        foreach (var drawn in below.Items)
             drawn.Regroup();
     }
 }

@@ -46,6 +46,9 @@ internal sealed partial class Stage
 
     public bool IsLinedUp => _units.Count > 0;
 
+    /// <summary>Those who still stand, in the order of their slots.</summary>
+    public IEnumerable<FieldObjectData> Enemies => Side(own: false).Select(static unit => unit.Shown);
+
     /// <summary>Takes the player's checked troops, and makes the enemies.</summary>
     public void LineUp(List<AdventureAreaTroopData> troops)
     {
@@ -61,7 +64,7 @@ internal sealed partial class Stage
         _began = _realm.Now;
         _player.Send(new SC_ADVENTURE_INGAME_START { startTime = _realm.Now.UtcDateTime });
         _player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [.. Side(own: true).Select(static unit => unit.Shown)] });
-        _player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [.. Side(own: false).Select(static unit => unit.Shown)] });
+        _player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [.. Enemies] });
         _next = _realm.After(Step, Tick);
     }
 

@@ -82,6 +82,13 @@ internal sealed class Scoreboards(RealmHost realm)
     public Prize? PrizeOf(string? rewardId, int rank) =>
         realm.Tables.RankingReward.GetDataNode(rewardId ?? "")?.RewardGroupList.FirstOrDefault(group => rank >= 1 && rank <= group.MinRank);
 
+    /// <summary>All prizes of a ranking as this player would get them, each with the last rank that wins it.</summary>
+    public List<(int MinRank, List<StuffData> Rewards)> BandsOf(Player player, string? rewardId)
+    {
+        var prizes = realm.Tables.RankingReward.GetDataNode(rewardId ?? "")?.RewardGroupList ?? [];
+        return [.. prizes.Select(prize => (prize.MinRank, realm.Wallet.Resolve(player, prize.StuffRewardList)))];
+    }
+
     private static List<T> Rank<T>(IEnumerable<T> rows)
         where T : RankerData
     {

@@ -44,6 +44,15 @@ internal sealed class OfferFeature : Feature
             }
         );
 
+    /// <summary>
+    /// The package belongs to an offer that has not opened for the player. One whose time is over is still sold: what was paid in time may
+    /// be handed in at a much later login.
+    /// </summary>
+    public bool IsWithheld(Player player, string packageId) =>
+        Realm.Tables.PackageCRM.DataList.Any(offer =>
+            offer.PackageId == packageId && !player.Part<Purchases>().Offers.ContainsKey(offer.TemplateId)
+        );
+
     private void GiveFirstPurchaseGift(Player player)
     {
         var purchases = player.Part<Purchases>();

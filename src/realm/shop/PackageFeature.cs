@@ -100,6 +100,7 @@ internal sealed class PackageFeature : Feature
         if (
             !PackageRules.IsInTerm(row, Now, (float)(Now - Realm.Founded).TotalSeconds)
             || condition?.VipLevel > Realm.Feature<VipFeature>().LevelOf(player).Level
+            || Realm.Feature<OfferFeature>().IsWithheld(player, row.Id)
         )
             return EResultCS.FailedPurchasePackage;
         if (IsSoldOut(player, row))

@@ -44,7 +44,8 @@ internal static class LandCosts
         }
     }
 
-    private static double Milliseconds()
+    /// <summary>The processor time that this thread has used.</summary>
+    public static double Milliseconds()
     {
         clock_gettime(ThreadClock, out var time);
         return time.Seconds * 1e3 + time.Nanoseconds / 1e6;

@@ -32,6 +32,8 @@ internal static class ShopCosts
         UIPackageScene.Open().Forget();
         runtime.RunUntil(() => scenes is { IsSceneChanging: false, CurrentUIScene: UIPackageScene }, 5);
         List<(string, double)> times = [("the shop opens", Stopwatch.GetElapsedTime(started).TotalMilliseconds)];
+        // The player looks at the first page.
+        runtime.Run(0.5, 1 / 60.0);
         foreach (var page in PackageManager.Instance.GetPackagePages().Skip(1))
         {
             runtime.Run(0.2, 0.1);

@@ -60,6 +60,19 @@ public sealed class MidnightMailTests : CalendarTest
     }
 
     [Fact]
+    public void A_rankings_mail_lists_the_prizes_of_all_bands()
+    {
+        Begin();
+        InRealm(player => player.Part<EventRuns>().BySchedule[Running("LuckyFinds").ScheduleTId].Points[0] = 1_000_000);
+        Pass(TimeSpan.FromDays(13));
+        var mail = Newest(Kind.EventProbabilityDropRankingReward);
+        Until(() => mail.HasDetail);
+        var bands = mail.MailViewModel.GetValue<List<RankRewardItemParam>>(EMailCommonPropertyID.RankRewardInfo)!;
+        Assert.Equal([1, 2, 3, 10, 50, 100], bands.ConvertAll(static band => band.MinRank));
+        Assert.Equal(bands[0].Rewards, mail.MailRewards);
+    }
+
+    [Fact]
     public void An_ogres_horn_comes_by_mail()
     {
         Begin();

@@ -84,6 +84,7 @@ public sealed class PurchaseTests : ShopTest
         Assert.Equal(EResultCS.FailedTransactionSystem, HandIn("Gems_1", proof));
         Assert.Equal(EResultCS.FailedPurchasePackageWrongStepUp, HandIn("Starter_2", ProofOf("Starter_2")));
         Assert.Equal(EResultCS.FailedPurchasePackage, HandIn("Vip_5", ProofOf("Vip_5")));
+        Assert.Equal(EResultCS.FailedPurchasePackage, HandIn("Offer_Hero", ProofOf("Offer_Hero")));
         Assert.Equal(EResultCS.Success, HandIn("Starter_1", ProofOf("Starter_1")));
         Assert.Equal(EResultCS.FailedPurchasePackageSoldOut, HandIn("Starter_1", ProofOf("Starter_1")));
     }

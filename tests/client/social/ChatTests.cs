@@ -61,6 +61,11 @@ public class ChatTests : BootTest
         Assert.Equal(ESendChatResult.FailBanChatTime, Chat.SendServerChat("While that one is under way"));
         Until(() => !Chat.ChatTransmissionLocked);
         Assert.DoesNotContain(Chat.GetChatRoom(EChatCategory.AllianceChat)!.ChatDatas, line => line.Message == "You idiot");
+
+        Keys.Type("Dear idiot");
+        Press("send");
+        Until(() => !Chat.ChatTransmissionLocked);
+        Assert.Equal("Dear idiot", Input.Text);
         Assert.Equal("", Errors());
     }
 

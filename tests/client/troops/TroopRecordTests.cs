@@ -50,4 +50,26 @@ public sealed class TroopRecordTests : ArmyTest
         stats.ClearAllianceStat();
         Assert.Equal(before, stats.GetStatFloatValue(statId));
     }
+
+    [Fact]
+    public void The_game_and_the_realm_count_the_same_power()
+    {
+        global::Realm.Feature[] counters =
+        [
+            Realm!.Feature<global::Realm.BuildingFeature>(),
+            Realm.Feature<global::Realm.ResearchFeature>(),
+            Realm.Feature<global::Realm.ArmyFeature>(),
+            Realm.Feature<global::Realm.CommanderFeature>(),
+        ];
+        EGodPowerType[] shares =
+        [
+            EGodPowerType.BuildingGodPower,
+            EGodPowerType.ResearchGodPower,
+            EGodPowerType.SoldierGodPower,
+            EGodPowerType.CommanderGodPower,
+        ];
+        long[] counted = [];
+        InRealm(player => counted = Array.ConvertAll(counters, feature => feature.PowerOf(player)));
+        Assert.Equal(counted, shares.Select(static share => GovernorManager.Instance.CharacterInfo.GodPowers[share]));
+    }
 }

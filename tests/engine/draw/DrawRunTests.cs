@@ -23,6 +23,8 @@ public class DrawRunTests
             [(0, 6, 0, Shading.Effects), (6, 6, 1, Shading.Plain), (12, 300, DrawRun.Mixed, Shading.Plain)],
             runs.Select(run => (run.FirstIndex, run.IndexCount, run.Slot, run.Shading))
         );
+        var onCard = Assert.Single(new DrawRuns(bySize: false).Cut(list, list.Calls[0]).ToArray());
+        Assert.Equal((312, DrawRun.Mixed, Shading.Effects), (onCard.IndexCount, onCard.Slot, onCard.Shading));
 
         void Add(Texture texture, float side, DrawEffect effect) =>
             list.Quad(texture, At(0, 0), At(0, side), At(side, side), At(side, 0), new Area(0, 0, 1, 1), uint.MaxValue, effect);

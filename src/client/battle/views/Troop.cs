@@ -11,8 +11,6 @@ namespace Verdanth;
 /// </summary>
 public abstract class Troop : FieldObjectBase, ITroopDataProvider
 {
-    private const float SmallestSize = 0.6f;
-
     // Ends with the appearance.
     private readonly Lifetime _disposableOnHide = new();
     private int _lastDegree;
@@ -37,7 +35,7 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
                 return 1;
             var farthest = settings.LODSettingData.Get(settings.TroopFixedSizeMaxLOD)?.MaxDistanceFromViewPoint ?? 0;
             var distance = MathF.Min(CameraManager.Instance.DistanceFromViewPoint, farthest);
-            return MathF.Max(SmallestSize, distance / settings.TroopFixedSizeBaseDistance);
+            return distance / settings.TroopFixedSizeBaseDistance;
         }
     }
 

@@ -71,6 +71,7 @@ public sealed class UIChatPopupBase : UIPopupBase
         SendButton.OnClick.Listen(_disposables, SendChatMessage);
         OpenRoomButton.OnClick.Listen(_disposables, static () => UIManager.Instance.OpenPopupAsync("UIChatRecipientPopup"));
         ExitRoomButton.OnClick.Listen(_disposables, () => Chat.CloseChat(CurrSelectedChatRoom!).Forget());
+        Chat.OnChatRefused.Listen(_disposables, line => TakeBack(line.Room, line.Text));
         Chat.OnChatOpened.Listen(_disposables, _ => _areRoomsStale = true);
         Chat.OnChatClosed.Listen(_disposables, _ => _areRoomsStale = true);
         Chat.OnChatMessageReceived.Listen(_disposables, _ => _areRoomsStale = true);
@@ -139,6 +140,12 @@ public sealed class UIChatPopupBase : UIPopupBase
         if (_wantsFocus && UIManager.Instance.GetLastOpenedPopup() == this)
             MessageInputField.HasFocus = true;
         _wantsFocus = false;
+    }
+
+    private void TakeBack(ChatRoom room, string text)
+    {
+        if (room == CurrSelectedChatRoom && MessageInputField.Text.Length == 0)
+            MessageInputField.Text = text;
     }
 
     private void SendChatMessage()

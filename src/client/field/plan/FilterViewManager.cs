@@ -16,8 +16,12 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     private const float Margin = 0.3f;
 
     private readonly Dictionary<EFilterViewLegend, FilterViewObjectContainer> _filterViewObjectContainers = [];
+
+    // No message tells that another alliance's building has fallen: it is gone when an answer that tells everything leaves it out.
+    private readonly Dictionary<long, AllianceBuildingFilterViewData> _toldBuildings = [];
     private EFilterViewLegend _currentFilterViewLegend = EFilterViewLegend.Alliance;
     private bool _isInWorld,
+        _awaitsAll,
         _isStale,
         _wantsAll;
     private double _nextTick,
@@ -74,6 +78,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
             container.Clear();
         }
         _filterViewObjectContainers.Clear();
+        _toldBuildings.Clear();
     }
 
     /// <summary>Adds a record, or replaces the one of its id. Kinds that the plan does not show, and places outside the world, are left out.</summary>
@@ -96,9 +101,16 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
 
     public void OnSC_FILTER_VIEW_REQUEST(SC_FILTER_VIEW_REQUEST message)
     {
+        if (_awaitsAll)
+            DropBuildingsMissingFrom(message.viewObjects);
+        _awaitsAll = false;
         foreach (var record in message.viewObjects)
+        {
+            if (record is AllianceBuildingFilterViewData building)
+                _toldBuildings[building.objectId] = building;
             if (record is not null)
                 SpawnOrUpdate(record);
+        }
     }
 
     public override void OnWillExit()
@@ -144,6 +156,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _wantsAll = false;
         if (resetCache)
             _lastCacheReset = GameClock.RealTime;
+        _awaitsAll |= resetCache;
         var request = new CS_FILTER_VIEW_REQUEST
         {
             filterType = EFilterViewType.Alliance,
@@ -151,6 +164,17 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
             resetCache = resetCache,
         };
         NetworkManager.Instance.SendToServer(request, ignoreTimeoutMsg: true);
+    }
+
+    // The own alliance's buildings come and go with its vision.
+    private void DropBuildingsMissingFrom(List<FilterViewData> all)
+    {
+        foreach (var building in all.OfType<AllianceBuildingFilterViewData>())
+            _toldBuildings.Remove(building.objectId);
+        foreach (var building in _toldBuildings.Values)
+            if (!new FilterViewCommon(building).IsMineOrAlly())
+                Despawn(building);
+        _toldBuildings.Clear();
     }
 
     /// <summary>Friends have become strangers, or the other way round: the markers that stand take their new colours.</summary>

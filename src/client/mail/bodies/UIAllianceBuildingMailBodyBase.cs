@@ -9,16 +9,19 @@ public sealed class UIAllianceBuildingMailBodyBase : UIMailUserListBodyBase
 {
     [Required]
     private UIBaseItemList CostItems = null!;
+    private SceneObject? CostHeading;
 
     protected override void SetupProperties()
     {
         base.SetupProperties();
+        CostHeading.SetActiveSafe(false);
         Bind<AllianceBuildingDetailSchema>(EMailCommonPropertyID.DetailData, SetAllianceBuildingInfo);
     }
 
     private void SetAllianceBuildingInfo(AllianceBuildingDetailSchema building)
     {
         Show("Mail_Builder", User(0, building.leaderName, building.leaderCharacterImage));
+        CostHeading.SetActiveSafe(building.costs.Count > 0);
         CostItems.Fill<AllianceCurrencyData, UIStuffIcon>(
             building.costs,
             static (cost, icon) =>

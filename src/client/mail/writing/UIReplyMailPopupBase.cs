@@ -53,6 +53,12 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
         ShowState();
     }
 
+    protected override void HandleOpenComplete()
+    {
+        base.HandleOpenComplete();
+        InputText.HasFocus = true;
+    }
+
     private void ShowState()
     {
         InputLimitText.SetTextSafe($"{InputText.Text.Length} / {InputText.Limit}");

@@ -16,6 +16,15 @@ public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageData
     public override int TemplateId => hub.TemplateId;
     public override string TemplatePath => hub.PageTemplate;
 
+    // Which god it is, the server tells only when the page is shown.
+    public override IEnumerable<string> AllTemplatePaths =>
+        DataContext
+            .Tables.PackageDailyGod.DataList.Select(static god =>
+                DataContext.Tables.CommanderBasic.GetDataNode(god.GodId)?.FullTemplatePath
+            )
+            .OfType<string>()
+            .Prepend(TemplatePath);
+
     public Signal OnPageDataUpdated { get; } = new();
 
     /// <summary>Null until the server has named the god.</summary>

@@ -12,6 +12,9 @@ public abstract class PackagePageDataBase
     /// <summary>The template of the page's view.</summary>
     public abstract string TemplatePath { get; }
 
+    /// <summary>That one, and those of what the view will make.</summary>
+    public virtual IEnumerable<string> AllTemplatePaths => [TemplatePath];
+
     public abstract UITabItemParam CreateTabParam();
 
     public virtual IEnumerable<PackageDataContext> GetAvailablePackages() => [];

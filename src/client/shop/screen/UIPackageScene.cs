@@ -8,6 +8,9 @@ public sealed class UIPackageScene : UIScene
 {
     public const string GemPageId = "Page_Gem";
 
+    // The other pages are loaded while the player looks at the first, and not while that one is being loaded.
+    private const float FirstLookSeconds = 0.1f;
+
     [Required]
     private UITab _tab = null!;
 
@@ -56,9 +59,7 @@ public sealed class UIPackageScene : UIScene
             platform.LoginType == BWKelvarManager.GuestLogin ? BWKelvarManager.EBannerID.guestenterstore : BWKelvarManager.EBannerID.package
         );
         OnRefreshPages();
-        // The other pages' templates are loaded while the player looks at the first.
-        foreach (var page in _packagePages)
-            Assets.Load<Template>(page.TemplatePath).EndWith(_disposables);
+        Util.DelayedCall(LoadOtherPages, FirstLookSeconds).EndWith(_disposables);
     }
 
     protected override void HandleClose()
@@ -68,6 +69,12 @@ public sealed class UIPackageScene : UIScene
             CurrentPage?.OnPageDeactivated();
         CurrentPage = null;
         _pageViews.Clear();
+    }
+
+    private void LoadOtherPages()
+    {
+        foreach (var path in _packagePages.SelectMany(static page => page.AllTemplatePaths))
+            Assets.Load<Template>(path).EndWith(_disposables);
     }
 
     private void OnRefreshPages()

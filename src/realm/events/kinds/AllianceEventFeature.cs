@@ -63,7 +63,8 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         SendBoxes(player, schedule, run, own);
         if (Boards.PrizeOf(RewardIdOf(schedule), own.rank) is not { } prize)
             return;
-        var rewards = Realm.Wallet.Resolve(player, prize.StuffRewardList);
+        var bands = Boards.BandsOf(player, RewardIdOf(schedule));
+        var rewards = bands.Find(band => band.MinRank == prize.MinRank).Rewards;
         var summary = new EventAllianceRankingMailSchema
         {
             scheduleTemplateId = schedule.contentsTemplateId,
@@ -84,7 +85,11 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
                         amount = row.value,
                     }),
             ],
-            rewards = [new() { minRank = prize.MinRank, rewards = rewards }],
+            rewards = bands.ConvertAll(static band => new EventAllianceRankingRewardSchema
+            {
+                minRank = band.MinRank,
+                rewards = band.Rewards,
+            }),
         };
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.AllianceEventRankingReward, summary, detail, rewards);
     }

@@ -74,7 +74,8 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
         var rank = Scoreboards.RowOf(board, player.CharacterId).rank;
         if (Boards.PrizeOf(RowOf(schedule)?.RankingRewardId, rank) is not { } prize)
             return;
-        var rewards = Realm.Wallet.Resolve(player, prize.StuffRewardList);
+        var bands = Boards.BandsOf(player, RowOf(schedule)?.RankingRewardId);
+        var rewards = bands.Find(band => band.MinRank == prize.MinRank).Rewards;
         var summary = new EventProbabilityDropRankingMailSchema
         {
             scheduleTemplateId = schedule.contentsTemplateId,
@@ -95,7 +96,11 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
                         amount = row.value,
                     }),
             ],
-            rewards = [new() { minRank = prize.MinRank, rewards = rewards }],
+            rewards = bands.ConvertAll(static band => new EventProbabilityDropRankingRewardSchema
+            {
+                minRank = band.MinRank,
+                rewards = band.Rewards,
+            }),
         };
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventProbabilityDropRankingReward, summary, detail, rewards);
     }

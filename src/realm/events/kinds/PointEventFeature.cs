@@ -65,7 +65,8 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
         var rank = Scoreboards.RowOf(board, player.CharacterId).rank;
         if (Boards.PrizeOf(RowOf(schedule)?.RankingRewardId, rank) is not { } prize)
             return;
-        var rewards = Realm.Wallet.Resolve(player, prize.StuffRewardList);
+        var bands = Boards.BandsOf(player, RowOf(schedule)?.RankingRewardId);
+        var rewards = bands.Find(band => band.MinRank == prize.MinRank).Rewards;
         var summary = new EventSwitchPointMailSchema
         {
             scheduleTemplateId = schedule.contentsTemplateId,
@@ -86,7 +87,7 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
                         point = row.value,
                     }),
             ],
-            rewards = [new() { minRank = prize.MinRank, rewards = rewards }],
+            rewards = bands.ConvertAll(static band => new EventSwitchPointRewardSchema { minRank = band.MinRank, rewards = band.Rewards }),
         };
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventSwitchRewardRank, summary, detail, rewards);
     }

@@ -200,7 +200,8 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
         var rewardId = number == Total ? RoundOf(schedule)?.TotalRankingRewardId : RoundOf(schedule)?.StageRankingRewardId;
         if (Boards.PrizeOf(rewardId, rank) is not { } prize)
             return;
-        var rewards = Realm.Wallet.Resolve(player, prize.StuffRewardList);
+        var bands = Boards.BandsOf(player, rewardId);
+        var rewards = bands.Find(band => band.MinRank == prize.MinRank).Rewards;
         var summary = new EventStageRankingMailSchema
         {
             scheduleTemplateId = schedule.contentsTemplateId,
@@ -222,7 +223,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
                         point = row.value,
                     }),
             ],
-            rewards = [new() { minRank = prize.MinRank, rewards = rewards }],
+            rewards = bands.ConvertAll(static band => new EventStageRankingRewardSchema { minRank = band.MinRank, rewards = band.Rewards }),
         };
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventStageRankingRewardRank, summary, detail, rewards);
     }

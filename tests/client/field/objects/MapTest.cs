@@ -14,6 +14,8 @@ public abstract class MapTest : NetworkTest
         FieldGame.Current = Field;
         Assets.Get<CameraSettingResource>(nameof(CameraSettingResource)).Value!.Initialize();
         Assets.Get<LODViewResource>(nameof(LODViewResource)).Value!.Initialize();
+        // Neighbours teleport by themselves, and their show takes its times from here.
+        Assets.Get<FieldObjectResource>(nameof(FieldObjectResource)).Value!.Initialize();
         Camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: true));
         _ = Objects;
     }

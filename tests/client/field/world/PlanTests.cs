@@ -54,6 +54,27 @@ public sealed class PlanTests : BootTest
     }
 
     [Fact]
+    public void A_strangers_fallen_fort_leaves_the_plan()
+    {
+        Cheat("FogAllClear");
+        LookFrom(FarthestOut);
+        var forts = Forts();
+        InRealm(_ => Realm!.Feature<global::Realm.MapFeature>().Remove(forts[0]));
+        LookFrom(600);
+        Runtime.Run(30, 0.5);
+        LookFrom(FarthestOut);
+        Assert.Equal(forts[1..], Forts());
+
+        static List<long> Forts() =>
+            [
+                .. Marked
+                    .Where(place => place.GetObjectType() == EFieldObjectType.AllianceBuilding)
+                    .Select(fort => fort.GetObjectId())
+                    .Order(),
+            ];
+    }
+
+    [Fact]
     public void A_member_who_moves_takes_the_marker_and_the_vision_along()
     {
         var (from, to) = (new Vector2(1500, 4000), new Vector2(6500, 4000));

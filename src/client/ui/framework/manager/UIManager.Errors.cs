@@ -34,7 +34,10 @@ public sealed partial class UIManager
     /// <summary>A server refused a request.</summary>
     public void ShowServerError(EResultCS result, params object[] formatArgs)
     {
-        if (NeedToShowServerError(result) && !OpenLayerPopupAsyncLoginError(result))
+        // This refusal's own text names the research, which only a caller who knows the gather point can give.
+        if (result == EResultCS.FailedTroopGatherNeedsResearch && formatArgs.Length == 0)
+            UIToastManager.Instance.ShowToast("GatherNeedsSomeResearch");
+        else if (NeedToShowServerError(result) && !OpenLayerPopupAsyncLoginError(result))
             ShowError("ServerError_" + result, IsHandledTypeByClient(result), formatArgs);
     }
 

@@ -1,0 +1,141 @@
+using DataCenter;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Tests.Realm;
+
+/// <summary>The adventure's stages against armies without research, buffs or second commanders.</summary>
+[Collection(nameof(RealmHost))]
+public sealed class AdventureBalanceTests : IDisposable
+{
+    private const int AreasOfChapter = 5;
+
+    private readonly SteppedClock _clock = new();
+    private readonly RealmHost _realm;
+    private readonly Client _client;
+    private readonly Player _player;
+
+    public AdventureBalanceTests()
+    {
+        _realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Meter = new TrafficMeter(),
+                Clock = _clock,
+                Log = _ => { },
+            }
+        );
+        _client = Client.Login(_realm, 7);
+        _player = _realm.Players.Single();
+    }
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        _realm.Dispose();
+    }
+
+    private Stage? Stage => _realm.Feature<AdventureFeature>().StageOf(_player);
+
+    [Fact]
+    public void A_newcomer_wins_the_first_stage_with_the_first_soldiers_and_without_an_order()
+    {
+        RaiseTemple(2);
+        Assert.True(Fight(stage: 1, Muster(tier: 1), isSteered: false) > 0);
+    }
+
+    [Fact]
+    public void Each_stage_is_won_by_the_army_of_the_temple_that_opens_it()
+    {
+        _client.Command("AllSoldierCreate", "100000");
+        List<int> lost = [];
+        foreach (var (i, area) in _realm.Tables.Adventure.DataList.SelectMany(chapter => chapter.AdventureAreaList).Index())
+        {
+            var temple = area.TempleLevelCondition;
+            RaiseTemple(temple);
+            var level = 2 * temple;
+            _client.Command("CommanderCreateAll", $"{level} {1 + (level - 1) / 10} 1 1");
+            if (Fight(i + 1, Muster(tier: temple > 6 ? 2 : 1), isSteered: true) == 0)
+                lost.Add(i + 1);
+        }
+        Assert.Empty(lost);
+    }
+
+    [Theory]
+    [InlineData(5, 5)]
+    [InlineData(10, 8)]
+    [InlineData(15, 11)]
+    public void A_warlord_beats_the_army_that_began_his_chapter(int stage, int temple)
+    {
+        _client.Command("AllSoldierCreate", "100000");
+        RaiseTemple(temple - 2);
+        var army = Muster(tier: 1);
+        RaiseTemple(temple);
+        Assert.Equal(0, Fight(stage, army, isSteered: true));
+    }
+
+    private void RaiseTemple(int level)
+    {
+        while (_realm.Feature<BuildingFeature>().LevelOf(_player, EBuildingType.Temple) < level)
+            _client.Command("BuildingUpgradeByType", "Temple");
+    }
+
+    // As many troops as may march, each as full as it can be of infantry, archers and riders.
+    private List<AdventureAreaTroopData> Muster(int tier)
+    {
+        var marches = _realm.Feature<MarchFeature>();
+        var kinds = _realm
+            .Tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitTier == tier && row.UnitCategory != EUnitCategory.Siege)
+            .ToList();
+        var leaders = _player.Part<Army>().Commanders.Values.Take((int)marches.MostTroopsOf(_player));
+        return [.. leaders.Select(Form)];
+
+        AdventureAreaTroopData Form(CommanderData leader, int index)
+        {
+            var each = marches.CapacityOf(_player, CommanderStats.Of(_realm.Tables, leader)!, null) / kinds.Count;
+            return new AdventureAreaTroopData
+            {
+                slot = index + 1,
+                commanderId = leader.templateId,
+                soldierList = kinds.ConvertAll(row => new SoldierData { templateId = row.TemplateId, amount = each }),
+            };
+        }
+    }
+
+    /// <summary>Answers the stars; 0 for a defeat. A steering player sends all troops at one enemy after the other, the boss last.</summary>
+    private int Fight(int stage, List<AdventureAreaTroopData> army, bool isSteered)
+    {
+        var (chapter, area) = ((stage - 1) / AreasOfChapter + 1, (stage - 1) % AreasOfChapter + 1);
+        _player.Part<AdventureProgress>().Stars.Clear();
+        _client.Command("AdventureClear", $"{stage - 1}");
+        _client.Send(new CS_ADVENTURE_START_CHECK { chapterId = chapter, adventureAreaNumber = area });
+        var field = _client.Await<SC_ADVENTURE_START_CHECK>();
+        _client.Send(new CS_ADVENTURE_START { instanceDungeonIndex = field.instanceDungeonIndex, troopData = army });
+        Assert.Equal(EResultCS.Success, _client.Await<SC_ADVENTURE_START>().result);
+        _client.Send(new CS_ADVENTURE_LOADCOMPLATE { instanceDungeonIndex = field.instanceDungeonIndex });
+        _client.Await<SC_ADVENTURE_INGAME_START>();
+        while (Stage is not null)
+        {
+            _clock.Advance(TimeSpan.FromSeconds(0.25));
+            using var done = new SemaphoreSlim(0);
+            _realm.Post(() =>
+            {
+                if (isSteered)
+                    Steer(field);
+                done.Release();
+            });
+            done.Wait();
+        }
+        return _player.Part<AdventureProgress>().Stars[chapter].ElementAtOrDefault(area - 1);
+    }
+
+    private void Steer(SC_ADVENTURE_START_CHECK field)
+    {
+        if (Stage?.Enemies.LastOrDefault() is not { } enemy)
+            return;
+        foreach (var troop in field.userTroops)
+            Stage.Order(troop.objectId, new MoveTargetData { targetObjectId = enemy.objectId });
+    }
+}

@@ -1,0 +1,61 @@
+namespace Tests.Realm;
+
+/// <summary>A clock that moves only when told, and rings its timers as it does.</summary>
+public sealed class SteppedClock : TimeProvider
+{
+    private readonly List<Alarm> _alarms = [];
+    private DateTimeOffset _now = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    public override DateTimeOffset GetUtcNow() => _now;
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+    {
+        var alarm = new Alarm(this, () => callback(state));
+        alarm.Change(dueTime, period);
+        lock (_alarms)
+            _alarms.Add(alarm);
+        return alarm;
+    }
+
+    /// <summary>Each timer that is due rings once.</summary>
+    public void Advance(TimeSpan time)
+    {
+        List<Alarm> due;
+        lock (_alarms)
+        {
+            _now += time;
+            _alarms.RemoveAll(static alarm => alarm.Due is null);
+            due = _alarms.FindAll(alarm => alarm.Due <= _now);
+        }
+        due.ForEach(static alarm => alarm.Ring());
+    }
+
+    private sealed class Alarm(SteppedClock clock, Action ring) : ITimer
+    {
+        private TimeSpan _period;
+
+        /// <summary>Null when it will not ring again.</summary>
+        public DateTimeOffset? Due { get; private set; }
+
+        public bool Change(TimeSpan dueTime, TimeSpan period)
+        {
+            Due = dueTime == Timeout.InfiniteTimeSpan ? null : clock._now + dueTime;
+            _period = period;
+            return true;
+        }
+
+        public void Ring()
+        {
+            Due = _period > TimeSpan.Zero ? Due + _period : null;
+            ring();
+        }
+
+        public void Dispose() => Due = null;
+
+        public ValueTask DisposeAsync()
+        {
+            Dispose();
+            return default;
+        }
+    }
+}
