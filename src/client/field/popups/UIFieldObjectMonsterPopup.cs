@@ -16,6 +16,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
 
     [Required]
     private UIBaseItemList _rewardStuffs = null!;
+    private SceneObject? _rewardPanel;
 
     /// <summary>What one kind tells of itself. What is null has no line.</summary>
     protected sealed record Card(IEnumerable<DisplayReward> Rewards, EAction Actions)
@@ -47,7 +48,9 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         );
         _actionPoints.Show(one is INeedActionPoint { NeedActionPoint: > 0 } costly ? costly.NeedActionPoint.ToThousandSeperated() : null);
         _remainTime.CountDown(card.LeavesAt);
-        ShowRewards(_rewardStuffs, [.. card.Rewards.OrderBy(static reward => reward.Index)]);
+        List<DisplayReward> rewards = [.. card.Rewards.OrderBy(static reward => reward.Index)];
+        _rewardPanel.SetActiveSafe(rewards.Count > 0);
+        ShowRewards(_rewardStuffs, rewards);
         ShowActions(card.Actions);
     }
 

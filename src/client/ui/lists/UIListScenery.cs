@@ -14,6 +14,9 @@ public sealed class UIListScenery : Component
 
     [Required]
     private SceneObject _scene = null!;
+
+    // For a list whose window does not say so itself.
+    private SceneObject? _emptyNotice;
     private ScrollView? _list;
 
     protected override void OnCreated() => _list = Owner.FindAbove<ScrollView>();
@@ -24,7 +27,9 @@ public sealed class UIListScenery : Component
             return;
         var whole = Owner.MakeRect().Size;
         var room = _list.RoomLeft;
-        if (room >= whole.Y - 1)
+        var isEmpty = room >= whole.Y - 1;
+        _emptyNotice.SetActiveSafe(isEmpty);
+        if (isEmpty)
             room = (whole.Y - NoticeHeight) / 2;
         var height = Math.Min(room - Gap, Math.Min(MostHeight, whole.X / 2));
         _scene.Active = height >= LeastHeight;
