@@ -16,7 +16,9 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
 
     [Required]
     private UIBaseItemList _rewardStuffs = null!;
-    private SceneObject? _rewardPanel;
+
+    /// <summary>The list with its heading.</summary>
+    private SceneObject? _rewards;
 
     /// <summary>What one kind tells of itself. What is null has no line.</summary>
     protected sealed record Card(IEnumerable<DisplayReward> Rewards, EAction Actions)
@@ -48,9 +50,8 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         );
         _actionPoints.Show(one is INeedActionPoint { NeedActionPoint: > 0 } costly ? costly.NeedActionPoint.ToThousandSeperated() : null);
         _remainTime.CountDown(card.LeavesAt);
-        List<DisplayReward> rewards = [.. card.Rewards.OrderBy(static reward => reward.Index)];
-        _rewardPanel.SetActiveSafe(rewards.Count > 0);
-        ShowRewards(_rewardStuffs, rewards);
+        ShowRewards(_rewardStuffs, [.. card.Rewards.OrderBy(static reward => reward.Index)]);
+        _rewards.SetActiveSafe(card.Rewards.Any());
         ShowActions(card.Actions);
     }
 
