@@ -97,7 +97,8 @@ internal sealed partial class Inspection
             _texts.RemoveAll(hidden => area.Contains(hidden.Area.Min) && area.Contains(hidden.Area.Max));
         if (picture is not { Sprite: null, Solid: false, IsTarget: false } || FigureParts.Contains(one.Name))
             return;
-        var hasOtherInItsPlace = one.Parent!.Children.ToList().Exists(other => other != one && other.Active && other.Rect?.Contains(area.Centre) == true);
+        var hasOtherInItsPlace = one.Parent!.Children.ToList()
+            .Exists(other => other != one && other.Active && other.Rect?.Contains(area.Centre) == true);
         if (!hasOtherInItsPlace)
             Tell("no sprite", one);
     }

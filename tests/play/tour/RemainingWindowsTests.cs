@@ -70,7 +70,9 @@ public sealed class RemainingWindowsTests : GameTest
     {
         Press(EButtonType.Dispatch, EBuildingType.ObservationPost);
         See();
-        var buttons = Inspection.Front!.Owner.FindAllBelow<UIORVEKButton>().FindAll(one => one.IsActive && one.Owner.Name == "BeginMission");
+        var buttons = Inspection
+            .Front!.Owner.FindAllBelow<UIORVEKButton>()
+            .FindAll(one => one.IsActive && one.Owner.Name == "BeginMission");
         Tap(PlaceOf(buttons.MaxBy(one => one.Owner.Position.Y)!.Owner));
         See();
         Windows.ClosePopupAll();
