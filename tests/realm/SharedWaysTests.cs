@@ -106,7 +106,10 @@ public sealed class SharedWaysTests
         using var realm = Open(grown: true);
         using var client = Client.Login(realm, 7);
         Assert.Equal(EAge.AGE5, realm.Players.Single().Part<Character>().Age);
-        var opened = realm.Tables.BuildingTemple.DataList.SelectMany(row => row.OpenBuildingList).Select(one => one.OpenBuildingId);
+        var opened = realm
+            .Tables.BuildingTemple.DataList.SelectMany(row => row.OpenBuildingList)
+            .Select(one => one.OpenBuildingId)
+            .Where(type => realm.Tables.BuildingBasic.GetDataNode(type)!.Category != DataCenter.EBuildingCategory.Interior);
         var rows = client.Buildings.ConvertAll(one => realm.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId)!);
         Assert.Equal(opened.ToHashSet(), rows.Select(row => row.Id).ToHashSet());
         var cells = client

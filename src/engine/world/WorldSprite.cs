@@ -16,6 +16,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private const float WorthCutting = 3000;
 
     private static readonly int[] OctagonIndices = [0, 1, 6, 0, 6, 7, 1, 2, 5, 1, 5, 6, 2, 3, 4, 2, 4, 5];
+    private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);
+    private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 1);
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
 
     private Sprite? _sprite;
@@ -100,7 +102,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _glows, value);
     }
 
-    /// <summary>Its windows shine as much as `WorldView.Glow` says.</summary>
+    /// <summary>Its windows shine, and the moon rims it, as much as `WorldView.Glow` says.</summary>
     public bool HasPanes
     {
         get => _hasPanes;
@@ -195,6 +197,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var up = space.Way(_up);
         if (Outline.A > 0)
             DrawOutline(list, corner, right, up);
+        else if (_hasPanes && view.Glow > 0 && _dissolve == 0)
+            DrawMoonRim(list, corner, right, up);
         if (_banner is { } banner)
             corner.Z = DrawList.Banner(banner);
         if (_progress >= 1)
@@ -218,6 +222,14 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             (_color * Ghost).Packed,
             DrawEffect.Grey
         );
+    }
+
+    // The silhouette, moved a little towards the moon: a pale line stays along the upper edges.
+    private void DrawMoonRim(DrawList list, Vector4 corner, Vector4 right, Vector4 up)
+    {
+        var reach = MoonRim * 2 * corner.W * list.Size.Y / list.Size;
+        var color = Moonlight.WithAlpha(WorldView.Current.Glow * _color.A);
+        Octagon(list, corner + new Vector4(reach, 0, 0), right, up, color.Packed, DrawEffect.Silhouette, 0);
     }
 
     // The silhouette, moved a little to every side.

@@ -10,6 +10,7 @@ internal sealed partial class BuildingFeature
     private void AddCommands()
     {
         Command("BuildingUpgradeByType", UpgradeByType);
+        Command("CityPreset", (Player player, int templeLevel) => LayOut(player, templeLevel));
         Command("RallyBuildingPreset", PrepareRally);
         Command("RallySoldierPreset", (Player player) => Realm.Cheats.Run(player, "AllSoldierCreate", "100000"));
     }

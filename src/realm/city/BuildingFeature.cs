@@ -18,11 +18,11 @@ internal sealed partial class BuildingFeature : Feature
     private static readonly (EBuildingType Type, int X, int Y)[] FirstBuildings =
     [
         (EBuildingType.Temple, -2, -2),
-        (EBuildingType.BuildCenter, -6, -4),
-        (EBuildingType.InfantryTraining, 3, -4),
-        (EBuildingType.Storehouse, 3, 1),
-        (EBuildingType.Orchard, -6, 1),
-        (EBuildingType.LumberMill, 1, 4),
+        (EBuildingType.BuildCenter, -8, -4),
+        (EBuildingType.InfantryTraining, 4, -4),
+        (EBuildingType.Storehouse, 5, 1),
+        (EBuildingType.Orchard, -7, 1),
+        (EBuildingType.LumberMill, 1, 5),
         (EBuildingType.GuardPost, 0, 0),
         (EBuildingType.Wall, 0, 0),
     ];
@@ -50,11 +50,12 @@ internal sealed partial class BuildingFeature : Feature
                 Add(player, basic.TemplateId, x, y, level: 1);
     }
 
-    // The grown city is laid out like a neighbour's.
-    public override void Grow(Player player)
+    // One level is left, so that the temple's upgrade can still be played.
+    public override void Grow(Player player) => LayOut(player, Realm.Tables.BuildingTemple.DataList.Max(row => row.Level) - 1);
+
+    /// <summary>Replaces the city by one that is laid out like a neighbour's. The client learns of it at its next login.</summary>
+    private void LayOut(Player player, int level)
     {
-        // One level is left, so that the temple's upgrade can still be played.
-        var level = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level) - 1;
         player.Part<Character>().Age = AgeOf(Realm.Tables, level);
         var town = new TownPlan(Realm.Tables, new CityData { objectId = 1, templeLevel = level }).Draw();
         player.Part<City>().Buildings.Clear();

@@ -1,22 +1,32 @@
+using System.Numerics;
 using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
 
 /// <summary>
-/// Lays out a city that nobody plays: all that its temple allows, on lots beside the streets, a ring road and some green. The same city
+/// Lays out a city that nobody plays: all that its temple allows, each kind in its quarter, a ring road and some green. The same city
 /// always comes out the same.
 /// </summary>
 internal sealed class TownPlan(DataTables tables, CityData city)
 {
     private const int LotSize = 3,
-        RoadRing = 5;
+        RoadRing = 9;
 
     // The lots' first cells on both axes. The middle belongs to the temple, and one cell between two lots stays free.
     private static readonly int[] LotRows = [1, 5, 9, 13, -4, -8, -12, -16];
 
     // The castle is a cell wider than a lot. Here that cell is no part of a road.
-    private static readonly (int X, int Y) CastleLot = (5, 5);
+    private static readonly (int X, int Y) CastleLot = (4, -5);
+
+    // Right behind the temple.
+    private static readonly (int X, int Y) HiddenLot = (5, 5);
+
+    // A building of the same kind next to a lot counts against it as much as so many cells from its quarter.
+    private const float RepeatCost = 5;
+
+    // How many gardens, ponds or fountains of one kind a city has at most.
+    private const int MostOrnaments = 2;
 
     private readonly Random _random = new((int)city.objectId);
     private readonly int _half = BuildingFeature.HalfSideOf(BuildingFeature.AgeOf(tables, city.templeLevel));
@@ -27,25 +37,51 @@ internal sealed class TownPlan(DataTables tables, CityData city)
         Add(EBuildingType.Temple, -2, -2, city.templeLevel);
         Add(EBuildingType.Wall, 0, 0, city.templeLevel);
         Add(EBuildingType.GuardPost, 0, 0, city.templeLevel);
-        var free = Lots().OrderBy(lot => Math.Abs(lot.X + 1) + Math.Abs(lot.Y + 1) + _random.Next(4)).ToList();
+        var free = Lots().ToList();
         var opened = Opened();
-        if (opened.Remove(EBuildingType.Castle) && free.Remove(CastleLot))
+        if (opened.Remove(EBuildingType.Castle) && free.Remove((CastleLot.X + 1, CastleLot.Y + 1)))
             Add(EBuildingType.Castle, CastleLot.X, CastleLot.Y, city.templeLevel - 1);
-        var lots = new Queue<(int X, int Y)>(free);
-        foreach (var (type, amount) in opened)
-            for (var i = 0; i < amount && lots.Count > 0; i++)
-            {
-                var (x, y) = lots.Dequeue();
-                Add(type, x, y, Math.Max(1, city.templeLevel - _random.Next(3)));
-            }
-        Decorate(lots);
+        // Every kind gets its first lot before any gets a second.
+        var wanted = opened.SelectMany(kind => Enumerable.Range(0, kind.Value).Select(turn => (Type: kind.Key, Turn: turn)));
+        var placed = new List<(EBuildingType Type, Vector2 Middle)>();
+        foreach (var (type, _) in wanted.OrderBy(one => one.Turn).Take(free.Count).ToArray())
+        {
+            var lot = free.MinBy(lot => CostOf(type, MiddleOf(lot), placed) + _random.NextSingle());
+            free.Remove(lot);
+            placed.Add((type, MiddleOf(lot)));
+            Add(type, lot.X, lot.Y, Math.Max(1, city.templeLevel - _random.Next(3)));
+        }
+        Decorate(new Queue<(int X, int Y)>(free.OrderBy(lot => MiddleOf(lot).Length())));
         return _town;
     }
+
+    private static Vector2 MiddleOf((int X, int Y) lot) => new Vector2(lot.X, lot.Y) + new Vector2(LotSize / 2f);
+
+    private float CostOf(EBuildingType type, Vector2 lot, List<(EBuildingType Type, Vector2 Middle)> placed)
+    {
+        var repeats = placed.Count(other => other.Type == type && Vector2.Distance(other.Middle, lot) < 2 * LotSize);
+        return Vector2.Distance(lot, QuarterOf(type) * _half) + repeats * RepeatCost;
+    }
+
+    // In parts of the way from the middle to the wall. What is high stands behind, and what is low before the temple.
+    private static Vector2 QuarterOf(EBuildingType type) =>
+        type switch
+        {
+            EBuildingType.Orchard => new(-0.75f, 0.2f),
+            EBuildingType.LumberMill => new(-0.3f, -0.75f),
+            EBuildingType.Quarry => new(0.15f, 0.85f),
+            EBuildingType.GoldMining => new(0.9f, 0.2f),
+            EBuildingType.InfantryTraining or EBuildingType.CavalryTraining => new(0.2f, -0.55f),
+            EBuildingType.ArcheryTraining or EBuildingType.SiegeMaker or EBuildingType.ObservationPost => new(0.75f, -0.3f),
+            EBuildingType.Academy or EBuildingType.Storehouse => new(0.25f, 0.25f),
+            EBuildingType.Hospital or EBuildingType.SupportCenter or EBuildingType.Pub => new(-0.3f, 0.4f),
+            _ => new(-0.4f, -0.35f),
+        };
 
     private IEnumerable<(int X, int Y)> Lots() =>
         from x in LotRows
         from y in LotRows
-        where !(x is 1 or -4 && y is 1 or -4) && Math.Min(x, y) >= -_half && Math.Max(x, y) + LotSize <= _half
+        where !(x is 1 or -4 && y is 1 or -4) && (x, y) != HiddenLot && Math.Min(x, y) >= -_half && Math.Max(x, y) + LotSize <= _half
         select (x, y);
 
     // What stands on lots, in the order in which the temple has opened it.
@@ -90,11 +126,17 @@ internal sealed class TownPlan(DataTables tables, CityData city)
         if (kinds.LastOrDefault(row => row.Category == EDecorationCategory.Road) is { } road)
             Put(road, RingRoad());
         // One-cell things stand along the alleys and beside the temple, larger ones on what is left of the lots.
-        var corners = new Queue<(int X, int Y)>([(3, 3), (-4, -4), (3, -4), (-4, 3)]);
+        var corners = new Queue<(int X, int Y)>([(4, 4), (-5, -5), (3, -5), (-5, 3)]);
         foreach (var kind in kinds.Where(row => row.Category == EDecorationCategory.Normal).OrderBy(_ => _random.Next()))
-            if ((kind.Size == 1 ? corners : lots).TryDequeue(out var place))
-                Put(kind, [place]);
+        {
+            var places = kind.Size == 1 ? Take(corners, 1) : Take(lots, MostOrnaments);
+            if (places.Length > 0)
+                Put(kind, places);
+        }
     }
+
+    private static (int X, int Y)[] Take(Queue<(int X, int Y)> places, int most) =>
+        [.. Enumerable.Range(0, Math.Min(most, places.Count)).Select(_ => places.Dequeue())];
 
     private static IEnumerable<(int X, int Y)> RingRoad()
     {

@@ -11,9 +11,13 @@ public sealed partial class Building
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
 
-    // Where the mark of a possible upgrade hangs: in parts of the width beside the top, and of the height below it.
-    private const float MarkAside = 0.24f,
-        MarkBelow = 0.34f;
+    // The mark of a possible upgrade stands so many units behind the front corner.
+    private const float MarkInside = 0.3f;
+
+    // Of a site where a new building rises, in parts of its side.
+    private const float SiteHeight = 0.4f;
+
+    private const string Twin = "Twin";
 
     private SceneObject? _site,
         _upgradable;
@@ -74,8 +78,35 @@ public sealed partial class Building
     {
         if (Visual is not { } visual || LatestData.ResourceSetData?.UITemplatePath is not { } path)
             return;
-        visual.Show(DrawingOf(path, Level, Age), Size);
+        var drawing = DrawingOf(path, Level, Age);
+        visual.Show(IsTwin ? drawing.Insert(drawing.LastIndexOf('-'), Twin) : drawing, Size);
         PlaceFloatingTarget(visual.Height);
+    }
+
+    /// <summary>Of the kinds that a city has several of, every second building is drawn another way.</summary>
+    private bool IsTwin
+    {
+        get
+        {
+            if (!BuildingType.IsProductionBuilding() && BuildingType != EBuildingType.Hospital || FindAbove<Village>() is not { } village)
+                return false;
+            var elder = village.Data.VillageEntireBuildingsData.Count(one =>
+                one.BasicData.Id == BuildingType && (IsTemporaryBuilding || one.BuildingOId.objectId < ObjectId.objectId)
+            );
+            return elder % 2 == 1;
+        }
+    }
+
+    /// <summary>No other building of its kind that can be upgraded is lower, or as low and older.</summary>
+    public bool IsNextOfItsKind()
+    {
+        if (ConstructionManager.Instance?.Tiler is not { } tiler)
+            return true;
+        foreach (var one in tiler.WholeVillageObjects)
+            if (one is Building other && other.BuildingType == BuildingType && other._upgradable.OrNull() is { Active: true })
+                if ((other.Level, other.ObjectId.objectId).CompareTo((Level, ObjectId.objectId)) < 0)
+                    return false;
+        return true;
     }
 
     // --- Far out
@@ -164,9 +195,8 @@ public sealed partial class Building
             _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
         if (!_upgradable.IsAlive())
             return;
-        // At its shoulder, where the mark hides nothing of what crowns it.
-        var shoulder = IsInvisible ? default : new System.Numerics.Vector3(Size * MarkAside, -Visual!.Height * MarkBelow, 0);
-        _upgradable.LocalPosition = GetTargetTransform()!.LocalPosition + shoulder;
+        // At its foot, where the mark hides nothing of it.
+        _upgradable.LocalPosition = IsInvisible ? GetTargetTransform()!.LocalPosition : new System.Numerics.Vector3(0, MarkInside, 0);
         _upgradable.Active = true;
     }
 
@@ -232,6 +262,8 @@ public sealed partial class Building
         _site = ObjectPool.Take(template, Owner, new System.Numerics.Vector3(0, GridPosition.HeightCriterion * Size, 0));
         // A new building rises within its site; one that is upgraded stays as it is.
         Visual.OrNull()?.View.Active = IsUpgrading;
+        if (!IsUpgrading && !IsInvisible)
+            PlaceFloatingTarget(Size * SiteHeight);
         ShowProgress();
         _siteTimer = Run(async token =>
         {

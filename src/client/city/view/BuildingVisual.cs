@@ -11,7 +11,7 @@ public sealed class BuildingVisual : Component
         TouchedHeight = 0.85f;
 
     // Where the light falls, and for what footprint it is drawn.
-    private const float LightAhead = 0.45f,
+    private const float LightAhead = 0.78f,
         LightCells = 3;
 
     // Above everything that stands in the city while it is dragged, and below the fog.
@@ -22,7 +22,7 @@ public sealed class BuildingVisual : Component
 
     private static readonly Vector3 Ducked = new(1.12f, 0.78f, 1);
 
-    private static readonly Color FitsColor = Color.Parse("#c9f7b8"),
+    private static readonly Color FitsColor = Color.Parse("#d8ffa0"),
         TakenColor = Color.Parse("#ff9c8c");
 
     private readonly TweenSlot _beat = new(),
@@ -34,6 +34,10 @@ public sealed class BuildingVisual : Component
         _solidity = 1;
     private int _order,
         _size;
+
+    /// <summary>How much wider and higher than drawn it stands: the camera's slant would make it squat.</summary>
+    private Vector2 _stature = Vector2.One;
+    private Vector3 _bodyScale = Vector3.One;
 
     /// <summary>What the camera's distance and other buildings can hide.</summary>
     [Required]
@@ -48,6 +52,9 @@ public sealed class BuildingVisual : Component
     /// <summary>By night, before its door.</summary>
     [Required]
     private WorldSprite _light = null!;
+
+    /// <summary>The drawing once more, as light that falls on it by night; only temples have it.</summary>
+    private WorldSprite? _floodlight;
 
     /// <summary>The whole city as the map shows it; only temples have one.</summary>
     private WorldSprite? _far,
@@ -69,7 +76,8 @@ public sealed class BuildingVisual : Component
     public SceneObject View => _view;
 
     /// <summary>Where things above the roof belong, in units over the ground's middle.</summary>
-    public float Height => _body.Sprite is { } sprite ? (sprite.Drawn.Top - sprite.Pivot.Y * sprite.Size.Y) / WorldSprite.PointsToUnit : 1;
+    public float Height =>
+        _body.Sprite is { } sprite ? (sprite.Drawn.Top - sprite.Pivot.Y * sprite.Size.Y) * _bodyScale.Y / WorldSprite.PointsToUnit : 1;
 
     /// <summary>
     /// Draws a sprite over a square of that many cells. What lies flat on the ground has an order below that of all that stands.
@@ -79,9 +87,13 @@ public sealed class BuildingVisual : Component
         if (_order != order)
             _group.SortingOrder = _order = order;
         _body.Sprite = _bodySprite.Get(address, Life);
+        _floodlight?.Sprite = _body.Sprite;
         _size = size;
         _bounce.Kill();
-        _body.Owner.LocalScale = Vector3.One;
+        var stands = order == 0;
+        _bodyScale = stands ? new Vector3(_stature, 1) : Vector3.One;
+        _body.Owner.LocalScale = _bodyScale;
+        _body.HasPanes = stands;
         _ring.Owner.LocalScale = new Vector3(size, size, 1);
         ShapeTouch();
         if (_roof is not null)
@@ -146,7 +158,7 @@ public sealed class BuildingVisual : Component
         // Where it fits it takes its true place among the others.
         SetOnTop(!fits);
         _body.Outline = fits ? FitsColor : TakenColor;
-        _body.Color = (fits ? FitsColor : TakenColor).WithAlpha(_body.Alpha);
+        _body.Color = (fits ? Color.White : TakenColor).WithAlpha(_body.Alpha);
     }
 
     /// <summary>A bright line around it, and a ring at its foot.</summary>
@@ -171,8 +183,8 @@ public sealed class BuildingVisual : Component
     public void Bounce()
     {
         _bounce.Kill();
-        _body.Owner.LocalScale = Ducked;
-        _bounce.Start(() => _body.Owner.ScaleTo(Vector3.One, BounceSeconds).Ease(Ease.OutElastic));
+        _body.Owner.LocalScale = Ducked * _bodyScale;
+        _bounce.Start(() => _body.Owner.ScaleTo(_bodyScale, BounceSeconds).Ease(Ease.OutElastic));
     }
 
     /// <summary>Null while nobody can work here: it is being built, or dragged.</summary>

@@ -1,36 +1,61 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
 
 /// <summary>
-/// Fades a mark over a building away while the player's eyes are needed elsewhere in the city. A mark in the world also gives way to its
-/// building's balloon, so that no building bears two.
+/// Fades a mark over a building away while the player's eyes are needed elsewhere in the city, and while the main screen's buttons cover
+/// it. The mark of a possible upgrade also gives way to whatever else its building bears, and to a lower building of the same kind.
 /// </summary>
 public sealed class CalmMarker : Component
 {
-    private const float FadeSeconds = 0.15f;
+    private const float FadeSeconds = 0.15f,
+        LookSeconds = 0.3f;
 
     private WorldSprite? _sprite;
     private AlphaGroup? _group;
     private Building? _building;
-    private float _alpha;
+    private float _alpha,
+        _untilLook;
+    private bool _givesWay;
 
-    private bool IsWanted =>
-        ConstructionManager.Instance?.Tiler?.HoldsAttention != true
-        && (_building is null || BuildingBalloonManager.Instance?.GetControl(_building.ObjectId)?.IsShown != true);
+    private bool IsWanted => !_givesWay && ConstructionManager.Instance?.Tiler?.HoldsAttention != true;
 
     protected override void OnActivated()
     {
         _building = FindAbove<Building>();
+        _untilLook = 0;
+        _givesWay = IsOutranked();
         Show(IsWanted ? 1 : 0);
     }
 
     protected override void OnFrame()
     {
+        _untilLook -= TimeUtil.DeltaTime;
+        if (_untilLook <= 0)
+        {
+            _untilLook = LookSeconds;
+            _givesWay = IsOutranked() || IsCovered();
+        }
         var step = TimeUtil.DeltaTime / FadeSeconds;
         var alpha = Math.Clamp(_alpha + (IsWanted ? step : -step), 0, 1);
         if (alpha != _alpha)
             Show(alpha);
+    }
+
+    private bool IsOutranked()
+    {
+        if (_building is null || BuildingBalloonManager.Instance is not { } balloons)
+            return false;
+        if (balloons.GetControl(_building.ObjectId)?.IsShown == true || balloons.GetPromotion(_building) is not null)
+            return true;
+        return !_building.IsNextOfItsKind();
+    }
+
+    private bool IsCovered()
+    {
+        Vector2? place = _sprite is null ? Owner.Rect?.OnScreen.Centre : Lens.Main?.ToScreen(_sprite.Owner.Position);
+        return place is { } point && Hits.First(point)?.Object.FindAbove<UIHUD>() is not null;
     }
 
     private void Show(float alpha)

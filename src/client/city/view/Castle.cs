@@ -11,7 +11,8 @@ namespace Verdanth;
 public sealed class Castle : Component
 {
     private const int GroundOrder = -60,
-        RoadOrder = -55;
+        RoadOrder = -56,
+        PlazaOrder = -55;
 
     /// <summary>The player's own roads, over the castle's.</summary>
     internal const int PlacedRoadOrder = -54;
@@ -32,7 +33,14 @@ public sealed class Castle : Component
     // How far outside the wall the guard post stands.
     private const float GuardPostAhead = 0.9f;
 
-    private static readonly string[] Roads = ["earth", "earth", "stone", "stone", "marble"];
+    // One in so many buildings catches fire with the wall.
+    private const int BurningStep = 5;
+
+    // Pieces of wall from one bastion to the next.
+    private const int BastionStep = 3;
+
+    // The first age has only the lanes of the land around it.
+    private static readonly string?[] Roads = [null, "stone", "stone", "marble", "marble"];
 
     /// <summary>Holds everything that is drawn.</summary>
     [Required]
@@ -50,8 +58,9 @@ public sealed class Castle : Component
     private Townscape? _town;
     private Outskirts? _outskirts;
 
-    /// <summary>Over the land within the walls, where the grass is kept short.</summary>
-    private Color _lawn;
+    /// <summary>Over the land within the walls: in the middle, where the grass is kept short, and at the edge.</summary>
+    private Color _lawn,
+        _lawnByTheWall;
     private Color _banner = Color.White;
     private Townsfolk? _folk;
 
@@ -83,15 +92,18 @@ public sealed class Castle : Component
         var half = _half = ground.NegativeHalfSizeX;
         var number = (int)age + 1;
         LayLawn(half);
-        foreach (var (x, y) in Streets(half))
-            Put($"city/road-{Roads[(int)age]}-{Mask(x, y, half)}", x + 0.5f, y + 0.5f, RoadOrder);
+        var paving = Roads[(int)age];
+        if (paving is not null)
+            foreach (var (x, y) in Streets(half))
+                Put($"city/road-{paving}-{Mask(x, y)}", x + 0.5f, y + 0.5f, RoadOrder);
+        Put($"city/plaza-{number}", 0, 0, PlazaOrder);
         BuildWalls(number, half);
 
         _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(WallPiece, -half - GuardPostAhead);
         if (_guardPostView is not null)
             _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
-        _outskirts?.Build(half);
+        _outskirts?.Build(half, isPaved: paving is not null);
         Grid.SetGround(half, cells);
         _folk?.Build(half);
     }
@@ -99,8 +111,8 @@ public sealed class Castle : Component
     /// <summary>A cottage would have to give way to whatever is put on that square.</summary>
     public bool HasCottageOn(GridPosition square) => _town?.HasHouseOn(square) == true;
 
-    /// <summary>What is left of an attack: it burns along the wall, and smokes later.</summary>
-    public void ShowWall(ESocialBuildingState state)
+    /// <summary>What is left of an attack: it burns along the wall and on some of the buildings, and smokes later.</summary>
+    public void ShowWall(ESocialBuildingState state, IEnumerable<Building> buildings)
     {
         foreach (var old in _fires.Children.ToArray())
             old.DestroyNow();
@@ -109,6 +121,9 @@ public sealed class Castle : Component
             return;
         foreach (var (x, y) in FireEffectRoot(_half))
             template.Make(_fires)?.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
+        var roofed = buildings.Where(static one => !one.IsInvisible && !one.IsMainBuiling && one.Size > 2);
+        foreach (var building in roofed.Where(static (_, index) => index % BurningStep == 0))
+            template.Make(_fires)?.Position = new Vector3(building.GetWorldPosition(), 0);
     }
 
     // Beside the gates and at two of the towers.
@@ -144,16 +159,17 @@ public sealed class Castle : Component
     /// <summary>The guard post stands on the wall beside the front gate: nothing should hide it.</summary>
     public static bool IsBeforeGuardPost(int x, int y, int half) => x is >= 1 and <= 3 && y < -half + 2;
 
+    // Without what the place in the middle covers.
     private static IEnumerable<(int X, int Y)> Streets(int half)
     {
         for (var x = -half; x < half; x++)
         for (var y = -half; y < half; y++)
-            if (IsStreet(x, y) && !(x is >= -2 and <= 1 && y is >= -2 and <= 1))
+            if (IsStreet(x, y) && !(x is >= -3 and <= 2 && y is >= -3 and <= 2))
                 yield return (x, y);
     }
 
     // Streets go on through the gates.
-    private static int Mask(int x, int y, int half)
+    private static int Mask(int x, int y)
     {
         return Goes(x + 1, y, 1) | Goes(x - 1, y, 2) | Goes(x, y + 1, 4) | Goes(x, y - 1, 8);
 
@@ -162,8 +178,12 @@ public sealed class Castle : Component
 
     private void LayLawn(int half)
     {
-        var lawn = SceneObject.Detached("Lawn").Add(new WorldMesh { Color = _lawn, SortingOrder = GroundOrder });
-        lawn.Set([Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1)], [0, 1, 2, 0, 2, 3]);
+        var lawn = SceneObject.Detached("Lawn").Add(new WorldMesh { SortingOrder = GroundOrder });
+        lawn.Set(
+            [Corner(0, 0), Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1)],
+            [0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 1],
+            colors: [_lawn, _lawnByTheWall, _lawnByTheWall, _lawnByTheWall, _lawnByTheWall]
+        );
         lawn.Owner.Place(_ground);
 
         Vector3 Corner(int x, int y) => GridPosition.GridPositionToLocalPosition(x * half, y * half);
@@ -174,11 +194,11 @@ public sealed class Castle : Component
         for (var along = -half; along < half; along += WallPiece)
         {
             var middle = along + WallPiece / 2f;
-            var part = middle == 0 ? "gate" : "wall";
+            var part = PartOfWall((int)middle / WallPiece, half);
             foreach (var edge in new[] { -half, half })
             {
-                Adorn(Put($"city/{part}-{age}-x", middle, edge, 0), middle == 0);
-                Adorn(Put($"city/{part}-{age}-y", edge, middle, 0), middle == 0);
+                Adorn(Put($"city/{part}-{age}-x", middle, edge, 0), part != "wall");
+                Adorn(Put($"city/{part}-{age}-y", edge, middle, 0), part != "wall");
             }
         }
         foreach (var x in new[] { -half, half })
@@ -205,6 +225,15 @@ public sealed class Castle : Component
             ];
 
         Vector2 At(float x, float y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x, y) - _wall.Owner.LocalPosition);
+    }
+
+    // Pieces are counted from the gate.
+    private static string PartOfWall(int piece, int half)
+    {
+        if (piece == 0)
+            return "gate";
+        var isAtCorner = (Math.Abs(piece) + 1) * WallPiece > half;
+        return piece % BastionStep == 0 && !isAtCorner ? "bastion" : "wall";
     }
 
     // Towers fly the owner's colour, and somebody keeps watch in them at night.

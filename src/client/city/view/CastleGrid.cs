@@ -43,7 +43,7 @@ public sealed class CastleGrid : Component
     private CityCells? _cells;
     private int _half;
 
-    private Color _empty = Color.Parse("#7bd06a"),
+    private Color _empty = Color.Parse("#2fd048"),
         _overlapped = Color.Parse("#e0594f");
 
     // A building can stay in the player's hand while the camera is far out, but nobody drags it there.

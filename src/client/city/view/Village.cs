@@ -105,7 +105,7 @@ public sealed class Village : Component, IViewedCity
         if (!IsMyVillage)
             return;
         data.LatestAge.Skip(1).Subscribe(Life, Tiler.SetAge);
-        GovernorManager.Instance.WallStatusData.CurrentState.Subscribe(Life, state => Castle?.ShowWall(state));
+        GovernorManager.Instance.WallStatusData.CurrentState.Subscribe(Life, ShowWall);
         CameraManager
             .Instance.CurrentLodReactive.Where(static level => !LODViewResource.IsVillageView(level))
             .Subscribe(Life, static _ => ConstructionManager.Instance.OnBuildCancelBtnClicked());
@@ -116,9 +116,11 @@ public sealed class Village : Component, IViewedCity
     /// <summary>Another player's city, built by now, follows what its place on the map tells.</summary>
     public void PostInitializeForOtherCity(FieldObjectCity city)
     {
-        city.OnSocialBuildingStateChanged.Listen(Life, state => Castle?.ShowWall(state));
-        Castle?.ShowWall(city.CitySocialBuildingState);
+        city.OnSocialBuildingStateChanged.Listen(Life, ShowWall);
+        ShowWall(city.CitySocialBuildingState);
     }
+
+    private void ShowWall(ESocialBuildingState state) => Castle?.ShowWall(state, Tiler.GetVillageObjects<Building>());
 
     /// <summary>
     /// A building that was being placed is real now. One that nobody placed, or that the player gave up meanwhile, is made anew.

@@ -116,6 +116,12 @@ public sealed partial class CameraSettingResource
         public float ZoomHeight;
         public float ZoomSeconds;
 
+        /// <summary>Added to `ZoomHeight` for each age that the player's city has left behind, since its ground has grown.</summary>
+        public float ZoomPerAge;
+
+        private float Height =>
+            ZoomPerAge == 0 ? ZoomHeight : ZoomHeight + ZoomPerAge * (int)(MyCharacterContextManager.Instance?.Age ?? 0);
+
         /// <summary>Glides to `Target`, whatever the chain is about.</summary>
         public bool UsePredefined;
         public PredefinedCameraTarget Target;
@@ -128,7 +134,7 @@ public sealed partial class CameraSettingResource
                     return camera.CurrentLod > TriggerLOD ? ZoomType.ZoomIn : ZoomType.None;
                 return camera.CurrentLod < TriggerLOD ? ZoomType.ZoomOut : ZoomType.None;
             }
-            var change = camera.DistanceFromViewPoint - (run.Distance ?? ZoomHeight);
+            var change = camera.DistanceFromViewPoint - (run.Distance ?? Height);
             if (change < 0)
                 return ZoomType.ZoomOut;
             return change > 0 ? ZoomType.ZoomIn : ZoomType.None;
@@ -140,7 +146,7 @@ public sealed partial class CameraSettingResource
                 return;
             if (ZoomAction)
             {
-                await camera.Zoom(run.Distance ?? ZoomHeight, run.Duration ?? (ZoomSeconds == 0 ? ZoomSecondsDefault : ZoomSeconds));
+                await camera.Zoom(run.Distance ?? Height, run.Duration ?? (ZoomSeconds == 0 ? ZoomSecondsDefault : ZoomSeconds));
                 return;
             }
             var predefined = Target == PredefinedCameraTarget.FieldCenter ? camera.WorldBounds.Centre : camera.MyCityPosition;

@@ -34,7 +34,7 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
 
     /// <summary>The line of a troop that comes from out of sight: its length, and how far before its goal it ends.</summary>
     public float PathSizeOutViewport { get; private set; } = 120;
-    public float DestinationRadiusOutViewport { get; private set; } = 10;
+    public float DestinationRadiusOutViewport { get; private set; } = 2;
 
     /// <summary>Milliseconds between two searches of the map.</summary>
     public int FieldSearchCoolTime { get; private set; } = 1000;

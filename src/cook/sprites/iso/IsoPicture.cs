@@ -6,7 +6,7 @@ namespace Cook.Sprites.Iso;
 /// <summary>A drawn sprite, measured in units with its pivot at (0, 0).</summary>
 public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
 {
-    private const float ShadowBlur = 1.2f;
+    private const float ShadowBlur = 1.6f;
 
     /// <summary>The size, and the pivot from the upper left corner.</summary>
     public (Vector2 Size, Vector2 Pivot) Frame => (new(Bounds.Width, Bounds.Height), new(-Bounds.Left, -Bounds.Top));

@@ -22,8 +22,23 @@ public sealed class Node(XElement element, Vector3 origin, Variables variables, 
 
     public bool Has(string name) => element.Attribute(name) is not null;
 
-    public string Text(string name, string fallback) =>
-        element.Attribute(name) is { } found ? Formula.Fill(found.Value, variables) : fallback;
+    /// <summary>With the variable `turned`, x and y change places in all of a drawing. The light stays where it is.</summary>
+    private bool IsTurned => variables.Find("turned") is { } turned && Formula.IsTrue(turned);
+
+    public string Text(string name, string fallback)
+    {
+        var text = element.Attribute(name) is { } found ? Formula.Fill(found.Value, variables) : fallback;
+        if (!IsTurned)
+            return text;
+        return text switch
+        {
+            "x" => "y",
+            "y" => "x",
+            "left" => "right",
+            "right" => "left",
+            _ => text,
+        };
+    }
 
     public float Number(string name, float fallback) => Has(name) ? Number(Text(name, "")) : fallback;
 
@@ -33,6 +48,8 @@ public sealed class Node(XElement element, Vector3 origin, Variables variables, 
         if (!Has(name))
             return fallback;
         var parts = Array.ConvertAll(Text(name, "").Split(' ', StringSplitOptions.RemoveEmptyEntries), Number);
+        if (IsTurned && parts.Length > 1)
+            (parts[0], parts[1]) = (parts[1], parts[0]);
         return parts.Length >= fallback.Length ? parts : [.. parts, .. fallback[parts.Length..]];
     }
 

@@ -8,10 +8,10 @@ public static class Tones
 {
     public const float Top = 1.12f,
         Left = 1.02f,
-        Right = 0.68f;
+        Right = 0.63f;
 
     public static readonly SKColor Outline = Parse("#2b2724"),
-        Shadow = Parse("#0f3038").WithAlpha(98);
+        Shadow = Parse("#0f3038").WithAlpha(124);
 
     private static readonly SKColor Sun = Parse("#fff0a8"),
         Sky = Parse("#2c5070");

@@ -21,6 +21,12 @@ public sealed class Turned : Solid
     private readonly SKColor? _lid;
     private readonly Action<Brush>? _detail;
 
+    /// <summary>The height of one course of its stones or tiles; 0 leaves it smooth.</summary>
+    public float Course { get; init; }
+
+    /// <summary>Lines run from its foot to its top, as on a dome.</summary>
+    public bool HasRibs { get; init; }
+
     public Turned(Vector3 foot, SKColor colour, (float Z, float Radius)[] rings, SKColor? lid = null, Action<Brush>? detail = null)
     {
         (_foot, _rings, _colour, _lid, _detail) = (foot, rings, colour, lid, detail);
@@ -76,6 +82,10 @@ public sealed class Turned : Solid
             using var band = Band(centre, from, to);
             brush.Fill(band, _colour.Lit(tone));
         }
+        if (Course > 0)
+            DrawCourses(brush, centre);
+        if (HasRibs)
+            DrawRibs(brush, centre);
         if (_lid is { } lid && _rings[^1].Radius > 0.03f)
         {
             var (z, radius) = _rings[^1];
@@ -86,6 +96,34 @@ public sealed class Turned : Solid
         }
         _detail?.Invoke(brush);
     }
+
+    private void DrawCourses(Brush brush, SKPoint centre)
+    {
+        var (foot, top) = (_rings[0], _rings[^1]);
+        for (var z = foot.Z + Course; z < top.Z - 2; z += Course)
+        {
+            var radius = float.Lerp(foot.Radius, top.Radius, (z - foot.Z) / (top.Z - foot.Z));
+            using var arc = Brush.Polygon(
+                [.. Enumerable.Range(0, 13).Select(i => Near(centre, z, radius, i * MathF.PI / 12))],
+                close: false
+            );
+            brush.Stroke(arc, _colour.Lit(0.5f).WithAlpha(70), 0.7f * brush.Lines);
+        }
+    }
+
+    private void DrawRibs(Brush brush, SKPoint centre)
+    {
+        for (var i = 1; i < 6; i++)
+        {
+            using var rib = Brush.Polygon([.. _rings.Select(ring => Near(centre, ring.Z, ring.Radius, i * MathF.PI / 6))], close: false);
+            brush.Stroke(rib, _colour.Lit(0.6f).WithAlpha(130), 2 * brush.Lines);
+            brush.Stroke(rib, _colour.Mix(SKColors.White, 0.5f).Lit(0.75f + i * 0.07f), 0.9f * brush.Lines);
+        }
+    }
+
+    /// <summary>A point of the near side; the angle runs from the right edge to the left one.</summary>
+    private static SKPoint Near(SKPoint centre, float z, float radius, float angle) =>
+        centre + new SKPoint(MathF.Cos(angle) * radius * Grid.Round, MathF.Sin(angle) * radius * Grid.Round / 2 - z);
 
     /// <summary>What lies between two shares of the radius (-1 to 1 is all): the near edge of the foot, the far edge of the top.</summary>
     private SKPath Band(SKPoint centre, float from, float to)

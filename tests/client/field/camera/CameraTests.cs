@@ -46,7 +46,7 @@ public class CameraTests : FieldTest
         Camera.DistanceFromViewPoint = 510;
         Assert.Equal("LOD5>LOD4:430 LOD5 LOD4>LOD5:500 LOD4>LOD5:510", Happened());
         Camera.DistanceFromViewPoint = 1;
-        Assert.Equal(80, Camera.DistanceFromViewPoint);
+        Assert.Equal(68, Camera.DistanceFromViewPoint);
         Camera.DistanceFromViewPoint = 1e9f;
         Assert.Equal((70000, ViewMode.Strategic, true), (Camera.DistanceFromViewPoint, WorldView.Current.Mode, Camera.IsFilterView));
     }
@@ -114,7 +114,7 @@ public class CameraTests : FieldTest
         Assert.True(Camera.IsCurrentViewCityMine);
         Look(Centre + new Vector2(15, 0), 90);
         Runtime.Step();
-        Assert.Equal(165, Camera.DistanceFromViewPoint, 0.5f);
+        Assert.Equal(159, Camera.DistanceFromViewPoint, 0.5f);
         Assert.Same(view, Camera.CurrentViewCity.CurrentValue);
         Look(Centre + new Vector2(21, 0), 90);
         Runtime.Step();

@@ -144,7 +144,7 @@ public class FeelTests : FieldTest
             Look(Centre + new Vector2(distance / 9, distance / 20), distance);
             Turn(Seen(Centre), 15);
             AssertSoft(Steps(Height, 60));
-            Assert.Equal(80, Camera.DistanceFromViewPoint);
+            Assert.Equal(68, Camera.DistanceFromViewPoint);
         }
         // Beside it there is nothing to go into.
         Look(Centre + new Vector2(200, 0), 600);

@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What a building invites to: a word, or a picture.</summary>
+/// <summary>What a building invites to: a word at its foot, or a picture in a balloon over it.</summary>
 public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
 {
     private readonly AssetSlot<Sprite> _icon = new();
@@ -18,6 +18,13 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
         _offsetAlone;
     private Label? _txtzText;
     private Picture? _imgIcon;
+
+    /// <summary>What stands behind the word, and behind the picture.</summary>
+    private SceneObject? _plate,
+        _balloon;
+    private bool _isWord;
+
+    protected override SceneObject? Followed => _isWord ? Floatable?.Owner : base.Followed;
 
     protected override void BindProperty(Lifetime until)
     {
@@ -36,11 +43,13 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
     {
         if (Floatable is not { } building || BuildingBalloonManager.Instance.GetPromotion(building) is not { } promotion)
             return;
-        SetOffsetFromTarget(building.IsUnderConstruction || building.Work == EBuildingWork.Busy ? _offsetOverProgress : _offsetAlone);
+        _isWord = promotion.TextId is not null;
+        var showsProgress = building.IsUnderConstruction || building.Work == EBuildingWork.Busy;
+        SetOffsetFromTarget(showsProgress && !_isWord ? _offsetOverProgress : _offsetAlone);
         _btnIcon.Owner.Name = $"Promote_{building.BuildingType}";
-        _txtzText.SetActiveSafe(promotion.TextId is not null);
+        _plate.SetActiveSafe(_isWord);
         _txtzText.SetTextSafe(promotion.TextId is null ? "" : StringTable.GetUIString(promotion.TextId));
-        _imgIcon.SetActiveSafe(promotion.IconPath is not null);
+        _balloon.SetActiveSafe(!_isWord);
         if (promotion.IconPath is not null)
             _imgIcon.SetSpriteSafe(_icon.Get(promotion.IconPath, Use));
     }

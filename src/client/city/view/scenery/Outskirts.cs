@@ -4,11 +4,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The land before a city's walls: lanes that run on from the gates, fields beside them, and woods that frame it all.</summary>
+/// <summary>The land before a city's walls: lanes that run on from the gates, fields beside them, a brook, and woods that frame it all.</summary>
 public sealed class Outskirts : Component
 {
-    private const int LaneOrder = -58,
+    private const int BankOrder = -59,
+        LaneOrder = -58,
         FlowerOrder = -57,
+        WaterOrder = -56,
+        PondOrder = -54,
+        BridgeOrder = -53,
         FireflyOrder = 5;
 
     // In cells from the wall: how far lanes run and woods stand; over the last few a lane is lost in the grass.
@@ -16,11 +20,16 @@ public sealed class Outskirts : Component
         LaneEnd = 6;
 
     // Cells from one grove to the next, and how near to a lane's or a farm's middle one may stand.
-    private const float GroveStep = 3.1f,
+    private const float GroveStep = 2.9f,
         LaneMargin = 3.4f,
-        FarmMargin = 4.1f;
+        FarmMargin = 3.9f,
+        BrookMargin = 2.9f;
 
-    private const float GateLight = 2.8f,
+    // The pictures of the brook's layers are those of the map's rivers.
+    private const float BrookWidth = 1.25f,
+        BrookPictureLength = 7;
+
+    private const float GateLight = 2.2f,
         LaneWidth = 1.05f,
         LanePictureLength = 10;
 
@@ -29,35 +38,44 @@ public sealed class Outskirts : Component
     private static readonly string[] Trees = ["oak", "mixed", "fir"];
     private static readonly Vector2[] Gates = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
+    private static readonly (string Picture, int Order)[] BrookLayers =
+    [
+        ("ground/river-bank", BankOrder),
+        ("ground/river-shallows", WaterOrder),
+        ("ground/river-deep", WaterOrder + 1),
+    ];
+
     // The gate that it lies before, cells from the wall, and cells from the gate to the left as one leaves.
     private static readonly (string Drawing, int Gate, float Out, float Aside)[] Farms =
     [
-        ("wheat", 1, 3.2f, 3.8f),
-        ("greens", 1, 3.2f, -3.9f),
-        ("wheat", 1, 3.2f, -8),
+        ("wheat", 1, 3, 3.6f),
+        ("greens", 1, 3, -3.7f),
+        ("lavender", 1, 3, -7.9f),
+        ("wheat", 1, 7.3f, -3.4f),
         ("blossoms", 1, 3.2f, 8.1f),
-        ("pond", 3, 4, -5),
-        ("pasture", 3, 4.2f, 5.2f),
-        ("blossoms", 0, 3.4f, -4.2f),
-        ("wheat", 2, 3.2f, 4.2f),
+        ("pasture", 3, 7.8f, 5),
+        ("blossoms", 0, 7.6f, -4.4f),
+        ("wheat", 2, 3, 3.8f),
     ];
 
     private readonly List<WorldSprite> _sprites = [];
-    private readonly List<(WorldLine Line, float EndAlpha)> _lanes = [];
+    private readonly List<(WorldLine Line, float EndAlpha)> _lines = [];
     private readonly List<Vector2> _farms = [];
+    private Brook? _brook;
     private int _half;
 
-    public void Build(int half)
+    /// <summary>Until a city has paved streets, the lanes run on to its middle.</summary>
+    public void Build(int half, bool isPaved)
     {
         foreach (var old in Owner.Children.ToArray())
             old.DestroyNow();
         _sprites.Clear();
-        _lanes.Clear();
+        _lines.Clear();
         _farms.Clear();
         _half = half;
         foreach (var gate in Gates)
         {
-            AddLane(gate, -1, Reach - LaneEnd, 1);
+            AddLane(gate, isPaved ? -1 : 3 - half, Reach - LaneEnd, 1);
             AddLane(gate, Reach - LaneEnd, Reach, 0);
             if (Put("city/lamplight", Before(gate, 0.4f, 0), Castle.LightOrder) is { } torchlight)
                 (torchlight.Glows, torchlight.Size) = (true, new Vector2(GateLight, 0));
@@ -67,6 +85,7 @@ public sealed class Outskirts : Component
             _farms.Add(Before(Gates[gate], away, aside));
             Put($"city/farm-{drawing}", _farms[^1]);
         }
+        AddBrook();
         Plant();
     }
 
@@ -76,33 +95,80 @@ public sealed class Outskirts : Component
         Owner.Active = alpha > 0;
         foreach (var sprite in _sprites)
             sprite.Alpha = alpha;
-        foreach (var (lane, endAlpha) in _lanes)
-            (lane.StartColor, lane.EndColor) = (Color.White.WithAlpha(alpha), Color.White.WithAlpha(alpha * endAlpha));
+        foreach (var (line, endAlpha) in _lines)
+            (line.StartColor, line.EndColor) = (Color.White.WithAlpha(alpha), Color.White.WithAlpha(alpha * endAlpha));
     }
 
     private Vector2 Before(Vector2 gate, float away, float aside) => gate * (_half + away) + new Vector2(-gate.Y, gate.X) * aside;
 
-    // A lane leaves its gate straight and begins to wind.
-    private static float Bend(float away) => MathF.Sin(away * 0.42f) * MathF.Min(away * away * 0.02f, 1.3f);
+    // A lane is straight as far as the brook, and then begins to wind.
+    private static float Bend(float away)
+    {
+        var beyond = MathF.Max(0, away - 4);
+        return MathF.Sin(beyond * 0.5f) * MathF.Min(beyond * 0.3f, 1.3f);
+    }
 
     private void AddLane(Vector2 gate, int from, int to, float endAlpha)
     {
-        var lane = SceneObject
-            .Detached("Lane")
-            .Add(
+        var way = Enumerable.Range(from, to - from + 1).Select(away => Before(gate, away, Bend(away)));
+        AddLine(
+            "ground/road",
+            way,
+            new WorldLine
+            {
+                Width = LaneWidth,
+                TextureLength = LanePictureLength,
+                SortingOrder = LaneOrder,
+            },
+            endAlpha
+        );
+    }
+
+    private void AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float endAlpha = 1)
+    {
+        SceneObject.Detached(picture).Add(line);
+        line.IsLit = true;
+        line.Texture = FieldSprites.Get(picture)?.Texture;
+        line.EndColor = Color.White.WithAlpha(endAlpha);
+        line.SetPoints([.. cells.Select(Local)]);
+        line.Owner.Place(Owner);
+        _lines.Add((line, endAlpha));
+    }
+
+    // There is none where a river or a road of the map is in its way.
+    private void AddBrook()
+    {
+        var brook = new Brook(_half);
+        _brook = brook.Way.Exists(IsBare) ? null : brook;
+        if (_brook is null)
+            return;
+        foreach (var (picture, order) in BrookLayers)
+            AddLine(
+                picture,
+                brook.Way,
                 new WorldLine
                 {
-                    IsLit = true,
-                    Width = LaneWidth,
-                    Texture = FieldSprites.Get("ground/road")?.Texture,
-                    TextureLength = LanePictureLength,
-                    EndColor = Color.White.WithAlpha(endAlpha),
-                    SortingOrder = LaneOrder,
+                    Width = BrookWidth,
+                    TextureLength = BrookPictureLength,
+                    SortingOrder = order,
                 }
             );
-        lane.SetPoints([.. Enumerable.Range(from, to - from + 1).Select(away => Local(Before(gate, away, Bend(away))))]);
-        lane.Owner.Place(Owner);
-        _lanes.Add((lane, endAlpha));
+        Put("city/brook-spring", brook.Spring);
+        Put("city/farm-pond", brook.Pond, BankOrder);
+        Put("city/farm-water", brook.Pond, PondOrder);
+        Put("city/brook-bridge", brook.UpperFord, BridgeOrder);
+        Put("city/brook-bridge-y", brook.LowerFord, BridgeOrder);
+        _farms.AddRange([brook.Spring, brook.Pond]);
+        // Groups of trees in the bend, where no wood has room.
+        Put("city/copse-2", new Vector2(_half + 1.7f, -_half * 0.55f));
+        Put("city/copse-1", new Vector2(_half + 6.2f, -_half * 0.4f));
+        Put("city/copse-5", new Vector2(_half * 0.6f, -_half - 1.7f));
+        for (var i = 4; i < brook.Way.Count - 6; i += 3)
+        {
+            var bank = brook.Way[i] + Vector2.Normalize(brook.Way[i]) * (i % 2 == 0 ? 1 : -1);
+            if (MathF.Min(MathF.Abs(bank.X), MathF.Abs(bank.Y)) > 2)
+                Put(i % 4 == 0 ? "city/brook-stones" : "city/brook-reeds", bank);
+        }
     }
 
     private void Plant()
@@ -118,7 +184,7 @@ public sealed class Outskirts : Component
             if (fromWall < 1.5f || fromWall > Reach - 2 * chance.NextSingle() || !IsOpen(cell))
                 continue;
             // Woods come near behind the city, and keep away before it, where they would hide the wall.
-            var clearing = (cell.X + cell.Y > 0 ? 4.2f : 7.5f) + 2.2f * MathF.Sin(cell.X * 0.45f + 1) * MathF.Sin(cell.Y * 0.4f);
+            var clearing = (cell.X + cell.Y > 0 ? 2.4f : 5.5f) + 0.8f * MathF.Sin(cell.X * 0.45f + 1) * MathF.Sin(cell.Y * 0.4f);
             var kind = Trees[(int)(1.5f + 1.4f * MathF.Sin(cell.X * 0.19f - cell.Y * 0.23f + 1))];
             if (fromWall > clearing)
                 Put(isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}", cell)?.Color = Color.Mix(
@@ -126,7 +192,7 @@ public sealed class Outskirts : Component
                     DeepWood,
                     Math.Clamp((fromWall - 3) / 9, 0, 1)
                 );
-            else if (fromWall > 2.5f && chance.Next(2) == 0)
+            else if (fromWall > 2.2f && chance.Next(3) > 0)
                 Put($"city/copse-{2 + chance.Next(4)}", cell);
             else
             {
@@ -138,14 +204,17 @@ public sealed class Outskirts : Component
 
     private bool IsOpen(Vector2 cell) =>
         MathF.Min(MathF.Abs(cell.X), MathF.Abs(cell.Y)) > LaneMargin
+        && (_brook is null || _brook.DistanceTo(cell) > BrookMargin)
         && _farms.TrueForAll(farm => Vector2.Distance(farm, cell) > FarmMargin);
+
+    private bool IsBare(Vector2 cell) => TerrainManager.Instance.IsBare(MathUtil.SwizzleXY(Owner.Position + Local(cell)), 2);
 
     private static Vector3 Local(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y);
 
     /// <summary>Null where a river or a road of the map runs.</summary>
     private WorldSprite? Put(string address, Vector2 cell, int order = 0)
     {
-        if (TerrainManager.Instance.IsBare(MathUtil.SwizzleXY(Owner.Position + Local(cell)), 2))
+        if (IsBare(cell))
             return null;
         var one = SceneObject.Detached(address);
         var sprite = one.Add(new WorldSprite { SortingOrder = order });

@@ -9,26 +9,30 @@ public sealed class Townscape : Component
 {
     private const int HouseSize = 2;
 
-    // The part of the way from the wall to the middle where people live, and how many of a hundred free places there have a house.
-    private const int HousePart = 3,
-        Houses = 14;
+    // Cells from the wall to the houses.
+    private const int HouseBelt = 1;
 
-    // How many of a hundred free places have something on them: in a park, beside a street, elsewhere.
-    private const int ParkPlants = 26,
-        StreetThings = 20,
-        Plants = 4;
+    // How many of a hundred places have something on them: a house along the wall; a plant in a park, and elsewhere; flowers in a park.
+    private const int Houses = 55,
+        ParkPlants = 16,
+        Plants = 1,
+        Flowers = 14;
+
+    // Cells from one street lamp to the next.
+    private const int LampStep = 5;
 
     // Above the city's ground, below its streets.
     private const int LawnOrder = -57;
 
     // Of the homes, one in so many has a fire burning.
-    private const int Hearths = 2;
+    private const int Hearths = 3;
     private const double SmokePace = 0.16;
     private const float SmokeSize = 0.42f;
 
     // Before a house, and under a lamp.
     private const float LightAhead = 0.1f,
-        LightSize = 1.7f;
+        LightSize = 1.3f,
+        LanternHeight = 0.46f;
 
     private static readonly string[] Green =
     [
@@ -37,20 +41,8 @@ public sealed class Townscape : Component
         "city/tree-blossom",
         "city/bush",
         "city/bush-flowers",
-        "city/flowers",
         "city/tree",
         "city/tree-cypress",
-    ];
-    private static readonly string[] Things =
-    [
-        "city/lamp",
-        "city/lamp",
-        "city/lamp",
-        "city/well",
-        "city/bench",
-        "city/crates",
-        "city/barrels",
-        "city/cart",
     ];
 
     private readonly List<(GridPosition Ground, SceneObject View)> _spots = [];
@@ -73,53 +65,55 @@ public sealed class Townscape : Component
         // The same town each time, whatever the order of the game's other chances.
         var chance = new Random(half * 31 + (int)civilization);
         var taken = new HashSet<(int, int)>();
+        foreach (var plot in Plots(half))
+        {
+            var ground = plot.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).ToArray();
+            if (chance.Next(100) >= Houses || !Array.TrueForAll(ground, cell => IsFree(cell.X, cell.Y)))
+                continue;
+            foreach (var cell in ground)
+                taken.Add(cell);
+            var house = Put(plot, $"buildings-{civilization}-{age}/House-{1 + chance.Next(3)}");
+            house.HasPanes = true;
+            if (chance.Next(Hearths) == 0)
+                AddSmoke(house);
+        }
         for (var x = -half; x < half; x++)
         for (var y = -half; y < half; y++)
-        {
-            if (!IsFree(x, y))
-                continue;
-            var fromWall = Math.Min(Math.Min(x + half, half - 1 - x), Math.Min(y + half, half - 1 - y));
-            var isCorner = Math.Min(x + half, half - 1 - x) + Math.Min(y + half, half - 1 - y) < 3;
-            var isHouse =
-                !isCorner
-                && fromWall < half / HousePart
-                && chance.Next(100) < Houses
-                && IsFree(x + 1, y)
-                && IsFree(x, y + 1)
-                && IsFree(x + 1, y + 1);
-            if (isHouse)
-            {
-                foreach (var cell in new GridPosition(x, y, HouseSize).Cells())
-                    taken.Add(GridPosition.IndexToGridPosition(cell));
-                var house = Put(new GridPosition(x, y, HouseSize), $"buildings-{civilization}-{age}/House-{1 + chance.Next(3)}");
-                house.HasPanes = true;
-                if (chance.Next(Hearths) == 0)
-                    AddSmoke(house);
-                continue;
-            }
-            var isPark = IsPark(x, y, half);
-            var isBesideStreet =
-                Castle.IsStreet(x + 1, y) || Castle.IsStreet(x - 1, y) || Castle.IsStreet(x, y + 1) || Castle.IsStreet(x, y - 1);
-            if (isPark)
-                Put(new GridPosition(x, y), $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
-            if (
-                isCorner
-                || chance.Next(100)
-                    >= (
-                        isPark ? ParkPlants
-                        : isBesideStreet ? StreetThings
-                        : Plants
-                    )
-            )
-                continue;
-            taken.Add((x, y));
-            var kinds = isBesideStreet && !isPark ? Things : Green;
-            Put(new GridPosition(x, y), kinds[chance.Next(kinds.Length)]);
-        }
+            if (IsFree(x, y))
+                Plant(new GridPosition(x, y), half, chance);
         _isStale = true;
 
-        bool IsFree(int x, int y) =>
-            x < half && y < half && !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
+        bool IsFree(int x, int y) => !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
+    }
+
+    // People live along the wall, towards its corners; the ground near the gates and the middle is left to the player.
+    private static IEnumerable<GridPosition> Plots(int half)
+    {
+        var edge = half - HouseBelt - HouseSize;
+        for (var along = edge; along > half / 3; along -= HouseSize)
+            foreach (var (x, y) in new[] { (along, edge), (edge, along) }.Distinct())
+            foreach (var mirroredX in new[] { x, -x - HouseSize })
+            foreach (var mirroredY in new[] { y, -y - HouseSize })
+                yield return new GridPosition(mirroredX, mirroredY, HouseSize);
+    }
+
+    private void Plant(GridPosition cell, int half, Random chance)
+    {
+        // Counted from the middle of the streets, the same way on each side of them.
+        var (x, y) = (Math.Max(cell.X, -1 - cell.X), Math.Max(cell.Y, -1 - cell.Y));
+        var (aside, along) = (Math.Min(x, y), Math.Max(x, y));
+        if (aside == 1 && (along + 1) % LampStep == 0 && along < half - 1)
+        {
+            Put(cell, "city/lamp");
+            return;
+        }
+        if (aside == 1 || along < LampStep || along == half - 1)
+            return;
+        var isPark = IsPark(cell.X, cell.Y, half);
+        if (chance.Next(100) < (isPark ? ParkPlants : Plants))
+            Put(cell, Green[chance.Next(Green.Length)]);
+        else if (isPark && chance.Next(100) < Flowers)
+            Put(cell, $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
     }
 
     public bool HasHouseOn(GridPosition square) =>
@@ -145,7 +139,9 @@ public sealed class Townscape : Component
         sprite.Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
         if (ground.Size == HouseSize || address == "city/lamp")
-            AddLight(one, ground.Size);
+            AddGlow(one, "city/lamplight", -LightAhead * ground.Size, LightSize, Castle.LightOrder);
+        if (address == "city/lamp")
+            AddGlow(one, "city/lantern", LanternHeight, 0, 1);
         one.Place(Root);
         _spots.Add((ground, one));
         return sprite;
@@ -164,17 +160,20 @@ public sealed class Townscape : Component
         smoke.Place(house.Owner);
     }
 
-    private static void AddLight(SceneObject place, int size)
+    /// <summary>Light by night, so many units above a place. A width of 0 is the drawing's own.</summary>
+    private static void AddGlow(SceneObject place, string address, float above, float width, int order)
     {
         var light = SceneObject.Detached("Light");
-        light.LocalPosition = new Vector3(0, -LightAhead * size, 0);
-        var sprite = light.Add<WorldSprite>();
-        (sprite.Sprite, sprite.Size, sprite.Glows, sprite.SortingOrder) = (
-            Assets.Get<Sprite>("city/lamplight").EndWith(light.Life).Value,
-            new Vector2(LightSize, 0),
-            true,
-            Castle.LightOrder
+        light.LocalPosition = new Vector3(0, above, 0);
+        var sprite = light.Add(
+            new WorldSprite
+            {
+                Size = new Vector2(width, 0),
+                Glows = true,
+                SortingOrder = order,
+            }
         );
+        sprite.Sprite = Assets.Get<Sprite>(address).EndWith(light.Life).Value;
         light.Place(place);
     }
 }

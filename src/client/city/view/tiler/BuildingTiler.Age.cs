@@ -56,6 +56,8 @@ public sealed partial class BuildingTiler
                 await Wait.Seconds(look.BuildingRisingFxDelay, Use.Token);
             }
             await Wait.Seconds(look.UnLockNextAgeStart, Use.Token);
+            if (Array.Find(InOrder(), static one => one.IsMainBuiling) is { } temple)
+                ShortEffect.Play("CityNewAge", new System.Numerics.Vector3(temple.GetWorldPosition(), 0), 1);
             if (scenes.StartAgeChangingEffect(look.UnLockNextAgeDuration) is { } effect)
                 await effect.LastOrDefaultAsync(default, Use.Token);
             await settings.TryCameraAction(CameraActionTargetType.AgeChangeEnded);

@@ -65,8 +65,8 @@ public sealed partial class BuildingTiler
         SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
 
     /// <summary>
-    /// The free place nearest to a cell: one without street and cottages if there is any, else one beside the streets. The city's middle
-    /// when it is full.
+    /// The free place whose far corner is nearest to a cell: if there is any, one without street and cottages that is in full view. The
+    /// city's middle when it is full.
     /// </summary>
     public GridPosition FindEmptyGridPosition(int size, int xBase, int yBase)
     {
@@ -78,10 +78,20 @@ public sealed partial class BuildingTiler
             from y in Enumerable.Range(-ground.NegativeHalfSizeY, ground.SizeY)
             let place = new GridPosition(x, y, size)
             where !IsOccupied(place)
-            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, (x - xBase) * (x - xBase) + (y - yBase) * (y - yBase)
+            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, IsHiddenOrHides(place), Vector2.DistanceSquared(
+                new(x + size - 1, y + size - 1),
+                new(xBase, yBase)
+            )
             select place;
         return free.FirstOrDefault(middle);
     }
+
+    // Something stands right before it or behind it. A single cell is offered where the player looks, hidden or not.
+    private bool IsHiddenOrHides(GridPosition place) =>
+        place.Size > 1
+        && !(
+            Cells.IsEmpty(place with { X = place.X - 2, Y = place.Y - 2 }) && Cells.IsEmpty(place with { X = place.X + 2, Y = place.Y + 2 })
+        );
 
     private static bool CoversStreet(GridPosition place) =>
         place.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).Any(static cell => Castle.IsStreet(cell.X, cell.Y));

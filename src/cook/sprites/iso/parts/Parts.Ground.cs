@@ -130,9 +130,9 @@ public static partial class Parts
         }
         using SKPath lower = stalks.Detach(),
             upper = ears.Detach();
-        brush.Stroke(lower, crop.Times(0.62f), 3);
+        brush.Stroke(lower, crop.Times(0.74f), 3);
         brush.Stroke(lower, crop.Times(0.9f), 1.6f);
-        brush.Stroke(upper, crop.Lit(1.14f), 2.2f);
+        brush.Stroke(upper, crop.Lit(1.08f + Scatter.At(seed) * 0.1f), 2.2f);
     }
 
     private static void Heads(Brush brush, SKPoint[] feet, SKColor crop)
@@ -172,7 +172,12 @@ public static partial class Parts
             foreach (var (place, luck) in Places(cobbles > 0 ? cobbles : 5))
             {
                 if (cobbles > 0)
-                    Cobble(brush, place, 29f / cobbles, stone.Lit(0.9f + luck * 0.18f));
+                    Cobble(
+                        brush,
+                        place + new SKPoint(luck * 77 % 1 - 0.5f, luck * 31 % 1 - 0.5f),
+                        (27 + luck * 5) / cobbles,
+                        stone.Lit(0.88f + luck * 0.18f)
+                    );
                 else if (luck < 0.22f)
                     brush.Disc(place + new SKPoint(luck * 30 - 3, 0), 1.2f + luck * 9, 0.6f + luck * 4, luck < 0.12f ? rim : stone);
             }

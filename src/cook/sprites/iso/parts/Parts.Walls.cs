@@ -85,7 +85,10 @@ public static partial class Parts
                 [(0, radius), (size.Z, radius)],
                 wall,
                 brush => RoundWindows(brush, foot, radius, size.Z, style)
-            );
+            )
+            {
+                Course = 7,
+            };
             var high = foot + new Vector3(0, 0, size.Z);
             if (top == "roof")
                 yield return new Turned(
@@ -93,7 +96,10 @@ public static partial class Parts
                     colour,
                     [(-1, radius * 1.18f), (rise, 0.01f)],
                     detail: brush => Finial(brush, Grid.Project(high + new Vector3(0, 0, rise)), style.Ridge)
-                );
+                )
+                {
+                    Course = 4.5f,
+                };
             else
             {
                 yield return new Turned(high, wall, [(0, radius * 1.15f), (4, radius * 1.15f)], style.Foot);
@@ -206,35 +212,70 @@ public static partial class Parts
         yield return new Box(node.At, size, colour, node.Has("top") ? node.Colour("top", "foot") : colour);
     }
 
-    /// <summary>Steps that climb away from the viewer towards +x (`to` = x) or +y.</summary>
+    /// <summary>Steps that climb away from the viewer towards +x (`to` = x) or +y, with a `carpet` if it has a colour.</summary>
     private static IEnumerable<Solid> Steps(Node node)
     {
         var size = Size(node, 0.4f, 0.8f, 6);
         var at = node.At;
         var colour = node.Colour("colour", "foot");
+        SKColor? carpet = node.Text("carpet", "") == "" ? null : node.Colour("carpet", "");
         var count = (int)node.Number("count", 3);
         var alongX = node.Text("to", "x") == "x";
-        for (var i = 0; i < count; i++)
+        yield return new Stack(at, size, Draw);
+
+        void Draw(Brush brush)
         {
-            var way = i / (float)count;
-            var low = at + (alongX ? new Vector3(size.X * way, 0, 0) : new Vector3(0, size.Y * way, 0));
-            var room = alongX
-                ? new Vector3(size.X / count, size.Y, size.Z * (i + 1) / count)
-                : new Vector3(size.X, size.Y / count, size.Z * (i + 1) / count);
-            yield return new Box(low, room, colour);
+            var side = Enumerable.Range(0, count).SelectMany(step => new[] { At(step, step + 1, 0), At(step + 1, step + 1, 0) });
+            var flank = new Face([At(0, 0, 0), .. side, At(count, 0, 0)], colour)
+            {
+                BothSides = true,
+                Tone = alongX ? Tones.Right : Tones.Left,
+            };
+            brush.Solid([flank, .. Flight(0, 1, colour)]);
+            if (carpet is { } cloth)
+                foreach (var face in Flight(0.27f, 0.73f, cloth))
+                {
+                    using var path = Brush.PathOf(face.Corners);
+                    brush.Fill(path, cloth.Lit(face.Tone ?? 1));
+                }
         }
+
+        // The risers and treads between two shares of the width.
+        IEnumerable<Face> Flight(float from, float to, SKColor fill)
+        {
+            for (var step = 0; step < count; step++)
+            {
+                var above = step + 1;
+                Vector3[] riser = [At(step, step, from), At(step, step, to), At(step, above, to), At(step, above, from)];
+                Vector3[] tread = [At(step, above, from), At(step, above, to), At(above, above, to), At(above, above, from)];
+                yield return new Face(riser, fill)
+                {
+                    BothSides = true,
+                    Tone = alongX ? 0.88f : Tones.Right,
+                    Seam = 60,
+                };
+                yield return new Face(tread, fill)
+                {
+                    BothSides = true,
+                    Tone = Tones.Top,
+                    Seam = 60,
+                };
+            }
+        }
+
+        Vector3 At(float run, float rise, float across) =>
+            at + size * (alongX ? new Vector3(run / count, across, rise / count) : new Vector3(across, run / count, rise / count));
     }
 
     private static IEnumerable<Solid> Block(Node node)
     {
         var colour = node.Colour("colour", "wall");
-        yield return new Box(
-            node.At,
-            Size(node, 1, 1, 10),
-            colour,
-            node.Has("top") ? node.Colour("top", "wall") : colour,
-            node.Number("taper", 0)
-        );
+        var top = node.Has("top") ? node.Colour("top", "wall") : colour;
+        var (at, size, taper) = (node.At, Size(node, 1, 1, 10), node.Number("taper", 0));
+        Action<Brush>? masonry = null;
+        if (node.Text("masonry", "false") == "true")
+            masonry = brush => DrawMasonry(brush, Box.Faces(at, at + size, colour, top, taper), size.Z);
+        yield return new Box(at, size, colour, top, taper, masonry);
     }
 
     private static IEnumerable<Solid> Column(Node node)
@@ -247,7 +288,10 @@ public static partial class Parts
             colour,
             [(0, radius), (height, node.Number("upper", radius))],
             node.Has("top") ? node.Colour("top", "beam") : colour
-        );
+        )
+        {
+            Course = node.Number("course", 0),
+        };
     }
 
     private static IEnumerable<Solid> Dome(Node node)
@@ -265,7 +309,10 @@ public static partial class Parts
                 if (finial)
                     Finial(brush, Grid.Project(at + new Vector3(0, 0, height)), ridge);
             }
-        );
+        )
+        {
+            HasRibs = radius > 0.4f,
+        };
     }
 
     private static IEnumerable<Solid> Cone(Node node)
@@ -275,21 +322,25 @@ public static partial class Parts
             node.At,
             node.Colour("colour", "roof"),
             [(0, radius), (node.Number("height", radius * 44), node.Number("upper", 0.01f))]
-        );
+        )
+        {
+            Course = node.Number("course", 0),
+        };
     }
 
     private static IEnumerable<Solid> Chimney(Node node)
     {
         var at = node.At;
-        var size = new Vector3(0.2f, 0.2f, node.Number("height", 12));
+        var side = node.Number("width", 0.2f);
+        var size = new Vector3(side, side, node.Number("height", 12));
         yield return new Box(at, size, node.Colour("colour", "foot"));
         yield return new Box(
             at + new Vector3(-0.03f, -0.03f, size.Z),
-            new Vector3(0.26f, 0.26f, 2.5f),
+            new Vector3(side + 0.06f, side + 0.06f, 2.5f),
             node.Colour("colour", "foot"),
             detail: brush =>
             {
-                using var hole = Brush.PathOf(Flat(at + new Vector3(0.04f, 0.04f, size.Z + 2.5f), 0.12f, 0.12f));
+                using var hole = Brush.PathOf(Flat(at + new Vector3(0.04f, 0.04f, size.Z + 2.5f), side - 0.08f, side - 0.08f));
                 brush.Fill(hole, Tones.Outline);
             }
         );

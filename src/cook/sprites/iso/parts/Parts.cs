@@ -28,6 +28,8 @@ public static partial class Parts
         ["Palm"] = Palm,
         ["Bush"] = Bush,
         ["Rock"] = Rock,
+        ["Cliff"] = Cliff,
+        ["Plaza"] = Plaza,
         ["Mountain"] = Mountain,
         ["Flag"] = Flag,
         ["Awning"] = Awning,

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// <summary>The pictures by which the city's look is judged. They are all named `look-city-...`.</summary>
+public abstract class CityLookTests(bool grown = false, bool hasTutorial = false) : GameTest(grown, hasTutorial)
+{
+    private const float Noon = 0.37f,
+        Midnight = 0.87f;
+
+    private static Building Of(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
+
+    private void Enter()
+    {
+        Until(static () => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        SetHour(Noon);
+        Runtime.Run(6, 0.1);
+        Until(static () => !VillageManager.Instance.Tiler!.HoldsAttention);
+        UIManager.Instance.CloseAll();
+        Runtime.Run(1, 0.1);
+    }
+
+    private void EnterCityOfLevel(int templeLevel)
+    {
+        Cheat("CityPreset", $"{templeLevel}");
+        var before = VillageManager.Instance;
+        GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+        Until(() => VillageManager.IsCreated && VillageManager.Instance != before, 60);
+        Enter();
+    }
+
+    private void SetHour(float placeInCycle)
+    {
+        var sky = Runtime.Scenes.All.SelectMany(scene => scene.Roots).SelectMany(root => root.FindAllBelow<FieldEnvironment>()).First();
+        sky.SampleMode = FieldEnvironment.AmbientColorSampleMode.Fixed;
+        sky.FixedSampleValue = placeInCycle;
+    }
+
+    private void Show(string name, double afterSeconds = 1.2)
+    {
+        Runtime.Run(afterSeconds, 0.05);
+        Picture($"look-city-{name}");
+    }
+
+    private void TapBuilding(EBuildingType type) =>
+        Tap(CameraManager.Instance.FieldToScreenPoint(Of(type).Owner.Position + new Vector3(0, Of(type).Size * 0.4f, 0)));
+
+    public sealed class Newcomer() : CityLookTests(hasTutorial: true)
+    {
+        [Fact]
+        public void The_first_screen_after_the_tutorial()
+        {
+            Until(static () => UISceneManager.IsCreated && UISceneManager.Instance.CurrentUIScene is UIHUD, 60);
+            Until(static () => ForcedTutorialManager.Instance.CurrentOrder > 0);
+            for (var step = 0; step < 700 && ForcedTutorialManager.Instance.Force; step++)
+            {
+                Runtime.Run(0.3, 0.1);
+                var ui = UIManager.Instance;
+                if (ui.GuideCanvas.Owner.FindAllBelow<UIGuideHolder>().FirstOrDefault()?.GuideEffect is { } pointedAt)
+                    Tap(PlaceOf(pointedAt.Owner));
+                else if (ui.TutorialCanvas.Owner.FindAllBelow<UITutorial>().FirstOrDefault() is { CanSkip: true })
+                    Tap(Screen.Size / 2);
+            }
+            Assert.False(ForcedTutorialManager.Instance.Force);
+            Enter();
+            Show("01-first-screen");
+        }
+    }
+
+    public sealed class Young : CityLookTests
+    {
+        [Fact]
+        public void Work_in_the_first_age_and_its_end()
+        {
+            Enter();
+            Show("00-new-city");
+            SetHour(Midnight);
+            Show("08-night-young");
+            SetHour(Noon);
+            TapBuilding(EBuildingType.Temple);
+            Show("10-selected");
+            Tap("Upgrade");
+            Runtime.Run(0.6, 0.1);
+            Tap("UpgradeNow");
+            Show("12-under-work", 4);
+            Until(static () => VillageManager.MyVillageData.TempleLevel == 2, 200);
+            Show("13-finished-level", 0.45);
+
+            Runtime.Run(6, 0.1);
+            UIManager.Instance.CloseAll();
+            Tap("BuildMenu");
+            Runtime.Run(0.6, 0.1);
+            Tap("Build_Quarry");
+            Show("11-placing");
+            Tap("ConfirmPlace");
+            Show("12-under-work-new", 2);
+
+            EnterCityOfLevel(3);
+            Show("02-age-1");
+            Cheat("BuildingUpgradeByType", "Temple");
+            Show("14-new-age-begins", 1.6);
+            Until(() => FindOrNull("newAge") is not null);
+            Show("14-new-age", 1.2);
+        }
+
+        [Fact]
+        public void The_middle_ages()
+        {
+            Enter();
+            EnterCityOfLevel(5);
+            Show("03-age-2");
+            EnterCityOfLevel(9);
+            Show("04-age-3");
+            Cheat("CityRaid");
+            Show("15-burning", 7);
+        }
+
+        [Fact]
+        public void The_fourth_age()
+        {
+            Enter();
+            EnterCityOfLevel(13);
+            Show("05-age-4");
+        }
+    }
+
+    public sealed class Grown() : CityLookTests(grown: true)
+    {
+        [Fact]
+        public void By_day_and_by_night()
+        {
+            Enter();
+            Show("06-age-5-grown");
+            SetHour(Midnight);
+            Show("09-night-grown");
+            SetHour(Noon);
+            TapBuilding(EBuildingType.InfantryTraining);
+            Show("10-selected-grown");
+            VillageManager.Instance.MyVillageUnselect();
+            CameraManager.Instance.SetViewPointOnField(MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition));
+            CameraManager.Instance.DistanceFromViewPoint = 170;
+            Show("07-grown-whole");
+        }
+    }
+}
