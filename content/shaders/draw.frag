@@ -5,7 +5,6 @@ const int MASK = 2;
 const int DISSOLVE = 3;
 const int PANES = 4;
 const int SILHOUETTE = 5;
-const int FAR_LAND = 7;
 
 #if TEXTURES > 0
 uniform sampler2D textures[TEXTURES];
@@ -14,6 +13,7 @@ uniform sampler2D textures[TEXTURES];
 in vec2 place;
 in vec4 colour;
 flat in ivec4 how;
+flat in vec3 weights;
 
 out vec4 result;
 
@@ -39,24 +39,26 @@ vec4 pixel()
 #endif
 }
 
-#if SHADING == 3 && TEXTURES > 0
+#if SHADING >= 3 && TEXTURES > 0
 
 void main()
 {
-    bool isFar = how.y == FAR_LAND;
-    vec2 spot = isFar ? place / 20.0 : place;
-    vec4 fine = texture(textures[0], spot);
-    float height = texture(textures[0], spot * 0.125).g + (fine.b - 0.5) * 0.16;
-    float strength = float(how.z) / 255.0;
-    float hollow = 1.0 - smoothstep(0.4, 0.46, height);
-    float rise = smoothstep(0.54, 0.6, height);
-    // Grass turns cool in its hollows and yellow on its rises. Sand and snow only grow deeper and paler in their own colour.
-    vec3 grass = hollow * vec3(-0.15, -0.085, -0.04) + rise * vec3(0.13, 0.065, 0.02) + (height - 0.5) * vec3(0.4, 0.25, 0.0);
-    float brightest = max(max(colour.r, colour.g), max(colour.b, 0.01));
-    vec3 bare = (rise * 0.6 - hollow + (height - 0.5) * 2.0) * (0.04 + 0.12 * (1.0 - colour.rgb / brightest));
-    float green = clamp((colour.g - max(colour.r, colour.b)) / brightest * 8.0, 0.0, 1.0);
-    vec3 tone = vec3(1.0) + strength * mix(bare, grass, green);
-    result = vec4(colour.rgb * tone * (isFar ? 1.0 : fine.r + 0.2), colour.a);
+    vec3 fine = texture(textures[0], place).rgb - vec3(0.8, 0.5, 0.5);
+    vec2 coarse = texture(textures[0], place * 0.125).gb - 0.5;
+    float grain = fine.r * weights.z;
+    float height = fine.g * weights.x + coarse.x * weights.y;
+    float light = fine.b * weights.x + coarse.y * weights.y;
+#if SHADING == 3
+    // Grass turns cool in its hollows and yellow on its rises.
+    float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
+    result = vec4(colour.rgb * (1.0 + grain + tone * vec3(0.085, 0.045, 0.014)), 1.0);
+#else
+    // Sand and snow grow deeper in their own colour where they are in the shade.
+    vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));
+    float cover = (colour.a - 0.54) * 2.2 + clamp(height * 3.0, -0.85, 0.85);
+    float tone = light * 2.0 + height * 0.5 + grain * 0.9 - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
+    result = vec4(colour.rgb * (1.0 + tone * depth), 1.0) * clamp(cover * 30.0, 0.0, 1.0);
+#endif
 }
 
 #elif SHADING > 0

@@ -16,11 +16,19 @@ out vec4 colour;
 // Slot, effect, amount, and what magenta turns into as 24 bits; none when 0.
 flat out ivec4 how;
 
+// For land: how much counts of the texture in its smaller size, of its larger one, and of the grain.
+flat out vec3 weights;
+
 void main()
 {
     place = uv;
     colour = tint;
-#if TEXTURES > 1 || SHADING > 0
+#if SHADING >= 3
+    float zoom = min(kind.z / 85.0, 2.999);
+    place = uv / exp2(3.0 * floor(zoom));
+    weights = vec3(normalize(vec2(1.0 - fract(zoom), fract(zoom))), zoom < 1.0 ? 1.0 : 0.0);
+    colour.rgb /= tint.a;
+#elif TEXTURES > 1 || SHADING > 0
     how = ivec4(kind.xyz, position.z);
 #endif
     // There is no depth.

@@ -24,13 +24,13 @@ public enum DrawEffect : byte
     Silhouette,
 
     /// <summary>
-    /// Land in three tones, which differ as much as the effect's amount says. The texture's red is the grain, its green the patches, laid
-    /// several times as large, and its blue frays their edges.
+    /// Meadows in three tones. The texture's red is the grain, its green the patches and its blue the light on hills. It is laid in two
+    /// sizes at once: with each third of the effect's amount the smaller gives way to the next, which is eight times as large.
     /// </summary>
-    Land,
+    Grass,
 
-    /// <summary>The same from afar: far larger patches, and no grain.</summary>
-    FarLand,
+    /// <summary>Sand or snow from the same texture. It ends in a ragged edge about where the tint's alpha falls below a half.</summary>
+    Bare,
 }
 
 [StructLayout(LayoutKind.Sequential)]

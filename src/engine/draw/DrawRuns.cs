@@ -14,8 +14,11 @@ public enum Shading : byte
     /// <summary>The effects, and dissolving too.</summary>
     Dissolving,
 
-    /// <summary>`DrawEffect.Land` or `FarLand`, and nothing else.</summary>
-    Land,
+    /// <summary>`DrawEffect.Grass`, and nothing else.</summary>
+    Grass,
+
+    /// <summary>`DrawEffect.Bare`, and nothing else.</summary>
+    Bare,
 }
 
 /// <summary>Triangles that are drawn at once, with the least of the shader that they need.</summary>
@@ -55,7 +58,7 @@ public sealed class DrawRuns(bool bySize = true)
             {
                 Add(alike);
                 // Land never shares a run: its shader knows nothing else.
-                alike = new DrawRun(i, 0, first.Slot, shading, shading == Shading.Land ? Large : 0);
+                alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? Large : 0);
             }
             alike.IndexCount += 3;
             if (bySize && alike.Pixels < Large)
@@ -89,7 +92,8 @@ public sealed class DrawRuns(bool bySize = true)
         (DrawEffect)vertex.Effect switch
         {
             DrawEffect.Dissolve => Shading.Dissolving,
-            DrawEffect.Land or DrawEffect.FarLand => Shading.Land,
+            DrawEffect.Grass => Shading.Grass,
+            DrawEffect.Bare => Shading.Bare,
             DrawEffect.None when vertex.Position.Z == 0 => Shading.Plain,
             _ => Shading.Effects,
         };

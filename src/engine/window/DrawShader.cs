@@ -10,7 +10,7 @@ namespace Engine;
 internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
 {
     private const int UniformInt = 4,
-        Shadings = 4;
+        Shadings = 5;
 
     private readonly uint[] _programs = new uint[Shadings * (DrawList.TextureSlots + 1)];
     private (string Vertex, string Fragment) _texts = Read(contentFolder);

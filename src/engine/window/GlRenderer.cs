@@ -32,6 +32,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 
+    public long PictureBytes { get; private set; }
+
     public void Draw(DrawList list, Color background)
     {
         var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
@@ -135,11 +137,11 @@ internal sealed unsafe class GlRenderer : IDisposable
             _shader.Use(1, run.Shading);
             Bind(0, call.Textures[run.Slot]!);
         }
-        // Land is solid: nothing needs to be read back from below it.
-        if (run.Shading == Shading.Land)
+        // Grass is solid: nothing needs to be read back from below it.
+        if (run.Shading == Shading.Grass)
             Rlgl.DisableColorBlend();
         OpenGl.DrawElements(OpenGl.Triangles, run.IndexCount, OpenGl.UnsignedInt, run.FirstIndex * sizeof(int));
-        if (run.Shading == Shading.Land)
+        if (run.Shading == Shading.Grass)
             Rlgl.EnableColorBlend();
         Calls++;
     }
@@ -157,6 +159,7 @@ internal sealed unsafe class GlRenderer : IDisposable
             // What is filled from its first row on needs nothing to stand on.
             var covers = x == 0 && y == 0 && width == texture.Width;
             Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
+            PictureBytes += BytesOf(texture);
         }
         Rlgl.EnableTexture(texture.Handle);
         OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
@@ -203,7 +206,16 @@ internal sealed unsafe class GlRenderer : IDisposable
         static void Parameter(int name, int value) => OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
     }
 
-    public static void FreeTexture(Texture texture) => Rlgl.UnloadTexture(texture.Handle);
+    public void FreeTexture(Texture texture)
+    {
+        Rlgl.UnloadTexture(texture.Handle);
+        PictureBytes -= BytesOf(texture);
+    }
+
+    private static long BytesOf(Texture texture) =>
+        Enumerable
+            .Range(0, SmallerCopies(texture) + 1)
+            .Sum(level => (long)(texture.Width >> level) * (texture.Height >> level) * texture.PixelBytes);
 
     public void Dispose()
     {

@@ -25,6 +25,9 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls => _renderer?.Calls ?? 0;
 
+    /// <summary>What all textures take on the graphics card.</summary>
+    public long PictureBytes => _renderer?.PictureBytes ?? 0;
+
     /// <summary>What the last picture took of the main thread, up to handing it over; then the wait until it was shown.</summary>
     public TimeSpan DrawingTime { get; private set; }
     public TimeSpan ShowingTime { get; private set; }
@@ -152,7 +155,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     protected internal override void FreeTexture(Texture texture)
     {
         if (_renderer is not null)
-            GlRenderer.FreeTexture(texture);
+            _renderer.FreeTexture(texture);
     }
 
     private bool _watches;

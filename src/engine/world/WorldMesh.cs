@@ -10,7 +10,8 @@ public sealed class WorldMesh : WorldDrawn
     private uint[] _colors = [],
         _lit = [];
     private int[] _indices = [];
-    private int _indexCount;
+    private int _indexCount,
+        _usedCorners;
     private Vector3 _min,
         _max;
     private Color _color = Color.White;
@@ -79,13 +80,19 @@ public sealed class WorldMesh : WorldDrawn
         Enclose();
     }
 
-    /// <summary>Draws only these triangles of its corners from now on. Allocates nothing once it has held as many.</summary>
+    /// <summary>
+    /// Draws only these triangles from now on; corners after the last one that they use cost nothing. Allocates nothing once it has held as
+    /// many.
+    /// </summary>
     public void SetTriangles(ReadOnlySpan<int> indices)
     {
         if (_indices.Length < indices.Length)
             _indices = new int[indices.Length];
         indices.CopyTo(_indices);
         _indexCount = indices.Length;
+        _usedCorners = 0;
+        foreach (var index in indices)
+            _usedCorners = Math.Max(_usedCorners, index + 1);
     }
 
     private void Enclose()
@@ -121,7 +128,7 @@ public sealed class WorldMesh : WorldDrawn
         var y = space.Way(new Vector3(toWorld.M21, toWorld.M22, toWorld.M23));
         var z = space.Way(new Vector3(toWorld.M31, toWorld.M32, toWorld.M33));
         var origin = space.Point(toWorld.Translation);
-        var vertices = list.Add(Texture ?? Texture.White, _places.Length, _indices.AsSpan(0, _indexCount), Effect, EffectAmount);
+        var vertices = list.Add(Texture ?? Texture.White, _usedCorners, _indices.AsSpan(0, _indexCount), Effect, EffectAmount);
         for (var i = 0; i < vertices.Length; i++)
         {
             var place = _places[i];

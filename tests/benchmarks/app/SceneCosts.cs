@@ -5,6 +5,7 @@ using Engine;
 using NetworkMessage;
 using Raylib_cs;
 using Realm;
+using Tests.Benchmarks;
 
 namespace Verdanth.Benchmarks;
 
@@ -67,9 +68,9 @@ internal sealed class SceneCosts : IDisposable
     public static int Run()
     {
         Console.WriteLine(
-            "| scene | whole frame | bare loop | to the bare loop | processor time to the bare loop's | draw calls | triangles |"
+            "| scene | whole frame | frames a second | bare loop | to the bare loop | processor time to the bare loop's | main thread, and the bare loop's | draw calls | triangles | pictures |"
         );
-        Console.WriteLine("|---|---|---|---|---|---|---|");
+        Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|");
         using (var newcomer = new SceneCosts(isGrown: false))
             newcomer.Measure("the new city");
         using var grown = new SceneCosts(isGrown: true);
@@ -112,7 +113,7 @@ internal sealed class SceneCosts : IDisposable
     private void Measure(string scene)
     {
         _runtime.Run(3);
-        var (real, bare) = (new List<(double Time, double Work)>(), new List<(double Time, double Work)>());
+        var (real, bare) = (new List<Cost>(), new List<Cost>());
         for (var frame = -Warming; frame < Frames; frame++)
         {
             // In turns, since whatever else the machine does slows both.
@@ -122,19 +123,33 @@ internal sealed class SceneCosts : IDisposable
             bare.Add(costs.Bare);
             real.Add(costs.Real);
         }
-        var work = real.Sum(static one => one.Work) / bare.Sum(static one => one.Work);
-        Console.WriteLine(
-            $"| {scene} | {Median(real):0.0} ms | {Median(bare):0.0} ms | {Median(real) / Median(bare):0.00} | {work:0.00} | {_host.Calls} | {Drawing.Current.List.IndexCount / 3:N0} |"
-        );
+        var (frameCost, bareCost) = (Median(real), Median(bare));
+        string[] cells =
+        [
+            scene,
+            $"{frameCost.Time:0.0} ms",
+            $"{1000 / frameCost.Time:0}",
+            $"{bareCost.Time:0.0} ms",
+            $"{frameCost.Time / bareCost.Time:0.00}",
+            $"{frameCost.Work / bareCost.Work:0.00} ({frameCost.Work:0.0} ms)",
+            $"{frameCost.MainWork:0.0} and {bareCost.MainWork:0.0} ms",
+            $"{_host.Calls}",
+            $"{Drawing.Current.List.IndexCount / 3:N0}",
+            $"{(_host.PictureBytes - PictureSide * PictureSide * 4) / 1e6:0} MB",
+        ];
+        Console.WriteLine($"| {string.Join(" | ", cells)} |");
     }
 
-    /// <summary>Milliseconds until the picture is there, and those that all threads have worked on it.</summary>
-    private static unsafe (double Time, double Work) Time(Action frame)
+    private static unsafe Cost Time(Action frame)
     {
-        var (started, worked) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
+        var (started, worked, mainWorked) = (Stopwatch.GetTimestamp(), ProcessorTime.OfProcess, ProcessorTime.OfThread);
         frame();
         Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1));
-        return (Stopwatch.GetElapsedTime(started).TotalMilliseconds, (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds);
+        return new(
+            Stopwatch.GetElapsedTime(started).TotalMilliseconds,
+            ProcessorTime.OfProcess - worked,
+            ProcessorTime.OfThread - mainWorked
+        );
     }
 
     private void DrawBare()
@@ -161,6 +176,13 @@ internal sealed class SceneCosts : IDisposable
         void Draw(Rectangle from, Rectangle to) => Raylib.DrawTexturePro(picture, from, to, Vector2.Zero, 0, Raylib_cs.Color.White);
     }
 
-    private static double Median(List<(double Time, double Work)> costs) =>
-        costs.Select(static one => one.Time).Order().ElementAt(costs.Count / 2);
+    private static Cost Median(List<Cost> costs)
+    {
+        return new(Of(static cost => cost.Time), Of(static cost => cost.Work), Of(static cost => cost.MainWork));
+
+        double Of(Func<Cost, double> part) => costs.Select(part).Order().ElementAt(costs.Count / 2);
+    }
+
+    /// <summary>Milliseconds until the picture is there, those that all threads have worked on it, and the main thread's part.</summary>
+    private readonly record struct Cost(double Time, double Work, double MainWork);
 }

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Tests.Benchmarks;
 
 /// <summary>The frames of `LandBenchmarks` in the main thread's processor time, which other work on the machine hardly disturbs.</summary>
@@ -7,7 +5,6 @@ internal static class LandCosts
 {
     private const int Frames = 600,
         ZoomRounds = 3;
-    private const int ThreadClock = 3;
 
     public static int Run()
     {
@@ -35,24 +32,12 @@ internal static class LandCosts
             var allocated = GC.GetAllocatedBytesForCurrentThread();
             for (var i = 0; i < frames; i++)
             {
-                var begin = Milliseconds();
+                var begin = ProcessorTime.OfThread;
                 frame();
-                times[i] = Milliseconds() - begin;
+                times[i] = ProcessorTime.OfThread - begin;
             }
             var bytes = (GC.GetAllocatedBytesForCurrentThread() - allocated) / frames;
             Console.WriteLine($"{what}, {round}: {times.Average():0.00} ms, slowest {times.Max():0.0} ms, {bytes} bytes");
         }
     }
-
-    /// <summary>The processor time that this thread has used.</summary>
-    public static double Milliseconds()
-    {
-        clock_gettime(ThreadClock, out var time);
-        return time.Seconds * 1e3 + time.Nanoseconds / 1e6;
-    }
-
-    [DllImport("libc")]
-    private static extern int clock_gettime(int clock, out ClockTime time);
-
-    private readonly record struct ClockTime(long Seconds, long Nanoseconds);
 }

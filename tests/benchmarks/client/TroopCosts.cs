@@ -30,10 +30,10 @@ internal static class TroopCosts
 
     private static (double Milliseconds, long Bytes) Measure(BattleBenchmarks battle)
     {
-        var (begin, allocated) = (LandCosts.Milliseconds(), GC.GetAllocatedBytesForCurrentThread());
+        var (begin, allocated) = (ProcessorTime.OfThread, GC.GetAllocatedBytesForCurrentThread());
         for (var i = 0; i < Frames; i++)
             battle.A_frame();
-        return ((LandCosts.Milliseconds() - begin) / Frames, (GC.GetAllocatedBytesForCurrentThread() - allocated) / Frames);
+        return ((ProcessorTime.OfThread - begin) / Frames, (GC.GetAllocatedBytesForCurrentThread() - allocated) / Frames);
     }
 
     // The window's renderer cuts each batch of the list into runs, and makes a call for each run.

@@ -48,7 +48,7 @@ public sealed partial class Building
         {
             var side = LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(Age)?.SizeX ?? Size;
             visual.ShowFar(
-                $"cities/{LatestData.ResourceData?.CivilizationId}-{(int)Age + 1}",
+                City.GetPictureAddress(LatestData.ResourceData?.CivilizationId ?? ECivilizationType.Common, Age),
                 side,
                 BuildingResource.Instance?.GetBuildingRelationshipColor(relationship) ?? Color.White,
                 City.GetFlagPlace(Age)

@@ -10,12 +10,15 @@ public sealed class MinimapPicture(MinimapShape shape) : IDisposable
     private const float UnitsInPixel = WorldUtil.WorldSize / Side;
 
     private static readonly Color Water = Color.Parse("#4d8ac9"),
-        Rock = Color.Parse("#5c6470"),
+        Rock = Color.Parse("#7c7468"),
+        Woods = Color.Parse("#2f7848"),
         Veil = Color.Parse("#34435f");
     private const float VeilStrength = 0.62f;
 
     private readonly PixelTexture _pixels = new(Side, Side);
-    private readonly Color[] _world = new Color[Side * Side];
+    private readonly Color[] _lands = new Color[Side * Side],
+        _world = new Color[Side * Side];
+    private MapInfo? _painted;
 
     public Sprite Sprite => _pixels.Sprite;
 
@@ -24,7 +27,9 @@ public sealed class MinimapPicture(MinimapShape shape) : IDisposable
         var terrain = TerrainManager.Instance;
         if (terrain.MapInfo is not { } map)
             return;
-        PaintLands(terrain, map);
+        if (_painted != map)
+            PaintLands(terrain, map);
+        _lands.CopyTo(_world, 0);
         foreach (var river in map.Rivers)
             PaintCourse(river, Water);
         foreach (var ridge in map.Ridges)
@@ -38,13 +43,12 @@ public sealed class MinimapPicture(MinimapShape shape) : IDisposable
 
     private void PaintLands(TerrainManager terrain, MapInfo map)
     {
-        var chunkPixels = Math.Max(1, (int)(map.ChunkSize / UnitsInPixel));
-        for (var top = 0; top < Side; top += chunkPixels)
-        for (var left = 0; left < Side; left += chunkPixels)
+        _painted = map;
+        for (var i = 0; i < _lands.Length; i++)
         {
-            var tone = terrain.GetLand(left / chunkPixels, top / chunkPixels)?.Tone ?? Water;
-            for (var y = top; y < Math.Min(top + chunkPixels, Side); y++)
-                _world.AsSpan(left + y * Side, Math.Min(chunkPixels, Side - left)).Fill(tone);
+            var place = new Vector2(i % Side, i / Side) * UnitsInPixel;
+            var land = MapPlan.LandAt(map, place);
+            _lands[i] = MapPlan.IsWooded(land, place) ? Color.Mix(land.Tone, Woods, 0.6f) : land.Tone;
         }
     }
 

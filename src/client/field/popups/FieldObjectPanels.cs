@@ -15,9 +15,12 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
     /// </summary>
     public async Task OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, Func<Task<object?>>? ask = null)
     {
+        if (_selected is { } before)
+            FieldObjectManager.Instance.GetFieldObject(before.ViewId)?.SetSelected(false);
         _selected = one;
         if (LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
             SpatialUIManager.Instance.ShowSelectorUI(one);
+        FieldObjectManager.Instance.GetFieldObject(one.ViewId)?.SetSelected(true);
         var details = ask is null ? null : await ask();
         if (_selected != one)
             return;
@@ -54,6 +57,7 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
             return;
         _selected = null;
         SpatialUIManager.Instance?.HideSelectorUI(one);
+        FieldObjectManager.Instance?.GetFieldObject(one.ViewId)?.SetSelected(false);
         _popup.OrNull()?.Close();
         _popup = null;
     }

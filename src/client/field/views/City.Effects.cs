@@ -9,9 +9,16 @@ namespace Verdanth;
 // What everybody sees happen to a city: its wall burns, it is under protection, it is out for war. Neither from within the city nor on the map far out.
 public sealed partial class City
 {
-    /// <summary>Fire on the wall, or the smoke that is left of it.</summary>
+    /// <summary>Soot and smoke, which are left when the fire is out.</summary>
     [Required]
-    private FlipBook _wallEffect = null!;
+    private SceneObject _wallEffect = null!;
+
+    [Required]
+    private SceneObject _flames = null!;
+
+    /// <summary>Fields, lanes and woods around the city's picture. Within the city it has its own.</summary>
+    [Required]
+    private DecoGroupContainer _demesne = null!;
 
     // By the address of each effect's template.
     private readonly Dictionary<string, SceneObject> _buffEffectDic = [];
@@ -33,19 +40,22 @@ public sealed partial class City
     {
         _currWallEffectType = state;
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
-        _wallEffect.Owner.Active = state != ESocialBuildingState.Normal && ShowsEffects;
-        if (_wallEffect.Owner.Active)
-            _wallEffect.Show(FieldSprites.GetBook(state == ESocialBuildingState.Burning ? "city/fire" : "city/smoke"));
+        _wallEffect.Active = state != ESocialBuildingState.Normal && ShowsEffects;
+        _flames.Active = state == ESocialBuildingState.Burning;
     }
 
     private void ScaleWallEffect(float distance)
     {
-        if (_currWallEffectType != ESocialBuildingState.Normal)
-            _wallEffect.Owner.LocalScale = new Vector3(new Vector2(VillageResource.Instance.GetWallFireEffectScale(distance)), 1);
+        if (_currWallEffectType == ESocialBuildingState.Normal)
+            return;
+        var scale = new Vector3(new Vector2(VillageResource.Instance.GetWallFireEffectScale(distance)), 1);
+        foreach (var place in _flames.Children)
+            place.Children[0].LocalScale = scale;
     }
 
     private void ShowEffects()
     {
+        _demesne.Owner.Active = ShowsEffects && !IsDeinitializing && TerrainManager.Instance.IsGreen(GetWorldPosition());
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
         UpdateObjectBuffEffect();

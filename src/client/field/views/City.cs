@@ -27,6 +27,8 @@ public sealed partial class City : FieldObjectStayable
     /// <summary>On the highest roof of a city's picture, which gets a second storey with the third age.</summary>
     internal static Vector3 GetFlagPlace(EAge age) => new(0, (52 + 6 * (int)age) / WorldSprite.PointsToUnit, 0);
 
+    protected override WorldSprite MainSprite => _representTemple;
+
     // Null where only the picture is shown.
     private Building? Temple
     {
@@ -45,7 +47,9 @@ public sealed partial class City : FieldObjectStayable
 
     // A city's ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;
-    public override float DecoRadius => MathF.Max(CollisionRadius, Width / 2);
+
+    // Its fields stay free too.
+    public override float DecoRadius => MathF.Max(CollisionRadius, Width * 0.7f);
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
@@ -66,11 +70,12 @@ public sealed partial class City : FieldObjectStayable
     }
 
     /// <summary>The whole city as others see it.</summary>
-    public static Sprite? GetPicture(FieldObjectCity city)
-    {
-        var civilization = city.CivilType == ECivilizationType.Common ? ECivilizationType.Common + 1 : city.CivilType;
-        return FieldSprites.Get($"cities/{civilization}-{(int)city.Age + 1}") ?? FieldSprites.Get($"cities/{civilization}-1");
-    }
+    public static Sprite? GetPicture(FieldObjectCity city) =>
+        FieldSprites.Get(GetPictureAddress(city.CivilType, city.Age)) ?? FieldSprites.Get(GetPictureAddress(city.CivilType, default));
+
+    /// <summary>A city that has no civilization yet looks like one of the first.</summary>
+    public static string GetPictureAddress(ECivilizationType civilization, EAge age) =>
+        $"cities/{(civilization == ECivilizationType.Common ? civilization + 1 : civilization)}-{(int)age + 1}";
 
     /// <summary>Between its departure and its arrival nothing is seen of a city that teleports.</summary>
     public bool IsAway
@@ -129,6 +134,7 @@ public sealed partial class City : FieldObjectStayable
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         base.Deinitialize(reason);
+        _demesne.Owner.Active = false;
         UpdateObjectBuffEffect();
     }
 

@@ -129,6 +129,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         IsDeinitializing = true;
+        SetSelected(false);
         UnbindBattles();
         OnActiveChanged.Value = false;
         if (FieldObjectData is { } data)
@@ -153,6 +154,11 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
             sprite.Banner = side;
         _changer?.MinimalizeInstance?.UpdateSpriteColor();
     }
+
+    /// <summary>What gets a bright line around it while it is selected; null for nothing.</summary>
+    protected virtual WorldSprite? MainSprite => null;
+
+    public void SetSelected(bool isSelected) => MainSprite?.Outline = isSelected ? VillageResource.Instance.SelectColor : default;
 
     public virtual void OnLodChanged(ELevelOfDetail level) => _changer?.OnUpdate(level);
 

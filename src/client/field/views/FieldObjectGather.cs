@@ -16,6 +16,8 @@ public sealed class FieldObjectGather : FieldObjectStayable
     [Required]
     private SceneObject _gatherers = null!;
 
+    protected override WorldSprite MainSprite => _view;
+
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);

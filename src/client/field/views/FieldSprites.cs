@@ -7,7 +7,7 @@ namespace Verdanth;
 /// </summary>
 public static class FieldSprites
 {
-    private static readonly string[] Needed = ["map", "ground", "terrain", "cities", "troops", "woods", "mountains"];
+    private static readonly string[] Needed = ["map", "ground", "terrain", "stands", "cities", "troops", "woods", "mountains"];
 
     private sealed class Store : RuntimePart
     {

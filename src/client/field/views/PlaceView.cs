@@ -14,6 +14,7 @@ public class PlaceView : FieldObjectStayable
     private float _spread = 1;
 
     protected WorldSprite View => _view;
+    protected override WorldSprite MainSprite => _view;
 
     /// <summary>Half the drawing's width in map units, before the zoom enlarges it.</summary>
     protected float DrawnRadius { get; private set; }

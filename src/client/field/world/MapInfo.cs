@@ -8,6 +8,11 @@ namespace Verdanth;
 [Inline]
 public sealed class MapInfo
 {
+    /// <summary>Units along the side of what one letter of the outer rows stands for.</summary>
+    public const float OuterSize = 400;
+
+    private const char Sea = '~';
+
     [Required]
     private int _chunkSize;
 
@@ -21,7 +26,11 @@ public sealed class MapInfo
 
     [Required]
     private Map<string, string> _chunkLetters = [];
+
+    // The world with the map in its middle, in coarser letters: lands, or "~" for the sea. Without it the land just goes on a little.
+    private List<string> _outerRows = [];
     private List<ChunkInfo>? _chunkData;
+    private Coast? _coast;
 
     /// <summary>Units of a chunk's side.</summary>
     public int ChunkSize => _chunkSize;
@@ -37,6 +46,41 @@ public sealed class MapInfo
     public List<Course> Roads { get; private set; } = [];
 
     public List<Ridge> Ridges { get; private set; } = [];
+
+    /// <summary>Those beyond the map's edge, which are only seen.</summary>
+    public List<Ridge> OuterRidges { get; private set; } = [];
+
+    public Coast Coast => _coast ??= new Coast(this);
+
+    /// <summary>All land lies within.</summary>
+    public Area OuterBounds =>
+        Area.Around(
+            new Vector2(_mapSize * _chunkSize / 2f),
+            _outerRows.Count > 0
+                ? new Vector2(_outerRows[0].Length, _outerRows.Count) * OuterSize
+                : new(_mapSize * _chunkSize + 4 * OuterSize)
+        );
+
+    /// <summary>By the letters of the outer rows, counted from the lower left one.</summary>
+    public bool IsOuterSea(int x, int y) => _outerRows.Count > 0 && OuterLetter(x, y) == Sea;
+
+    /// <summary>The id of the land at any chunk's place. At sea it is the next one towards the map.</summary>
+    public string GetOuterLand(int x, int y)
+    {
+        var outer = OuterBounds.Min;
+        while (GetChunkInfo(x, y) is null)
+        {
+            var at = (new Vector2(x + 0.5f, y + 0.5f) * _chunkSize - outer) / OuterSize;
+            if (_chunkLetters.Get(OuterLetter((int)at.X, (int)at.Y).ToString()) is { } land)
+                return land;
+            x += Math.Sign(Math.Clamp(x, 0, _mapSize - 1) - x);
+            y += Math.Sign(Math.Clamp(y, 0, _mapSize - 1) - y);
+        }
+        return GetChunkInfo(x, y)!.ChunkResourceId;
+    }
+
+    private char OuterLetter(int x, int y) =>
+        (uint)y < _outerRows.Count && (uint)x < _outerRows[^(y + 1)].Length ? _outerRows[^(y + 1)][x] : Sea;
 
     /// <summary>Null outside the map.</summary>
     public ChunkInfo? GetChunkInfo(int x, int y)

@@ -30,12 +30,20 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
     }
 
     /// <summary>Draws the solids from back to front, their shadow first.</summary>
-    public static IsoPicture Of(string name, IReadOnlyList<Solid> solids, Vector3 pivot, bool shadow = true, float lines = 1)
+    public static IsoPicture Of(
+        string name,
+        IReadOnlyList<Solid> solids,
+        Vector3 pivot,
+        bool shadow = true,
+        float lines = 1,
+        float zoom = 1
+    )
     {
         var area = new SKRect(-2048, -2048, 2048, 2048);
         using var recorder = new SKPictureRecorder();
         var canvas = recorder.BeginRecording(area, useRTree: true);
         var origin = Grid.Project(pivot);
+        canvas.Scale(zoom);
         canvas.Translate(-origin.X, -origin.Y);
         using var brush = new Brush(canvas, lines);
         foreach (var floor in solids.Where(solid => solid.IsFlat))

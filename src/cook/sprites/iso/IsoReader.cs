@@ -24,6 +24,7 @@ public sealed class IsoReader
         var size = 1f;
         var shadow = true;
         var lines = 1f;
+        var zoom = 1f;
         Vector3? pivot = null;
         Guard(
             root,
@@ -34,6 +35,7 @@ public sealed class IsoReader
                 size = node.Number("size", 1);
                 shadow = node.Text("shadow", "true") == "true";
                 lines = node.Number("lines", 1);
+                zoom = node.Number("zoom", 1);
                 if (node.Has("pivot"))
                 {
                     pivot = new Vector3(node.Numbers("pivot", 0, 0, 0));
@@ -41,7 +43,7 @@ public sealed class IsoReader
             }
         );
         reader.AddChildren(root, file, default, WithDefaults(root, variables), 0);
-        return IsoPicture.Of(name, reader._solids, pivot ?? new Vector3(size / 2, size / 2, 0), shadow, lines);
+        return IsoPicture.Of(name, reader._solids, pivot ?? new Vector3(size / 2, size / 2, 0), shadow, lines, zoom);
     }
 
     private XElement Root(string file, string user, int line)

@@ -48,7 +48,7 @@ public class CameraTests : FieldTest
         Camera.DistanceFromViewPoint = 1;
         Assert.Equal(68, Camera.DistanceFromViewPoint);
         Camera.DistanceFromViewPoint = 1e9f;
-        Assert.Equal((70000, ViewMode.Strategic, true), (Camera.DistanceFromViewPoint, WorldView.Current.Mode, Camera.IsFilterView));
+        Assert.Equal((84000, ViewMode.Strategic, true), (Camera.DistanceFromViewPoint, WorldView.Current.Mode, Camera.IsFilterView));
     }
 
     [Fact]

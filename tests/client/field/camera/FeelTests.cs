@@ -126,7 +126,7 @@ public class FeelTests : FieldTest
         Turn(new Vector2(1200, 700), -33);
         AssertSoft(Steps(Height, 70));
         AssertSoft(Steps(() => Camera.ViewPointOnField.X, 5));
-        Assert.Equal(70000, Camera.DistanceFromViewPoint);
+        Assert.Equal(84000, Camera.DistanceFromViewPoint);
         Assert.InRange(Vector2.Distance(Ground(Middle), Camera.WorldBounds.Centre), 0, 800);
         var from = Camera.ViewPointOnField;
         Fingers.Down(Middle);

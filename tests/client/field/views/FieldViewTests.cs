@@ -144,7 +144,7 @@ public class FieldViewTests : ViewTest
         Objects.CreateFieldObject(record, isFieldSpawnInView: false);
         Runtime.Step(60);
         var view = Views.GetFieldObject(City)!;
-        Assert.Equal((true, true, 1f), (Shows("peace-dome"), Shows("fire-"), Temple().Alpha));
+        Assert.Equal((true, true, 1f), (Shows("peace-dome"), Emits("Flames"), Temple().Alpha));
 
         var city = (FieldObjectCity)view.FieldObjectData!;
         city.Update(
@@ -158,7 +158,7 @@ public class FieldViewTests : ViewTest
                 buildingState = ESocialBuildingState.Smoking,
             }
         );
-        Assert.Equal((false, true, false, true), (Shows("peace-dome"), Shows("war-swords"), Shows("fire-"), Shows("smoke-")));
+        Assert.Equal((false, true, false, true), (Shows("peace-dome"), Shows("war-swords"), Emits("Flames"), Emits("Smoke")));
 
         // A troop that walks behind the temple is seen, until it has gone.
         Objects.CreateFieldObject(Records.UserTroop(Troop, record.position + new Vector2(0, 3)), isFieldSpawnInView: false);
@@ -170,7 +170,7 @@ public class FieldViewTests : ViewTest
 
         // Far out only the icon is left, and nothing stays behind in the pool.
         Look(Me.CityPosition, 1500);
-        Assert.False(Shows("war-swords") || Shows("smoke-"));
+        Assert.False(Shows("war-swords") || Emits("Smoke"));
         Look(Me.CityPosition, 600);
         Assert.True(Shows("war-swords"));
         Objects.DestroyFieldObject(City, EDestroyReason.DeleteLatest);
@@ -179,6 +179,7 @@ public class FieldViewTests : ViewTest
 
         bool Shows(string name) =>
             view.FindAllBelow<WorldSprite>().Any(sprite => sprite.IsActive && sprite.Sprite?.Name.StartsWith(name) == true);
+        bool Emits(string name) => view.FindAllBelow<Emitter>().Any(emitter => emitter.IsActive && emitter.Owner.Name == name);
         WorldSprite Temple() => view.FindAllBelow<WorldSprite>().First(static sprite => sprite.Owner.Name == "Temple")!;
     }
 

@@ -43,21 +43,27 @@ public sealed class ForcedTutorialBattleChunkResource : ChunkResourceBase<Forced
 [Inline]
 public sealed class ChunkMetaData
 {
+    private static readonly Color DryGrass = Color.Parse("#9cbc62");
+
     private Map<ELevelOfDetail, LODMeshMetaInfo> _lodMeshMetaData = [];
     private Map<ELevelOfDetail, LODMeshMetaInfo> _lodDecoMetaData = [];
 
     /// <summary>The colour of its ground, which runs into those of its neighbours.</summary>
     public Color Tone { get; private set; } = Color.White;
 
+    /// <summary>How much of it is sand or snow, from 0 to 1.</summary>
+    public float Bare { get; private set; }
+
+    /// <summary>The colour of its grass, be that all of the ground or what sand and snow leave of it.</summary>
+    public Color Turf => Bare > 0 ? DryGrass : Tone;
+
     /// <summary>Things on the map look different in each.</summary>
     public ThemeType Theme { get; private set; } = ThemeType.Forest;
 
-    /// <summary>
-    /// What stands for it on the plan of the world, strewn over the chunk: how many, and how many units a cell of the drawing takes.
-    /// </summary>
-    public List<AssetRef<Sprite>> PlanMarks { get; private set; } = [];
-    public int PlanCount { get; private set; }
-    public float PlanSize { get; private set; } = 14;
+    /// <summary>On the plan of the world: its woods, about how much of it they cover from 0 to 1, and what lies here and there between them.</summary>
+    public List<AssetRef<Sprite>> PlanWoods { get; private set; } = [];
+    public float PlanCover { get; private set; }
+    public List<AssetRef<Sprite>> PlanSights { get; private set; } = [];
 
     public AssetRef<Template>? GetMesh(ELevelOfDetail level) => Find(_lodMeshMetaData, level);
 

@@ -4,39 +4,52 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The plan of the world: marks for what grows on each chunk, in place of the thousands of things that really stand there. Farther out they
-/// are fewer and larger.
+/// The plan of the world: forests, fields and lakes in place of the thousands of things that really stand on the chunks, and ships at sea.
+/// Farther out they are fewer and larger, so that a forest stays one mass.
 /// </summary>
 public sealed class MapPlan : Component
 {
-    // Chunks along the side of a piece, so that only what is in view is drawn.
-    private const int PieceChunks = 10;
+    private const int WoodOrder = -100;
 
-    // Chunks beyond the map's edge, where woods grow on the capes.
-    private const int CapeChunks = 5;
+    // Marks stand on a grid; so many of its points are along the side of a piece, so that only what is in view is drawn.
+    private const int PiecePoints = 32;
 
-    // This part of the marks stays at its full size however far out.
-    private const float FirmShare = 0.03f;
-
-    // From this distance on marks grow with a power of the distance, and with another they get fewer.
+    // From this distance on marks grow with a power of the distance, in steps that can be seen.
     private const float Nearest = 2800,
-        Growth = 0.52f,
-        Thinning = 0.72f,
+        Growth = 0.55f,
+        MostGrowth = 6.6f,
         SeenGrowth = 0.05f;
 
-    // Rivers and roads are drawn wider from afar.
-    private const float MarginToCourses = 50,
-        MarginToSea = 130;
+    // Units that a cell of a drawing takes at the nearest, and how much room it then needs.
+    private const float WoodSize = 10.5f,
+        SightSize = 8,
+        ShipSize = 30,
+        Room = 36;
+
+    // Of the grid's points in open land, and at sea.
+    private const float SightShare = 0.075f,
+        ShipShare = 0.009f;
+
+    private static readonly Vector2 Spacing = new(48, 34);
 
     private StrewnDrawings _drawings = null!;
     private SceneObject _marks = null!;
     private float _distance;
 
+    /// <summary>The land of the chunk there or of one beside it: on a plan their borders are not straight.</summary>
+    public static ChunkMetaData LandAt(MapInfo map, Vector2 place)
+    {
+        var chunk = (place + new Vector2(Noise.Swing(place, 130, 5), Noise.Swing(place, 130, 6)) * 80) / map.ChunkSize;
+        return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
+    }
+
+    public static bool IsWooded(ChunkMetaData land, Vector2 place) => Noise.At(place / 150, 7) < land.PlanCover;
+
     protected override void OnCreated()
     {
         _marks = new SceneObject("marks", Owner) { Active = CameraManager.Instance.IsFilterView };
-        _drawings = new StrewnDrawings(_marks, -100);
-        if (TerrainManager.Instance.MapInfo is { } map)
+        _drawings = new StrewnDrawings(_marks, WoodOrder);
+        if (TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
             AddPieces(map).Forget();
         CameraManager.Instance.OnZoomChanged.Listen(
             Life,
@@ -52,42 +65,56 @@ public sealed class MapPlan : Component
     // One in a frame, long before anybody looks from so far out.
     private async Task AddPieces(MapInfo map)
     {
-        // The upper ones first, since later marks cover earlier ones.
-        var coast = new Coast(map);
-        for (var y = map.MapSize + CapeChunks - 1; y >= -CapeChunks; y -= PieceChunks)
-        for (var x = -CapeChunks; x < map.MapSize + CapeChunks; x += PieceChunks)
+        var points = map.OuterBounds.Size / Spacing;
+        for (var y = 0; y < points.Y; y += PiecePoints)
+        for (var x = 0; x < points.X; x += PiecePoints)
         {
-            AddPiece(map, coast, x, y - PieceChunks + 1, y);
+            var marks = new List<StrewnDrawings.Mark>();
+            for (var i = 0; i < PiecePoints * PiecePoints; i++)
+                if (MarkAt(map, x + i % PiecePoints, y + i / PiecePoints) is { } mark)
+                    marks.Add(mark);
+            _drawings.Add(marks);
             await Wait.NextFrame(Life.Token);
         }
         _distance = 0;
         Scale(CameraManager.Instance.DistanceFromViewPoint);
     }
 
-    private void AddPiece(MapInfo map, Coast coast, int left, int low, int high)
+    private static StrewnDrawings.Mark? MarkAt(MapInfo map, int x, int y)
     {
-        // The same strewing for everybody.
-        var chance = new Random(left * map.MapSize + low);
-        var marks = new List<StrewnDrawings.Mark>();
-        for (var y = low; y <= high; y++)
-        for (var x = left; x < left + PieceChunks; x++)
-        {
-            var land = TerrainManager.Instance.GetLand(Math.Clamp(x, 0, map.MapSize - 1), Math.Clamp(y, 0, map.MapSize - 1));
-            if (land is not { PlanMarks: { Count: > 0 } drawings })
-                continue;
-            for (var i = 0; i < land.PlanCount; i++)
-            {
-                var place = (new Vector2(x, y) + new Vector2(chance.NextSingle(), chance.NextSingle())) * map.ChunkSize;
-                if (
-                    FieldSprites.Get(drawings[chance.Next(drawings.Count)].Address) is { } sprite
-                    && coast.IsLand(place, MarginToSea)
-                    && !TerrainManager.Instance.IsBare(place, MarginToCourses)
-                    && !TerrainManager.Instance.IsRocky(place, MarginToCourses)
-                )
-                    marks.Add(new(place, sprite, land.PlanSize, (i + chance.NextSingle()) / land.PlanCount - FirmShare));
-            }
-        }
-        _drawings.Add(marks);
+        var place = map.OuterBounds.Min + new Vector2(x + y * 0.37f % 1 + Noise.At(x, y, 1) * 0.4f, y + Noise.At(x, y, 2) * 0.6f) * Spacing;
+        var (luck, pick) = (Noise.At(x, y, 3), Noise.At(x, y, 4));
+        var rank = RankOf(x, y);
+        if (map.Coast.HeightAt(place) < -110)
+            return luck < ShipShare && FieldSprites.Get("map/ship") is { } ship ? new(place, ship, ShipSize, rank) : null;
+
+        var land = LandAt(map, place);
+        var isWooded = IsWooded(land, place);
+        var drawings = isWooded ? land.PlanWoods : land.PlanSights;
+        if (drawings.Count == 0 || !isWooded && luck > SightShare)
+            return null;
+
+        // It is gone before it has grown into a river, a ridge or the sea.
+        var growth = MathF.Min(1 / MathF.Sqrt(rank), MostGrowth);
+        while (growth >= 1 && !HasRoom(map, place, Room * growth))
+            growth *= 0.75f;
+        if (growth < 1 || FieldSprites.Get(drawings[(int)(pick * drawings.Count)].Address) is not { } sprite)
+            return null;
+        return new(place, sprite, isWooded ? WoodSize : SightSize, MathF.Max(rank, 0.85f / (growth * growth)));
+    }
+
+    private static bool HasRoom(MapInfo map, Vector2 place, float radius) =>
+        map.Coast.IsLand(place, radius + 24)
+        && !TerrainManager.Instance.IsBare(place, radius * 0.85f)
+        && !TerrainManager.Instance.IsRocky(place, radius * 0.7f);
+
+    // From 0 to 0.85, so that the points below any rank are spread evenly: the grid is halved again and again.
+    private static float RankOf(int x, int y)
+    {
+        var number = 0;
+        for (var bit = 0; bit < 4; bit++)
+            number = number * 4 + ((x ^ y) >> bit & 1) * 2 + (y >> bit & 1);
+        return 0.85f * number / 256;
     }
 
     private void Scale(float distance)
@@ -95,7 +122,7 @@ public sealed class MapPlan : Component
         if (MathF.Abs(distance - _distance) < _distance * SeenGrowth)
             return;
         _distance = distance;
-        var far = MathF.Max(distance / Nearest, 1);
-        _drawings.Scale(MathF.Pow(far, Growth), MathF.Pow(far, -Thinning));
+        var growth = MathF.Pow(MathF.Max(distance / Nearest, 1), Growth);
+        _drawings.Scale(growth, 1 / (growth * growth));
     }
 }

@@ -10,119 +10,142 @@ namespace Verdanth;
 /// </summary>
 public sealed class Ridges : Component
 {
-    private const int GroundOrder = -200,
+    private const int GroundOrder = -398,
         MountainOrder = -24;
 
     // Units from one peak to the next, and peaks in a piece that is drawn only while in view.
-    private const float Step = 19;
+    private const float Step = 21;
     private const int PiecePeaks = 24;
 
-    // Units that a cell of the drawing takes, at least and at most.
-    private static readonly (float Least, float Most) PeakSize = (13, 18),
-        FlankSize = (7, 11);
+    // Units that a cell of the drawing takes.
+    private const float PeakSize = 26,
+        FlankSize = 13;
+
+    // The drawing of this number shows low hills.
+    private const int Foothills = 4;
 
     // Of the ridge's width: how far from the line the flanks stand.
-    private const float FlankOffset = 0.3f;
+    private const float FlankOffset = 0.33f;
 
-    private const float PassGap = 34,
-        RiverGap = 9;
+    // Units that a ridge strays from its line whenever its mountains grow by their own size.
+    private const float FarSwing = 42;
+
+    // Units that stay free, besides the half of a mountain's own width in cells.
+    private const float PassGap = 15,
+        RiverGap = 1,
+        HalfCells = 1.05f;
 
     // Beyond this distance of the camera mountains grow with a power of it, in steps that can be seen.
     private const float GrowsFrom = 2400,
-        Growth = 0.5f,
+        Growth = 0.49f,
         SeenGrowth = 0.04f;
 
-    // The rocky ground across a ridge: how far from the line, in parts of its width, and how strong it is there.
-    private static readonly (float Offset, float Strength)[] GroundProfile = [(-1, 0), (-0.4f, 0.55f), (0.4f, 0.55f), (1, 0)];
+    // The rocky ground across a ridge: how far from the line, in parts of its width, and how much of the grass it covers there.
+    private static readonly (float Offset, float Cover)[] GroundProfile = [(-0.95f, 0), (-0.25f, 0.85f), (0.25f, 0.85f), (0.95f, 0)];
 
-    private readonly List<Vector2> _passes = [];
+    [Required]
+    private Field _field = null!;
+
+    private List<Vector2> _passes = [];
     private StrewnDrawings _mountains = null!;
+    private SceneObject _ground = null!;
     private float _growth;
+
+    /// <summary>Those of the field that is shown.</summary>
+    public static List<Vector2> FindPasses()
+    {
+        var index = TerrainManager.Instance.CurrentFieldChangeTerrainData?.MapIndex ?? 0;
+        var spots = FieldMapResource.GetStaticSpotGroupNode(index, EFieldObjectType.Pass)?.SpotDataList ?? [];
+        return [.. spots.Select(static spot => MathUtil.SwizzleXY(spot.Position))];
+    }
 
     protected override void OnCreated()
     {
-        if (TerrainManager.Instance.CurrentFieldChangeTerrainData is not { MapInfo: { } map } field)
+        if (TerrainManager.Instance.MapInfo is not { } map)
             return;
-        foreach (var spot in FieldMapResource.GetStaticSpotGroupNode(field.MapIndex, EFieldObjectType.Pass)?.SpotDataList ?? [])
-            _passes.Add(MathUtil.SwizzleXY(spot.Position));
+        _passes = FindPasses();
         _mountains = new StrewnDrawings(Owner, MountainOrder);
+        _ground = new SceneObject("foothills", Owner);
         // The same mountains for everybody.
         var chance = new Random(map.MapSize);
-        foreach (var ridge in map.Ridges)
+        var rubble = new GroundSheet(Field.GrainSize);
+        foreach (var ridge in map.Ridges.Concat(map.OuterRidges))
         {
-            AddGround(ridge);
-            AddMountains(ridge, chance);
+            AddGround(rubble, ridge, map.Coast);
+            AddMountains(ridge, map.Coast, chance);
         }
+        _field.AddCover(rubble, _ground, GroundOrder);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Scale(change.Distance));
         Scale(CameraManager.Instance.DistanceFromViewPoint);
     }
 
-    private void AddGround(Ridge ridge)
+    private static void AddGround(GroundSheet rubble, Ridge ridge, Coast coast)
     {
-        var stations = Walk(ridge).ToList();
-        var origin = MathUtil.SwizzleXY(Owner.Position);
-        var places = new List<Vector3>();
-        var colours = new List<Color>();
-        var indices = new List<int>();
-        for (var i = 0; i < stations.Count; i++)
+        var stations = Walk(ridge).Where(static (_, index) => index % 2 == 0).ToList();
+        for (var i = 1; i < stations.Count; i++)
+        for (var band = 1; band < GroundProfile.Length; band++)
+            rubble.Add(Corner(i - 1, band - 1), Corner(i - 1, band), Corner(i, band), Corner(i, band - 1));
+
+        GroundSheet.Corner Corner(int station, int band)
         {
-            var (place, across) = stations[i];
-            var isEnd = i == 0 || i == stations.Count - 1;
-            var width = ridge.Width * (0.85f + 0.15f * MathF.Sin(i * 0.9f) * MathF.Sin(i * 0.37f));
-            for (var band = 0; band < GroundProfile.Length; band++)
-            {
-                var corner = places.Count;
-                var before = corner - GroundProfile.Length;
-                if (i > 0 && band > 0)
-                    indices.AddRange([before - 1, before, corner, before - 1, corner, corner - 1]);
-                places.Add(new Vector3(place + across * GroundProfile[band].Offset * width - origin, 0));
-                colours.Add(ridge.Ground.WithAlpha(isEnd ? 0 : GroundProfile[band].Strength));
-            }
+            var (place, across) = stations[station];
+            var isEnd = station == 0 || station == stations.Count - 1 || coast.HeightAt(place) < ridge.Width;
+            var width = ridge.Width * (0.95f + 0.25f * Noise.Swing(place, 70, band));
+            return Field.Cover(place + across * GroundProfile[band].Offset * width, ridge.Ground, isEnd ? 0 : GroundProfile[band].Cover);
         }
-        var mesh = SceneObject.Detached("foothills").Add(new WorldMesh { SortingOrder = GroundOrder });
-        mesh.Set([.. places], [.. indices], colors: [.. colours]);
-        mesh.Owner.Place(Owner);
     }
 
-    private void AddMountains(Ridge ridge, Random chance)
+    private void AddMountains(Ridge ridge, Coast coast, Random chance)
     {
-        var drawings = new List<Sprite>();
-        while (FieldSprites.Get($"{ridge.Mountains}-{drawings.Count + 1}") is { } drawing)
-            drawings.Add(drawing);
-        if (drawings.Count == 0)
+        var peaks = new List<Sprite>();
+        while (FieldSprites.Get($"{ridge.Mountains}-{peaks.Count + 1}") is { } drawing)
+            peaks.Add(drawing);
+        if (peaks.Count < Foothills)
             return;
+        var hills = peaks[Foothills - 1];
+        peaks.Remove(hills);
         foreach (var piece in Walk(ridge).Index().Chunk(PiecePeaks))
         {
             var marks = new List<StrewnDrawings.Mark>();
             foreach (var (index, (place, across)) in piece)
             {
-                // Every fourth peak stays from afar, then every second, and the flanks go first.
-                var rank = (index % 2) * 0.3f + (index / 2 % 2) * 0.15f;
-                var flank = across * ridge.Width * FlankOffset;
-                // Massifs and saddles follow one another.
-                var height = 1.1f + 0.3f * MathF.Sin(index * 0.33f) + 0.2f * MathF.Sin(index * 0.13f + 1);
-                Put(
-                    place + across * ridge.Width * 0.16f * MathF.Sin(index * 0.5f),
-                    (PeakSize.Least * height, PeakSize.Most * height),
-                    rank
-                );
-                Put(place + flank, FlankSize, 0.6f + chance.NextSingle() * 0.3f);
-                Put(place - flank, FlankSize, 0.6f + chance.NextSingle() * 0.3f);
+                // Every eighth peak stays longest from afar, then every fourth, then every second.
+                var rank = index % 2 * 0.42f + index / 2 % 2 * 0.21f + index / 4 % 2 * 0.105f;
+                // Massifs and saddles follow one another, and from afar the chain swings wider.
+                var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.3f * Noise.Swing(place, 480, 2);
+                var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
+                var wander = new Vector2(Noise.Swing(place, 520, 6), Noise.Swing(place, 520, 7)) * FarSwing * RoomAt(place);
+                Put(place + swing, Any(), PeakSize * height, rank, wander);
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                {
+                    var flank = across * ridge.Width * FlankOffset * side * (0.6f + chance.NextSingle() * 0.6f);
+                    var isSpur = Noise.At(place / 260, 4 + side) > 0.55f;
+                    var drawing = chance.Next(3) == 0 ? Any() : hills;
+                    Put(place + flank, drawing, FlankSize * height * 1.1f, isSpur ? rank : MathF.Max(rank, 0.4f), wander + flank * 1.3f);
+                }
             }
             _mountains.Add(marks);
 
-            void Put(Vector2 place, (float Least, float Most) size, float rank)
+            Sprite Any() => peaks[chance.Next(peaks.Count)];
+
+            void Put(Vector2 place, Sprite drawing, float size, float rank, Vector2 drift)
             {
                 place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Step / 2;
-                var drawing = drawings[chance.Next(drawings.Count)];
-                if (!IsGap(place))
-                    marks.Add(new(place, drawing, float.Lerp(size.Least, size.Most, chance.NextSingle()), rank));
+                // Beside a gap they are lower.
+                while (size > FlankSize * 0.6f && IsGap(place, size * HalfCells))
+                    size *= 0.85f;
+                if (!IsGap(place, size * HalfCells) && coast.IsLand(place, ridge.Width * 0.6f))
+                    marks.Add(new(place, drawing, size, rank, drift));
             }
         }
     }
 
-    private bool IsGap(Vector2 place) =>
-        _passes.Exists(pass => Vector2.Distance(pass, place) < PassGap) || TerrainManager.Instance.IsBare(place, RiverGap);
+    // From 0 at a pass, where a ridge must stay as it is, to 1 far from all.
+    private float RoomAt(Vector2 place) => _passes.Select(pass => Vector2.Distance(pass, place) / 420).Append(1).Min();
+
+    private bool IsGap(Vector2 place, float radius) =>
+        _passes.Exists(pass => Vector2.Distance(pass, place) < PassGap + radius)
+        || TerrainManager.Instance.IsBare(place, RiverGap + radius);
 
     /// <summary>Places along the ridge, a step apart, each with the direction across it.</summary>
     private static IEnumerable<(Vector2 Place, Vector2 Across)> Walk(Ridge ridge)
@@ -146,6 +169,7 @@ public sealed class Ridges : Component
         if (isSettled)
             return;
         _growth = growth;
+        _ground.Active = growth < 2;
         _mountains.Scale(growth, 1 / growth);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace Verdanth;
@@ -8,40 +9,42 @@ namespace Verdanth;
 /// </summary>
 public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
 {
-    // A drawing shrinks away while the share of those shown passes this much of its rank.
-    private const float Fading = 0.1f;
+    // A drawing shrinks away while the share of those shown falls by this part, down to its rank.
+    private const float Fading = 0.14f;
 
     private readonly List<Piece> _pieces = [];
     private readonly List<int> _shown = [];
 
-    /// <summary>`Size` is the units that a cell of the drawing takes; `Rank` runs from 0, for those that stay longest, to 1.</summary>
-    public readonly record struct Mark(Vector2 Place, Sprite Sprite, float Size, float Rank);
+    /// <summary>
+    /// `Size` is the units that a cell of the drawing takes; `Rank` runs from 0, for those that stay longest, to 1. With each time its size
+    /// that it grows, it moves by `Drift`.
+    /// </summary>
+    public readonly record struct Mark(Vector2 Place, Sprite Sprite, float Size, float Rank, Vector2 Drift = default);
 
-    private sealed record Piece(WorldMesh Mesh, Mark[] Marks, Vector3[] Corners);
+    /// <summary>The marks stand by their rank, so that a mesh needs only its first corners; `FromBehind` is the order of drawing.</summary>
+    private sealed record Piece(WorldMesh Mesh, Vector2 Origin, Mark[] Marks, int[] FromBehind, Vector3[] Corners);
 
     /// <summary>Adds drawings that lie near one another, and are drawn only while in view. They show after the next `Scale`.</summary>
-    public void Add(IEnumerable<Mark> marks)
+    public void Add(IEnumerable<Mark> all)
     {
-        // The lower ones cover the upper ones.
-        foreach (var page in marks.OrderByDescending(static mark => mark.Place.Y).GroupBy(static mark => mark.Sprite.Texture))
+        foreach (var page in all.OrderBy(static mark => mark.Rank).GroupBy(static mark => mark.Sprite.Texture))
         {
+            Mark[] marks = [.. page];
+            int[] fromBehind = [.. Enumerable.Range(0, marks.Length).OrderByDescending(i => marks[i].Place.Y + marks[i].Drift.Y)];
             var mesh = SceneObject.Detached("marks").Add(new WorldMesh { Texture = page.Key, SortingOrder = sortingOrder });
-            var piece = new Piece(mesh, [.. page], new Vector3[page.Count() * 4]);
-            var indices = new List<int>();
+            var piece = new Piece(mesh, marks[fromBehind[0]].Place, marks, fromBehind, new Vector3[marks.Length * 4]);
             var uvs = new List<Vector2>();
             var pageSize = new Vector2(page.Key.Width, page.Key.Height);
-            foreach (var mark in piece.Marks)
+            foreach (var mark in marks)
             {
-                var first = uvs.Count;
-                indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
                 var upper = mark.Sprite.Pixels.Min / pageSize;
                 var lower = mark.Sprite.Pixels.Max / pageSize;
                 uvs.AddRange([new Vector2(upper.X, lower.Y), upper, new Vector2(lower.X, upper.Y), lower]);
             }
-            mesh.Set(piece.Corners, [.. indices], [.. uvs]);
+            mesh.Set(piece.Corners, [], [.. uvs]);
             mesh.Owner.Place(parent);
             // Meshes of one order are sorted by their own place, the higher one behind.
-            mesh.Owner.Position = new Vector3(piece.Marks[0].Place, parent.Position.Z);
+            mesh.Owner.Position = new Vector3(piece.Origin, parent.Position.Z);
             _pieces.Add(piece);
         }
     }
@@ -51,24 +54,25 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
     {
         foreach (var piece in _pieces)
         {
-            var origin = piece.Marks[0].Place;
-            _shown.Clear();
-            for (var i = 0; i < piece.Marks.Length; i++)
+            var count = 0;
+            for (; count < piece.Marks.Length && piece.Marks[count].Rank < share; count++)
             {
-                var (place, sprite, size, rank) = piece.Marks[i];
-                var scale = size / WorldSprite.PointsToUnit * growth * Math.Clamp((share - rank) / Fading, 0, 1);
-                if (scale > 0)
-                    _shown.AddRange([i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3]);
-                var low = place + (sprite.Drawn.Min - sprite.Pivot * sprite.Size) * scale - origin;
+                var (place, sprite, size, rank, drift) = piece.Marks[count];
+                var scale = size / WorldSprite.PointsToUnit * growth * MathF.Min((1 - rank / share) / Fading, 1);
+                var low = place + drift * (growth - 1) + (sprite.Drawn.Min - sprite.Pivot * sprite.Size) * scale - piece.Origin;
                 var high = low + sprite.Drawn.Size * scale;
-                var corners = piece.Corners.AsSpan(i * 4, 4);
+                var corners = piece.Corners.AsSpan(count * 4, 4);
                 corners[0] = new Vector3(low, 0);
                 corners[1] = new Vector3(low.X, high.Y, 0);
                 corners[2] = new Vector3(high, 0);
                 corners[3] = new Vector3(high.X, low.Y, 0);
             }
+            _shown.Clear();
+            foreach (var i in piece.FromBehind)
+                if (i < count)
+                    _shown.AddRange([i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3]);
+            piece.Mesh.SetTriangles(CollectionsMarshal.AsSpan(_shown));
             piece.Mesh.Move(piece.Corners);
-            piece.Mesh.SetTriangles(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_shown));
         }
     }
 }

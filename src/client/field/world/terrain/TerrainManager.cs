@@ -44,13 +44,24 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         && (map.Rivers.Exists(river => river.Bed.Floods(place, radius)) || map.Roads.Exists(road => road.Bed.Floods(place, radius)));
 
     /// <summary>Mountains stand there.</summary>
-    public bool IsRocky(Vector2 place, float radius) => MapInfo?.Ridges.Exists(ridge => ridge.Bed.Floods(place, radius)) ?? false;
+    public bool IsRocky(Vector2 place, float radius) =>
+        MapInfo is { } map
+        && (
+            map.Ridges.Exists(ridge => ridge.Bed.Floods(place, radius)) || map.OuterRidges.Exists(ridge => ridge.Bed.Floods(place, radius))
+        );
 
     /// <summary>What a chunk is made of; null outside the map.</summary>
     public ChunkMetaData? GetLand(int x, int y) =>
         MapInfo?.GetChunkInfo(x, y) is { } chunk
             ? IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType)?.GetChunkMetaData(chunk.ChunkResourceId)
             : null;
+
+    /// <summary>The same for any place of a chunk: beyond the map, the land of the capes.</summary>
+    public ChunkMetaData GetLandAround(int x, int y) =>
+        IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType)?.GetChunkMetaData(MapInfo!.GetOuterLand(x, y)) ?? new();
+
+    /// <summary>Neither sand nor snow lies there.</summary>
+    public bool IsGreen(Vector2 place) => MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { Bare: 0 };
 
     /// <summary>Whether a place lies in the desert or in the green, by its chunk: things there look accordingly.</summary>
     public ThemeType GetThemeTypeToPosition(Vector2 place) =>

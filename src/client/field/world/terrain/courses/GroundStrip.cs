@@ -1,0 +1,109 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// A picture that is laid again and again along a way over the map, its upper edge on the right. It lies in pieces, so that only what is in
+/// view is drawn, and twice: finely, and with few corners for far out.
+/// </summary>
+public sealed class GroundStrip
+{
+    private const int PiecePoints = 48;
+
+    // Widened this much it is seen from so far that a corner every so many units will do, and its picture is laid so many times as long.
+    private const float SeenFromAfar = 1.45f,
+        FarSpacing = 55,
+        FarStretch = 2.5f;
+
+    // A change of the width that can be seen.
+    private const float SeenGrowth = 0.04f;
+
+    private readonly Way _way;
+    private readonly float[] _passed;
+    private readonly Layout _near,
+        _far;
+    private float _factor;
+
+    private sealed record Piece(WorldMesh Mesh, int[] Points, Vector3[] Corners);
+
+    private sealed record Layout(SceneObject Root, List<Piece> Pieces);
+
+    public GroundStrip(SceneObject parent, Way way, string picture, int order)
+    {
+        _way = way;
+        _passed = new float[way.Places.Length];
+        for (var i = 1; i < _passed.Length; i++)
+            _passed[i] = _passed[i - 1] + Vector2.Distance(way.Places[i - 1], way.Places[i]);
+        var texture = FieldSprites.Get(picture)?.Texture ?? Texture.White;
+        var length = way.Widths.Average() * texture.Width / texture.Height;
+        _near = Lay(new SceneObject("near", parent), texture, order, 0, length);
+        _far = Lay(new SceneObject("far", parent), texture, order, FarSpacing, length * FarStretch);
+        Widen(1);
+    }
+
+    /// <summary>Draws it so many times as wide; 0 hides it.</summary>
+    public void Widen(float factor)
+    {
+        if (factor == _factor || MathF.Abs(factor / _factor - 1) < SeenGrowth && factor != 1)
+            return;
+        _factor = factor;
+        var isFar = factor > SeenFromAfar;
+        (_near.Root.Active, _far.Root.Active) = (factor > 0 && !isFar, isFar);
+        var origin = MathUtil.SwizzleXY(_near.Root.Position);
+        foreach (var (mesh, points, corners) in (isFar ? _far : _near).Pieces)
+        {
+            for (var i = 0; i < points.Length; i++)
+            {
+                var middle = PlaceOf(points[i]) - origin;
+                var side = Across(points[i], isFar ? FarSpacing * factor / 3 : 0) * _way.Widths[points[i]] * factor / 2;
+                (corners[i * 2], corners[i * 2 + 1]) = (new Vector3(middle - side, 0), new Vector3(middle + side, 0));
+            }
+            mesh.Move(corners);
+        }
+    }
+
+    private Vector2 PlaceOf(int point) => _way.Places[point] + _way.Sways[point] * MathF.Max(_factor - 1, 0);
+
+    // The wider it is, the longer the stretch that gives its direction, or it would fold in bends.
+    private Vector2 Across(int point, float stretch)
+    {
+        var (before, after) = (Math.Max(point - 1, 0), Math.Min(point + 1, _passed.Length - 1));
+        while (before > 0 && _passed[point] - _passed[before] < stretch)
+            before--;
+        while (after < _passed.Length - 1 && _passed[after] - _passed[point] < stretch)
+            after++;
+        var along = Geometry.Direction(PlaceOf(after) - PlaceOf(before));
+        return new Vector2(-along.Y, along.X);
+    }
+
+    private Layout Lay(SceneObject root, Texture texture, int order, float spacing, float pictureLength)
+    {
+        List<int> kept = [0];
+        for (var i = 1; i < _passed.Length; i++)
+            if (_passed[i] - _passed[kept[^1]] >= spacing || i == _passed.Length - 1 || _way.Strengths[i] is > 0 and < 1)
+                kept.Add(i);
+        var layout = new Layout(root, []);
+        for (var first = 0; first < kept.Count - 1; first += PiecePoints)
+        {
+            var points = kept[first..Math.Min(first + PiecePoints + 1, kept.Count)];
+            var indices = new List<int>();
+            var uvs = new List<Vector2>();
+            var colours = new List<Color>();
+            foreach (var point in points)
+            {
+                var corner = uvs.Count;
+                if (corner > 0)
+                    indices.AddRange([corner - 2, corner, corner + 1, corner - 2, corner + 1, corner - 1]);
+                uvs.AddRange([new(_passed[point] / pictureLength, 0), new(_passed[point] / pictureLength, 1)]);
+                colours.AddRange([Color.White.WithAlpha(_way.Strengths[point]), Color.White.WithAlpha(_way.Strengths[point])]);
+            }
+            var mesh = SceneObject.Detached("strip").Add(new WorldMesh { Texture = texture, SortingOrder = order });
+            var piece = new Piece(mesh, [.. points], new Vector3[uvs.Count]);
+            mesh.Set(piece.Corners, [.. indices], [.. uvs], [.. colours]);
+            mesh.Owner.Place(root);
+            layout.Pieces.Add(piece);
+        }
+        return layout;
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>What stands beside rivers and roads: reeds, stones, bushes, trees and signposts. The same for everybody.</summary>
+public sealed class Verges(SceneObject root, int order, MapInfo map)
+{
+    // Points of a way in a piece that is drawn only while in view.
+    private const int PiecePoints = 40;
+
+    // A change of the size that can be seen.
+    private const float SeenGrowth = 0.06f;
+
+    private static readonly Thing[] OnBanks =
+    [
+        new("map/reeds", "map/reeds", "map/rocks-snow-1", Share: 0.5f, Aside: 0.29f, Size: 5.5f),
+        new("map/skerry-2", "map/skerry-2", "map/skerry-2", Share: 0.07f, Aside: 0.15f, Size: 3),
+        new("map/rocks-forest-3", "map/rocks-desert-3", "map/rocks-snow-3", Share: 0.12f, Aside: 0.34f, Size: 4),
+        new("map/bushes", "map/bushes", null, Share: 0.2f, Aside: 0.47f, Size: 5),
+        new("map/trees-meadow-3", "map/trees-desert-3", "map/trees-snow-3", Share: 0.13f, Aside: 0.68f, Size: 6),
+    ];
+
+    private static readonly Thing[] AtRoads =
+    [
+        new("map/bushes", "map/rocks-desert-1", null, Share: 0.07f, Aside: 0.75f, Size: 4),
+        new("map/trees-meadow-1", "map/cactus", "map/trees-snow-1", Share: 0.07f, Aside: 0.95f, Size: 6),
+        new("map/rocks-forest-2", "map/rocks-desert-2", "map/rocks-snow-2", Share: 0.04f, Aside: 0.6f, Size: 2.6f),
+        new("map/signpost", "map/signpost", "map/signpost", Share: 0.012f, Aside: 0.62f, Size: 5),
+    ];
+
+    private readonly StrewnDrawings _drawings = new(root, order);
+    private float _size;
+
+    /// <summary>Its drawing in each land, at which share of a way's points it stands on each side, and how many of its widths aside.</summary>
+    private sealed record Thing(string Green, string Desert, string? Snow, float Share, float Aside, float Size);
+
+    public void PlantBanks(Course river, Way way) => Plant(river, way, OnBanks);
+
+    public void PlantRoadside(Course road, Way way) => Plant(road, way, AtRoads);
+
+    /// <summary>Draws them so many times as large; 0 hides them.</summary>
+    public void Scale(float size)
+    {
+        root.Active = size > 0;
+        if (size == 0 || size == _size || MathF.Abs(size - _size) < SeenGrowth && size != 1)
+            return;
+        _size = size;
+        _drawings.Scale(size, 1);
+    }
+
+    private void Plant(Course course, Way way, Thing[] things)
+    {
+        var chance = new Random(way.Places.Length);
+        var others = map.Rivers.Concat(map.Roads).Where(other => other != course).ToList();
+        foreach (var piece in Enumerable.Range(0, way.Places.Length).Chunk(PiecePoints))
+        {
+            var marks = new List<StrewnDrawings.Mark>();
+            foreach (var index in piece)
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            foreach (var (kind, thing) in things.Index())
+            {
+                // Things of a kind stand together.
+                var crowding = 2 * Noise.At(new Vector2(index / 3f, side * 7), kind);
+                if (chance.NextSingle() > thing.Share * crowding * crowding * 0.7f)
+                    continue;
+                var place = way.Places[index] + way.Across(index) * side * way.Widths[index] * thing.Aside;
+                place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 1.5f;
+                var isFree = map.Coast.HeightAt(place) > 26 && !others.Exists(other => other.Bed.Floods(place, 11));
+                if (isFree && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
+                    marks.Add(new(place, drawing, thing.Size * (0.8f + chance.NextSingle() * 0.4f), 0));
+            }
+            _drawings.Add(marks);
+        }
+    }
+
+    private string? DrawingOf(Thing thing, Vector2 place) =>
+        TerrainManager.Instance.GetLandAround((int)(place.X / map.ChunkSize), (int)(place.Y / map.ChunkSize)) switch
+        {
+            { Theme: ThemeType.Desert } => thing.Desert,
+            { Bare: > 0 } => thing.Snow,
+            _ => thing.Green,
+        };
+}

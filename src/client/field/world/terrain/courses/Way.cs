@@ -1,0 +1,86 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Where a river, a road or a beach is drawn, point by point. It strays from the course that the rules know, but never far.</summary>
+public sealed class Way
+{
+    // Units between two points of a course's way.
+    private const float Spacing = 5;
+
+    private Way(Vector2[] places, float width)
+    {
+        Places = places;
+        Widths = Array.ConvertAll(places, _ => width);
+        Strengths = Array.ConvertAll(places, static _ => 1f);
+        Sways = new Vector2[places.Length];
+    }
+
+    public Vector2[] Places { get; }
+
+    /// <summary>Of its picture.</summary>
+    public float[] Widths { get; }
+
+    /// <summary>From 0, where it has faded away, to 1.</summary>
+    public float[] Strengths { get; }
+
+    /// <summary>How far each point moves whenever the way gets wider by its own width: from afar it winds in larger bends.</summary>
+    public Vector2[] Sways { get; }
+
+    /// <summary>Along the course's bed, in even steps.</summary>
+    public static Way Along(Course course, float width) => Through(course.Bed.Points, width, Spacing);
+
+    public static Way Through(Vector2[] bed, float width, float spacing)
+    {
+        var places = new List<Vector2>();
+        var next = 0f;
+        for (var i = 1; i < bed.Length; i++)
+        {
+            var length = Vector2.Distance(bed[i - 1], bed[i]);
+            for (; next < length; next += spacing)
+                places.Add(Vector2.Lerp(bed[i - 1], bed[i], next / length));
+            next -= length;
+        }
+        return new Way([.. places, bed[^1]], width);
+    }
+
+    /// <summary>To the left.</summary>
+    public Vector2 Across(int index)
+    {
+        var along = Geometry.Direction(Places[Math.Min(index + 1, Places.Length - 1)] - Places[Math.Max(index - 1, 0)]);
+        return new Vector2(-along.Y, along.X);
+    }
+
+    /// <summary>
+    /// Makes it swing by `swing` units from side to side, and swell and narrow. Near the `fixedPlaces` it stays as it is: there it meets
+    /// something.
+    /// </summary>
+    public void Wind(float swing, float farSwing, List<Vector2> fixedPlaces)
+    {
+        var sides = Enumerable.Range(0, Places.Length).Select(Across).ToArray();
+        for (var i = 0; i < Places.Length; i++)
+        {
+            var room = float.MaxValue;
+            foreach (var place in fixedPlaces)
+                room = MathF.Min(room, Vector2.Distance(place, Places[i]));
+            var freedom = Math.Clamp(room / 26 - 0.2f, 0, 1);
+            var passed = i * Spacing;
+            var bend = MathF.Sin(passed / 15 + 2 * MathF.Sin(passed / 61)) * 0.8f + MathF.Sin(passed / 43) * 0.45f;
+            Places[i] += sides[i] * bend * swing * freedom;
+            Widths[i] *= 0.92f + freedom * (0.08f + 0.17f * MathF.Sin(passed / 9.5f) + 0.13f * MathF.Sin(passed / 27 + 1));
+            Sways[i] = sides[i] * MathF.Sin(passed / 56 + 1.6f * MathF.Sin(passed / 170)) * farSwing * MathF.Min(room / 170, 1);
+        }
+    }
+
+    /// <summary>Bends it so that it runs through a place in the given direction, or against that.</summary>
+    public void Lead(Vector2 through, Vector2 direction, float straight)
+    {
+        for (var i = 0; i < Places.Length; i++)
+        {
+            var offset = Places[i] - through;
+            var pull = Math.Clamp(3 - offset.Length() / straight, 0, 2) / 2;
+            Places[i] = Vector2.Lerp(Places[i], through + direction * Vector2.Dot(offset, direction), pull * pull * (3 - 2 * pull));
+        }
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// Where the land ends. All of the map is dry; around it lie the capes, bays and islands of `MapInfo.GetOuterLand`, which nobody enters.
+/// They are kept as heights on a grid: about the units to the shore, above 0 on land and below at sea.
+/// </summary>
+public sealed class Coast
+{
+    /// <summary>Units between two points of the grid.</summary>
+    public const float Step = 100;
+
+    // Units from the map's edge to the water in a bay, and how much farther the shore strays.
+    private const float LeastReach = 26,
+        Straying = 170;
+
+    // A river that leaves the map ends in a round bay.
+    private const float MouthRadius = 172;
+
+    private readonly float _side;
+    private readonly float[] _heights;
+
+    public Coast(MapInfo map)
+    {
+        _side = map.MapSize * map.ChunkSize;
+        Bounds = map.OuterBounds;
+        (Columns, Rows) = ((int)(Bounds.Width / Step) + 1, (int)(Bounds.Height / Step) + 1);
+        _heights = new float[Columns * Rows];
+        List<Vector2> mouths = [.. map.Rivers.SelectMany(static river => new[] { river.Points[0], river.Points[^1] })];
+        mouths.RemoveAll(end => Beyond(end) == 0);
+        for (var y = 0; y < Rows; y++)
+        for (var x = 0; x < Columns; x++)
+            _heights[x + y * Columns] = Survey(map, PlaceOf(x, y), mouths);
+    }
+
+    /// <summary>What the grid covers; beyond it there is only sea.</summary>
+    public Area Bounds { get; }
+    public int Columns { get; }
+    public int Rows { get; }
+
+    public float this[int x, int y] => (uint)x < Columns && (uint)y < Rows ? _heights[x + y * Columns] : -MapInfo.OuterSize;
+
+    public Vector2 PlaceOf(int x, int y) => Bounds.Min + new Vector2(x, y) * Step;
+
+    /// <summary>How far a place lies outside the map; 0 within.</summary>
+    public float Beyond(Vector2 place) => Vector2.Distance(place, Vector2.Clamp(place, Vector2.Zero, new Vector2(_side)));
+
+    public float HeightAt(Vector2 place) => Blend((place - Bounds.Min) / Step, this, static (coast, x, y) => coast[x, y]);
+
+    /// <summary>No sea comes so near.</summary>
+    public bool IsLand(Vector2 place, float margin) =>
+        HeightAt(place + new Vector2(margin, 0)) > 0
+        && HeightAt(place - new Vector2(margin, 0)) > 0
+        && HeightAt(place + new Vector2(0, margin)) > 0
+        && HeightAt(place - new Vector2(0, margin)) > 0;
+
+    /// <summary>Where the shore crosses the line between two neighbours of the grid, of which one is dry.</summary>
+    public Vector2 ShoreBetween(Vector2Int from, Vector2Int to)
+    {
+        var (first, second) = (this[from.X, from.Y], this[to.X, to.Y]);
+        return Vector2.Lerp(PlaceOf(from.X, from.Y), PlaceOf(to.X, to.Y), first / (first - second));
+    }
+
+    private float Survey(MapInfo map, Vector2 place, List<Vector2> mouths)
+    {
+        var inside = MathF.Min(MathF.Min(place.X, place.Y), _side - MathF.Max(place.X, place.Y));
+        if (inside > MapInfo.OuterSize)
+            return inside;
+        var warped = place + new Vector2(Noise.Swing(place, 520, 1), Noise.Swing(place, 520, 2)) * 170;
+        var letter = (warped - Bounds.Min) / MapInfo.OuterSize - new Vector2(0.5f);
+        var dry = Blend(letter, map, static (map, x, y) => map.IsOuterSea(x, y) ? -0.5f : 0.5f);
+        var height = dry * MapInfo.OuterSize + Noise.Swing(place, 330, 3) * 90 + Noise.Swing(place, 150, 4) * 48;
+        var stray = Noise.At(place / 260, 5);
+        var fromEdge = inside > 0 ? inside : -Beyond(place);
+        height = MathF.Max(height, fromEdge + LeastReach + Straying * stray * stray);
+        foreach (var mouth in mouths)
+            height = MathF.Min(height, Vector2.Distance(mouth, place) - MouthRadius);
+        return MathF.Max(height, fromEdge + LeastReach);
+    }
+
+    private static float Blend<T>(Vector2 at, T source, Func<T, int, int, float> value)
+    {
+        var (x, y) = ((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y));
+        var lower = float.Lerp(value(source, x, y), value(source, x + 1, y), at.X - x);
+        var upper = float.Lerp(value(source, x, y + 1), value(source, x + 1, y + 1), at.X - x);
+        return float.Lerp(lower, upper, at.Y - y);
+    }
+}

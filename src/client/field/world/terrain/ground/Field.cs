@@ -1,0 +1,111 @@
+using System.Numerics;
+using Engine;
+using Corner = Verdanth.GroundSheet.Corner;
+
+namespace Verdanth;
+
+/// <summary>
+/// The ground of a whole map below its chunks: grass in the tones of its lands, sand and snow over that, and the sea. Nothing is bare while
+/// chunks arrive, and from afar there is nothing else. Its grain follows the graphic quality.
+/// </summary>
+public sealed class Field : Component
+{
+    /// <summary>Map units that a picture of the grain covers.</summary>
+    public const float GrainSize = 20;
+
+    private const int GrassOrder = -400,
+        BareOrder = -399,
+        SeaOrder = -198;
+
+    // The shader finds a corner's colour again from what its alpha has left of it.
+    private const float LeastCover = 0.08f;
+
+    // From this distance of the camera on waves are too small to be seen.
+    private const float WavesUntil = 6000;
+
+    // The amount of `DrawEffect.Grass` by the camera's distance.
+    private static readonly Curve Patches = Curve.Lines(
+        (150, 0.25f),
+        (500, 0.29f),
+        (1000, 1 / 3f),
+        (1600, 0.36f),
+        (3000, 0.55f),
+        (6000, 0.62f),
+        (13_000, 2 / 3f),
+        (30_000, 0.8f),
+        (80_000, 0.9f)
+    );
+
+    private readonly List<(WorldMesh Mesh, DrawEffect Effect)> _mainRenderers = [];
+    private List<WorldMesh> _outsideRenderers = [];
+    private Texture? _grain,
+        _waves;
+
+    /// <summary>A corner of sand, snow or rubble. Where `cover` is about a half, its ragged edge runs.</summary>
+    public static Corner Cover(Vector2 place, Color tone, float cover) => new(place, tone.WithAlpha(MathF.Max(cover, LeastCover)));
+
+    /// <summary>Lays more of such ground over the land.</summary>
+    public void AddCover(GroundSheet sheet, SceneObject parent, int order)
+    {
+        _mainRenderers.AddRange(sheet.Lay(parent, "bare", order).Select(static mesh => (mesh, DrawEffect.Bare)));
+        FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
+    }
+
+    protected override void OnCreated()
+    {
+        if (TerrainManager.Instance.MapInfo is not { } map)
+            return;
+        AddLand(map);
+        _outsideRenderers = new SeaSheet(map.Coast).Sheet.Lay(Owner, "sea", SeaOrder);
+        Options.SubscribeGraphicQuality(UpdateGraphicQuality).EndWith(Life);
+        CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
+    }
+
+    private void FollowZoom(float distance)
+    {
+        var patches = Patches.At(distance);
+        foreach (var (mesh, effect) in _mainRenderers)
+            (mesh.Texture, mesh.Effect, mesh.EffectAmount) = (_grain, _grain is null ? DrawEffect.None : effect, patches);
+        foreach (var mesh in _outsideRenderers)
+            mesh.Texture = distance < WavesUntil ? _waves : null;
+    }
+
+    private void UpdateGraphicQuality(int level)
+    {
+        var quality = Options.GetGraphicQuality(level);
+        _grain = FieldSprites.Get(OptionsResource.Instance?.GetMapFieldMaterial(OptionsResource.FieldType.Main, quality))?.Texture;
+        _waves = FieldSprites.Get(OptionsResource.Instance?.GetMapFieldMaterial(OptionsResource.FieldType.OutSide, quality))?.Texture;
+        FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
+    }
+
+    // The corners are the middles of chunks, so that their tones run into one another.
+    private void AddLand(MapInfo map)
+    {
+        var (grass, bare) = (new GroundSheet(GrainSize), new GroundSheet(GrainSize));
+        var (first, last) = (map.OuterBounds.Min / map.ChunkSize, map.OuterBounds.Max / map.ChunkSize);
+        for (var y = (int)first.Y; y < last.Y; y++)
+        for (var x = (int)first.X; x < last.X; x++)
+        {
+            Vector2Int[] chunks = [new(x, y), new(x + 1, y), new(x + 1, y + 1), new(x, y + 1)];
+            var places = Array.ConvertAll(chunks, chunk => new Vector2(chunk.X + 0.5f, chunk.Y + 0.5f) * map.ChunkSize);
+            if (!HasLand(map.Coast, places[0], map.ChunkSize))
+                continue;
+            var lands = Array.ConvertAll(chunks, static chunk => TerrainManager.Instance.GetLandAround(chunk.X, chunk.Y));
+            if (Array.Exists(lands, static land => land.Bare < 1))
+                grass.Add([.. places.Zip(lands, static (place, land) => new Corner(place, land.Turf))]);
+            if (Array.Find(lands, static land => land.Bare > 0) is { } any)
+                bare.Add([.. places.Zip(lands, (place, land) => Cover(place, land.Bare > 0 ? land.Tone : any.Tone, land.Bare))]);
+        }
+        _mainRenderers.AddRange(grass.Lay(Owner, "grass", GrassOrder).Select(static mesh => (mesh, DrawEffect.Grass)));
+        AddCover(bare, Owner, BareOrder);
+    }
+
+    private static bool HasLand(Coast coast, Vector2 corner, float side)
+    {
+        for (var y = 0f; y <= side; y += Coast.Step)
+        for (var x = 0f; x <= side; x += Coast.Step)
+            if (coast.HeightAt(corner + new Vector2(x, y)) > 0)
+                return true;
+        return false;
+    }
+}

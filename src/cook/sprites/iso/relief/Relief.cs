@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Cook.Sprites.Iso;
+
+/// <summary>
+/// The heights of a mountain: a crest from which spurs run down, and lesser spurs from those. Everything is in units of the drawing, around
+/// its pivot; x runs to the right, and y into the depth.
+/// </summary>
+public sealed class Relief
+{
+    private readonly float[] _heights;
+    private readonly float _fineness,
+        _slope;
+    private readonly Random _chance;
+
+    /// <summary>`fineness` is the samples in a unit; a flank falls by `slope` with each unit away from its ridge.</summary>
+    public Relief(IReadOnlyList<Vector3> crest, float radius, float slope, float fineness, int seed)
+    {
+        (_fineness, _slope, _chance) = (fineness, slope, new Random(seed));
+        Side = (int)(2 * radius * fineness);
+        _heights = new float[Side * Side];
+        for (var i = 0; i < crest.Count; i++)
+        {
+            if (i > 0)
+                AddSaddle(crest[i - 1], crest[i]);
+            var spurs = 4 + _chance.Next(2);
+            var turn = _chance.NextSingle();
+            for (var spur = 0; spur < spurs; spur++)
+                AddSpur(crest[i], (spur + turn + Swing(0.18f)) * MathF.Tau / spurs, fall: 0.6f, forks: 2);
+        }
+    }
+
+    /// <summary>Samples along each axis.</summary>
+    public int Side { get; }
+
+    /// <summary>0 beyond the edge.</summary>
+    public float this[int x, int y] => (uint)x < Side && (uint)y < Side ? _heights[x + y * Side] : 0;
+
+    /// <summary>Gives each height another one: for hollow flanks, ledges and flat tops.</summary>
+    public void Reshape(Func<Vector2, float, float> change)
+    {
+        for (var i = 0; i < _heights.Length; i++)
+            if (_heights[i] > 0)
+                _heights[i] = MathF.Max(0, change(PlaceOf(i % Side, i / Side), _heights[i]));
+    }
+
+    public Vector2 PlaceOf(int x, int y) => new Vector2(x - Side / 2f, y - Side / 2f) / _fineness;
+
+    private float Swing(float most) => (_chance.NextSingle() * 2 - 1) * most;
+
+    private void AddSaddle(Vector3 from, Vector3 to)
+    {
+        var saddle = (from + to) / 2 + new Vector3(Swing(5), Swing(9), 0);
+        saddle.Z = MathF.Min(from.Z, to.Z) * 0.8f;
+        AddRidge(from, saddle);
+        AddRidge(saddle, to);
+    }
+
+    // `fall` is how steep the spur is beside its flanks.
+    private void AddSpur(Vector3 from, float angle, float fall, int forks)
+    {
+        for (var side = _chance.Next(2) * 2 - 1; from.Z > 0; side = -side)
+        {
+            var (sin, cos) = MathF.SinCos(angle + side * 0.3f + Swing(0.2f));
+            var length = 11 + Swing(4);
+            var to = from + new Vector3(cos, sin, -_slope * (fall + Swing(0.2f))) * length;
+            AddRidge(from, to);
+            if (forks > 0 && _chance.Next(3) < forks)
+                AddSpur(to, angle + side * 0.95f, fall + 0.12f, forks - 1);
+            from = to;
+        }
+    }
+
+    private void AddRidge(Vector3 from, Vector3 to)
+    {
+        var (start, way) = (from.AsVector2(), (to - from).AsVector2());
+        var reach = new Vector2(MathF.Max(from.Z, to.Z) / _slope);
+        var low = (Vector2.Min(start, start + way) - reach) * _fineness + new Vector2(Side / 2f);
+        var high = (Vector2.Max(start, start + way) + reach) * _fineness + new Vector2(Side / 2f);
+        var (along, length) = (Vector2.Normalize(way), way.Length());
+        var rise = (to.Z - from.Z) / length;
+        for (var y = Math.Max((int)low.Y, 0); y < Math.Min(high.Y, Side); y++)
+        for (var x = Math.Max((int)low.X, 0); x < Math.Min(high.X, Side); x++)
+        {
+            // Flat faces: two along the ridge, and two at each of its ends.
+            var offset = PlaceOf(x, y) - start;
+            var (ahead, aside) = (Vector2.Dot(offset, along), MathF.Abs(Vector2.Cross(offset, along)));
+            var part = Math.Clamp(ahead, 0, length);
+            var beyond = MathF.Abs(ahead - part);
+            var away = MathF.Max(aside + beyond * 0.45f, beyond * 1.1f + aside * 0.45f);
+            ref var height = ref _heights[x + y * Side];
+            height = MathF.Max(height, from.Z + rise * part - away * _slope);
+        }
+    }
+}

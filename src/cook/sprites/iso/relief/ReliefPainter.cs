@@ -1,0 +1,111 @@
+using System.Numerics;
+using Engine;
+using SkiaSharp;
+
+namespace Cook.Sprites.Iso;
+
+/// <summary>Paints a relief from the front, column by column, in a few flat tones, with a line where one ridge stands before another.</summary>
+public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
+{
+    // A shadow sinks by this much with each unit to the right.
+    private const float ShadowFall = 0.85f;
+
+    // A ridge gets a line where it hides so many units of ground.
+    private const float Hides = 7;
+
+    private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
+    private static readonly SKColor SnowShade = Tones.Parse("#8fb0dc");
+
+    // From the darkest on: how much of the sun a face must have, and its tone then.
+    private static readonly (float Light, float Tone)[] Steps =
+    [
+        (-1, 0.58f),
+        (-0.02f, 0.68f),
+        (0.3f, 0.84f),
+        (0.58f, 1.02f),
+        (0.83f, 1.16f),
+    ];
+
+    public required SKColor Rock { get; init; }
+
+    /// <summary>What grows or lies on the foot, up to the height `SkirtLine`.</summary>
+    public required SKColor Skirt { get; init; }
+    public required float SkirtLine { get; init; }
+    public required float SnowLine { get; init; }
+
+    /// <summary>The rock lies in layers of this thickness; 0 for none.</summary>
+    public float Layers { get; init; }
+
+    /// <summary>The picture's row of the relief's middle.</summary>
+    public int PivotRow => (int)(relief.Side / 4f + tallest * fineness);
+
+    public SKBitmap Paint()
+    {
+        var (side, rows) = (relief.Side, PivotRow + relief.Side / 4 + 1);
+        var pixels = new SKColor[side * rows];
+        var shadows = new float[side];
+        for (var x = 0; x < side; x++)
+        {
+            var (top, lastSeen) = (rows, 0);
+            for (var y = 0; y < side; y++)
+            {
+                var height = relief[x, y];
+                shadows[y] = MathF.Max(shadows[y] - ShadowFall / fineness, height);
+                var row = Math.Max((int)(rows - 1 - y / 2f - height * fineness), 0);
+                if (row >= top)
+                    continue;
+                if (y - lastSeen > Hides * fineness)
+                    DrawEdge(x, top, relief[x, lastSeen]);
+                var colour = ColourAt(x, y, shadows[y] - height);
+                for (; top > row; top--)
+                    pixels[x + (top - 1) * side] = colour;
+                lastSeen = y;
+            }
+            DrawEdge(x, top, relief[x, lastSeen]);
+        }
+        return new SKBitmap(side, rows, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = pixels };
+
+        void DrawEdge(int x, int top, float height)
+        {
+            var strength = Math.Clamp((height - SkirtLine * 0.5f) / 10, 0, 0.85f);
+            for (var row = top; row < Math.Min(top + fineness * 0.75f, rows); row++)
+                pixels[x + row * side] = pixels[x + row * side].Mix(Rock.Edge(), strength);
+        }
+    }
+
+    private SKColor ColourAt(int x, int y, float underShadow)
+    {
+        var height = relief[x, y];
+        var place = relief.PlaceOf(x, y);
+        var rough = Noise.At(place / 9, 1) + Noise.At(place / 3, 2) * 0.5f - 0.75f;
+        var shade = Math.Clamp(underShadow / 1.5f, 0, 1);
+        var solid = Math.Clamp(height / 1.6f, 0, 1);
+        var onGround = Tones.Shadow.WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70));
+        if (solid == 0)
+            return onGround;
+
+        var fall = new Vector2(relief[x - 1, y] - relief[x + 1, y], relief[x, y - 1] - relief[x, y + 1]) * fineness / 2;
+        var light = Vector3.Dot(Vector3.Normalize(new Vector3(fall, 1)), ToSun);
+        var tone = Array.FindLast(Steps, step => step.Light <= light).Tone;
+        tone = float.Lerp(tone, MathF.Min(tone, 0.76f), shade);
+
+        // Snow lies lower in gullies, and grass climbs higher there.
+        var reach = (int)(4 * fineness);
+        var hollow = (relief[x - reach, y] + relief[x + reach, y] + relief[x, y - reach] + relief[x, y + reach]) / 4 - height;
+        SKColor colour;
+        if (height + hollow * 5 + rough * 9 > SnowLine)
+            colour = SnowShade.Mix(SKColors.White, Math.Clamp((tone - 0.56f) * 2.1f, 0, 1));
+        else if (height - hollow * 5 + rough * 8 < SkirtLine)
+            colour = Skirt.Lit(float.Lerp(tone, 1, 0.3f));
+        else
+            colour = RockAt(height + rough * 1.5f).Lit(tone);
+        return onGround.Mix(colour, MathF.Max(solid, 1 - shade)).WithAlpha((byte)float.Lerp(onGround.Alpha, 255, solid));
+    }
+
+    private SKColor RockAt(float height)
+    {
+        if (Layers > 0)
+            return Rock.Mix(Skirt, Scatter.At((int)(height / Layers), 4) * 0.55f);
+        return Rock.Mix(Skirt, Math.Clamp(0.22f - height / tallest * 0.5f, 0, 1));
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Chance that is the same for everybody and changes smoothly from place to place: for coasts, woods and rock.</summary>
+public static class Noise
+{
+    /// <summary>From 0 to 1. Places a whole unit apart have nothing in common, nor have two seeds.</summary>
+    public static float At(Vector2 place, int seed)
+    {
+        var (x, y) = ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
+        var part = place - new Vector2(x, y);
+        part *= part * (new Vector2(3) - 2 * part);
+        var lower = float.Lerp(At(x, y, seed), At(x + 1, y, seed), part.X);
+        var upper = float.Lerp(At(x, y + 1, seed), At(x + 1, y + 1, seed), part.X);
+        return float.Lerp(lower, upper, part.Y);
+    }
+
+    /// <summary>The same from -1 to 1, with swings about `wave` units long.</summary>
+    public static float Swing(Vector2 place, float wave, int seed) => At(place / wave, seed) * 2 - 1;
+
+    /// <summary>From 0 to 1, for one point of the grid.</summary>
+    public static float At(int x, int y, int seed)
+    {
+        var bits = (uint)(x * 374761393 + y * 668265263 + seed * 1442695041);
+        bits = (bits ^ bits >> 13) * 1274126177;
+        return ((bits ^ bits >> 16) & 0xFFFF) / 65536f;
+    }
+}
