@@ -27,9 +27,9 @@ internal static class ShopCosts
 
     private static Cost Time(string what, Action work)
     {
-        var (started, used) = (Stopwatch.GetTimestamp(), LandCosts.Milliseconds());
+        var (started, used) = (Stopwatch.GetTimestamp(), ProcessorTime.OfThread);
         work();
-        return new Cost(what, Stopwatch.GetElapsedTime(started).TotalMilliseconds, LandCosts.Milliseconds() - used);
+        return new Cost(what, Stopwatch.GetElapsedTime(started).TotalMilliseconds, ProcessorTime.OfThread - used);
     }
 
     // A page's view is made anew on each visit, so each change here is the dearest kind.

@@ -28,7 +28,9 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
 
     public bool ExistDailyReward =>
         AdventureAreaDataExtension.TempleLevel >= EGeneralSetting.AdventureOpenTempleLevel.GetNodeValue()
-        && _lastDailyRewardedTime.Date < TimeUtil.Now.Date;
+        && !IsDailyRewardTaken;
+
+    public bool IsDailyRewardTaken => _lastDailyRewardedTime.Date >= TimeUtil.Now.Date;
 
     private IEnumerable<AdventureAreaDataExtension> Areas => Chapters.SelectMany(static chapter => chapter.Areas);
 
