@@ -98,11 +98,11 @@ float flame(vec3 drawn)
     return step(0.985, drawn.r) * step(drawn.b, 0.02);
 }
 
-// Panes are the only thing in a drawing with a little violet.
+// Panes are the only thing in a drawing with a little violet; the dark edges of a banner have less green.
 float pane(vec3 drawn)
 {
     float violet = min(drawn.r, drawn.b) - drawn.g;
-    return smoothstep(0.04, 0.065, violet) * step(drawn.r, 0.5);
+    return smoothstep(0.04, 0.065, violet) * step(drawn.r, 0.5) * step(0.15, drawn.g);
 }
 
 void main()

@@ -4,7 +4,15 @@ namespace DataCenter;
 public static class DataContext
 {
     /// <summary>The tables that references between rows and the text look-ups go to.</summary>
-    public static DataTables Tables { get; set; } = null!;
+    public static DataTables Tables
+    {
+        get => TablesOfThread ?? field;
+        set;
+    } = null!;
+
+    /// <summary>Stands for `Tables` on one thread: a realm that shares its process with a game keeps to its own while the game reads others.</summary>
+    [field: ThreadStatic]
+    public static DataTables? TablesOfThread { get; set; }
 
     /// <summary>
     /// The language whose texts are shown. Text rows that are decoded while it is set keep only its column;

@@ -260,6 +260,7 @@ public sealed partial class RealmHost : IDisposable
 
     private void Work()
     {
+        DataContext.TablesOfThread = Tables;
         foreach (var (world, action) in _work.GetConsumingEnumerable())
         {
             try

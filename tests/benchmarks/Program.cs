@@ -5,10 +5,12 @@ if (args is ["frames"])
     return FrameCosts.Run();
 if (args is ["scenes"])
     return Verdanth.Benchmarks.SceneCosts.Run();
-if (args is ["start", .. var restarts])
-    return StartCosts.Run(restarts is [var count] ? int.Parse(count) : 50);
+if (args is ["start", ..])
+    return Verdanth.Benchmarks.StartCosts.Run(restarts: Number(1, 0));
 if (args is ["tools"])
     return ToolsAndQuests.Run();
+if (args is ["tutorial"])
+    return TutorialCosts.Run();
 if (args is ["formation"])
     return FormationCosts.Run();
 if (args is ["troops", .. var crowd])
@@ -39,11 +41,11 @@ if (args is ["bag"])
     return BagCosts.Run();
 if (args is ["popups", .. var rounds])
     return PopupMemory.Run(rounds is [var times] ? int.Parse(times) : 1000);
-if (args is ["play" or "luck", .. var hour])
-    return HourOfPlay.Run(
-        hour.Length > 0 ? int.Parse(hour[0]) : 60,
-        hour.Length > 1 ? int.Parse(hour[1]) : 1,
-        hasBadLuck: args[0] == "luck"
-    );
+if (args is ["play", ..])
+    return MemoryRun.Run(Number(1, 60), Number(2, 1), isBlind: args.Contains("blind"));
+if (args is ["luck", ..])
+    return LuckRun.Run(Number(1, 60), Number(2, 1), isTraced: args.Contains("trace"));
 BenchmarkDotNet.Running.BenchmarkSwitcher.FromAssembly(System.Reflection.Assembly.GetExecutingAssembly()).Run(args);
 return 0;
+
+int Number(int place, int usual) => int.TryParse(args.ElementAtOrDefault(place), out var number) ? number : usual;

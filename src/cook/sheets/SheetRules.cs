@@ -41,6 +41,7 @@ internal sealed class SheetRules(DataTables tables)
         Monsters();
         Boxes();
         new TutorialRules(tables, Fault).Check();
+        new StoryRules(tables.GuideMission.ChapterList, Fault).Check();
         return _faults;
     }
 

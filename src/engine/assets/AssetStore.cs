@@ -7,7 +7,9 @@ namespace Engine;
 /// </summary>
 internal sealed class AssetStore : RuntimePart
 {
-    internal const double SliceSeconds = 0.002;
+    private const double UsualSlice = 0.002,
+        HurriedSlice = 0.03,
+        TidySeconds = 3;
 
     private readonly List<AssetLoader> _loaders = [];
     private readonly Dictionary<(AssetLoader Loader, string Name), AssetEntry> _entries = [];
@@ -16,6 +18,7 @@ internal sealed class AssetStore : RuntimePart
     private Runtime _runtime = null!;
     private TemplateFiles _files = null!;
     private ContentWatch? _watch;
+    private double _tidyAt = double.MaxValue;
 
     public static AssetStore Current => Runtime.Part<AssetStore>();
 
@@ -23,6 +26,12 @@ internal sealed class AssetStore : RuntimePart
     public string Folder => _runtime.Options.ContentFolder;
     public bool Draws => _runtime.Host.Draws;
     public Signal<string> Refreshed { get; } = new();
+    public bool IsHurried { get; set; }
+
+    /// <summary>How much of a frame loading may take.</summary>
+    public double SliceSeconds => IsHurried ? HurriedSlice : UsualSlice;
+
+    public IEnumerable<Atlas> Atlases => _entries.Values.Select(static entry => entry.Value).OfType<Atlas>();
 
     protected internal override void Begin(Runtime runtime)
     {
@@ -42,6 +51,7 @@ internal sealed class AssetStore : RuntimePart
             _watch = new ContentWatch(this);
         runtime.At(FrameStep.Posted, Advance);
         runtime.At(FrameStep.Destroy, FreeUnused);
+        runtime.At(FrameStep.Destroy, Tidy);
     }
 
     protected internal override void End()
@@ -221,6 +231,8 @@ internal sealed class AssetStore : RuntimePart
 
     private void Over(AssetEntry entry)
     {
+        if (entry.Value is Atlas && Draws)
+            _tidyAt = GameClock.RealTime + TidySeconds;
         entry.IsOver = true;
         entry.Source = null;
         _loading.Remove(entry);
@@ -230,6 +242,15 @@ internal sealed class AssetStore : RuntimePart
     }
 
     private void Tell(Action told) => _runtime.Loop.Context.Post(static told => ((Action)told!)(), told);
+
+    // A while after the last pictures have come.
+    private void Tidy()
+    {
+        if (GameClock.RealTime < _tidyAt)
+            return;
+        _tidyAt = double.MaxValue;
+        Task.Run(Device.ReturnSpareMemory);
+    }
 
     private void FreeUnused()
     {

@@ -13,6 +13,16 @@ public static class Assets
     /// <summary>Raised when a cooked file has changed while the game runs, with its path below the content folder.</summary>
     public static Signal<string> Refreshed => Store.Refreshed;
 
+    /// <summary>While the player only waits, loading takes most of each frame instead of a small slice.</summary>
+    public static bool IsHurried
+    {
+        get => Store.IsHurried;
+        set => Store.IsHurried = value;
+    }
+
+    /// <summary>The atlases that are loaded now.</summary>
+    public static IEnumerable<Atlas> Atlases => Store.Atlases;
+
     /// <summary>True when there is an asset of any kind with that address.</summary>
     public static bool Has(string address) => Store.Has(null, address);
 

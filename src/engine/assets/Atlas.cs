@@ -16,6 +16,9 @@ public sealed class Atlas : IAsset
     /// <summary>Null when the atlas has none of that name; a null sprite draws nothing.</summary>
     public Sprite? Sprite(string? name) => name is null ? null : _sprites.GetValueOrDefault(name);
 
+    /// <summary>What its pages take, without their smaller copies.</summary>
+    public long Bytes => Pages.Sum(static page => (long)page.Width * page.Height * page.PixelBytes);
+
     public IReadOnlyCollection<string> Names => _sprites.Keys;
 
     /// <summary>Sprites that are there already change in place, so that whoever shows them shows the new drawing.</summary>

@@ -79,11 +79,19 @@ public static class Device
     internal static void ReturnMemoryAtOnce()
     {
         const int mmapThreshold = -3;
+        TellAllocator(static () => mallopt(mmapThreshold, 1 << 18));
+    }
+
+    /// <summary>The many small pieces that painting and decoding have left free go back too. Takes some milliseconds.</summary>
+    internal static void ReturnSpareMemory() => TellAllocator(static () => malloc_trim(0));
+
+    private static void TellAllocator(Action call)
+    {
         if (!OperatingSystem.IsLinux())
             return;
         try
         {
-            mallopt(mmapThreshold, 1 << 18);
+            call();
         }
         // Other libraries lack the call, and the need for it.
         catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException) { }
@@ -91,6 +99,9 @@ public static class Device
 
     [DllImport("libc")]
     private static extern int mallopt(int parameter, int value);
+
+    [DllImport("libc")]
+    private static extern int malloc_trim(nint spare);
 
     private static Uri? WebAddress(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;

@@ -115,7 +115,7 @@ public sealed class SceneLoad
         var making = new Making(file.Plan);
         for (var started = GameClock.WorkTime; making.MakeNext(); )
         {
-            if (GameClock.WorkTime - started < AssetStore.SliceSeconds)
+            if (GameClock.WorkTime - started < AssetStore.Current.SliceSeconds)
                 continue;
             await Wait.NextFrame();
             if (scene.Use.IsOver)

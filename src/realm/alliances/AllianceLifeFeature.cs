@@ -15,6 +15,9 @@ internal sealed class AllianceLifeFeature : Feature
         EnoughMembers = 20,
         EnoughApplicants = 3;
 
+    // Requests for help that a player finds on joining: as many as the story asks to be answered.
+    private const int WaitingRequests = 5;
+
     // Helps and fundings for each rank that a player is raised by.
     private const int DeedsForRank = 10;
 
@@ -96,7 +99,8 @@ internal sealed class AllianceLifeFeature : Feature
         var neighbours = Alliances.NeighboursOf(alliance);
         if (Realm.People.PlayerOf(characterId) is null || neighbours.Count == 0)
             return;
-        Realm.Feature<HelpFeature>().NeighbourAsks(alliance);
+        for (var asked = 0; asked < WaitingRequests; asked++)
+            Realm.Feature<HelpFeature>().NeighbourAsks(alliance);
         SendGift(alliance, Any(neighbours));
     }
 

@@ -22,8 +22,9 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     // Right behind the temple.
     private static readonly (int X, int Y) HiddenLot = (5, 5);
 
-    // A building of the same kind next to a lot counts against it as much as so many cells from its quarter.
-    private const float RepeatCost = 5;
+    // Each building next to a lot counts against it as much as so many cells from its quarter: one of the same kind, and any other.
+    private const float RepeatCost = 9,
+        NeighbourCost = 1;
 
     // How many gardens, ponds or fountains of one kind a city has at most.
     private const int MostOrnaments = 2;
@@ -59,8 +60,8 @@ internal sealed class TownPlan(DataTables tables, CityData city)
 
     private float CostOf(EBuildingType type, Vector2 lot, List<(EBuildingType Type, Vector2 Middle)> placed)
     {
-        var repeats = placed.Count(other => other.Type == type && Vector2.Distance(other.Middle, lot) < 2 * LotSize);
-        return Vector2.Distance(lot, QuarterOf(type) * _half) + repeats * RepeatCost;
+        var neighbours = placed.Where(other => Vector2.Distance(other.Middle, lot) < 2 * LotSize);
+        return Vector2.Distance(lot, QuarterOf(type) * _half) + neighbours.Sum(other => other.Type == type ? RepeatCost : NeighbourCost);
     }
 
     // In parts of the way from the middle to the wall. What is high stands behind, and what is low before the temple.

@@ -266,6 +266,14 @@ internal sealed partial class MapFeature : Feature
         return point;
     }
 
+    // Those of level 1 take the nearest room there is, so that a newcomer's troop is there and back within a minute.
+    private Vector2 PlaceForLevel(int level, Vector2? near)
+    {
+        if (near is null)
+            return FreePlace(Surroundings, Realm.Random);
+        return level == 1 ? FreePlace(Room, Realm.Random, near, widening: 0.2f) : FreePlace(EasyReach, Realm.Random, near);
+    }
+
     private GatherObjectData? GatherPoint(int templateId, Vector2? near = null)
     {
         if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row)
@@ -278,7 +286,7 @@ internal sealed partial class MapFeature : Feature
             gatherObjectLevelTemplateId = row.TemplateId,
             amount = row.ResourceDeposit,
         };
-        Put(point, Realm.NextId().objectId, FreePlace(near is null ? Surroundings : EasyReach, Realm.Random, near));
+        Put(point, Realm.NextId().objectId, PlaceForLevel(row.Level, near));
         return point;
     }
 
@@ -298,7 +306,7 @@ internal sealed partial class MapFeature : Feature
             troop = new TroopData(),
             ownerName = "",
         };
-        Put(monster, Realm.NextId().objectId, FreePlace(near is null ? Surroundings : EasyReach, Realm.Random, near));
+        Put(monster, Realm.NextId().objectId, PlaceForLevel(monster.npcLevel, near));
         var preset = row.RefNodeBy_TroopPreset();
         var soldiers = preset?.SoldierList.Select(static one => (one.Id, (long)one.Count));
         ArmMonster(monster, monster.troop, preset?.RefNodeBy_MainCommanderBasicSet(), soldiers ?? []);
@@ -333,12 +341,12 @@ internal sealed partial class MapFeature : Feature
     }
 
     /// <summary>A place near the middle of the map with room around it.</summary>
-    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null)
+    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = 4)
     {
         var centre = around ?? new Vector2(WorldSize / 2);
         for (var tries = 0; ; tries++)
         {
-            var reach = spread + tries * 4;
+            var reach = spread + tries * widening;
             var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
             if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || !Realm.Ground.IsOpen(place, Room / 2))

@@ -14,7 +14,8 @@ internal sealed partial class Marches
     // From this level of the temple a player's gatherer is attacked, at most once in so much time.
     private const int WarTemple = 6;
     private static readonly TimeSpan Truce = TimeSpan.FromMinutes(20);
-    private const float RaidReach = 300;
+    private const float RaidReach = 300,
+        StoryReach = 200;
     private DateTimeOffset _lastRaid = realm.Now;
 
     private static readonly TimeSpan RestTime = TimeSpan.FromSeconds(20);
@@ -81,7 +82,16 @@ internal sealed partial class Marches
 
     // Nobody snatches what a player's troop is on its way to.
     private bool IsLeftToNeighbours(FieldObjectData target) =>
-        !All.Any(march => march.Owner is not null && march.Move.targetObjectId == target.objectId);
+        !IsKeptForStory(target) && !All.Any(march => march.Owner is not null && march.Move.targetObjectId == target.objectId);
+
+    // The story's marches lead to what is of level 1 before the player's gates.
+    private bool IsKeptForStory(FieldObjectData target)
+    {
+        var level = target is GatherObjectData point
+            ? realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(point.gatherObjectLevelTemplateId)?.Level
+            : (target as NPCData)?.npcLevel;
+        return level == 1 && realm.Players.Any(player => Vector2.Distance(player.Part<Character>().Position, target.position) < StoryReach);
+    }
 
     private TimeSpan Rest() => RestTime * (0.5 + realm.Random.NextDouble());
 }

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using ClientNetwork;
 using Engine;
 using Verdanth;
 
@@ -11,49 +10,28 @@ namespace Tests.Benchmarks;
 /// </summary>
 internal static class CityCosts
 {
-    private const ushort Port = 28890;
     private const int People = 30,
         Frames = 3000;
 
     public static int Run()
     {
-        var data = Directory.CreateTempSubdirectory("city").FullName;
-        string[] arguments =
-        [
-            Path.Combine(AppContext.BaseDirectory, "../../Realm/release/Realm.dll"),
-            "--grown",
-            "--port",
-            $"{Port}",
-            "--data",
-            Path.Combine(Game.ContentFolder, "data"),
-        ];
-        using var realm = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
-        try
-        {
-            realm.StandardOutput.ReadLine();
-            using var runtime = Game.Start(
-                new RuntimeOptions
-                {
-                    HeldClock = true,
-                    ContentFolder = Game.ContentFolder,
-                    DataFolder = data,
-                }
-            );
-            NetworkRun.Current.ConnectionInfo.GatewayPort = Port;
-            ClientData.ConfigBase = $"http://127.0.0.1:{Port + 1}";
-            while (!VillageManager.IsCreated || !VillageManager.Instance.MyVillageInitialized)
+        using var realm = new RealmProcess();
+        using var runtime = Game.Start(
+            new RuntimeOptions
             {
-                runtime.Step();
-                Thread.Sleep(16);
+                HeldClock = true,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = realm.Folder,
             }
-            MeasureTree(runtime);
-            MeasurePeople(runtime);
-        }
-        finally
+        );
+        realm.Introduce();
+        while (!VillageManager.IsCreated || !VillageManager.Instance.MyVillageInitialized)
         {
-            realm.Kill();
-            Directory.Delete(data, recursive: true);
+            runtime.Step();
+            Thread.Sleep(16);
         }
+        MeasureTree(runtime);
+        MeasurePeople(runtime);
         return 0;
     }
 

@@ -10,6 +10,9 @@ internal static class Growth
     private const int Most = 25,
         Least = 200;
 
+    // Large things of which game and realm need one each: whoever holds a further one is named.
+    private static readonly string[] Wholes = ["DataTables", "RealmHost", "Ground", "MapInfo", "GameManager", "UIManager"];
+
     private static Dictionary<string, long> _before = [];
 
     public static void Tell()
@@ -25,8 +28,11 @@ internal static class Growth
     {
         var counts = new Dictionary<string, long>();
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
-        var open = new Stack<object>();
-        open.Push(Runtime.Current);
+        var holders = new Dictionary<object, (object? Owner, string Field)>(ReferenceEqualityComparer.Instance);
+        object? current = null;
+        var through = "";
+        var open = new Queue<object>();
+        open.Enqueue(Runtime.Current);
         foreach (
             var type in AppDomain
                 .CurrentDomain.GetAssemblies()
@@ -35,8 +41,9 @@ internal static class Growth
         )
             if (!type.ContainsGenericParameters)
                 Look(type, null, BindingFlags.Static);
-        while (open.TryPop(out var one))
+        while (open.TryDequeue(out var one))
         {
+            current = one;
             for (var type = one.GetType(); type is not null && type != typeof(object); type = type.BaseType)
                 Look(type, one, BindingFlags.Instance);
             if (one is object?[] items)
@@ -46,7 +53,18 @@ internal static class Growth
                 foreach (var item in array)
                     Walk(item);
         }
+        foreach (var whole in holders.Keys.Where(static one => Wholes.Contains(one.GetType().Name)))
+            Console.WriteLine($"| {whole.GetType().Name} is held by | {string.Join(" < ", WayTo(whole).Take(Most))} |");
         return counts;
+
+        IEnumerable<string> WayTo(object? held)
+        {
+            while (held is not null && holders.TryGetValue(held, out var holder))
+            {
+                yield return holder.Field;
+                held = holder.Owner;
+            }
+        }
 
         void Look(Type type, object? owner, BindingFlags which)
         {
@@ -60,6 +78,7 @@ internal static class Growth
                     var place = $"{type.Name}.{field.Name}";
                     counts[place] = counts.GetValueOrDefault(place) + collection.Count;
                 }
+                through = $"{type.Name}.{field.Name}";
                 Walk(value);
             }
         }
@@ -80,7 +99,8 @@ internal static class Growth
         {
             if (value is null or string or Type or MemberInfo or Assembly or Thread or Module || !seen.Add(value))
                 return;
-            open.Push(value);
+            holders[value] = (current, through);
+            open.Enqueue(value);
         }
     }
 }

@@ -1,69 +1,85 @@
 using System.Diagnostics;
-using ClientNetwork;
 using Engine;
 using R3;
-using Verdanth;
+using Tests.Benchmarks;
 
-namespace Tests.Benchmarks;
+namespace Verdanth.Benchmarks;
 
 /// <summary>
-/// From the start of the program to the main screen beside a realm of its own, and then one restart of the game after the other. Run with
-/// `start` and, if wanted, a number of restarts.
+/// `start [restarts]`: from the start of the program to the main screen of the grown city (at most 3 s), what the process holds there (at
+/// most 550 MB) and what a quiet frame allocates (nothing); then one restart of the game after the other.
 /// </summary>
 internal static class StartCosts
 {
-    private const int WarmRestart = 5;
-    private const ushort Port = 28888;
+    private const int WarmRestart = 5,
+        QuietFrames = 600;
 
-    private static long _started;
+    private static readonly Stopwatch Watch = new();
+
+    // From the start of the process to its first line; the wait for the realm, which follows, does not count.
+    private static TimeSpan _before;
 
     public static int Run(int restarts)
     {
-        var data = Directory.CreateTempSubdirectory("start").FullName;
-        // A process of its own: its world grows with time.
-        using var realm = Process.Start(
-            new ProcessStartInfo(
-                "dotnet",
-                [
-                    Path.Combine(AppContext.BaseDirectory, "../../Realm/release/Realm.dll"),
-                    "--no-choice",
-                    "--port",
-                    $"{Port}",
-                    "--data",
-                    Path.Combine(Game.ContentFolder, "data"),
-                ]
-            )
-            {
-                RedirectStandardOutput = true,
-            }
-        )!;
-        realm.StandardOutput.ReadLine();
-        _started = Stopwatch.GetTimestamp();
+        _before = DateTime.Now - Process.GetCurrentProcess().StartTime;
+        using var realm = new RealmProcess();
+        Watch.Start();
         using var runtime = Game.Start(
             new RuntimeOptions
             {
                 Host = new WindowHost("Start"),
                 ContentFolder = Game.ContentFolder,
-                DataFolder = data,
+                DataFolder = realm.Folder,
             }
         );
-        NetworkRun.Current.ConnectionInfo.GatewayPort = Port;
-        ClientData.ConfigBase = $"http://127.0.0.1:{Port + 1}";
+        realm.Introduce();
         Measure(runtime, restarts).Forget();
         runtime.RunUntilQuit();
-        realm.Kill();
-        Directory.Delete(data, recursive: true);
         return 0;
     }
 
     private static async Task Measure(Runtime runtime, int restarts)
     {
-        var steps = GameStarter.CurrentStep.Subscribe(step =>
-            Console.WriteLine($"| {step?.GetType().Name ?? "the login scene"} begins | {SinceStart():F2} s |")
-        );
+        var steps = GameStarter.CurrentStep.Subscribe(step => TellTime($"{step?.GetType().Name ?? "the login scene"} begins"));
         await Wait.Until(IsInGame);
         steps.Dispose();
-        Console.WriteLine($"| the main screen is there | {SinceStart():F2} s |");
+        TellTime("the main screen is there");
+        await Wait.RealSeconds(15);
+        await MeasureQuietFrames(runtime);
+        Console.WriteLine(
+            $"| resident | {Environment.WorkingSet >> 20} MB, at most {Process.GetCurrentProcess().PeakWorkingSet64 >> 20} MB |"
+        );
+        var atlases = Assets.Atlases.OrderBy(static one => -one.Bytes).Select(static one => $"{one.Name} {one.Bytes >> 20}");
+        Console.WriteLine($"| atlases, in MB without their smaller copies | {string.Join(", ", atlases)} |");
+        Console.WriteLine($"| objects | {GC.GetTotalMemory(false) >> 20} MB in {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB |");
+        if (restarts > 0)
+            await MeasureRestarts(restarts);
+        runtime.Quit();
+    }
+
+    // A frame in which a message comes or a clock's text changes is not a quiet one; they are counted beside it.
+    private static async Task MeasureQuietFrames(Runtime runtime)
+    {
+        var frames = new List<long>(QuietFrames);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        runtime.At(
+            FrameStep.Draw,
+            () =>
+            {
+                var now = GC.GetAllocatedBytesForCurrentThread();
+                if (frames.Count < QuietFrames)
+                    frames.Add(now - before);
+                before = now;
+            }
+        );
+        await Wait.Until(() => frames.Count == QuietFrames);
+        frames.Sort();
+        var quiet = frames.FindAll(static bytes => bytes == 0).Count;
+        Console.WriteLine($"| the middle frame at rest | {frames[QuietFrames / 2]} bytes; {quiet} of {QuietFrames} allocate nothing |");
+    }
+
+    private static async Task MeasureRestarts(int restarts)
+    {
         var (longest, warm) = (0.0, 0L);
         for (var restart = 1; restart <= restarts; restart++)
         {
@@ -77,7 +93,6 @@ internal static class StartCosts
         Console.WriteLine($"| longest of {restarts} restart flushes | {longest:F2} s |");
         if (warm > 0)
             Console.WriteLine($"| memory after the last one, to that after the fifth | {100.0 * await Memory() / warm:F1} % |");
-        runtime.Quit();
     }
 
     // As soon as everything that the main screen shows is loaded.
@@ -87,7 +102,10 @@ internal static class StartCosts
         return ProcessMemory.Take();
     }
 
-    private static double SinceStart() => Stopwatch.GetElapsedTime(_started).TotalSeconds;
+    private static void TellTime(string what) =>
+        Console.WriteLine(
+            $"| {what} | {(_before + Watch.Elapsed).TotalSeconds:F2} s; frame {GameClock.Frame}; {ThreadTime.Seconds:F2} s of the main thread's processor time |"
+        );
 
     private static bool IsInGame() =>
         UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };

@@ -77,21 +77,26 @@ public abstract class BootTest : IDisposable
     protected void StartRealm(bool newcomersChoose, params Feature[] features)
     {
         Realm = new RealmHost(
-            new RealmOptions
-            {
-                NewcomersChoose = newcomersChoose,
-                Grown = Grown,
-                GatewayPort = 0,
-                ConfigPort = 0,
-                Clock = RealmClock,
-                Meter = _meter,
-                Log = _ => { },
-                DataFolder = Path.Combine(Game.ContentFolder, "data"),
-            },
+            Adjust(
+                new RealmOptions
+                {
+                    NewcomersChoose = newcomersChoose,
+                    Grown = Grown,
+                    GatewayPort = 0,
+                    ConfigPort = 0,
+                    Clock = RealmClock,
+                    Meter = _meter,
+                    Log = _ => { },
+                    DataFolder = Path.Combine(Game.ContentFolder, "data"),
+                }
+            ),
             [.. Features.All(), .. features]
         );
         Find(Realm);
     }
+
+    /// <summary>For a test whose realm is set up otherwise.</summary>
+    protected virtual RealmOptions Adjust(RealmOptions usual) => usual;
 
     /// <summary>Does something to the player on the realm's thread, and lets the game hear of it.</summary>
     protected void InRealm(Action<global::Realm.Player> action)

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Cook;
 using Cook.Sheets;
 using Xunit;
@@ -64,6 +65,19 @@ public sealed class SheetStepTests : IDisposable
     {
         File.WriteAllText(Path.Combine(_folder, "content", "sheets", table + ".xml"), $"<{table}>{rows}</{table}>");
         Assert.Contains(Run(), fault => fault.Contains(table + ".xml") && fault.Contains(cause));
+    }
+
+    [Theory]
+    [InlineData("TutorialForced.xml", "\"HideAllUI\"", "\"HideAllUi\"", "there is no action 'HideAllUi'")]
+    [InlineData("TutorialForced.xml", "\"Temple,2\"", "\"Tempel,2\"", "that takes 'Tempel,2'")]
+    [InlineData("TutorialForced.xml", "order=\"16\"", "order=\"17\"", "without gaps")]
+    [InlineData("TutorialForced.xml", "nextTemplateId=\"4\"", "nextTemplateId=\"2\"", "names the one below it")]
+    [InlineData("GuideMission.xml", "prevQuest=\"Roads_Range\"", "prevQuest=\"Hearth_Wall\"", "a mission above it in its chapter")]
+    [InlineData("GuideMission.xml", "prevChapter=\"Roads\"", "prevChapter=\"Hearth\"", "names the one above it")]
+    public void A_slip_in_the_tutorial_or_the_story_is_told_with_file_and_line(string sheet, string text, string slip, string cause)
+    {
+        Edit(sheet, text, slip);
+        Assert.Contains(Run(), fault => Regex.IsMatch(fault, $@"{sheet}:\d+") && fault.Contains(cause));
     }
 
     [Fact]

@@ -29,8 +29,14 @@ public sealed class AllianceRecommender
 
     private static AllianceManager Alliance => AllianceManager.Instance;
 
+    // An offer would close what the player has just opened or selected.
     private bool IsScreenFree =>
-        UISceneManager.Instance.CurrentUIScene is UIHUD && UIManager.Instance.GetLastOpenedPopup() is null && !IsHeldBack();
+        UISceneManager.Instance.CurrentUIScene is UIHUD
+        && UIManager.Instance.GetLastOpenedPopup() is null
+        && !UIManager.Instance.HasOpened<UILayerPopupBase>()
+        && VillageManager.Instance.Tiler?.SelectedVillageObject is null
+        && !CameraManager.Instance.CameraLocked
+        && !IsHeldBack();
 
     /// <summary>A further reason while the offers run allows twice as many of them.</summary>
     public void Activate(EAllianceRecommendActiveReason reason)
@@ -83,7 +89,7 @@ public sealed class AllianceRecommender
         );
         if (open.Count == 0)
             return null;
-        var chosen = open[Random.Shared.Next(open.Count)];
+        var chosen = open[Chance.Below(open.Count)];
         _recommendedAllianceList.Add(chosen.allianceId);
         return chosen;
     }

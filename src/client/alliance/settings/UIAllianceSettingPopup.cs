@@ -60,7 +60,7 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
         var info = IsCreating ? new AllianceInfo() : Alliance.Info;
         var colours = UIAllianceSettingCustomizePopup.Colours;
         (_initial, _name, _joinType, _tempLanguage) = (info.Initial, info.Name, info.JoinType, info.LanguageType);
-        _allianceColor = IsCreating ? colours[Random.Shared.Next(colours.Count)] : info.Symbol.mainColorTId;
+        _allianceColor = IsCreating ? colours[Chance.Below(colours.Count)] : info.Symbol.mainColorTId;
         _noticeInputField.Limit = EAllianceSetting.AllianceNoticeMax.GetNodeValue();
         _noticeInputField.SetQuietly(info.Notice);
         _costBtn.SetActiveSafe(IsCreating);

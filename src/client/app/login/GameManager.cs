@@ -106,6 +106,8 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     public static async Task PlayCameraAction(EInitCameraAction action, Vector2 position, long objectId)
     {
         var settings = CameraSettingResource.Instance;
+        // A flight also ends when the game does.
+        var exit = GameStarter.CancellationTokenOnGameExit;
         switch (action)
         {
             case EInitCameraAction.ZoomInMyCity:
@@ -113,9 +115,12 @@ public sealed class GameManager : ComponentSingleton<GameManager>
                 break;
             case EInitCameraAction.SvSTeleport:
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveFieldCenter);
+                exit.ThrowIfCancellationRequested();
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveCity);
+                exit.ThrowIfCancellationRequested();
                 if (MyCharacterContextManager.Instance.MyCityData is { } city)
                     await FieldObjectConstructionManager.Instance.PlaySvSArrivalTeleportFX(city.ObjectId, city.Position);
+                exit.ThrowIfCancellationRequested();
                 if (MyCharacterContextManager.Instance.InSvSServer())
                     UISceneManager.Instance.ShowSvsEnterToast(true);
                 break;
@@ -124,7 +129,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
                 TerrainManager.Instance.EntryToastLock = true;
                 camera.SetViewPointOnField(WorldCentre);
                 await camera.Zoom(settings.GetMaxDistanceFromViewPoint(), 0);
-                await Wait.RealSeconds(WorldVisitSetting.Instance.CameraActionDelayTime, GameStarter.CancellationTokenOnGameExit);
+                await Wait.RealSeconds(WorldVisitSetting.Instance.CameraActionDelayTime, exit);
                 TerrainManager.Instance.EntryToastLock = false;
                 var summary = MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.GetValueOrDefault(objectId);
                 if (objectId != 0 && summary is null)

@@ -106,6 +106,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
             failure = Result.Failure(e);
         }
         _isSceneChanging = false;
+        Assets.IsHurried = CurrentScene?.Node.Id == FirstScene;
         steps.OnCompleted(failure);
     }
 }

@@ -75,6 +75,8 @@ public sealed partial class GameStarter : Component
         var game = Game;
         var exit = CancellationTokenOnGameExit;
         GameState = EGameState.Loading;
+        // Until a scene follows the login.
+        Assets.IsHurried = true;
         if (BuiltInResource.Instance is null)
             Assets.BuiltIn<BuiltInResource>(nameof(BuiltInResource))?.Initialize();
         while (game.CurrentStep.Value is { } step)

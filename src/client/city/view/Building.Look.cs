@@ -11,8 +11,8 @@ public sealed partial class Building
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
 
-    // The mark of a possible upgrade stands so many units behind the front corner.
-    private const float MarkInside = 0.3f;
+    // The mark of a possible upgrade stands behind the front corner, in parts of the building's side.
+    private const float MarkInside = 0.17f;
 
     // Of a site where a new building rises, in parts of its side.
     private const float SiteHeight = 0.4f;
@@ -196,7 +196,9 @@ public sealed partial class Building
         if (!_upgradable.IsAlive())
             return;
         // At its foot, where the mark hides nothing of it.
-        _upgradable.LocalPosition = IsInvisible ? GetTargetTransform()!.LocalPosition : new System.Numerics.Vector3(0, MarkInside, 0);
+        _upgradable.LocalPosition = IsInvisible
+            ? GetTargetTransform()!.LocalPosition
+            : new System.Numerics.Vector3(0, Size * MarkInside, 0);
         _upgradable.Active = true;
     }
 

@@ -13,6 +13,14 @@ public sealed partial class Building
             base.ReverseSelector();
     }
 
+    /// <summary>Selects it also when something waits over it, which a single touch would only fetch.</summary>
+    public void CosmeticReverseSelector()
+    {
+        ReverseSelector();
+        if (!IsSelected)
+            ReverseSelector();
+    }
+
     public override void Select()
     {
         base.Select();

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Fades a mark over a building away while the player's eyes are needed elsewhere in the city, and while the main screen's buttons cover
-/// it. The mark of a possible upgrade also gives way to whatever else its building bears, and to a lower building of the same kind.
+/// Fades a mark over a building away while the player's eyes are needed elsewhere in the city, and while the main screen's buttons or
+/// another mark cover it. The mark of a possible upgrade also gives way to whatever else its building bears, and to a lower building of the same kind.
 /// </summary>
 public sealed class CalmMarker : Component
 {
@@ -55,7 +55,11 @@ public sealed class CalmMarker : Component
     private bool IsCovered()
     {
         Vector2? place = _sprite is null ? Owner.Rect?.OnScreen.Centre : Lens.Main?.ToScreen(_sprite.Owner.Position);
-        return place is { } point && Hits.First(point)?.Object.FindAbove<UIHUD>() is not null;
+        if (place is not { } point || Hits.First(point)?.Object is not { } cover)
+            return false;
+        if (cover.FindAbove<UIFloatingBase>() is { } floating)
+            return floating != FindAbove<UIFloatingBase>();
+        return cover.FindAbove<UIHUD>() is not null;
     }
 
     private void Show(float alpha)

@@ -111,6 +111,9 @@ public sealed class Castle : Component
     /// <summary>A cottage would have to give way to whatever is put on that square.</summary>
     public bool HasCottageOn(GridPosition square) => _town?.HasHouseOn(square) == true;
 
+    /// <summary>The guard post would stand before whatever is put on that square.</summary>
+    public bool HidesWithGuardPost(GridPosition square) => square.Overlaps(new GridPosition(WallPiece, -_half, 3));
+
     /// <summary>What is left of an attack: it burns along the wall and on some of the buildings, and smokes later.</summary>
     public void ShowWall(ESocialBuildingState state, IEnumerable<Building> buildings)
     {

@@ -28,6 +28,11 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
 
     public IEnumerable<FieldObjectCommon> FieldObjects => _fieldObjects.Values.Select(static entry => entry.Object);
 
+    /// <summary>The newest enemy of the player's tutorial, or any other of them; null when none is on the map.</summary>
+    public FieldObjectNpcTroop? GetTutorialNPC() =>
+        GetFieldObject(ForcedTutorialManager.Instance.LatestTutorialNpcObjectId) as FieldObjectNpcTroop
+        ?? FieldObjects.OfType<FieldObjectNpcTroop>().FirstOrDefault(static npc => npc.IsMyTutorial);
+
     public ComponentListenerHandleBase AddSpawnedListener(Action<FieldObjectCommon> listener) => _onSpawned.AddListener(listener);
 
     public FieldObjectCommon? GetFieldObject(long objectId) => _fieldObjects.GetValueOrDefault(objectId).Object;

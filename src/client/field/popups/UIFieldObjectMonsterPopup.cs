@@ -17,6 +17,9 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     [Required]
     private UIBaseItemList _rewardStuffs = null!;
 
+    /// <summary>The list with its heading.</summary>
+    private SceneObject? _rewards;
+
     /// <summary>What one kind tells of itself. What is null has no line.</summary>
     protected sealed record Card(IEnumerable<DisplayReward> Rewards, EAction Actions)
     {
@@ -48,6 +51,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         _actionPoints.Show(one is INeedActionPoint { NeedActionPoint: > 0 } costly ? costly.NeedActionPoint.ToThousandSeperated() : null);
         _remainTime.CountDown(card.LeavesAt);
         ShowRewards(_rewardStuffs, [.. card.Rewards.OrderBy(static reward => reward.Index)]);
+        _rewards.SetActiveSafe(card.Rewards.Any());
         ShowActions(card.Actions);
     }
 

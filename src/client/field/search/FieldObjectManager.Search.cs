@@ -38,6 +38,11 @@ public sealed partial class FieldObjectManager
         search.SearchLevel = row.Level;
         search.SearchDetailType = row.DetailType;
         ResetSearchResult();
+        if (ForcedTutorialManager.IsLeading)
+        {
+            _field.Run(FocusTutorialToSearchedFieldObject);
+            return;
+        }
         var reply = await NetworkManager.Instance.Send<SC_SEARCH_FIELD>(new CS_SEARCH_FIELD { searchTemplateId = row.TemplateId });
         if (reply is not null && search == LatestFieldSearchInfo)
             ProcessSearchResult(reply);
@@ -108,6 +113,16 @@ public sealed partial class FieldObjectManager
     }
 
     private string? SearchedName => StringTable.GetFieldSearchString(LatestFieldSearchInfo.SearchDetailType);
+
+    // A search within the tutorial finds the tutorial's enemy, without asking the server.
+    private async Task FocusTutorialToSearchedFieldObject(CancellationToken token)
+    {
+        UIManager.Instance.TutorialOpenedUIClose();
+        if (FieldObjectContextManager.Instance.GetTutorialNPC() is not { } npc)
+            return;
+        await FlyToObject(npc.ObjectId, npc.GetWorldPosition(), token);
+        ForcedTutorialManager.Instance.ClearStep(EForcedTutorialAction.GuideEffect, "Guide_FieldSearch");
+    }
 
     private void Focus(FieldObjectData find, string? name)
     {

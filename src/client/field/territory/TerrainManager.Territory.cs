@@ -177,7 +177,10 @@ public sealed partial class TerrainManager
     private void RenderTerritory()
     {
         var camera = CameraManager.Instance;
-        if (!camera.IsFilterView)
+        // No border runs through the streets of a city that is looked at from near by.
+        var isInCity = camera.CurrentViewCity.CurrentValue is not null && LODViewResource.IsVillageView(camera.CurrentLod);
+        _territoryPicture?.Root.Active = !isInCity;
+        if (!camera.IsFilterView && !isInCity)
             _territoryPicture?.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);
     }
 

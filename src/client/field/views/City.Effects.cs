@@ -58,7 +58,9 @@ public sealed partial class City
         _demesne.Owner.Active = ShowsEffects && !IsDeinitializing && TerrainManager.Instance.IsGreen(GetWorldPosition());
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
-        UpdateObjectBuffEffect();
+        // Shields and titles would only distract a newcomer who is being led.
+        if (!ShowsEffects || !ForcedTutorialManager.IsLeading)
+            UpdateObjectBuffEffect();
     }
 
     // Takes away what is over, also when the city leaves.

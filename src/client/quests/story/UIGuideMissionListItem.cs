@@ -25,6 +25,7 @@ public sealed class UIGuideMissionListItem : UIWidget, IQuestRow
     private GuideEffect? _guideEffectReceive;
 
     private QuestButtonActionsParam? _actions;
+    private bool _isPointedQuest;
 
     public void SetData(GuideMissionAttainmentData mission, QuestButtonActionsParam actions, bool isHighlighted, bool isPointed)
     {
@@ -42,7 +43,8 @@ public sealed class UIGuideMissionListItem : UIWidget, IQuestRow
         _fxCanReceive.SetActiveSafe(mission.IsClaimable);
         _completeButton.SetActiveSafe(mission.IsRewareded);
         _highLight.SetActiveSafe(isHighlighted);
-        _questPointer.SetActiveSafe(isPointed && !ForcedTutorialManager.IsLeading);
+        _isPointedQuest = isPointed;
+        SetQuestPointer();
         _guideEffectGuide.OrNull()?.ChangeGuideId($"Guide_{mission.TemplateId}");
         _guideEffectReceive.OrNull()?.ChangeGuideId($"Receive_{mission.TemplateId}");
     }
@@ -56,5 +58,9 @@ public sealed class UIGuideMissionListItem : UIWidget, IQuestRow
         _rewardButton?.OnClick.Listen(Life, () => _actions?.DoAction(ButtonState.Complete));
         _completeButton?.OnClick.Listen(Life, () => _actions?.DoAction(ButtonState.Rewarded));
         _lockUI?.OnClick.Listen(Life, static () => UIToastManager.Instance.ShowToast("FailedShortcutGuideMission"));
+        ForcedTutorialManager.Instance.FoceTutorialEnd.Listen(Life, SetQuestPointer);
     }
+
+    // The tutorial has a hand of its own.
+    private void SetQuestPointer() => _questPointer.SetActiveSafe(_isPointedQuest && !ForcedTutorialManager.IsLeading);
 }

@@ -57,7 +57,7 @@ public sealed class UISpecialShopPopup : UIPopupBase
         if (!Merchants.IsOpenSpecialShop)
             return;
         _closeTimeText.ShowCountDown(Merchants.CloseTime, "SpecialShop_CloseNotice", _visit);
-        _messageText.SetTextSafe(StringTable.GetSpecialShop_MasterString($"{Random.Shared.Next(Greetings) + 1}"));
+        _messageText.SetTextSafe(StringTable.GetSpecialShop_MasterString($"{Chance.Below(Greetings) + 1}"));
         _slotList.AddOrUpdateItems<UISpecialShopListItem>(
             Table.SlotInfoList.Length,
             static (i, slot) =>

@@ -77,7 +77,7 @@ public static class CheatOperations
         if (kinds.Length > 0)
             CheatManager.Send(
                 "SoldierCreate",
-                string.Create(CultureInfo.InvariantCulture, $"{kinds[Random.Shared.Next(kinds.Length)].TemplateId} 10000")
+                string.Create(CultureInfo.InvariantCulture, $"{kinds[Chance.Below(kinds.Length)].TemplateId} 10000")
             );
     }
 

@@ -107,6 +107,6 @@ public sealed class TroopLight : Component, ITroopDataProvider
         if (_untilSkill >= 0)
             return;
         _skillEffector?.ActiavateSkills(target);
-        _untilSkill = (RepeatTime > 0 ? RepeatTime : LeastRepeatTime) + Random.Shared.NextSingle();
+        _untilSkill = (RepeatTime > 0 ? RepeatTime : LeastRepeatTime) + Chance.Unit();
     }
 }

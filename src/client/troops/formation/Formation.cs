@@ -30,7 +30,7 @@ public sealed partial class Formation
             TrimToCapacity();
             return;
         }
-        var main = GetSortedCommanders().FirstOrDefault();
+        var main = ForcedTutorialBattleManager.IsBattleAhead ? Starter : GetSortedCommanders().FirstOrDefault();
         Lead(main, ProposeSecondTo(main));
         FillAutoSoldier();
     }
@@ -57,6 +57,10 @@ public sealed partial class Formation
     public Signal Changed { get; } = new();
 
     private static CommanderManager Commanders => CommanderManager.Instance;
+
+    // Who leads the troop of the tutorial's battle.
+    private static CommanderData? Starter =>
+        Commanders.GetCommander(MyCharacterContextManager.Instance.CivilizationDataNode?.CommanderNode.StarterId ?? "");
 
     public bool IsFree(CommanderData commander) =>
         Slot is null ? commander.State == ECommanderStateType.InCity : !Slot.TakenCommanders.Contains(commander.TemplateId);

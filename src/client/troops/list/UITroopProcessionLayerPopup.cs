@@ -162,6 +162,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
 
     private bool IsMultiCheckEnabled(List<FieldObjectUserTroop> troops) =>
         _target.Type is ETargetType.Action or ETargetType.Stay
+        && !ForcedTutorialManager.IsLeading
         && FieldObjectContextManager.Instance.GetFieldObject(_target.ObjectId)?.IsMultiSelectTarget() == true
         && troops.Count(static troop => troop.IsMultiSelectable()) > 1;
 

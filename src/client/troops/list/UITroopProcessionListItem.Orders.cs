@@ -81,8 +81,11 @@ public sealed partial class UITroopProcessionListItem
     {
         if (UserTroop is not { } troop)
             return;
+        // The tutorial moves its troop by itself.
+        if (ForcedTutorialManager.IsLeading)
+            Acted?.Invoke();
         // The player may choose another troop.
-        if (IsStationedThere(troop))
+        else if (IsStationedThere(troop))
             FieldGame.Current.ShowToast("FailedStation_AlreadyStationed");
         else if (IsStationFull(troop))
             FieldGame.Current.ShowToast("MaxTroopSizeExceed");

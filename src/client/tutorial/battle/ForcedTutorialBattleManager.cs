@@ -198,7 +198,9 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
 
     private void PlayTurn()
     {
-        _battles.ForEach(static battle => battle.PlayTurn());
+        var dealt = new TurnDamage();
+        _battles.ForEach(battle => battle.PlayTurn(dealt));
+        dealt.Deliver();
         var finished = _battles
             .Where(static battle => battle.BattleFinished)
             .SelectMany(static battle => battle.FieldObjects)

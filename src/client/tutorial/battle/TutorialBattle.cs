@@ -18,17 +18,17 @@ public sealed class TutorialBattle(ClientControlFieldObject first, ClientControl
     public ClientControlFieldObject? OpponentOf(ClientControlFieldObject? one) =>
         FieldObjects.Contains(one) ? Array.Find(FieldObjects, other => other != one) : null;
 
-    public void PlayTurn()
+    public void PlayTurn(TurnDamage dealt)
     {
         if (!_battleStarted)
         {
             TryStart();
             return;
         }
-        CastSkill(first, second);
-        CastSkill(second, first);
-        Strike(first, second);
-        Strike(second, first);
+        CastSkill(first, second, dealt);
+        CastSkill(second, first, dealt);
+        Strike(first, second, dealt);
+        Strike(second, first, dealt);
         if (Array.Find(FieldObjects, static one => one.FieldObj.GetHpRatio() <= 0) is not { } loser)
             return;
         BattleFinished = true;
@@ -47,21 +47,13 @@ public sealed class TutorialBattle(ClientControlFieldObject first, ClientControl
         second.Face(first);
     }
 
-    private static void Strike(ClientControlFieldObject attacker, ClientControlFieldObject target)
+    private static void Strike(ClientControlFieldObject attacker, ClientControlFieldObject target, TurnDamage dealt)
     {
-        var damage = target.TakeDamage(attacker.NormalDamagePerTurn);
+        dealt.AddBlow(attacker.FieldObj, target.FieldObj, target.TakeDamage(attacker.NormalDamagePerTurn));
         attacker.AddRage(attacker.RagePointPerTurn);
-        target.FieldObj.OnSC_TROOP_DAMAGE(
-            new DamageData
-            {
-                attackerIdList = [new ObjectIdType(attacker.FieldObj.ObjectId)],
-                damage = damage,
-                ragePoint = target.FieldObj.RagePoint,
-            }
-        );
     }
 
-    private static void CastSkill(ClientControlFieldObject attacker, ClientControlFieldObject target)
+    private static void CastSkill(ClientControlFieldObject attacker, ClientControlFieldObject target, TurnDamage dealt)
     {
         var caster = attacker.FieldObj;
         var skill = caster
@@ -89,14 +81,6 @@ public sealed class TutorialBattle(ClientControlFieldObject first, ClientControl
                 skillTemplateId = skillId,
             }
         );
-        var damage = target.TakeDamage(attacker.SkillDamagePerTurn);
-        target.FieldObj.OnSC_TROOP_SKILL_DAMAGE(
-            new SkillDamageData
-            {
-                targetId = new ObjectIdType(target.FieldObj.ObjectId),
-                skillTemplateId = skillId,
-                damage = damage,
-            }
-        );
+        dealt.AddSkill(skillId, target.FieldObj, target.TakeDamage(attacker.SkillDamagePerTurn));
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class ForcedTutorialManager
         On(ChangeConstructionCategory, static given => BuildMenu?.SelectCategory((EBuildingCategory)given.Whole(0)));
         On(BuildingBatch, PlaceBuilding);
         On(FocusBuilding, static (given, token) => LookAt(given.Name<EBuildingType>(0), token));
-        On(SelectBuilding, static async (given, token) => (await LookAt(given.Name<EBuildingType>(0), token))?.ReverseSelector());
+        On(SelectBuilding, static async (given, token) => (await LookAt(given.Name<EBuildingType>(0), token))?.CosmeticReverseSelector());
         On(StartConstruction, ConfirmBuilding);
         On(UpgradeConstruction, ExpectWork);
         On(WaitConstruction, static (given, token) => Wait.Until(() => !IsBeingBuilt(given.Name<EBuildingType>(0)), token));

@@ -51,14 +51,7 @@ public sealed partial class ForcedTutorialManager
         On(CheckFogAllCleared, given => _clearEarly = FogManager.Instance.FogData.IsAllCleared ? given.Whole(0) : null);
         On(
             WaitNpcDespawn,
-            static (_, token) =>
-                Wait.Until(
-                    static () =>
-                        !FieldObjectContextManager.Instance.FieldObjects.Any(static one =>
-                            one is FieldObjectNpcTroop { IsMyTutorial: true }
-                        ),
-                    token
-                )
+            static (_, token) => Wait.Until(static () => FieldObjectContextManager.Instance.GetTutorialNPC() is null, token)
         );
         On(
             UserTroopReturn,

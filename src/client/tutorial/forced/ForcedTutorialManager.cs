@@ -23,6 +23,9 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         _template = new();
     private TutorialScreen? _screen;
 
+    // The actions of the present step, unless they have been ended from outside.
+    private readonly List<(ActionNode Row, Task Done)> _running = [];
+
     // Set by an action: the order of the step to go on with, or the template to report as cleared at once.
     private int? _jumpTo,
         _clearEarly;
@@ -43,6 +46,12 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     }
 
     public int CurrentOrder { get; private set; }
+
+    /// <summary>The tutorial has stopped leading.</summary>
+    public Signal FoceTutorialEnd { get; } = new();
+
+    /// <summary>The newest enemy on the map that is the player's tutorial's; 0 before the first.</summary>
+    public long LatestTutorialNpcObjectId { get; private set; }
 
     /// <summary>The running template plays on the tutorial's own field.</summary>
     public ReactiveProperty<bool> IsFieldTutorialReactive { get; } = new();
@@ -68,6 +77,23 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         }
         Begin(first, skips: false);
     }
+
+    /// <summary>The server has put the tutorial's enemy on the map, which ends one of the actions that the step waits for.</summary>
+    public void SC_TUTORIAL_FORCED_NPCSPAWN(SC_TUTORIAL_FORCED_NPCSPAWN message)
+    {
+        if (message.result == EResultCS.Success)
+            EndWaitAction(static _ => true);
+    }
+
+    /// <summary>Ends the step's action of that name which points at that guide, if it still waits.</summary>
+    public void ClearStep(EForcedTutorialAction action, string guideId) =>
+        EndWaitAction(row => row.Action == action.ToString() && new TutorialParameter(row.Parameter)[1] == guideId);
+
+    /// <summary>Does one action of the script, while the tutorial runs. Ends when the action has.</summary>
+    public Task TutorialAction(EForcedTutorialAction action, string? parameter, CancellationToken token) =>
+        _actions[action](new TutorialParameter(parameter), token);
+
+    public void UpdateLatestTutorialNpc(long objectId) => LatestTutorialNpcObjectId = objectId;
 
     /// <summary>Goes on with the last template, which puts everything back from any state.</summary>
     public void CheatTutorialClear()
@@ -115,8 +141,8 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
                 await ClearScreen(token);
         }
         CurrentTemplate = null;
-        Release();
         Windows.TutorialEnd();
+        Release();
         battles.OnChangedTutorialData(isBattleAhead: false);
         AllianceManager.Instance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TutorialDone);
     }
@@ -169,20 +195,26 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     private async Task PlayStep(StepNode step, CancellationToken token)
     {
         using var lifetime = _template.Add(new Lifetime());
-        List<Task> running = [];
+        _running.Clear();
         foreach (var action in step.ActionList.TakeWhile(_ => !IsStepLeft))
-            running.Add(
-                _actions[Enum.Parse<EForcedTutorialAction>(action.Action)](new TutorialParameter(action.Parameter), lifetime.Token)
-            );
-        if (!IsStepLeft)
-            running.Add(UITutorial.Play(step.ConversationList.Select(TutorialStepData.Of), lifetime.Token));
-        await Wait.Until(
-            () => IsStepLeft || running.TrueForAll(static one => one.IsCompleted) || running.Exists(static one => one.IsFaulted),
-            token
-        );
+            _running.Add((action, TutorialAction(Enum.Parse<EForcedTutorialAction>(action.Action), action.Parameter, lifetime.Token)));
+        if (IsStepLeft)
+            return;
+        var lines = UITutorial.Play(step.ConversationList.Select(TutorialStepData.Of), lifetime.Token);
+        await Wait.Until(() => IsStepLeft || Failed() is not null || Tasks().All(static one => one.IsCompleted), token);
         token.ThrowIfCancellationRequested();
-        if (running.Find(static one => one.IsFaulted) is { } failed)
+        if (Failed() is { } failed)
             await failed;
+
+        IEnumerable<Task> Tasks() => _running.Select(static one => one.Done).Append(lines);
+        Task? Failed() => Tasks().FirstOrDefault(static one => one.IsFaulted);
+    }
+
+    private void EndWaitAction(Predicate<ActionNode> isMeant)
+    {
+        var place = _running.FindIndex(one => !one.Done.IsCompleted && isMeant(one.Row));
+        if (place >= 0)
+            _running.RemoveAt(place);
     }
 
     // False when the server refuses, or stays silent time after time.
@@ -220,6 +252,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         Force = false;
         _screen = null;
         _leading.Clear();
+        FoceTutorialEnd.Raise();
     }
 
     private void On(EForcedTutorialAction action, Func<TutorialParameter, CancellationToken, Task> run) => _actions.Add(action, run);

@@ -91,7 +91,7 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
             UIManager.Instance.ClosePopupAll();
             await UITutorial.Play([Line(firstLine)], token);
             await CameraManager.Instance.FocusTo(building).WaitAsync(token);
-            building.ReverseSelector();
+            building.CosmeticReverseSelector();
             await TutorialScreen.Press(button.Group().ToString(), 0.5f, token);
             await UITutorial.Play([Line(firstLine + 1)], token);
         }

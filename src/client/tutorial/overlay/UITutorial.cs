@@ -28,6 +28,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     // Seconds in which a touch is taken for one that was meant for the line before.
     private float _inputDelay = 1;
     private bool _isFinished;
+    private GuideEffect? _pointedAt;
 
     public TutorialStepData? StepData { get; private set; }
 
@@ -58,7 +59,13 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     public override bool NavigationBack() => _isFinished = true;
 
-    void ITakesClick.OnClick(Finger finger) => _isFinished |= CanSkip;
+    // A touch on the button that is pointed at also presses it.
+    void ITakesClick.OnClick(Finger finger)
+    {
+        _isFinished |= CanSkip;
+        if (_pointedAt.OrNull()?.GetGuideButton() is { IsActive: true } button && button.RectTransform.OnScreen.Contains(finger.Point))
+            ((ITakesClick)button).OnClick(finger);
+    }
 
     private bool IsGone => IsDead || IsClosingOrClosed;
 
@@ -66,20 +73,31 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     {
         using var spoken = new Lifetime();
         Show(line);
-        SoundManager.Instance.PlaySound(line.SoundId ?? "ui_toast");
+        SoundManager.Instance.PlaySound(line.SoundId ?? "tutorial_line");
         if (line.SoundId is { } sound)
             spoken.OnEnd(() => SoundManager.Instance?.StopSound(sound));
-        if (line.GuideEffectId is { } id && ShortcutManager.Instance.TryGetGuideEffect(id, out var guide))
-        {
-            guide.OnClickedGuideButton.Listen(spoken, _ => _isFinished = true);
-            guide.PlayGuideEffect();
-            spoken.OnEnd(static () => IndicatorManager.Instance?.DeactiveGuideHolder());
-        }
         var readAt = GameClock.RealTime + _inputDelay;
         await Wait.Until(() => _isFinished || IsGone || GameClock.RealTime >= readAt, token);
-        if (!IsGone)
-            _goOn.Active = true;
+        if (_isFinished || IsGone)
+            return;
+        _goOn.Active = true;
+        PointAt(line.GuideEffectId, spoken);
         await Wait.Until(() => _isFinished || IsGone, token);
+    }
+
+    // Not before the line is read: the window that it is about may still be opening until then.
+    private void PointAt(string? guideId, Lifetime spoken)
+    {
+        if (guideId is null || !ShortcutManager.Instance.TryGetGuideEffect(guideId, out var guide))
+            return;
+        guide.OnClickedGuideButton.Listen(spoken, _ => _isFinished = true);
+        guide.PlayGuideEffect();
+        _pointedAt = guide;
+        spoken.OnEnd(() =>
+        {
+            _pointedAt = null;
+            IndicatorManager.Instance?.DeactiveGuideHolder();
+        });
     }
 
     private void Show(TutorialStepData line)

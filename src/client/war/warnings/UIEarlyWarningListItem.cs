@@ -46,6 +46,7 @@ public sealed class UIEarlyWarningListItem : UIWidget
         var troop = party.FieldObjectType == EFieldObjectType.Scout ? null : party.DetailData;
         _troop.Owner.Active = troop is not null;
         _txtzErrand.Text = troop is null ? StringTable.GetUIString($"EarlyWarning_Errand_{warning.Category}") ?? "" : "";
+        _btnTroopDetailOnOff.Enabled = troop is not null;
         if (troop is not null)
         {
             _troop.SetData(troop.Commanders, troop.SoldierDatas);

@@ -58,8 +58,13 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
     public void Remove(BuildingBalloonControl control) => _buildingBalloonControls.Remove(control);
 
     /// <summary>The building's own.</summary>
-    public BuildingBalloonControl? GetControl(ObjectIdType building) =>
-        _buildingBalloonControls.Find(control => control.BuildingObjectId == building);
+    public BuildingBalloonControl? GetControl(ObjectIdType building)
+    {
+        foreach (var control in _buildingBalloonControls)
+            if (control.BuildingObjectId == building)
+                return control;
+        return null;
+    }
 
     /// <summary>For the tutorial: buildings of that kind look full.</summary>
     public void ShowAcquireBalloon(EBuildingType type, bool show)

@@ -30,6 +30,9 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
             return help;
         if (building.IsTemporaryBuilding || ContentsManager.Instance.TryCheckBuildingballon(building.BuildingType))
             return null;
+        // Nothing is offered on a building site.
+        if (building is { IsUnderConstruction: true, IsUpgrading: false })
+            return null;
         if (IsAccPromoteTarget(building) && RunningJob(building) is not null)
             return Accelerate;
         if (building.BuildingType == EBuildingType.BuildCenter)

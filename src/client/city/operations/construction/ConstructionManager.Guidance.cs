@@ -14,7 +14,7 @@ public sealed partial class ConstructionManager
             await CameraManager.Instance.FocusTo(building);
             token.ThrowIfCancellationRequested();
             if (CameraManager.Instance.IsCurrentViewCityMine)
-                building.ReverseSelector();
+                building.CosmeticReverseSelector();
         });
 
     /// <summary>The player's best building of that kind, or the menu that has it.</summary>

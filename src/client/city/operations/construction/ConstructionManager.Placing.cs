@@ -36,12 +36,13 @@ public sealed partial class ConstructionManager
 
     public void ExitConstructionMode() => _bConstructionMode = false;
 
-    /// <summary>Puts a building of that kind into the player's hands, in the middle of the screen unless a place is given.</summary>
+    /// <summary>Puts a building of that kind into the player's hands, between the middles of screen and city unless a place is given.</summary>
     public void CreateTemporaryBuilding(int templateId, System.Numerics.Vector3? position = null)
     {
         if (!_bConstructionMode || Tiler is not { } tiler)
             return;
-        Prepare(tiler.CreateTemporaryBuilding(templateId, position ?? CameraManager.Instance.GetScreenCenterFieldPosition()));
+        var inView = System.Numerics.Vector3.Lerp(tiler.Owner.Position, CameraManager.Instance.GetScreenCenterFieldPosition(), 0.5f);
+        Prepare(tiler.CreateTemporaryBuilding(templateId, position ?? inView));
     }
 
     /// <summary>The same for a decoration. It is small: what stands in the middle would hide it, so it comes in front of that.</summary>
@@ -72,6 +73,7 @@ public sealed partial class ConstructionManager
             return;
         one.ReverseSelector();
         one.ReverseMover();
+        Tiler?.ForgetGrip();
         OnPrepareTemporary.OnNext(one);
         ExitConstructionMode();
     }

@@ -154,7 +154,7 @@ public sealed class Outskirts : Component
                 }
             );
         Put("city/brook-spring", brook.Spring);
-        Put("city/farm-pond", brook.Pond, BankOrder);
+        Put("city/farm-shore", brook.Pond, BankOrder);
         Put("city/farm-water", brook.Pond, PondOrder);
         Put("city/brook-bridge", brook.UpperFord, BridgeOrder);
         Put("city/brook-bridge-y", brook.LowerFord, BridgeOrder);
@@ -168,6 +168,9 @@ public sealed class Outskirts : Component
             var bank = brook.Way[i] + Vector2.Normalize(brook.Way[i]) * (i % 2 == 0 ? 1 : -1);
             if (MathF.Min(MathF.Abs(bank.X), MathF.Abs(bank.Y)) > 2)
                 Put(i % 4 == 0 ? "city/brook-stones" : "city/brook-reeds", bank);
+            if (i % 2 == 0)
+                Put("city/fireflies", bank, FireflyOrder)?.Glows = true;
+            Put("city/moonshine", brook.Way[i], PondOrder)?.Glows = true;
         }
     }
 

@@ -68,7 +68,9 @@ public sealed class Townscape : Component
         foreach (var plot in Plots(half))
         {
             var ground = plot.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).ToArray();
-            if (chance.Next(100) >= Houses || !Array.TrueForAll(ground, cell => IsFree(cell.X, cell.Y)))
+            // The first age has little ground: its right corner is left to the player.
+            var isKeptFree = age == 1 && plot.X > 0 && plot.Y < 0;
+            if (chance.Next(100) >= Houses || isKeptFree || !Array.TrueForAll(ground, cell => IsFree(cell.X, cell.Y)))
                 continue;
             foreach (var cell in ground)
                 taken.Add(cell);

@@ -87,11 +87,14 @@ public sealed partial class BuildingTiler
     }
 
     // Something stands right before it or behind it. A single cell is offered where the player looks, hidden or not.
-    private bool IsHiddenOrHides(GridPosition place) =>
-        place.Size > 1
-        && !(
-            Cells.IsEmpty(place with { X = place.X - 2, Y = place.Y - 2 }) && Cells.IsEmpty(place with { X = place.X + 2, Y = place.Y + 2 })
-        );
+    private bool IsHiddenOrHides(GridPosition place)
+    {
+        if (place.Size == 1)
+            return false;
+        var before = place with { X = place.X - 2, Y = place.Y - 2 };
+        var behind = place with { X = place.X + 2, Y = place.Y + 2 };
+        return !Cells.IsEmpty(before) || !Cells.IsEmpty(behind) || Village.Castle?.HidesWithGuardPost(place) == true;
+    }
 
     private static bool CoversStreet(GridPosition place) =>
         place.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).Any(static cell => Castle.IsStreet(cell.X, cell.Y));
@@ -121,6 +124,9 @@ public sealed partial class BuildingTiler
         ConstructionManager.Instance.OnMoving.OnNext(one);
         return true;
     }
+
+    /// <summary>The next finger takes hold of what is selected wherever it touches it.</summary>
+    public void ForgetGrip() => _movingOffset = null;
 
     /// <summary>It was let go. Where it cannot stand it stays selected, until it is dragged again or goes back.</summary>
     public bool OnMovingEnd(VillageObject one)

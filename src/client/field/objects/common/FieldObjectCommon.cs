@@ -153,7 +153,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         var camera = CameraManager.Instance;
         if (camera.IsFilterView && ShouldDespawnInFilterView)
             return false;
-        return camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0)) && !IsHiddenByFog();
+        var isInView = ForcedTutorialBattleManager.IsBattleAhead || camera.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0));
+        return isInView && !IsHiddenByFog();
     }
 
     protected bool IsHiddenByFog() => ShouldBeOccludedByFog && CameraManager.Instance.HasFogInField() && !IsOutOfFog(FieldGame.Current);

@@ -52,6 +52,8 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
         UpdateTargetOnMeData(record.targetOnMe);
         IsTutorial = record.tutorialSpawnOwner != 0;
         IsMyTutorial = IsTutorial && MyCharacterContextManager.Instance.IsMyCharacter(record.tutorialSpawnOwner);
+        if (IsMyTutorial)
+            ForcedTutorialManager.Instance.UpdateLatestTutorialNpc(record.objectId);
     }
 
     public override void Update(FieldObjectUpdateData update)
@@ -65,7 +67,7 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
     public override bool NeedToSpawn() => (!IsTutorial || IsMyTutorial) && base.NeedToSpawn();
 
     protected override bool ShouldBeOccludedByFog => true;
-    protected override bool ShowsPath => false;
+    protected override bool ShowsPath => ForcedTutorialBattleManager.IsBattleAhead;
 
     public override bool IsCancellableSelectionWhenTouchBegin() => true;
 

@@ -55,6 +55,9 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     /// <summary>For whatever spends or destroys: the second half of a double tap does nothing.</summary>
     public bool IgnoresDoubleTap;
 
+    /// <summary>For a portrait or an icon that only some screens give a meaning: while nobody listens, it is a mere picture.</summary>
+    public bool IsOptional;
+
     /// <summary>What stands on it, as the id of a text.</summary>
     [RowOf("StringUI")]
     public string TextId = "";
@@ -122,7 +125,17 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
         }
     }
 
-    public bool CanInteraction => _state is EUIButtonState.Normal or EUIButtonState.Dimmed;
+    public bool CanInteraction => _state is EUIButtonState.Normal or EUIButtonState.Dimmed && (!IsOptional || IsHeard);
+
+    /// <summary>Somebody would hear of a finger on it.</summary>
+    public bool IsHeard =>
+        OnPress.IsHeard
+        || OnLongPress.IsHeard
+        || (
+            Mode == EUIButtonMode.Select
+                ? OnSelect.IsHeard || OnSelectChangeEvent.IsHeard
+                : OnClick.IsHeard || OnClickEventWithState.IsHeard || OnDoubleClick.IsHeard || OnRelease.IsHeard
+        );
 
     public LayoutRect RectTransform => Owner.MakeRect();
 

@@ -17,8 +17,9 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     // What was opened lately stays loaded, with its pictures: it is often opened again.
     private const int MostRecentTemplates = 40;
+    private const double RecentSeconds = 600;
 
-    private readonly List<Asset<Template>> _recentTemplates = [];
+    private readonly List<(Asset<Template> Template, double Until)> _recentTemplates = [];
     private readonly List<UIBase> _openedUI = [];
     private readonly List<UIPopupBase> _openedPopupUI = [];
     private readonly List<UILayerPopupBase> _openedLayerPopupUI = [];
@@ -45,6 +46,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             Assets.Make(nameof(UIManagerObject))?.MakePersistent();
         base.OnCreated();
         Keys.Back.Listen(Life, () => OnNavigationBack());
+        Life.Add(Util.PeriodicCall(ForgetOldTemplates, 60));
     }
 
     protected override void BindManagerObject()
@@ -300,7 +302,8 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
                 }
                 else
                     asset!.Dispose();
-                if (created is not null)
+                // The login does not come again in this game.
+                if (created is not null && created.Find<UILoginScene>() is null)
                     Remember(address);
             }
         );
@@ -309,18 +312,24 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     private void Remember(string address)
     {
-        if (_recentTemplates.Find(one => one.Address == address) is { } known)
-        {
-            _recentTemplates.Remove(known);
-            _recentTemplates.Add(known);
-            return;
-        }
-        _recentTemplates.Add(Assets.Get<Template>(address).EndWith(Life));
-        if (_recentTemplates.Count <= MostRecentTemplates)
-            return;
-        Life.Remove(_recentTemplates[0]);
-        _recentTemplates[0].Dispose();
-        _recentTemplates.RemoveAt(0);
+        var known = _recentTemplates.FindIndex(one => one.Template.Address == address);
+        _recentTemplates.Add((Assets.Get<Template>(address).EndWith(Life), GameClock.RealTime + RecentSeconds));
+        if (known >= 0)
+            ForgetTemplate(known);
+        ForgetOldTemplates();
+    }
+
+    private void ForgetOldTemplates()
+    {
+        while (_recentTemplates is [var oldest, ..] && (_recentTemplates.Count > MostRecentTemplates || oldest.Until < GameClock.RealTime))
+            ForgetTemplate(0);
+    }
+
+    private void ForgetTemplate(int index)
+    {
+        Life.Remove(_recentTemplates[index].Template);
+        _recentTemplates[index].Template.Dispose();
+        _recentTemplates.RemoveAt(index);
     }
 
     private SceneObject? InternalCreateAsync(

@@ -25,6 +25,7 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
     private const double LongestLockSeconds = 10;
 
     private const int MostPieces = 20,
+        PiecesInTutorial = 5,
         PowerPieces = 3;
 
     private readonly List<TrailTarget> _targets = [];
@@ -85,7 +86,7 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
 
     public void TrailOnCurrency(SceneObject from, ECurrencyType currencyType, long amount)
     {
-        var pieces = PiecesFor(amount);
+        var pieces = Math.Max(PiecesFor(amount), ForcedTutorialManager.IsLeading ? PiecesInTutorial : 0);
         if (pieces == 0 || DataContext.Tables.Currency.GetCurrencyDataNode(currencyType) is not { } row)
             return;
         // A full store takes nothing more.

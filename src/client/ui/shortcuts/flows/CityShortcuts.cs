@@ -121,7 +121,7 @@ internal static class CityShortcuts
         if (building.IsDead || !IsInMyCity)
             return false;
         Construction.Tiler?.UnselectBuilding();
-        building.ReverseSelector();
+        building.CosmeticReverseSelector();
         return true;
     }
 }

@@ -3,58 +3,73 @@ using DataCenter;
 using Engine;
 using NetworkMessage;
 using Realm;
-using Verdanth;
 
-namespace Tests.Benchmarks;
+namespace Verdanth.Luck;
 
 /// <summary>What must hold whenever the player has closed everything, whatever happened before.</summary>
 internal static class Order
 {
-    private const string Quit = "UISimpleExitPopup";
+    public const string Quit = "UISimpleExitPopup";
 
-    public static void Check(Runtime runtime, RealmHost realm, Action<string> tell)
+    public static void Check(Playground ground, Action<string> tell)
     {
-        Console.WriteLine($"{GameClock.RealTime / 60:F1} min: check");
-        if (!runtime.RunUntil(IsIn, 150))
+        if (!ComeBack(ground, 150))
         {
-            tell(
-                $"No way back into the game: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {UISceneManager.Instance?.CurrentScene?.Node.Id}, {TopPopup}"
-            );
-            GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
-            runtime.RunUntil(IsIn, 60);
+            tell($"No way back into the game: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {Sight.Scene}, {Sight.Top}");
+            ground.RestartProgram();
+            ComeBack(ground, 60);
             return;
         }
         // What was just asked for comes first.
-        runtime.Run(2, 0.1);
+        ground.Run(2);
         // The way back leads through everything that is open to the question whether to quit.
-        for (
-            var steps = 0;
-            TopPopup != Quit || UIManager.Instance.GetOpenedUI<UIPopupBase>() != UIManager.Instance.GetLastOpenedPopup();
-            steps++
-        )
+        for (var steps = 0; Sight.IsOnMainScreen && !AsksOnlyToQuit; steps++)
         {
             if (steps == 40)
             {
-                tell(
-                    $"The way back does not get past {TopPopup ?? $"{UIManager.Instance.GetLastOpenedUI<UIBase>()} ({UIManager.Instance.GetLastOpenedUI<UIBase>()?.State})"}"
-                );
+                tell($"The way back does not get past {Sight.Top}, {UIManager.Instance.GetLastOpenedUI<UIBase>()}");
                 break;
             }
-            Keys.Press(Key.Escape);
-            runtime.Run(1.2, 0.1);
+            GoBack(ground);
         }
         // A toast on top takes it first.
-        for (var steps = 0; steps < 5 && TopPopup == Quit; steps++)
-        {
-            Keys.Press(Key.Escape);
-            runtime.Run(1.2, 0.1);
-        }
-        runtime.Run(8, 0.1);
+        for (var steps = 0; steps < 5 && Sight.Popup == Quit; steps++)
+            GoBack(ground);
+        ground.Run(5);
+        // Windows come by themselves too, and a request that was lost long ago may end in a new login.
+        if (Sight.IsOnMainScreen && Sight.Top == Sight.MainScreen && !ground.Runtime.IsQuitting)
+            CheckMainScreen(ground, tell);
+    }
 
+    /// <summary>The quick way to the bare main screen; false when that is not there yet.</summary>
+    public static bool CloseEverything(Playground ground)
+    {
+        if (!Sight.IsOnMainScreen && !ComeBack(ground, 20))
+            return false;
+        UIManager.Instance.ClosePopupAll();
+        UIManager.Instance?.CloseLayerPopup();
+        ground.Run(0.3);
+        // Some notices lead to a new login when they close.
+        return ComeBack(ground, 20);
+    }
+
+    private static bool AsksOnlyToQuit => UIManager.Instance.GetOpenedUI<UIPopupBase>()?.PopupNode?.Id == Quit && Sight.Popup == Quit;
+
+    private static void GoBack(Playground ground)
+    {
+        Keys.Press(Key.Escape);
+        ground.Run(0.8);
+    }
+
+    private static void CheckMainScreen(Playground ground, Action<string> tell)
+    {
         var ui = UIManager.Instance;
         var camera = CameraManager.Instance;
-        Expect(TopPopup is null, $"{TopPopup} is still open");
-        Expect(!ui.HasOpened<UILayerPopupBase>(), $"{ui.GetOpenedUI<UILayerPopupBase>()} is still open");
+        var reachable = Sight.Reachable<ITakesClick>();
+        Expect(
+            reachable.Count >= 3,
+            $"Something lies over the main screen: {Hits.First(Screen.Size / 2)?.Object}, {reachable.FirstOrDefault()}"
+        );
         Expect(!ui.InputBlockReasons.Any(), $"The input is blocked: {string.Join(", ", ui.InputBlockReasons)}");
         Expect(NewInputManager.Instance.CanFireInputEvent, "Touches of the map are blocked");
         Expect(!camera.CameraLocked, "The camera is locked");
@@ -66,7 +81,7 @@ internal static class Order
         );
 
         var me = MyCharacterContextManager.Instance;
-        if (realm.Players.ToList().Find(player => player.CharacterId == me.CharacterId) is not { } player)
+        if (ground.Me is not { } player)
         {
             tell("The player's character is unknown to the realm");
             return;
@@ -86,8 +101,6 @@ internal static class Order
         }
     }
 
-    private static string? TopPopup => UIManager.IsCreated ? UIManager.Instance?.GetLastOpenedPopup()?.PopupNode?.Id : null;
-
     // What wants a button to be pressed before the game goes on.
     private static UIBase? Asking
     {
@@ -106,27 +119,28 @@ internal static class Order
             stage.GiveUp().Forget();
         else if (id == "HUDVisit")
             SocialServerManager.Instance.ReturnWorld();
-        else if (id != "DefaultScene")
+        else if (id != Sight.MainScreen)
             Keys.Press(Key.Escape);
     }
 
-    private static bool IsIn()
+    private static bool ComeBack(Playground ground, double seconds)
     {
-        // A notice such as "Connect again" wants its answer first, and a refused login another try.
-        if (GameClock.Frame % 120 == 0)
+        var end = ground.Seconds + seconds;
+        while (!Sight.IsOnMainScreen || ground.Runtime.IsQuitting)
         {
-            if (TopPopup is not null)
+            if (ground.Seconds >= end)
+                return false;
+            // A notice such as "Connect again" wants its answer first, and a refused login another try.
+            if (ground.Runtime.IsQuitting)
+                ground.RestartProgram();
+            else if (Sight.Popup is not null)
                 Keys.Press(Key.Escape);
             else if (Asking?.FindBelow<UIORVEKButton>() is { IsActive: true } again)
                 Fingers.Tap(again.Owner);
-            else if (GameStarter.IsInGame && UISceneManager.Instance?.IsCurrentSceneReady() == true)
-                LeaveScreen(UISceneManager.Instance.CurrentScene!.Node.Id);
+            else if (GameStarter.IsInGame && Sight.Scene is { } scene)
+                LeaveScreen(scene);
+            ground.Runtime.Run(1, 0.05);
         }
-        return GameStarter.IsInGame
-            && GameManager.IsCreated
-            && GameManager.Instance is { IsEndLogin: true }
-            && UISceneManager.Instance is { } scenes
-            && scenes.IsCurrentSceneReady()
-            && scenes.CurrentScene!.Node.Id == "DefaultScene";
+        return true;
     }
 }

@@ -5,12 +5,11 @@ using Engine;
 using NetworkMessage;
 using OBase.Network;
 using Realm;
-using Verdanth;
 
-namespace Tests.Benchmarks;
+namespace Verdanth.Luck;
 
 /// <summary>Lets happen what can go wrong around a player, one thing at a time.</summary>
-internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
+internal sealed class BadLuck(Playground ground, OddHost host, int seed)
 {
     public enum Kind
     {
@@ -41,35 +40,38 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
     // The realm has a thread of its own.
     private readonly Random _random = new(seed),
         _realmRandom = new(seed);
-    private double _until;
+    private double _until,
+        _excusedUntil;
 
     public Kind Now { get; private set; }
+
+    /// <summary>The servers are away or talk nonsense, or did so a moment ago.</summary>
+    public bool ExcusesErrors => Now is Kind.Away or Kind.Twisted || ground.Seconds < _excusedUntil;
 
     /// <summary>Before each thing that the player does.</summary>
     public void Turn()
     {
-        if (Now != Kind.None && GameClock.RealTime >= _until)
+        if (Now != Kind.None && ground.Seconds >= _until)
             End();
-        if (Now != Kind.None || _random.Next(12) > 0)
+        if (Now != Kind.None || _random.Next(40) > 0)
             return;
-        Now = (Kind)_random.Next(1, Enum.GetValues<Kind>().Length);
-        _until = GameClock.RealTime + _random.Next(2, 25);
-        Console.WriteLine($"{GameClock.RealTime / 60:F1} min: {Now}");
+        Now = _random.Next(5) == 0 ? Kind.Twisted : (Kind)_random.Next(1, Enum.GetValues<Kind>().Length);
+        _until = ground.Seconds + _random.Next(2, 25);
         switch (Now)
         {
             case Kind.Cut:
-                hour.Realm.CutConnections();
+                ground.Realm.CutConnections();
                 break;
             // Perhaps in the middle of the next login.
             case Kind.Silent:
-                hour.Realm.CutAt(_random.Next(1, 60), isSilent: _random.Next(2) == 0);
+                ground.Realm.CutAt(_random.Next(1, 60), isSilent: _random.Next(2) == 0);
                 if (_random.Next(2) == 0)
                     GameStarter
                         .FlushGameState(_random.Next(2) == 0 ? FlushGameStateParam.Restart() : FlushGameStateParam.Reconnect())
                         .Forget();
                 break;
             case Kind.Away:
-                hour.RestartRealm(() => Runtime.Current.Run(_random.Next(1, 90), 0.2));
+                ground.RestartRealm(_random.Next(1, 60), forgets: _random.Next(4) == 0);
                 break;
             case Kind.Resized:
                 host.Size = Sizes[_random.Next(Sizes.Length)];
@@ -81,34 +83,39 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
                 host.HasFocus = false;
                 break;
             default:
-                hour.Realm.Requests.Catch = Catch;
-                hour.Realm.Post(() =>
+                ground.Catch = Catch;
+                ground.Realm.Post(() =>
                 {
-                    foreach (var player in hour.Realm.Players)
+                    foreach (var player in ground.Realm.Players)
                         player.Twist = Twist;
                 });
+                // A login has the most messages.
+                if (_random.Next(3) == 0)
+                    GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
                 break;
         }
     }
 
     public void End()
     {
+        if (Now is Kind.Away or Kind.Twisted)
+            _excusedUntil = ground.Seconds + 2;
         // Only the servers know now what is true.
-        if (Now == Kind.Twisted)
+        if (Now == Kind.Twisted && !ground.Runtime.IsQuitting)
             GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
         if (Now == Kind.Unfocused)
             Fingers.Up();
         if (Now == Kind.Silent)
         {
-            hour.Realm.CutAt(0);
-            hour.Realm.CutConnections();
+            ground.Realm.CutAt(0);
+            ground.Realm.CutConnections();
         }
         Now = Kind.None;
         host.HasFocus = true;
-        hour.Realm.Requests.Catch = null;
-        hour.Realm.Post(() =>
+        ground.Catch = null;
+        ground.Realm.Post(() =>
         {
-            foreach (var player in hour.Realm.Players)
+            foreach (var player in ground.Realm.Players)
                 player.Twist = null;
         });
     }
@@ -123,7 +130,8 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
             case Kind.Late:
                 if (_realmRandom.Next(2) == 0)
                     return false;
-                hour.Realm.After(TimeSpan.FromSeconds(_realmRandom.Next(1, 12)), () => hour.Realm.Requests.Handle(player, request));
+                var realm = ground.Realm;
+                realm.After(TimeSpan.FromSeconds(_realmRandom.Next(1, 12)), () => realm.Requests.Handle(player, request));
                 return true;
             case Kind.Refused:
                 if (Requests.Refusal(MessageRegistry.Of(request), Refusals[_realmRandom.Next(Refusals.Length)]) is not { } refusal)
@@ -139,7 +147,7 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
     {
         if (Now == Kind.Unanswered && message is IHasResult)
             return null;
-        if (Now != Kind.Twisted || _realmRandom.Next(3) > 0)
+        if (Now != Kind.Twisted || _realmRandom.Next(2) > 0)
             return message;
         // A copy: the realm keeps what it sends.
         var bytes = new byte[message.GetRealLength()];
@@ -185,26 +193,19 @@ internal sealed class BadLuck(HourOfPlay hour, OddHost host, int seed)
         };
         if (type.IsEnum)
             return Enum.ToObject(type, (int)number);
-        if (type == typeof(string))
-            return new string('\u0e33', (int)(number & 1023)) + "<b>{0}";
-        if (type == typeof(int))
-            return (int)number;
-        if (type == typeof(long))
-            return number;
-        if (type == typeof(byte))
-            return (byte)number;
-        if (type == typeof(short))
-            return (short)number;
-        if (type == typeof(ushort))
-            return (ushort)number;
-        if (type == typeof(bool))
-            return (number & 1) == 0;
-        if (type == typeof(float))
-            return number == 0 ? float.NaN : (float)number;
-        if (type == typeof(Vector2))
-            return new Vector2(number, float.NaN);
-        if (type == typeof(DateTime))
-            return number > 0 ? DateTime.MaxValue : DateTime.MinValue;
-        return null;
+        object[] values =
+        [
+            new string('\u0e33', (int)(number & 1023)) + "<b>{0}",
+            number,
+            (int)number,
+            (byte)number,
+            (short)number,
+            (ushort)number,
+            (number & 1) == 0,
+            number == 0 ? float.NaN : number,
+            new Vector2(number, float.NaN),
+            number > 0 ? DateTime.MaxValue : DateTime.MinValue,
+        ];
+        return Array.Find(values, value => value.GetType() == type);
     }
 }

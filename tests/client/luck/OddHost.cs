@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine;
 
-namespace Tests.Benchmarks;
+namespace Verdanth.Luck;
 
 /// <summary>No window, but somebody pulls at its edges and looks elsewhere.</summary>
 internal sealed class OddHost : Host

@@ -1,0 +1,54 @@
+using Engine;
+using Verdanth;
+using Verdanth.Luck;
+
+namespace Tests.Benchmarks;
+
+/// <summary>
+/// `play [minutes] [seed] [blind]`: the random player opens every window of the grown city, and then plays on for an hour of the game's
+/// time, in which memory may grow by 3 %. The realm shares the process. Blind, it has no window and holds no pictures.
+/// </summary>
+internal static class MemoryRun
+{
+    private const int Stretch = 20,
+        RestSeconds = 1900,
+        LongestSearch = 240;
+
+    public static int Run(int minutes, int seed, bool isBlind)
+    {
+        var host = isBlind ? new Host() : new WindowHost("Hour") { FramesPerPicture = 12 };
+        using var play = new RandomPlay(host, seed, static fault => Console.WriteLine($"FAULT {fault}"));
+        play.Player.MayQuit = false;
+        while (play.Windows.Missing.Any() && play.Ground.Seconds < LongestSearch * 60)
+        {
+            play.Player.Tour();
+            play.Play(Stretch);
+        }
+        Console.WriteLine($"| not opened | {string.Join(' ', play.Windows.Missing)} |");
+        var warm = Measure(play);
+        Growth.Tell();
+        var last = warm;
+        for (var played = 0; played < minutes; played += Stretch)
+        {
+            play.Play(Stretch);
+            last = Measure(play);
+        }
+        Growth.Tell();
+        Console.WriteLine($"| memory after {minutes} more minutes | {100.0 * last / warm:F1} % |");
+        return Math.Min(play.Faults.Count, 1);
+    }
+
+    // Another's city brings its own pictures, and windows wait in their pools for half an hour: memory can only be compared at home, after a rest.
+    private static long Measure(RandomPlay play)
+    {
+        Order.CloseEverything(play.Ground);
+        CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).Forget();
+        play.Ground.Runtime.Run(RestSeconds, 1);
+        Order.CloseEverything(play.Ground);
+        var memory = ProcessMemory.Take();
+        Console.WriteLine(
+            $"| {play.Ground.Seconds / 60:F0} minutes | {memory >> 10:N0} KB, {GC.GetTotalMemory(true) >> 10:N0} KB of objects, {Assets.Atlases.Sum(static one => one.Bytes) >> 10:N0} KB of atlases |"
+        );
+        return memory;
+    }
+}

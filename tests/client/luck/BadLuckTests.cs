@@ -1,0 +1,19 @@
+using Xunit;
+
+namespace Verdanth.Luck;
+
+/// <summary>A few minutes of what `Benchmarks.dll luck` does for hours. A seed gives the same run again; `luck MINUTES SEED trace` shows it.</summary>
+public sealed class BadLuckTests
+{
+    [Fact]
+    public void A_random_player_with_bad_luck_meets_no_fault()
+    {
+        List<string> faults = [];
+        using var play = new RandomPlay(new OddHost(), seed: 1, faults.Add);
+
+        play.Play(minutes: 6);
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(play.Windows.Count >= 20, $"The player got stuck after {play.Windows.Count} windows");
+    }
+}

@@ -1,0 +1,38 @@
+using Engine;
+
+namespace Verdanth.Luck;
+
+/// <summary>Finds buttons that nobody listens to, and those that were pressed again and again without any effect.</summary>
+internal sealed class DeadButtons
+{
+    // A tab that is chosen already does nothing either, but not each time.
+    private const int Tries = 6;
+
+    private readonly Dictionary<string, int> _pressesInVain = [];
+    private readonly HashSet<string> _working = [];
+
+    /// <summary>The paths of those that never did anything.</summary>
+    public IEnumerable<string> WithoutEffect => _pressesInVain.Where(static one => one.Value >= Tries).Select(static one => one.Key);
+
+    /// <summary>True for a button of an open window that invites a tap which nobody would hear.</summary>
+    public static bool IsUnheard(SceneObject one)
+    {
+        if (one.Find<UIORVEKButton>() is not { CanInteraction: true } button || one.Components.OfType<ITakesClick>().Count() > 1)
+            return false;
+        for (var above = one; above is not null; above = above.Parent)
+            if (above.Find<UIBase>() is { IsClosingOrClosed: true })
+                return false;
+        return !button.IsHeard;
+    }
+
+    public void Note(string path, bool hadEffect)
+    {
+        if (hadEffect)
+        {
+            _working.Add(path);
+            _pressesInVain.Remove(path);
+        }
+        else if (!_working.Contains(path))
+            _pressesInVain[path] = _pressesInVain.GetValueOrDefault(path) + 1;
+    }
+}

@@ -1,0 +1,14 @@
+namespace Verdanth.Luck;
+
+/// <summary>A platform whose player is no guest, and whose servers may rest.</summary>
+internal sealed class OddKelvar : LocalKelvar
+{
+    public bool IsResting { get; set; }
+
+    public override async Task<PlatformUser?> SignIn() => await base.SignIn() is { } guest ? guest with { LoginType = 1 } : null;
+
+    public override BWPAuthenticationEnvironment GetAuthenticationEnvironment() => BWPAuthenticationEnvironment.PLAZA;
+
+    public override Task<EPlatformResult> CheckMaintenance(string gameServerCode) =>
+        Task.FromResult(IsResting ? EPlatformResult.Maintenance : EPlatformResult.Success);
+}

@@ -1,0 +1,175 @@
+using ClientNetwork;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using OBase.Network;
+using Realm;
+
+namespace Verdanth.Luck;
+
+/// <summary>
+/// The whole game in the grown city, beside a realm on the same clock whose neighbours and allies act by themselves. Either can be ended and
+/// begun again.
+/// </summary>
+internal sealed class Playground : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("luck").FullName;
+    private readonly TrafficMeter _meter = new();
+    private readonly DataTables _realmTables = DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+    private readonly Host _host;
+    private readonly int _seed;
+    private double _earlierSeconds;
+    private int _worlds;
+
+    public Playground(Host host, int seed)
+    {
+        (_host, _seed) = (host, seed);
+        Chance.Seed(seed);
+        StartGame(null);
+        StartRealm();
+    }
+
+    public Runtime Runtime { get; private set; } = null!;
+    public RealmHost Realm { get; private set; } = null!;
+
+    /// <summary>Raised at the end of each frame.</summary>
+    public event Action? FrameEnded;
+
+    /// <summary>The game's time, through all starts of the program.</summary>
+    public double Seconds => _earlierSeconds + Runtime.Clock.RealTime;
+
+    /// <summary>The world of the character that is played: a new character may begin in another than the first.</summary>
+    public RealmHost World => Realm.RunningWorlds.FirstOrDefault(static world => PlayerIn(world) is not null) ?? Realm;
+
+    /// <summary>The player as the realm knows it; null while not logged in.</summary>
+    public Player? Me => PlayerIn(World);
+
+    /// <summary>How many requests have come to the realm.</summary>
+    public long Requests { get; private set; }
+
+    /// <summary>Sees each request on the realm's thread; true keeps it from the rules.</summary>
+    public Func<Player, INetworkSerializable, bool>? Catch { get; set; }
+
+    /// <summary>The next request of this class that can be refused is, for this reason.</summary>
+    public (Type Request, EResultCS Reason)? Refusal { get; set; }
+
+    public void Run(double seconds) => Runtime.Run(seconds, 0.1);
+
+    /// <summary>Does something to the player on the realm's thread, and lets the game hear of it.</summary>
+    public void InRealm(Action<Player> action)
+    {
+        if (Me is not { } player)
+            return;
+        World.Post(() => action(player));
+        Run(0.3);
+    }
+
+    /// <summary>Runs the realm's commands, each a name and its arguments.</summary>
+    public void Cheat(params string[] lines)
+    {
+        foreach (var line in lines)
+        {
+            var words = line.Split(' ', 2);
+            if (!Realm.Cheats.Names.Contains(words[0]))
+                Log.Error($"The realm has no command {words[0]}");
+            var cheats = World.Cheats;
+            InRealm(player => cheats.Run(player, words[0], words.ElementAtOrDefault(1) ?? ""));
+        }
+    }
+
+    /// <summary>Ends the realm, and begins it again after a while: with the world that it has kept, or with one that knows nobody.</summary>
+    public void RestartRealm(double awaySeconds, bool forgets)
+    {
+        Realm.Dispose();
+        Run(awaySeconds);
+        if (forgets)
+            _worlds++;
+        StartRealm();
+    }
+
+    /// <summary>Ends the program and its realm, and starts both with what they have saved.</summary>
+    public void RestartProgram()
+    {
+        var now = GameClock.UtcNow;
+        Runtime.Dispose();
+        Realm.Dispose();
+        _earlierSeconds = Seconds;
+        StartGame(now.AddMinutes(1));
+        StartRealm();
+    }
+
+    public void Dispose()
+    {
+        Runtime.Dispose();
+        Realm.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private static Player? PlayerIn(RealmHost world) =>
+        Sight.IsLoggedIn
+            ? world.Players.FirstOrDefault(static one => one.CharacterId == MyCharacterContextManager.Instance.CharacterId)
+            : null;
+
+    private void StartGame(DateTime? start)
+    {
+        Runtime = Game.Start(
+            new RuntimeOptions
+            {
+                Host = _host,
+                HeldClock = true,
+                Start = start,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = Path.Combine(_folder, "data"),
+            }
+        );
+        // The realm's thread never works beside the game's for longer than a step, so that a seed gives the same run again.
+        foreach (var step in Enum.GetValues<FrameStep>())
+            Runtime.At(step, _meter.WaitForQuiet);
+        Runtime.At(FrameStep.Draw, () => FrameEnded?.Invoke());
+        NetworkRun.Current.Meter = _meter;
+    }
+
+    private void StartRealm()
+    {
+        DataContext.TablesOfThread = _realmTables;
+        Realm = new RealmHost(
+            new RealmOptions
+            {
+                Grown = true,
+                IsLively = true,
+                HasWars = true,
+                Seed = _seed,
+                GatewayPort = 0,
+                ConfigPort = 0,
+                Clock = GameClock.Provider,
+                Meter = _meter,
+                Log = HearRealm,
+                KeepFile = Path.Combine(_folder, $"realm{_worlds}.json"),
+                Tables = _realmTables,
+                DataFolder = Path.Combine(Game.ContentFolder, "data"),
+            }
+        );
+        DataContext.TablesOfThread = null;
+        Realm.Requests.Catch = Receive;
+        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)Realm.GatewayPort;
+        ClientData.ConfigBase = $"http://127.0.0.1:{Realm.ConfigPort}";
+    }
+
+    private bool Receive(Player player, INetworkSerializable request)
+    {
+        Requests++;
+        if (Refusal is not var (kind, reason) || !kind.IsInstanceOfType(request))
+            return Catch?.Invoke(player, request) == true;
+        if (global::Realm.Requests.Refusal(MessageRegistry.Of(request), reason) is not { } refusal)
+            return false;
+        Refusal = null;
+        player.Send(refusal);
+        return true;
+    }
+
+    private static void HearRealm(string text)
+    {
+        if (text.Contains("Exception") || text.Contains("has no rules") || text.Contains("kept world"))
+            Log.Error($"Realm: {text}");
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth.Luck;
+
+/// <summary>What a player sees of the game at this moment.</summary>
+internal static class Sight
+{
+    public const string MainScreen = "DefaultScene";
+
+    public static UIManager? UI => UIManager.IsCreated ? UIManager.Instance : null;
+
+    public static string? Popup => UI?.GetLastOpenedPopup()?.PopupNode?.Id;
+
+    /// <summary>The panel that lies over the map.</summary>
+    public static string? Panel => UI?.GetLastOpenedUI<UILayerPopupBase>()?.PopupNode?.Id;
+
+    /// <summary>The full-screen interface that is ready.</summary>
+    public static string? Scene =>
+        UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady()
+            ? scenes.CurrentScene!.Node.Id
+            : null;
+
+    /// <summary>Whichever of the three lies on top.</summary>
+    public static string Top => Popup ?? Panel ?? Scene ?? "";
+
+    public static bool IsLoggedIn => GameStarter.IsInGame && GameManager.IsCreated && GameManager.Instance is { IsEndLogin: true };
+
+    public static bool IsOnMainScreen => IsLoggedIn && Scene == MainScreen;
+
+    /// <summary>What can be pressed on the main screen when nothing covers it.</summary>
+    public static IEnumerable<SceneObject> MainButtons =>
+        IsOnMainScreen ? Shown<ITakesClick>().FindAll(static one => one.FindAbove<UIScene>() is not null) : [];
+
+    /// <summary>All interface with such a component that is switched on, covered or not.</summary>
+    public static List<SceneObject> Shown<T>()
+        where T : class
+    {
+        var found = new List<SceneObject>();
+        Walk(one =>
+        {
+            if (one.Rect is not null && one.Find<T>() is Component { IsActive: true })
+                found.Add(one);
+        });
+        return found;
+    }
+
+    public static List<SceneObject> Reachable<T>()
+        where T : class => Shown<T>().FindAll(IsReachable<T>);
+
+    /// <summary>A finger on its middle would reach its component of that kind.</summary>
+    public static bool IsReachable<T>(SceneObject one)
+        where T : class
+    {
+        var middle = one.Rect!.OnScreen.Centre;
+        return middle == Vector2.Clamp(middle, Vector2.Zero, Screen.Size) && Deliver.TakerOf<T>(Hits.First(middle)?.Object) == one;
+    }
+
+    /// <summary>The first text and the last picture on it, without digits: what tells a row or a tab from its neighbours.</summary>
+    public static string Face(SceneObject one)
+    {
+        string? text = null;
+        string? picture = null;
+        Walk(
+            one,
+            part =>
+            {
+                text ??= part.Find<Label>()?.Text;
+                picture = part.Find<Picture>()?.Sprite?.Name ?? picture;
+            }
+        );
+        return string.Concat($"{text} {picture}".Where(static letter => !char.IsDigit(letter)));
+    }
+
+    /// <summary>A number that changes with what is shown, what it says, and where the camera stands.</summary>
+    public static int Fingerprint()
+    {
+        var hash = new HashCode();
+        hash.Add(Lens.Main?.Owner.Position);
+        Walk(one =>
+        {
+            if (one.Rect is null)
+                return;
+            hash.Add(one.Id);
+            hash.Add(one.Find<UIBase>()?.State);
+            hash.Add(one.Find<Label>()?.Text);
+            hash.Add(one.Find<Picture>()?.Sprite?.Name);
+            hash.Add(one.Find<ScrollView>()?.Place);
+        });
+        return hash.ToHashCode();
+    }
+
+    private static void Walk(Action<SceneObject> visit)
+    {
+        var scenes = Runtime.Current.Scenes;
+        foreach (var root in scenes.All.Append(scenes.Persistent).SelectMany(static scene => scene.Roots).ToList())
+            Walk(root, visit);
+    }
+
+    private static void Walk(SceneObject one, Action<SceneObject> visit)
+    {
+        if (!one.Active)
+            return;
+        visit(one);
+        for (var i = 0; i < one.Children.Count; i++)
+            Walk(one.Children[i], visit);
+    }
+}

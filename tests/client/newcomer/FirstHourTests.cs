@@ -1,0 +1,24 @@
+using DataCenter;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public sealed class FirstHourTests : StoryPlayer
+{
+    [Fact]
+    public void The_story_alone_leads_through_the_first_hour_without_a_wait_of_more_than_a_minute()
+    {
+        PlayTutorial();
+        Pace = 3;
+        var end = Now.AddHours(1);
+        while (Now < end)
+            PlayOn();
+
+        string[] notMet = ["Tasks", "Bag", "Memorial", "Chapter_Castle"];
+        var guides = DataContext.Tables.TutorialGuide.DataList.Select(static guide => guide.Id);
+        Assert.Empty(guides.Except(notMet).Except(GuidesSeen));
+        Assert.Empty(LongWaits);
+        Assert.Empty(Restarts);
+        Assert.Equal("", Errors());
+    }
+}

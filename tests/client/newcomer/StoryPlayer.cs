@@ -1,0 +1,451 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>
+/// A newcomer who does what the story's panel says: presses the top mission's Go, does the plain thing where that leads, shortens long
+/// work with hourglasses from the bag, and claims. No cheats, no gems.
+/// </summary>
+public abstract class StoryPlayer : NewcomerTest
+{
+    private const int PatientSeconds = 45,
+        LeavingSeconds = 300,
+        LongestSeconds = 12 * 3600,
+        MostRounds = 20;
+
+    private DateTimeOffset _lastTap;
+    private int _rounds;
+    private string _doing = "the tutorial";
+
+    /// <summary>Each time that the player had nothing to tap for more than a minute.</summary>
+    protected readonly List<string> LongWaits = [];
+
+    protected static DateTimeOffset Now => GameClock.Provider.GetUtcNow();
+    protected static IEnumerable<FieldObjectUserTroop> Troops => TroopManager.Instance.GetPlayerUserTroops();
+    private static TimeJobManager Jobs => TimeJobManager.Instance;
+
+    protected void PlayTutorial()
+    {
+        Begin();
+        _lastTap = Now;
+        Follow(static () => !Tutorial.Force);
+    }
+
+    /// <summary>One thing of the story: a round of work for the top mission, its claim, or the end of a chapter.</summary>
+    protected void PlayOn()
+    {
+        var mission = Story.MainAttainmentData!;
+        _doing = $"{mission.QuestNumberTag} {mission.QuestId}";
+        if (Story.IsActivatedChapterAttianmentsAllRewarded)
+        {
+            FinishChapter();
+            return;
+        }
+        if (!mission.IsCompelete)
+        {
+            _rounds++;
+            if (_rounds > MostRounds)
+                Fail("The mission does not get done");
+            Note($"{_doing} at {mission.CurrentAmount}");
+            WorkOn(mission);
+            return;
+        }
+        _rounds = 0;
+        OpenStory();
+        TapGuide($"Receive_{mission.TemplateId}");
+        Await(() => mission.IsRewareded);
+        Runtime.Run(1, 0.1);
+        Note($"{_doing} claimed");
+    }
+
+    /// <summary>Writes a line of the diary that is shown with a failure.</summary>
+    protected void Note(string what)
+    {
+        var stock = new[] { ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold }.Select(Owned);
+        TestContext.Current.TestOutputHelper!.WriteLine($"{Now:dd HH:mm:ss} {what} ({string.Join(' ', stock)})");
+    }
+
+    protected static long Owned(ECurrencyType type) => MyCharacterContextManager.Instance.GetResourceAmount(type);
+
+    protected override void TapNow(Vector2 place)
+    {
+        EndWait();
+        base.TapNow(place);
+    }
+
+    protected void Drag(Vector2 from, Vector2 to)
+    {
+        const int Steps = 12;
+        EndWait();
+        Fingers.Down(from);
+        for (var step = 1; step <= Steps; step++)
+        {
+            Runtime.Step(2);
+            Fingers.Move(Vector2.Lerp(from, to, (float)step / Steps));
+        }
+        Runtime.Step(2);
+        Fingers.Up();
+        Runtime.Run(0.5, 0.1);
+    }
+
+    private void EndWait()
+    {
+        if ((Now - _lastTap).TotalSeconds is > 60 and var waited)
+        {
+            LongWaits.Add($"{waited:0} s in {_doing}");
+            Note($"waited {LongWaits[^1]}");
+        }
+        _lastTap = Now;
+    }
+
+    protected override void Fail(string what) => base.Fail($"{_doing}: {what}");
+
+    /// <summary>Taps what a finger finds at that object of the map.</summary>
+    protected void TapOnMap(long objectId)
+    {
+        Await(() => FieldObjectManager.Instance.GetFieldObject(objectId) is not null);
+        Tap(() => FieldObjectManager.Instance.GetFieldObject(objectId)?.Owner, "the object on the map");
+    }
+
+    protected void TapOn(Building building)
+    {
+        var middle = building.Owner.Position + new Vector3(0, GridPosition.HeightCriterion * building.Size, 0);
+        TapNow(CameraManager.Instance.FieldToScreenPoint(middle));
+    }
+
+    private void FinishChapter()
+    {
+        var chapter = Story.Current;
+        OpenStory();
+        Tap("FinishChapter");
+        Tap("Continue");
+        Await(() =>
+        {
+            FollowGuide();
+            return Story.Current != chapter && Told == (Story.IsAllChapterCleared ? "" : "UIGuideMissionPopup");
+        });
+    }
+
+    private void OpenStory()
+    {
+        if (Told == "UIGuideMissionPopup")
+            return;
+        Runtime.Run(0.5, 0.1);
+        GoBack();
+        // From far above, where scouts are sent, the panel is not shown.
+        if ((Reach("Story") ?? Reach("SmallStory")) is null && Reach("switch") is not null)
+            Tap("switch");
+        Tap(
+            () =>
+            {
+                // A new age and offers come unasked.
+                if (Told != "")
+                    GoBack();
+                return Reach("Story") ?? Reach("SmallStory");
+            },
+            "the story's panel"
+        );
+    }
+
+    private void TapGuide(string id) =>
+        Tap(() => TutorialScreen.Registered(id)?.Owner is { } button && IsWithinReach(button) ? button : null, id);
+
+    private void Go(GuideMissionAttainmentData mission)
+    {
+        OpenStory();
+        TapGuide($"Guide_{mission.TemplateId}");
+        Runtime.Run(1.5, 0.1);
+    }
+
+    private void WorkOn(GuideMissionAttainmentData mission)
+    {
+        var counted = DataContext.Tables.Attainment.GetDataNode(mission.Id)!.ParameterList.Select(static one => one.Value).ToArray();
+        Go(mission);
+        switch (counted[0])
+        {
+            case "BuildingCount":
+                Build(counted[1]);
+                break;
+            case "BuildingLevel" or "Power":
+                Upgrade();
+                break;
+            case "Trained":
+                Train(mission);
+                break;
+            case "Researched":
+                Research(mission);
+                break;
+            case "Healed":
+                Heal(mission);
+                break;
+            case "Beaten":
+                SearchAndMarch(mission, "Npc_Attack");
+                break;
+            case "Gathered":
+                SearchAndMarch(mission, "Gather_Start");
+                break;
+            // The way to the orchard has brought in its harvest.
+            case "Collected":
+                break;
+            case "Scouted":
+                Scout(mission);
+                break;
+            case "AllianceJoined":
+                Tap("Join");
+                Tap(() => Reach("Apply") ?? Reach("Join"), "the way into the first alliance");
+                Await(static () => AllianceManager.Instance.IsJoined, LongestSeconds);
+                break;
+            case "Helped":
+                Await(static () => AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Value > 0, LongestSeconds);
+                Tap("HelpAll");
+                break;
+            case "CommanderLevel":
+                RaiseCommander(mission);
+                break;
+            case "StageCleared":
+                WinStage();
+                break;
+            default:
+                Fail($"The player does not know how to get {counted[0]} done");
+                break;
+        }
+        Runtime.Run(0.5, 0.1);
+    }
+
+    private void Build(string type)
+    {
+        Tap($"Build_{type}");
+        if (IsShort())
+            return;
+        Tap("ConfirmPlace");
+        Await(static () => !BuildManager.Instance.CanConstruct());
+        Await(static () => BuildManager.Instance.CanConstruct(), LongestSeconds);
+    }
+
+    // Of the building that is selected, or first of the one that bars its way.
+    private void Upgrade()
+    {
+        Await(() => Reach("Upgrade") is not null);
+        var building = (Building)VillageManager.Instance.Tiler!.SelectedVillageObject!;
+        Tap("Upgrade");
+        Await(() => (Reach("UpgradeNow") ?? Reach("need1")) is not null || TutorialManager.HoldsInput);
+        FollowGuide();
+        if (Reach("need1") is not null)
+        {
+            Tap("need1");
+            Upgrade();
+            return;
+        }
+        var level = building.Level;
+        Tap("UpgradeNow");
+        if (IsShort())
+            return;
+        Await(() => building.IsUnderConstruction || building.Level > level);
+        Hurry(
+            Jobs.GetBuildJob(building.ObjectId),
+            () =>
+            {
+                Tap("Builder1");
+                if (Told != "UIItemUsePopup")
+                    Tap(() => Reach("SpeedUp") ?? Reach("AccelerateBuilding"), "the way to the hourglasses");
+            }
+        );
+        if (Jobs.GetBuildJob(building.ObjectId)?.GetRemainSeconds() is > LeavingSeconds and var left)
+            QuitAndReturn(left);
+        else
+            Await(() => building.Level > level, LeavingSeconds + 10);
+    }
+
+    private void Train(GuideMissionAttainmentData mission)
+    {
+        Tap("InfantryTraining");
+        Tap("Train");
+        if (IsShort())
+            return;
+        Finish(ETimeJobType.SoldierTraining, mission, "AccelerateSoldierTraining");
+    }
+
+    private void Research(GuideMissionAttainmentData mission)
+    {
+        if (ResearchManager.Instance.GetFirstResearchable() is not { } research)
+        {
+            Fail("Nothing can be researched");
+            return;
+        }
+        Tap(research.Id);
+        Tap("StartResearch");
+        if (IsShort())
+            return;
+        Finish(ETimeJobType.Research, mission, "SpeedUp");
+    }
+
+    private void Heal(GuideMissionAttainmentData mission)
+    {
+        Tap("SoldierCure");
+        Tap("Heal");
+        if (IsShort())
+            return;
+        Finish(ETimeJobType.Cure, mission, "AccelerateSoldierCure");
+    }
+
+    // The mission's Go leads to the work while it runs, and fetches it when it is done.
+    private void Finish(ETimeJobType type, GuideMissionAttainmentData mission, string speedUp)
+    {
+        Await(() => (Jobs.GetTimerJob(type) ?? Jobs.GetFinishWaitingJob(type)) is not null);
+        var before = mission.CurrentAmount;
+        Hurry(
+            Jobs.GetTimerJob(type),
+            () =>
+            {
+                Go(mission);
+                Tap(speedUp);
+            }
+        );
+        Await(() => Jobs.GetTimerJob(type)?.IsDone() != false, LongestSeconds);
+        Runtime.Run(1.5, 0.1);
+        if (mission.CurrentAmount == before)
+            Go(mission);
+        Await(() => mission.CurrentAmount > before);
+    }
+
+    private void Hurry(TimerJob? job, Action openHourglasses)
+    {
+        Runtime.Run(0.5, 0.1);
+        FollowGuide();
+        while (job is not null && !job.IsDone() && job.GetRemainSeconds() > PatientSeconds && HourglassFor(job) is { } hourglass)
+        {
+            if (Told != "UIItemUsePopup")
+                openHourglasses();
+            Await(static () => Told == "UIItemUsePopup");
+            var reduced = job.TimeReduced;
+            Use(hourglass.Id);
+            Await(() => job.TimeReduced > reduced || Jobs.FindTimerJob(job.JobId) is null);
+            if (Jobs.FindTimerJob(job.JobId) is null)
+                return;
+        }
+    }
+
+    // One from the open window's list, even if the game warns that some of it is wasted.
+    private void Use(string itemId)
+    {
+        TapInList($"Use_{itemId}");
+        if (Told is "UIPopupWarningExceedAccelerationTime" or "UIPopupEXPWasteNotice")
+            Tap("button1");
+        UITooltip.CloseAllTooltip();
+    }
+
+    // The largest that wastes less than a minute, or else the smallest; one for this kind of work before one for any.
+    private static ItemNormal? HourglassFor(TimerJob job)
+    {
+        var owned = InventoryManager
+            .Instance.GetResupplyItemsByString(job.AccelerateType.ToString())
+            .Where(static item => item.IsOwnItem)
+            .OrderBy(static item => item.Id.Contains("_ALL_"))
+            .ToList();
+        return owned.Where(item => Seconds(item) < job.GetRemainSeconds() + 60).MaxBy(Seconds) ?? owned.MinBy(Seconds);
+
+        static long Seconds(ItemNormal item) => item.Content.AccelerateInfoNode!.AccelerateTime;
+    }
+
+    // True when the game has asked for more goods than there are. The player then comes back some hours later for the harvest.
+    private bool IsShort()
+    {
+        if (!Told.Contains("Resupply"))
+            return false;
+        Note($"{_doing} is short of goods");
+        GoBack();
+        QuitAndReturn(awaySeconds: 4 * 3600);
+        Harvest();
+        return true;
+    }
+
+    private void Harvest()
+    {
+        foreach (
+            var type in (EBuildingType[])[EBuildingType.Orchard, EBuildingType.LumberMill, EBuildingType.Quarry, EBuildingType.GoldMining]
+        )
+        {
+            if (VillageManager.Instance.GetMyBuilding(type) is not { } building)
+                continue;
+            GoBack();
+            CameraManager.Instance.FocusTo(building).Forget();
+            Runtime.Run(1.5, 0.1);
+            if (Reach($"Collect_{type}") is not null)
+                Tap($"Collect_{type}");
+        }
+    }
+
+    private void SearchAndMarch(GuideMissionAttainmentData mission, string order)
+    {
+        var before = mission.CurrentAmount;
+        Await(static () => !Troops.Any(), LongestSeconds);
+        Tap("find");
+        var search = FieldObjectManager.Instance.LatestFieldSearchInfo;
+        Await(() => search.SearchResultList.Count > 0 && IndicatorManager.Instance.IsFocusing);
+        var shown = (search.SearchResultIndex + search.SearchResultList.Count - 1) % search.SearchResultList.Count;
+        TapOnMap(search.SearchResultList[shown].objectId);
+        TapGuide(order);
+        Tap("organize");
+        Tap("March");
+        Await(static () => Troops.Any());
+        Await(() => mission.CurrentAmount > before || !Troops.Any(), LongestSeconds);
+    }
+
+    private void Scout(GuideMissionAttainmentData mission)
+    {
+        var before = mission.CurrentAmount;
+        Tap("explore");
+        Tap("explore");
+        Tap("send");
+        Await(() => mission.CurrentAmount > before, LongestSeconds);
+        Await(() => mission.IsCompelete || !ScoutManager.Instance.Scouts[0].IsProgress, LongestSeconds);
+    }
+
+    private void RaiseCommander(GuideMissionAttainmentData mission)
+    {
+        Tap("MoreExp");
+        Await(static () => Told != "");
+        for (var uses = 0; uses < MostRounds && !mission.IsCompelete && Book() is { } book; uses++)
+        {
+            Use(book);
+        }
+
+        static string? Book() =>
+            UIManager
+                .Instance.GetLastOpenedPopup()
+                ?.FindAllBelow<UIItemUseListItem>()
+                .Find(static row => row is { IsActive: true, Item.IsOwnItem: true })
+                ?.Item!.Id;
+    }
+
+    private void WinStage()
+    {
+        Tap("Challenge");
+        Await(() => SceneId == "AdventureScene_Instage" && Seen(nameof(UIAdventureSceneChangeAnimation)) is null);
+        var field = AdventureFieldStateMachine.Current!;
+        if (!field.Stage.MyTroops.OrganizedSlots.Any())
+        {
+            Tap("Spot");
+            Tap("Confirm");
+        }
+        Tap("StartStage");
+        Await(() => field.GetCurrState() == EAdventureFieldState.Ingame && Reach("TroopIcon") is not null);
+        Runtime.Run(1, 0.1);
+        while (field.GetCurrState() == EAdventureFieldState.Ingame)
+        {
+            var enemy = field.Stage.Enemies.Slots.Select(static slot => slot.FieldObjectTroop).FirstOrDefault(IsStanding);
+            if (enemy is not null && Reach("TroopIcon") is { } icon)
+                Drag(icon.Rect!.OnScreen.Centre, Lens.Main!.ToScreen(new(enemy.GetWorldPosition(), 0)));
+            Await(() => field.GetCurrState() != EAdventureFieldState.Ingame || enemy is not null && !IsStanding(enemy), 600);
+        }
+        Assert.True(field.Stage.ClearData is not null, "The stage is lost");
+        Tap("CloseResult");
+        Await(() => SceneId == "AdventureScene" && Seen(nameof(UIAdventureSceneChangeAnimation)) is null);
+
+        static bool IsStanding(FieldObjectTroop? troop) => troop is { CurrentSoldierCount: > 0 };
+    }
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>Whatever happens at whichever step, the tutorial goes on to its end and has done each thing once.</summary>
+public sealed class TutorialTests : NewcomerTest
+{
+    private static (int Template, int Order) Step => (Tutorial.CurrentTemplate?.TemplateId ?? 0, Tutorial.CurrentOrder);
+
+    [Fact]
+    public void The_player_quits_at_every_step()
+    {
+        AtEveryStep(() => QuitAndReturn());
+        Assert.Empty(Restarts);
+
+        QuitAndReturn();
+        Assert.False(Tutorial.Force);
+    }
+
+    [Fact]
+    public void The_line_is_cut_at_every_step() =>
+        AtEveryStep(() =>
+        {
+            Realm!.CutConnections();
+            Runtime.Run(0.3, 0.1);
+        });
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Each_request_is_lost_or_unanswered_once(bool isLost)
+    {
+        Begin();
+        HashSet<(Type, int)> spoiled = [];
+        if (isLost)
+            Realm!.Requests.Catch = (player, request) => IsFirst(player, request) && !request.GetType().Name.Contains("PING");
+        else
+            InRealm(player => player.Twist = reply => reply is IHasResult && IsFirst(player, reply) ? null : reply);
+        Follow(() => DismissNotice() && !Tutorial.Force);
+        AssertAllIsDoneOnce();
+
+        bool IsFirst(global::Realm.Player player, object message) =>
+            spoiled.Add((message.GetType(), player.Part<global::Realm.Lessons>().CurrentTemplateId));
+    }
+
+    [Fact]
+    public void Stray_taps_drags_wheel_keys_and_Escape_do_no_harm()
+    {
+        AtEveryStep(() =>
+        {
+            var step = Step;
+            foreach (var place in (Vector2[])[new(0.03f, 0.95f), new(0.97f, 0.03f), new(0.3f, 0.8f)])
+                Fingers.Tap(Screen.Size * place);
+            Fingers.Down(Screen.Size * 0.3f);
+            Fingers.Move(Screen.Size * 0.9f);
+            Fingers.Up();
+            Wheel(Screen.Size / 2, -5);
+            Keys.Press(Key.Left);
+            Keys.Press(Key.Escape);
+            Await(static () => Told == "UISimpleExitPopup" || !Tutorial.Force, what: $"the way out of {step}");
+            Runtime.Run(0.5, 0.1);
+            Assert.True(!Tutorial.Force || Reach("button1") is not null, $"The player cannot quit at {step}");
+            Keys.Press(Key.Escape);
+        });
+        Assert.Empty(Restarts);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void The_formation_shows_the_commander_who_then_marches()
+    {
+        Begin();
+        Follow(static () => Step == (1, 9));
+        var proposed = UIManager.Instance.GetOpenedUI<UIOrganizeTroopPopup>()!.Formation.Primary!;
+        Follow(static () => Step == (1, 12));
+        Assert.Equal(proposed.TemplateId, TroopManager.Instance.GetPlayerUserTroops().Single().PrimaryCommanderId);
+    }
+
+    [Fact]
+    public void The_story_window_points_at_the_next_mission_when_the_tutorial_lets_go()
+    {
+        Begin();
+        Follow(static () => Step == (3, 7));
+        Assert.Null(Seen("pointer"));
+        Tutorial.TutorialAction(DataCenter.EForcedTutorialAction.ForceRelease, "", default);
+        Assert.NotNull(Seen("pointer"));
+        Follow(static () => Tutorial.CurrentTemplate is null);
+        AssertAllIsDoneOnce();
+    }
+
+    private void AtEveryStep(Action mishap)
+    {
+        Begin();
+        HashSet<(int, int)> met = [];
+        while (true)
+        {
+            Follow(() => DismissNotice() && SceneId != "" && (!Tutorial.Force || !met.Contains(Step)));
+            if (!Tutorial.Force)
+                break;
+            met.Add(Step);
+            mishap();
+        }
+        Assert.InRange(met.Count, 35, 100);
+        AssertAllIsDoneOnce();
+    }
+
+    // Always true, for use in a condition that is asked between the player's taps.
+    private bool DismissNotice()
+    {
+        if (SceneId != "" && TutorialScreen.IsInterrupted && Told != "UISimpleExitPopup" && Reach("button1") is { } button)
+            TapNow(button.Rect!.OnScreen.Centre);
+        return true;
+    }
+
+    private void AssertAllIsDoneOnce()
+    {
+        Runtime.Run(1, 0.1);
+        Assert.Equal(EClientFieldType.Kingdom, FieldManager.Instance.GetCurrFieldType());
+        Assert.Equal(2, ConstructionManager.Instance.FindBuildings(EBuildingType.Orchard).Count());
+        Assert.Equal(2, ConstructionManager.Instance.FindBuilding(EBuildingType.Temple)!.Level);
+        Assert.Single(ConstructionManager.Instance.FindBuildings(EBuildingType.Pub));
+        Assert.Empty(TroopManager.Instance.GetPlayerUserTroops());
+        InRealm(static player => Assert.False(global::Realm.TutorialFeature.IsLearning(player)));
+        GoBack();
+        Tap("BuildMenu");
+        Await(static () => UIManager.Instance.HasOpened<UIBuildingConstructionLayerPopup>());
+    }
+}
