@@ -27,8 +27,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         GetChapterData(_curChapterNumber ?? Math.Max(1, OrvekPlayerPrefs.GetIntUnique(LastChapterKey)));
 
     public bool ExistDailyReward =>
-        AdventureAreaDataExtension.TempleLevel >= EGeneralSetting.AdventureOpenTempleLevel.GetNodeValue()
-        && !IsDailyRewardTaken;
+        AdventureAreaDataExtension.TempleLevel >= EGeneralSetting.AdventureOpenTempleLevel.GetNodeValue() && !IsDailyRewardTaken;
 
     public bool IsDailyRewardTaken => _lastDailyRewardedTime.Date >= TimeUtil.Now.Date;
 
