@@ -54,8 +54,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
                 var pixels = source.Pixels[sprite.Page].Bytes;
                 var width = source.File.Pages[sprite.Page].Width;
                 return (EmptyCorners.Of(sprite, pixels, width), FlatMiddle.Of(sprite, pixels, width));
-            }
-            ),
+            }),
         ];
         return source;
     }

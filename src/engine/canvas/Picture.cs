@@ -221,7 +221,14 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
                 if (isMiddle && middle is { } plain && (right - left) * (top - bottom) > LargeMiddle)
                 {
                     if (plain.A > 0)
-                        painter.Quad(Texture.White, Area.Between(new(left, bottom), new(right, top)), default, painter.Tint(Color * plain), effect, 1);
+                        painter.Quad(
+                            Texture.White,
+                            Area.Between(new(left, bottom), new(right, top)),
+                            default,
+                            painter.Tint(Color * plain),
+                            effect,
+                            1
+                        );
                     continue;
                 }
                 // The uv area counts from the texture's top.

@@ -134,7 +134,10 @@ public class FieldViewTests : ViewTest
         var shores = ShoreLines.Trace(map.Coast);
 
         Assert.True(shores.Count > 1, "There are no islands");
-        Assert.All(shores.SelectMany(static shore => shore), place => Assert.True(map.Coast.Beyond(place) > 10, $"The sea reaches {place}"));
+        Assert.All(
+            shores.SelectMany(static shore => shore),
+            place => Assert.True(map.Coast.Beyond(place) > 10, $"The sea reaches {place}")
+        );
         Assert.All(shores, shore => Assert.All(shore.Zip(shore.Skip(1), Vector2.Distance), step => Assert.True(step < Coast.Step)));
         var ends = map.Rivers.SelectMany(static river => new[] { river.Points[0], river.Points[^1] });
         Assert.All(ends, end => Assert.Equal(map.Coast.Beyond(end) > 0, map.Coast.HeightAt(end) < 0));

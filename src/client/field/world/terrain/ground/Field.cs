@@ -26,7 +26,17 @@ public sealed class Field : Component
     private const float WavesUntil = 6000;
 
     // The amount of `DrawEffect.Grass` by the camera's distance. Where it rests at a third, the shader has half the work.
-    private static readonly Curve Patches = Curve.Lines((130, 0), (280, 0.27f), (600, 0.3f), (850, 1 / 3f), (1900, 1 / 3f), (2800, 0.56f), (4200, 2 / 3f), (26_000, 2 / 3f), (50_000, 1));
+    private static readonly Curve Patches = Curve.Lines(
+        (130, 0),
+        (280, 0.27f),
+        (600, 0.3f),
+        (850, 1 / 3f),
+        (1900, 1 / 3f),
+        (2800, 0.56f),
+        (4200, 2 / 3f),
+        (26_000, 2 / 3f),
+        (50_000, 1)
+    );
 
     private readonly List<(WorldMesh Mesh, DrawEffect Effect)> _mainRenderers = [];
     private List<WorldMesh> _outsideRenderers = [];
@@ -95,7 +105,9 @@ public sealed class Field : Component
 
     // Inland the corners leave their grid, or sand and snow would end in straight lines.
     private static Vector2 Stray(Coast coast, Vector2 place) =>
-        coast.HeightAt(place) < Straying * 2 ? place : place + new Vector2(Noise.Swing(place, 230, 1), Noise.Swing(place, 230, 2)) * Straying;
+        coast.HeightAt(place) < Straying * 2
+            ? place
+            : place + new Vector2(Noise.Swing(place, 230, 1), Noise.Swing(place, 230, 2)) * Straying;
 
     private static bool HasLand(Coast coast, Vector2 corner, float side)
     {
