@@ -65,7 +65,7 @@ internal sealed class Samples(int seed)
         if (type == typeof(Vector2))
             return new Vector2(_random.NextSingle(), _random.NextSingle());
         if (type == typeof(DateTime))
-            return new DateTime(_random.NextInt64(DateTime.MaxValue.Ticks), DateTimeKind.Utc);
+            return new DateTime(_random.NextInt64(WireReader.LatestDate.Ticks), DateTimeKind.Utc);
         return Make(type);
     }
 

@@ -132,8 +132,17 @@ public ref struct WireReader
         return list;
     }
 
-    /// <summary>The top two bits are the kind. A local time travels as its UTC instant and comes back in the reader's zone.</summary>
+    /// <summary>A date after `LatestDate` is read as that: whoever adds a duration to it still gets a date.</summary>
     public DateTime Date(long binary)
+    {
+        var date = AnyDate(binary);
+        return date > LatestDate ? LatestDate : date;
+    }
+
+    public static DateTime LatestDate => new(TimeSpan.TicksPerDay * 3_000_000, DateTimeKind.Utc);
+
+    /// <summary>The top two bits are the kind. A local time travels as its UTC instant and comes back in the reader's zone.</summary>
+    private DateTime AnyDate(long binary)
     {
         const long ticks = 0x3FFFFFFFFFFFFFFF;
         if (binary >= 0 && (binary & ticks) <= DateTime.MaxValue.Ticks) return DateTime.FromBinary(binary);

@@ -118,13 +118,6 @@ public sealed class UserVillageDecorationData(LatestVillageData village)
         return data;
     }
 
-    public void ClearLayout()
-    {
-        _byCell.Clear();
-        foreach (var kind in _kinds.Values)
-            kind.Indexs.Clear();
-    }
-
     /// <summary>On which sides of a cell there is a road.</summary>
     public static ESideRoadType GetSideRoadType(GridPosition cell, Func<GridPosition, bool> isRoad)
     {

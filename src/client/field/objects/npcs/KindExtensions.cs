@@ -24,10 +24,6 @@ public static class KindExtensions
     public static DataCenter.FieldObjectRaidBoss.DataNode? GetRaidBossNode(this IFieldObjectRaidBoss boss) =>
         Tables.FieldObjectRaidBoss.GetDataNodeByIndex(boss.RaidBossTemplateId);
 
-    /// <summary>Who leads the boss's troop: his portrait and figure are the boss's.</summary>
-    public static DataCenter.CommanderBasicSet.DataNode? GetCommanderBasicSetNode(this IFieldObjectRaidBoss boss) =>
-        boss.GetRaidBossNode()?.RefNodeBy_TroopPresetId()?.RefNodeBy_MainCommanderBasicSet();
-
     public static string GetRaidBossName(this IFieldObjectRaidBoss boss) =>
         StringTable.GetNameString($"RaidBoss_{boss.GetRaidBossNode()?.Id}") ?? "";
 
