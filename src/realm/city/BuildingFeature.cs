@@ -18,7 +18,7 @@ internal sealed partial class BuildingFeature : Feature
     private static readonly (EBuildingType Type, int X, int Y)[] FirstBuildings =
     [
         (EBuildingType.Temple, -2, -2),
-        (EBuildingType.BuildCenter, -9, -4),
+        (EBuildingType.BuildCenter, -8, -4),
         (EBuildingType.InfantryTraining, 4, -4),
         (EBuildingType.Storehouse, 5, 1),
         (EBuildingType.Orchard, -7, 1),
