@@ -140,7 +140,12 @@ public sealed class Castle : Component
             var burns = isHit && index % BurningStep == 0;
             building.Visual.OrNull()?.SetCharred(burns);
             if (burns)
-                places.Add(GridPosition.GridPositionToLocalPosition(building.GridPosition.X + building.Size / 2f, building.GridPosition.Y + building.Size / 2f));
+                places.Add(
+                    GridPosition.GridPositionToLocalPosition(
+                        building.GridPosition.X + building.Size / 2f,
+                        building.GridPosition.Y + building.Size / 2f
+                    )
+                );
         }
         var effect = state == ESocialBuildingState.Burning ? _fire : _smoulder;
         if (!isHit || Assets.Get<Template>(effect.Address).EndWith(Life).Value is not { } template)

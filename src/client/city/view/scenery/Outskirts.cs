@@ -177,7 +177,17 @@ public sealed class Outskirts : Component
     }
 
     private void AddWater(string picture, List<Vector2> way, int order, float endAlpha = 1) =>
-        AddLine(picture, way, new WorldLine { Width = BrookWidth, TextureLength = BrookPictureLength, SortingOrder = order }, endAlpha);
+        AddLine(
+            picture,
+            way,
+            new WorldLine
+            {
+                Width = BrookWidth,
+                TextureLength = BrookPictureLength,
+                SortingOrder = order,
+            },
+            endAlpha
+        );
 
     private void Plant()
     {

@@ -35,6 +35,7 @@ public sealed partial class BuildingTiler
     {
         foreach (var one in _currentVillageObjects)
             if (one is Building)
-                one.Visual.OrNull()?.SetDimmed(SelectedVillageObject is Building { IsTemporaryBuilding: false } selected && selected != one);
+                one.Visual.OrNull()
+                    ?.SetDimmed(SelectedVillageObject is Building { IsTemporaryBuilding: false } selected && selected != one);
     }
 }
