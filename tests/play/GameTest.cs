@@ -16,7 +16,7 @@ public abstract class GameTest : PlayTest
     protected GameTest(bool grown = false, bool hasTutorial = false)
         : base(width: Tour.Width, height: Tour.Height)
     {
-        if (Tour.Language is { } language)
+        if (Tour.Language is { } language && !ChoosesItsLanguage)
             LanguageManager.Instance.SetLanguage(language);
         if (Tour.IsOn)
             Runtime.At(FrameStep.Poll, () => Tour.Watch(Runtime));
@@ -60,6 +60,9 @@ public abstract class GameTest : PlayTest
         Until(() => Scene is not UIHUD);
         Until(() => Scene is UIHUD, 60);
     }
+
+    /// <summary>It begins in English, in whatever language a tour is.</summary>
+    protected virtual bool ChoosesItsLanguage => false;
 
     /// <summary>Runs one of the realm's cheat commands for the player.</summary>
     protected void Cheat(string command, string arguments = "")

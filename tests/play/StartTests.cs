@@ -14,6 +14,8 @@ public sealed class StartTests : GameTest
         UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
 
     /// <summary>The start tells what it does, in the player's language from the first step that knows it.</summary>
+    protected override bool ChoosesItsLanguage => true;
+
     [Fact]
     public void The_start_speaks_English_and_after_a_change_Korean()
     {

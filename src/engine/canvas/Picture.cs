@@ -100,6 +100,9 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
+    /// <summary>With `KeepShape`: the sprite fills the rectangle and reaches beyond it, as a screen's backdrop does.</summary>
+    public bool Covers { get; set; }
+
     /// <summary>Keeps the sprite's proportions within the rectangle.</summary>
     public bool KeepShape
     {
@@ -233,9 +236,10 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
             _ => area,
         };
 
-    private static Area Fitted(Area area, Vector2 shape)
+    private Area Fitted(Area area, Vector2 shape)
     {
-        var scale = Math.Min(area.Width / shape.X, area.Height / shape.Y);
+        var ratio = area.Size / shape;
+        var scale = Covers ? Math.Max(ratio.X, ratio.Y) : Math.Min(ratio.X, ratio.Y);
         return Area.Around(area.Centre, shape * scale);
     }
 

@@ -33,7 +33,7 @@ public sealed record TextStyle
         ["Button"] = new() { Bold = true, Backings = [new(Color.Parse("#10162b").WithAlpha(0.5f), 0.06f, 0.02f, new(0, -0.05f))] },
         ["Engraved"] = new() { Bold = true, Backings = [new(Color.Parse("#fff6c8").WithAlpha(0.7f), Offset: new(0, -0.07f))] },
         ["ExtraBold"] = new() { Bold = true },
-        ["OutlineBlack"] = new() { Bold = true, Backings = [new(Ink, 0.08f)] },
+        ["OutlineBlack"] = new() { Bold = true, Backings = [new(Ink, 0.11f)] },
         ["OutlineBlack2"] = new() { Bold = true, Backings = [new(Ink, 0.14f)] },
         ["Package"] = new()
         {

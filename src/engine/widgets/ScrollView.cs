@@ -101,6 +101,9 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
             ? Vector2.Clamp(View.Local.Size / Vector2.Max(Vector2.One, ContentArea.Size), Vector2.Zero, Vector2.One)
             : Vector2.One;
 
+    /// <summary>How much higher the view is than its content; negative where that scrolls.</summary>
+    public float RoomLeft => Content.IsAlive() ? View.Height - ContentArea.Height : 0;
+
     /// <summary>Is any of it in view?</summary>
     public bool IsInView(SceneObject child) => child.Rect is { } rect && rect.OnScreen.Overlaps(View.OnScreen);
 

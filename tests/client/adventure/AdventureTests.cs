@@ -96,6 +96,9 @@ public sealed class AdventureTests : ArmyTest
         Assert.All(Field.Stage.Enemies.Slots, slot => Assert.NotNull(slot.FieldObjectTroop));
         Place(2, "Theron", 3000);
         Start();
+        var icon = Seen("troops")!.FindAllBelow<UITroopIcon>().Single(one => one.FieldObjectTroop == Mine[0].FieldObjectTroop);
+        Until(() => Mine[0].FieldObjectTroop is null);
+        Assert.Null(icon.FieldObjectTroop);
         AwaitResult();
         Assert.Equal(0, Field.Stage.ClearData!.starClearFlag & 2);
 

@@ -49,7 +49,13 @@ public sealed class BonusTests : ArmyTest
     [Fact]
     public void A_mission_is_begun_given_up_begun_again_and_claimed_after_a_restart()
     {
-        Open(EBuildingType.ObservationPost, "Dispatch");
+        // A tap on the post's middle would meet its invitation.
+        var post = Find(EBuildingType.ObservationPost);
+        CameraManager.Instance.FocusTo(post).Forget();
+        Runtime.Run(1, 1 / 30.0);
+        post.ReverseSelector();
+        Runtime.Run(0.7, 1 / 30.0);
+        Press("Dispatch");
         var points = ActionPoints;
         Begin();
         Assert.True(ActionPoints < points);
@@ -63,10 +69,24 @@ public sealed class BonusTests : ArmyTest
             .ToArray();
         Assert.NotEmpty(away);
 
+        // While the mission runs the post invites to explore, as long as a scout is free.
+        Assert.Equal("Exploration", BuildingPromotion.Of(post)?.TextId);
+        HashSet<Vector2Int> taken = [];
+        foreach (var scout in ScoutManager.Instance.UnlockedScoutDataList.ToList())
+        {
+            var cell = FogManager.Instance.FogData.FindNearestFogIndex(MyCharacterContextManager.Instance.CityPosition, taken)!.Value;
+            ScoutManager.RequestExplore(scout, FogData.CentreOf(cell));
+            Until(() => !scout.CanScout);
+            taken.UnionWith(scout.SelectedFogData?.IndexDataGroup ?? []);
+        }
+        Assert.Null(BuildingPromotion.Of(post));
+
         Cheat("DispatchComplete");
         StartGame();
         Enter();
         var gold = Owned(ECurrencyType.Gold);
+        CameraManager.Instance.FocusTo(Find(EBuildingType.ObservationPost)).Forget();
+        Runtime.Run(1, 1 / 30.0);
         Press("Promote_ObservationPost");
         Press("ClaimMission");
         Until(() => Seen("UIDispatchCompletePopup") is not null && Seen("MissionDone") is not null);

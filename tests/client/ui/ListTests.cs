@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using R3;
 using Xunit;
@@ -141,6 +142,28 @@ public class ListTests : UITest
         bar.SetToggleOn(2, notify: false);
         Assert.Equal(("2", "3 22"), (On(), string.Join(" ", told)));
         Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void Content_that_has_shrunk_to_fit_is_back_at_the_top_and_cannot_be_pulled()
+    {
+        Template(
+            "Window",
+            """<UIWidget anchor="fill"><ScrollView size="200 100" Content="rows"><With><ScrollRectAutoActivator /></With><Object id="rows" anchor="fill-top" pivot="top" size="0 400" /></ScrollView></UIWidget>"""
+        );
+        UIWidget? made = null;
+        Manager.CreateAsync<UIWidget>("Window").Subscribe(window => made = window);
+        Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
+        Runtime.Step(3);
+        var scroll = made!.FindBelow<ScrollView>()!;
+        var rows = scroll.Content!.MakeRect();
+        scroll.Place = Vector2.Zero;
+        Runtime.Step(3);
+        Assert.Equal((true, 300f), (scroll.Enabled, rows.Offset.Y));
+
+        rows.Extra = rows.Extra with { Y = 60 };
+        Runtime.Run(2, 1 / 60.0);
+        Assert.Equal((false, 0f), (scroll.Enabled, rows.Offset.Y));
     }
 
     private static string ReadRows(SceneObject list) =>

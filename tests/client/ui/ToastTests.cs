@@ -44,6 +44,20 @@ public class ToastTests : UITest
     }
 
     [Fact]
+    public void A_rolling_text_stays_until_its_last_letter_has_passed()
+    {
+        Sheets("UIToast");
+        Shown.ShowToast("TostTest_4", "short");
+        Assert.Equal("short", Read(4));
+        Assert.Equal("", Read(3));
+
+        var speech = string.Concat(Enumerable.Repeat("a long message ", 10));
+        Shown.ShowToast("TostTest_4", speech);
+        Assert.Equal(speech, Read(10));
+        Assert.Equal(("", ""), (Read(10), Errors()));
+    }
+
+    [Fact]
     public void One_height_shows_one_new_toast_at_a_time_and_two_at_most()
     {
         foreach (var text in (string[])["a", "b", "c"])

@@ -193,8 +193,8 @@ public sealed class HoldingPlayTests : GameTest
         Tap("assist");
         Until(() => FindOrNull("UIAssistPopup") is not null);
         Wait(0.6);
-        Drag(PlaceOf(Find("food/Share")) - new Vector2(160, 0), new Vector2(120, 0));
-        Drag(PlaceOf(Find("wood/Share")) - new Vector2(160, 0), new Vector2(300, 0));
+        Drag(PlaceOf(Find("food/Share")) - new Vector2(160 * UIManager.Instance.RootCanvas.Scale, 0), new Vector2(120, 0));
+        Drag(PlaceOf(Find("wood/Share")) - new Vector2(160 * UIManager.Instance.RootCanvas.Scale, 0), new Vector2(300, 0));
         See("UIAssistPopup", "goods");
         Tap("send");
         Until(() => TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true).OfType<FieldObjectAssistCarriage>().Any());

@@ -80,6 +80,8 @@ public sealed class PlaceTests : GameTest
         throw new InvalidOperationException($"No {typeof(T).Name} stands near the city");
     }
 
+    protected override bool ChoosesItsLanguage => true;
+
     [Fact]
     public void Each_kind_of_place_has_its_panel()
     {

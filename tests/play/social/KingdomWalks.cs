@@ -12,7 +12,13 @@ public sealed class KingdomWalks : SocialWalk
     [Fact]
     public void The_king_looks_at_his_court_and_appoints_a_neighbour()
     {
+        // A panel that is open at the coronation gets its button.
+        TapOnMap<FieldObjectCity>(Me.CityPosition, one => !one.IsMyCity && one.KingdomTitleTemplateId == 0);
+        Assert.Null(FindOrNull("appoint"));
         Cheat("KingdomTitle", "King");
+        Until(() => FindOrNull("appoint") is not null);
+        CloseAll();
+
         TapOnMap<FieldObjectLokiSanctuary>(SpotOf(EFieldObjectType.LokiSanctuary), _ => true);
         Look("throne", "sanctuary");
         Tap("throne");

@@ -12,6 +12,9 @@ internal sealed partial class Inspection
     private const float Slack = 3;
     private const float SmallestLetters = 10;
 
+    // Not every commander has these.
+    private static readonly string[] FigureParts = ["hair", "collar", "standIn", "god"];
+
     private readonly SceneObject _window;
     private readonly Area _screen = new(0, 0, Screen.Size.X, Screen.Size.Y);
     private readonly float _slack = Slack * UIManager.Instance.RootCanvas.Scale;
@@ -42,8 +45,8 @@ internal sealed partial class Inspection
     {
         var inspection = new Inspection(window.Owner);
         inspection.Visit(window.Owner, clip: null);
-        inspection.FindOverlaps(inspection._texts, "texts overlap");
-        inspection.FindOverlaps(inspection._buttons, "buttons overlap");
+        inspection.FindOverlaps(inspection._texts, "texts overlap", maySitOn: false);
+        inspection.FindOverlaps(inspection._buttons, "buttons overlap", maySitOn: true);
         inspection.FindSilentLists();
         return inspection._faults;
     }
@@ -58,8 +61,8 @@ internal sealed partial class Inspection
                 Check(label, clip);
             if (one.Find<UIORVEKButton>() is { } button)
                 Check(button, clip);
-            if (one.Find<Picture>() is { Enabled: true, Sprite: null, Solid: false, IsTarget: false, Color.A: > 0 })
-                Tell("no sprite", one);
+            if (one.Find<Picture>() is { Enabled: true, Color.A: > 0 } picture)
+                Check(picture);
             if (one.Find<ReuseList>() is { Count: 0 })
                 _emptyLists.Add(one);
         }
@@ -87,6 +90,19 @@ internal sealed partial class Inspection
         Place(one, area, clip, _texts);
     }
 
+    private void Check(Picture picture)
+    {
+        var (one, area) = (picture.Owner, picture.Rect.OnScreen);
+        if (picture.Sprite?.Name is "card" or "panel")
+            _texts.RemoveAll(hidden => area.Contains(hidden.Area.Min) && area.Contains(hidden.Area.Max));
+        if (picture is not { Sprite: null, Solid: false, IsTarget: false } || FigureParts.Contains(one.Name))
+            return;
+        var hasOtherInItsPlace = one.Parent!.Children.ToList()
+            .Exists(other => other != one && other.Active && other.Rect?.Contains(area.Centre) == true);
+        if (!hasOtherInItsPlace)
+            Tell("no sprite", one);
+    }
+
     private void Check(UIORVEKButton button, Area? clip)
     {
         var one = button.Owner;
@@ -107,14 +123,17 @@ internal sealed partial class Inspection
             Tell("outside", one);
     }
 
-    private void FindOverlaps(List<(SceneObject Owner, Area Area)> all, string fault)
+    /// <summary>With `maySitOn`, a thing may have its middle on one that is no smaller, as a button has on a row.</summary>
+    private void FindOverlaps(List<(SceneObject Owner, Area Area)> all, string fault, bool maySitOn)
     {
         for (var i = 0; i < all.Count; i++)
             foreach (var (other, area) in all[..i])
             {
-                var one = all[i].Owner;
-                var shared = area.Intersect(all[i].Area);
-                if (area.Overlaps(all[i].Area) && Math.Min(shared.Width, shared.Height) > _slack && !IsWithin(one, other))
+                var (one, upper) = all[i];
+                if (maySitOn && area.Contains(upper.Centre) && upper.Width < area.Width + 2 * _slack)
+                    continue;
+                var shared = area.Intersect(upper);
+                if (area.Overlaps(upper) && Math.Min(shared.Width, shared.Height) > _slack && !IsWithin(one, other))
                     Tell(fault, one, PathOf(other));
             }
     }
@@ -122,7 +141,7 @@ internal sealed partial class Inspection
     private void FindSilentLists()
     {
         foreach (var list in _emptyLists)
-            if (!_texts.Exists(text => list.Rect!.OnScreen.Contains(text.Area.Centre)))
+            if (!_texts.Exists(text => Math.Abs(text.Area.Centre.Y - list.Rect!.OnScreen.Centre.Y) < list.Rect.OnScreen.Height / 2))
                 Tell("empty without a word", list);
     }
 

@@ -38,6 +38,15 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
     }
 
     [Fact]
+    public void A_rolling_toast_is_seen_through_its_strip()
+    {
+        DataCenter.DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
+        UIToastManager.Instance.ShowToast("TostTest_4", "The gates of the mountain passes open at noon, and stay open for three days.");
+        Wait(3);
+        Picture("kit-toast-rolling");
+    }
+
+    [Fact]
     public void Rewards_are_shown_in_a_window_and_in_a_toast()
     {
         DataCenter.DataTables.Load(Path.Combine(Game.ContentFolder, "data"));

@@ -24,6 +24,8 @@ public sealed class SettingsTests : GameTest
         Wait(0.2);
     }
 
+    protected override bool ChoosesItsLanguage => true;
+
     [Fact]
     public void The_game_learns_Korean()
     {

@@ -44,7 +44,9 @@ public sealed class AdventureFieldContext : FieldContextBase
         MyTroops = new MyTroopsSettingData(Area.Field, Instance.userTroops);
         Enemies = new NPCTroopsSettingData(Area.Field, Instance.enemys);
         (ClearData, DefeatData, IsFirstCleared) = (null, null, false);
-        CameraManager.Instance.DistanceFromViewPoint = Area.Field.CameraNode.CameraStartDistance;
+        // The stage is laid out for 16:9. On a narrower screen the camera steps back, or the troops would stand behind the panels.
+        var narrowing = Math.Max(1, 16f / 9 * Screen.Size.Y / Screen.Size.X);
+        CameraManager.Instance.DistanceFromViewPoint = Area.Field.CameraNode.CameraStartDistance * narrowing;
         CameraManager.Instance.SetViewPointOnField(StartPosition(Area.Field), teleport: true);
     }
 

@@ -18,8 +18,8 @@ public sealed class UIAdventureDailyReward : UIWidget
 
     public void Refresh()
     {
-        _complete.Owner.Active = AdventureManager.Instance.ExistDailyReward;
-        _rewarded.Owner.Active = !_complete.Owner.Active;
+        _rewarded.Owner.Active = AdventureManager.Instance.IsDailyRewardTaken;
+        _complete.Owner.Active = !_rewarded.Owner.Active;
     }
 
     protected override void HandleInitialize()

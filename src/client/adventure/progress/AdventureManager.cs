@@ -27,8 +27,9 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         GetChapterData(_curChapterNumber ?? Math.Max(1, OrvekPlayerPrefs.GetIntUnique(LastChapterKey)));
 
     public bool ExistDailyReward =>
-        AdventureAreaDataExtension.TempleLevel >= EGeneralSetting.AdventureOpenTempleLevel.GetNodeValue()
-        && _lastDailyRewardedTime.Date < TimeUtil.Now.Date;
+        AdventureAreaDataExtension.TempleLevel >= EGeneralSetting.AdventureOpenTempleLevel.GetNodeValue() && !IsDailyRewardTaken;
+
+    public bool IsDailyRewardTaken => _lastDailyRewardedTime.Date >= TimeUtil.Now.Date;
 
     private IEnumerable<AdventureAreaDataExtension> Areas => Chapters.SelectMany(static chapter => chapter.Areas);
 

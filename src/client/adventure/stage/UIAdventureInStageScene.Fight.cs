@@ -93,6 +93,7 @@ public sealed partial class UIAdventureInStageScene
     {
         if (troop.ObjectId == Stage.Enemies.Boss?.ObjectId)
             _bossRoot.Active = false;
+        IconOf(troop)?.ShowFallen();
         UpdateTroopCounts(troop);
     }
 

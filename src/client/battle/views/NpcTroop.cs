@@ -74,7 +74,8 @@ public sealed class NpcTroop : MonsterTroop
 
     protected override void CreateAppearance(FieldObjectTroop troop, Lifetime until)
     {
-        _camp.Owner.Active = GetAppearanceType() == EAppearanceType.Default && !troop.IsWandering;
+        var isAtHome = !troop.IsWandering && NpcObjectData?.NpcType != ENPCType.Adventure;
+        _camp.Owner.Active = GetAppearanceType() == EAppearanceType.Default && isAtHome;
         base.CreateAppearance(troop, until);
         _campFade.Complete();
     }

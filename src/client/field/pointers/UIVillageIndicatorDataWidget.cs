@@ -70,7 +70,8 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     private static bool IsCovered(Vector2 place)
     {
         for (var x = -1; x <= 1; x++)
-        for (var y = -1; y <= 1; y++)
+        // Closely enough not to miss the low bar of the resources.
+        for (var y = -1f; y <= 1; y += 0.5f)
         {
             var point = place + new Vector2(x, y) * Reach;
             if (Hits.First(point * UIManager.Instance.RootCanvas.Scale)?.Object.FindAbove<UIScene>() is not null)

@@ -37,6 +37,8 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
             return;
         city.OnKingdomTitleChanged.Listen(_disposables, _ => UpdateProperty());
         city.OnObjectBuffEffectChanged.Listen(_disposables, _ => UpdateProperty());
+        // The player's own title decides whether the button to appoint is shown.
+        KingdomTitleManager.Instance.OnKingdomTitleTierData.Listen(_disposables, _ => UpdateKingdomTitleInfo(city));
         OnClick(_btnEntrance, Enter);
         OnClick(_btnUserInfo, () => ScreenShortcuts.OpenProfilePopup(city.CharacterId).Forget());
         OnClick(_btnAssist, () => AssistCarriageManager.Instance.CS_ASSIST_POPUP(city.CharacterId, city.Nickname));

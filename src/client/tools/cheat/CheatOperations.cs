@@ -36,6 +36,7 @@ public static class CheatOperations
         ("시스템 팝업 테스트 (Show)", () => CallStackTest.CallStackTest1(ORVEKSystemErrorType.LogError, "Log text blah blah")),
         ("시스템 팝업 테스트 (Exception)", () => Task.FromException(new IndexOutOfRangeException()).Forget()),
         ("시스템 팝업 On/Off", ToggleSystemAlert),
+        ("Toast Test", () => CheatManager.Instance.Life.Run(ShowSampleToasts)),
     ];
 
     public static void Run(EOperation operation)
@@ -100,6 +101,20 @@ public static class CheatOperations
             using var block = UIManager.Instance.BlockInput(style, "cheat menu");
             await Wait.RealSeconds(LockSeconds, token);
         }
+    }
+
+    private static async Task ShowSampleToasts(CancellationToken token)
+    {
+        var toasts = UIToastManager.Instance;
+        toasts.ShowToast("TostTest_1", "TopHig, Large Message 1");
+        await Wait.Seconds(1, token);
+        toasts.ShowToast("TostTest_2", "TopMid Middle Message 2");
+        await Wait.Seconds(0.5, token);
+        toasts.ShowToast("TostTest_3", "TopLow Low Message 3");
+        await Wait.Seconds(0.5, token);
+        toasts.ShowToast("TostTest_4", "This is rolling text message example");
+        await Wait.Seconds(1.5, token);
+        toasts.ShowToast("TostTest_5", "This is special Toast Message!");
     }
 
     private static void CloseForGood()

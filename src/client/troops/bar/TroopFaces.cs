@@ -18,7 +18,7 @@ public static class TroopFaces
         troop.FieldObjectType switch
         {
             EFieldObjectType.Scout => StuffUtil.FindIcon("scout"),
-            EFieldObjectType.AssistCarriage => StuffUtil.FindIcon("send"),
+            EFieldObjectType.AssistCarriage => StuffUtil.FindIcon("carriage"),
             _ => OfCommander(troop.PrimaryCommanderId),
         };
 

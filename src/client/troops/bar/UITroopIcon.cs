@@ -34,6 +34,15 @@ public sealed class UITroopIcon : UITroopIconSimple
     /// <summary>What a tap shows: the troop, or where it works or stays.</summary>
     public ICameraFocusable? GetCameraFollowingTarget() => FieldObjectTroop?.GetCameraFollowingTarget();
 
+    public override void ShowFallen()
+    {
+        base.ShowFallen();
+        _button.State = EUIButtonState.Disable;
+        _txtmState.SetTextSafe(StringUtil.FormatUI("Adventure_TroopFallen"));
+        _txtmAmount.SetTextSafe("0");
+        _txtmTime.SetTextSafe("");
+    }
+
     protected override void Bind(FieldObjectTroop? troop)
     {
         base.Bind(troop);

@@ -56,6 +56,16 @@ public class UITroopIconSimple : UIWidget
     /// <summary>Lets go of the troop, whose object may be another troop's soon.</summary>
     public void Unbind() => Bind(null);
 
+    /// <summary>Lets go of a troop that has fallen in a stage, and goes on showing it so.</summary>
+    public virtual void ShowFallen()
+    {
+        Unbind();
+        _imgPortrait.Grey = _imgFrame.Grey = true;
+        _imgStateIcon.Owner.Active = false;
+        _imgHpRatio.ShowHealth(0);
+        _imgRageGauge.Amount = 0;
+    }
+
     protected virtual void Bind(FieldObjectTroop? troop)
     {
         Bound.Clear();

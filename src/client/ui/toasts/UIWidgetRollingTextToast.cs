@@ -16,6 +16,7 @@ public class UIWidgetRollingTextToast : UIToastMessage
     {
         var (mask, text) = (_maskRectTransform.MakeRect(), _rollingTextTransform.MakeRect());
         var (leftEdge, width) = (mask.Offset.X - mask.Width / 2, text.Width);
+        _rollingTextTransform.Find<TweenPlayer>()?.Play().Forget();
         await Wait.Until(() => _rollingTextTransform.IsDead || text.Offset.X + width <= leftEdge, token);
         await UIBaseAnimation.WaitRounded(_delayAfterRolling, token);
     }

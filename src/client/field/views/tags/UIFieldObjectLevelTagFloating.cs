@@ -28,6 +28,9 @@ public sealed class UIFieldObjectLevelTagFloating : NameTag
 
     protected override bool CheckActive()
     {
+        // A monster whose row names no icon goes without a tag.
+        if (Data is FieldObjectNpcTroop { LevelNode.FloatingUIIconPath: null or "" })
+            return false;
         var level = CameraManager.Instance.CurrentLod;
         var isNear = LODViewResource.IsFieldView(level);
         var isFort = Data is FieldObjectAllianceBuilding;
