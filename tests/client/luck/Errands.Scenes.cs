@@ -47,7 +47,8 @@ internal sealed partial class Errands
         + Call(static () => BWKelvarManager.Instance.Initialize().Forget())
         + Press("settings", "account");
     private Action Season => Cheat("SeasonState Open", "TroopReset", "ItemCreate Material_SeasonTicket 9");
-    private Action OwnAllianceBuilding => Visit(static one => one is AllianceBuildingData site && site.allianceId == AllianceManager.Instance.Info.Id);
+    private Action OwnAllianceBuilding =>
+        Visit(static one => one is AllianceBuildingData site && site.allianceId == AllianceManager.Instance.Info.Id);
     private Action King => Cheat("KingdomTitle King");
     private Action Throne => King + Visit(EFieldObjectType.LokiSanctuary) + Press("throne");
     private Action Stranger => Visit(static one => one is CityData city && city.allianceId != AllianceManager.Instance.Info.Id);
@@ -139,7 +140,12 @@ internal sealed partial class Errands
                 Press("FinishChapter")
             ),
             To("UIEventRankingRewardPopup", Go("OpenEventPopup(MarketDays)"), Press("EventRanking", "EventPrizes")),
-            To("UIItemExchangeNoticePopup", Cheat("ItemCreate Token_Apple 500", "ItemCreate Token_GoldenApple 50"), Go("OpenEventPopup(AppleFair)"), Press("Exchange")),
+            To(
+                "UIItemExchangeNoticePopup",
+                Cheat("ItemCreate Token_Apple 500", "ItemCreate Token_GoldenApple 50"),
+                Go("OpenEventPopup(AppleFair)"),
+                Press("Exchange")
+            ),
             To("UIEventStageRankingRewardPopup", Go("OpenEventPopup(GreatGames)"), Press("EventRanking", "EventPrizes")),
             To("UIBattleTroopInfoPopup", Cheat("MailSamples"), Press("mail", "Report"), PressBehind("MailBattleRow", "mine/troops")),
             To("UIMailRankRewardPopup", Cheat("MailSamples"), Press("mail", "tabs/Reward"), PressBehind("MailRow", "ranking")),
@@ -220,7 +226,11 @@ internal sealed partial class Errands
                 Select(EBuildingType.ObservationPost),
                 Press("Dispatch/button", "ClaimMission")
             ),
-            To("UIOrganizeTroopDeckRewritePopup", Formation, Press([.. Enumerable.Repeat<string[]>(["SavePreset", "PresetRow"], 8).SelectMany(static names => names)])),
+            To(
+                "UIOrganizeTroopDeckRewritePopup",
+                Formation,
+                Press([.. Enumerable.Repeat<string[]>(["SavePreset", "PresetRow"], 8).SelectMany(static names => names)])
+            ),
             To("UIOrganizeTroopDeckDeletePopup", Formation, Press("SavePreset"), PressBehind("PresetRow/", "DeletePreset")),
         ];
 
@@ -238,11 +248,30 @@ internal sealed partial class Errands
             To("UIAllianceNameChangePopup", AllianceHome, Press("Settings", "ChangeName")),
             To("UIAllianceStoreGoodsAddPopup", AllianceHome, Press("Store", "Restock")),
             To("UIAllianceQuitPopup", Cheat("AllianceJoin", "AllianceRank Rank1"), Go("OpenAllianceMainPopup"), Press("Quit")),
-            To("UIAllianceGiftDelete", Rich, Go("OpenAllianceGiftPopup"), Press("ClaimAll"), Rest(2), Go("OpenAllianceGiftPopup"), Press("ClearGifts")),
-            To("InviteAlliancePopup", Rich, Cheat("FogAllClear"), Visit(static one => one is CityData { allianceId: 0 }), Press("buttons/profile", "who/profile", "alliance")),
+            To(
+                "UIAllianceGiftDelete",
+                Rich,
+                Go("OpenAllianceGiftPopup"),
+                Press("ClaimAll"),
+                Rest(2),
+                Go("OpenAllianceGiftPopup"),
+                Press("ClearGifts")
+            ),
+            To(
+                "InviteAlliancePopup",
+                Rich,
+                Cheat("FogAllClear"),
+                Visit(static one => one is CityData { allianceId: 0 }),
+                Press("buttons/profile", "who/profile", "alliance")
+            ),
             To("UIAllianceBuildingInfoPopup UIAllianceBuildingDestroyPopup", Rich, OwnAllianceBuilding, Press("detail", "remove")),
             To("UIFieldObjectAllianceResourceLayerPopup", Visit(EFieldObjectType.AllianceResourceObject)),
-            To("UIAssistPopup", Rich, Visit(static one => one is CityData city && city.allianceId == AllianceManager.Instance.Info.Id), Press("assist")),
+            To(
+                "UIAssistPopup",
+                Rich,
+                Visit(static one => one is CityData city && city.allianceId == AllianceManager.Instance.Info.Id),
+                Press("assist")
+            ),
             To("UIAllianceDisbandPopup", AllianceHome, Press("Disband")),
             To(
                 "UIAllianceMemberKickWarningPopup UIAllianceMemberKickReasonPopup",
