@@ -218,7 +218,12 @@ public sealed partial class RealmHost : IDisposable
     /// <summary>Runs the action once, later. Dispose the timer to call it off.</summary>
     public ITimer After(TimeSpan time, Action action)
     {
-        var timer = Options.Clock.CreateTimer(_ => Post(action), null, time > TimeSpan.Zero ? time : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+        var timer = Options.Clock.CreateTimer(
+            _ => Post(action),
+            null,
+            time > TimeSpan.Zero ? time : TimeSpan.Zero,
+            Timeout.InfiniteTimeSpan
+        );
         _pending.Add(timer, null);
         return timer;
     }
