@@ -10,8 +10,13 @@ const int SILHOUETTE = 5;
 uniform sampler2D textures[TEXTURES];
 #endif
 
+#if EVEN
+noperspective in vec2 place;
+flat in vec4 colour;
+#else
 in vec2 place;
 in vec4 colour;
+#endif
 flat in ivec4 how;
 flat in vec3 weights;
 
@@ -44,14 +49,16 @@ vec4 pixel()
 void main()
 {
     vec3 fine = texture(textures[0], place).rgb - vec3(0.8, 0.5, 0.5);
-    vec2 coarse = texture(textures[0], place * 0.125).gb - 0.5;
-    float grain = fine.r * weights.z;
-    float height = fine.g * weights.x + coarse.x * weights.y;
-    float light = fine.b * weights.x + coarse.y * weights.y;
+#if TEXTURES > 1
+    fine.gb = fine.gb * weights.x + (textureLod(textures[0], place * 0.125, 0.0).gb - 0.5) * weights.y;
+#endif
+    float grain = fine.r * weights.z, height = fine.g, light = fine.b;
 #if SHADING == 3
     // Grass turns cool in its hollows and yellow on its rises.
     float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
-    result = vec4(colour.rgb * (1.0 + grain + tone * vec3(0.085, 0.045, 0.014)), 1.0);
+    // By night, when its tint is dark, the moon lies on the rises.
+    vec3 moon = vec3(0.018, 0.024, 0.046) * clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
+    result = vec4(colour.rgb * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (tone + 0.9), 1.0);
 #else
     // Sand and snow grow deeper in their own colour where they are in the shade.
     vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));
@@ -109,12 +116,12 @@ void main()
 {
     vec4 drawn = pixel();
     float shine = how.y == PANES ? pane(drawn.rgb) * float(how.z) / 255.0 : 0.0;
+    if (how.w > 0) drawn = withBanner(drawn);
     // What is brightest by day, the upper sides and ridges, catches the moon.
     float bright = smoothstep(0.4, 1.0, max(drawn.g, drawn.b));
     vec3 moon = (vec3(0.14, 0.24, 0.2) * bright + drawn.rgb * (0.1 + 0.6 * flame(drawn.rgb))) * colour.a * float(how.z) / 255.0;
     if (how.y == MASK) drawn = vec4(drawn.a);
     if (how.y == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
-    if (how.w > 0) drawn = withBanner(drawn);
     drawn *= colour;
     if (how.y == GREY) drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));
 #if SHADING > 1

@@ -10,8 +10,13 @@ layout(location = 2) in vec4 tint;
 // The texture's slot, the effect and its amount from 0 to 255.
 layout(location = 3) in vec4 kind;
 
+#if EVEN
+noperspective out vec2 place;
+flat out vec4 colour;
+#else
 out vec2 place;
 out vec4 colour;
+#endif
 
 // Slot, effect, amount, and what magenta turns into as 24 bits; none when 0.
 flat out ivec4 how;
@@ -24,7 +29,7 @@ void main()
     place = uv;
     colour = tint;
 #if SHADING >= 3
-    float zoom = min(kind.z / 85.0, 2.999);
+    float zoom = kind.z / 85.0 + 0.0001;
     place = uv / exp2(3.0 * floor(zoom));
     weights = vec3(normalize(vec2(1.0 - fract(zoom), fract(zoom))), zoom < 1.0 ? 1.0 : 0.0);
     colour.rgb /= tint.a;

@@ -42,7 +42,7 @@ if (args is ["bag"])
 if (args is ["popups", .. var rounds])
     return PopupMemory.Run(rounds is [var times] ? int.Parse(times) : 1000);
 if (args is ["play", ..])
-    return MemoryRun.Run(Number(1, 60), Number(2, 1), isBlind: args.Contains("blind"));
+    return MemoryRun.Run(Number(1, 60), Number(2, 1), searchMinutes: Number(3, 240), isBlind: args.Contains("blind"));
 if (args is ["luck", ..])
     return LuckRun.Run(Number(1, 60), Number(2, 1), isTraced: args.Contains("trace"));
 BenchmarkDotNet.Running.BenchmarkSwitcher.FromAssembly(System.Reflection.Assembly.GetExecutingAssembly()).Run(args);

@@ -14,7 +14,6 @@ public class ShaderTests() : PlayTest(start: options => Runtime.Start(options wi
     private static string Drawing(string result) =>
         $$"""
             #version 330
-            in vec4 colour;
             out vec4 drawn;
             void main() { drawn = {{result}}; }
             """;

@@ -22,9 +22,6 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     /// <summary>The player has joined or left an alliance, or its record has changed.</summary>
     public Signal OnChangeEvent { get; } = new();
 
-    /// <summary>The player was removed, or the alliance has ended.</summary>
-    public Signal OnKickedEvent { get; } = new();
-
     /// <summary>0 stands for no alliance. Also raised at the login of a member.</summary>
     public Signal<(long Old, long New)> OnMyAllianceIdChanged { get; } = new();
 
@@ -150,15 +147,10 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
             return;
         ResetAlliance();
         ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.AllianceDisband);
-        OnKickedEvent.Raise();
         OnChangeEvent.Raise();
     }
 
-    public void OnSC_ALLIANCE_MEMBER_KICKED_NOTIFY()
-    {
-        UIManager.Instance.CloseAllianceUI();
-        OnKickedEvent.Raise();
-    }
+    public void OnSC_ALLIANCE_MEMBER_KICKED_NOTIFY() => UIManager.Instance.CloseAllianceUI();
 
     public void OnSC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY(SC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY message)
     {

@@ -22,13 +22,13 @@ public sealed class Atlas : IAsset
     public IReadOnlyCollection<string> Names => _sprites.Keys;
 
     /// <summary>Sprites that are there already change in place, so that whoever shows them shows the new drawing.</summary>
-    internal void Fill(AtlasFile file, Texture[] pages, Vector4[] air)
+    internal void Fill(AtlasFile file, Texture[] pages, (Vector4 Air, Color? Middle)[] savings)
     {
         Pages = pages;
         foreach (var (index, stored) in file.Sprites.Index())
         {
             var sprite = ToSprite(stored, pages[stored.Page]);
-            sprite.Air = air.ElementAtOrDefault(index);
+            (sprite.Air, sprite.Middle) = savings.ElementAtOrDefault(index);
             if (!_sprites.TryAdd(stored.Name, sprite))
                 _sprites[stored.Name].Become(sprite);
         }

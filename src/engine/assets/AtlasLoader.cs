@@ -16,7 +16,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         public readonly AtlasFile File = file;
         public PixelBuffer[] Pixels = [];
         public Texture[] Pages = [];
-        public System.Numerics.Vector4[] Air = [];
+        public (System.Numerics.Vector4 Air, Color? Middle)[] Savings = [];
         public int Page,
             Row;
     }
@@ -47,11 +47,14 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         source.Pixels = [.. source.File.Pages.Select(page => new PixelBuffer(page.Width * page.Height * 4))];
         for (var page = 0; page < source.Pixels.Length; page++)
             source.File.ReadPixels(stream, page, source.Pixels[page].Bytes);
-        source.Air =
+        source.Savings =
         [
             .. source.File.Sprites.Select(sprite =>
-                EmptyCorners.Of(sprite, source.Pixels[sprite.Page].Bytes, source.File.Pages[sprite.Page].Width)
-            ),
+            {
+                var pixels = source.Pixels[sprite.Page].Bytes;
+                var width = source.File.Pages[sprite.Page].Width;
+                return (EmptyCorners.Of(sprite, pixels, width), FlatMiddle.Of(sprite, pixels, width));
+            }),
         ];
         return source;
     }
@@ -62,7 +65,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         if (!Upload(source))
             return false;
         var atlas = new Atlas(entry.Name);
-        atlas.Fill(source.File, source.Pages, source.Air);
+        atlas.Fill(source.File, source.Pages, source.Savings);
         entry.Value = atlas;
         return true;
     }
@@ -76,7 +79,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         var old = atlas.Pages;
         var source = (Source)Read(entry.Name);
         while (!Upload(source)) { }
-        atlas.Fill(source.File, source.Pages, source.Air);
+        atlas.Fill(source.File, source.Pages, source.Savings);
         foreach (var page in old)
             page.Dispose();
     }

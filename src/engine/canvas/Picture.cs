@@ -137,6 +137,12 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
             Rect.Content = null;
     }
 
+    // From this alpha on, a colour over the whole screen counts as a veil.
+    private const float DimsFrom = 0.55f;
+
+    // From so many square units on, a nine-patch's flat middle is worth drawing as a plain colour.
+    private const float LargeMiddle = 6000;
+
     // A stretch of one axis: from and to in the rectangle's units, and the same in parts of the texture.
     private record struct Piece(float From, float To, float UvFrom, float UvTo);
 
@@ -163,6 +169,8 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         if (_solid)
         {
             texture = Texture.White;
+            if (Dims(painter, area))
+                painter.List.Dim();
             across[0] = new Piece(area.X, area.Right, 0.5f, 0.5f);
             up[0] = new Piece(area.Y, area.Top, 0.5f, 0.5f);
         }
@@ -198,6 +206,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
             return;
         }
         var shown = Part(area);
+        var middle = !_solid && _spread == Spread.Patch ? _sprite?.Middle : null;
         foreach (var y in up[..rows])
         {
             var (bottom, top) = (Math.Max(y.From, shown.Y), Math.Min(y.To, shown.Top));
@@ -208,6 +217,20 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
                 var (left, right) = (Math.Max(x.From, shown.X), Math.Min(x.To, shown.Right));
                 if (left >= right)
                     continue;
+                var isMiddle = columns == 3 && rows == 3 && x == across[1] && y == up[1];
+                if (isMiddle && middle is { } plain && (right - left) * (top - bottom) > LargeMiddle)
+                {
+                    if (plain.A > 0)
+                        painter.Quad(
+                            Texture.White,
+                            Area.Between(new(left, bottom), new(right, top)),
+                            default,
+                            painter.Tint(Color * plain),
+                            effect,
+                            1
+                        );
+                    continue;
+                }
                 // The uv area counts from the texture's top.
                 var uvTop = UvAt(y, top);
                 var uvLeft = UvAt(x, left);
@@ -221,6 +244,12 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
                 );
             }
         }
+    }
+
+    private bool Dims(Painter painter, Area area)
+    {
+        var pixels = Vector2.TransformNormal(area.Size, painter.ToPixels);
+        return painter.Alpha * Color.A > DimsFrom && pixels.X + 1 >= painter.List.Size.X && pixels.Y + 1 >= painter.List.Size.Y;
     }
 
     private static float UvAt(in Piece piece, float at) =>

@@ -27,6 +27,12 @@ public enum Shading : byte
 public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading Shading, float Pixels)
 {
     public const int Mixed = -1;
+
+    /// <summary>The one size of their texture that they read, see `CopyChoice`; null leaves the choice to each pixel.</summary>
+    public int? Copy { get; set; }
+
+    /// <summary>Each triangle has one tint, and is too small or too upright for perspective to show in it.</summary>
+    public bool IsEven { get; set; }
 }
 
 /// <summary>
@@ -39,6 +45,15 @@ public sealed class DrawRuns(bool bySize = true)
     // From this many pixels on, a simpler shader saves more than another draw call costs.
     private const float Large = 500;
 
+    // A run keeps its copy of the texture for triangles whose own choice is no farther from that.
+    private const float CopyLeeway = 0.7f;
+
+    // An even triangle's corners differ by no more than this part of their distance from the lens.
+    private const float EvenDepth = 0.012f;
+
+    // With each step of so much in its amount, a land effect lays its texture eight times as large.
+    private const int LandStep = 85;
+
     private DrawRun[] _runs = new DrawRun[64];
     private int _count;
 
@@ -49,20 +64,27 @@ public sealed class DrawRuns(bool bySize = true)
         var vertices = list.Vertices;
         var indices = list.Indices;
         var pixelsInUnit = list.Size.X * list.Size.Y / 4;
-        var alike = new DrawRun(call.FirstIndex, 0, 0, Shading.Plain, 0);
+        var alike = new DrawRun(call.FirstIndex, 0, DrawRun.Mixed, Shading.Plain, 0);
         for (var i = call.FirstIndex; i < call.FirstIndex + call.IndexCount; i += 3)
         {
             ref readonly var first = ref vertices[indices[i]];
+            ref readonly var second = ref vertices[indices[i + 1]];
+            ref readonly var third = ref vertices[indices[i + 2]];
             var shading = ShadingOf(first);
-            if (first.Slot != alike.Slot || shading != alike.Shading)
+            var copy = bySize ? CopyOf(first, second, third, call.Textures[first.Slot]!, list.Size) : null;
+            var isOtherCopy = MathF.Abs((copy - alike.Copy) ?? 0) > CopyLeeway;
+            if (first.Slot != alike.Slot || shading != alike.Shading || isOtherCopy || i == list.Hidden.Indices)
             {
                 Add(alike);
                 // Land never shares a run: its shader knows nothing else.
-                alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? Large : 0);
+                alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? Large : 0) { IsEven = bySize };
             }
             alike.IndexCount += 3;
+            if (copy is { } wanted)
+                alike.Copy ??= (int)MathF.Round(wanted);
+            alike.IsEven = alike.IsEven && IsEven(first, second) && IsEven(first, third);
             if (bySize && alike.Pixels < Large)
-                alike.Pixels += pixelsInUnit * AreaOf(first.Position, vertices[indices[i + 1]].Position, vertices[indices[i + 2]].Position);
+                alike.Pixels += pixelsInUnit * AreaOf(first.Position, second.Position, third.Position);
         }
         Add(alike);
         return _runs.AsSpan(0, _count);
@@ -81,12 +103,28 @@ public sealed class DrawRuns(bool bySize = true)
                 last.Slot = DrawRun.Mixed;
             if (last.Shading < run.Shading)
                 last.Shading = run.Shading;
+            if (last.Copy != run.Copy)
+                last.Copy = null;
+            last.IsEven &= run.IsEven;
             return;
         }
         if (_count == _runs.Length)
             Array.Resize(ref _runs, _count * 2);
         _runs[_count++] = run;
     }
+
+    private static float? CopyOf(in DrawVertex a, in DrawVertex b, in DrawVertex c, Texture texture, Vector2 screen)
+    {
+        var isLand = (DrawEffect)a.Effect is DrawEffect.Grass or DrawEffect.Bare;
+        // Between two of its steps land reads its texture in two sizes.
+        if (texture.Filter != TextureFilter.Mipmapped || isLand && a.Amount % LandStep != 0)
+            return null;
+        var copy = CopyChoice.Of(a, b, c, texture, screen) - (isLand ? a.Amount / LandStep * 3 : 0);
+        return float.IsFinite(copy) ? Math.Clamp(copy, 0, texture.SmallerCopies) : null;
+    }
+
+    private static bool IsEven(in DrawVertex a, in DrawVertex b) =>
+        a.Color == b.Color && MathF.Abs(a.Position.W - b.Position.W) <= a.Position.W * EvenDepth;
 
     private static Shading ShadingOf(in DrawVertex vertex) =>
         (DrawEffect)vertex.Effect switch

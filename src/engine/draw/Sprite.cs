@@ -64,16 +64,20 @@ public sealed class Sprite : IAsset
     /// </summary>
     internal Vector4 Air { get; set; }
 
+    /// <summary>The one colour of a nine-patch's middle; null when it has several.</summary>
+    internal Color? Middle { get; set; }
+
     /// <summary>Takes over everything but the name: the drawing was changed while the game runs.</summary>
     internal void Become(Sprite other) =>
-        (_texture, _pixels, _size, _drawn, _pivot, _border, Air) = (
+        (_texture, _pixels, _size, _drawn, _pivot, _border, Air, Middle) = (
             other._texture,
             other._pixels,
             other._size,
             other._drawn,
             other._pivot,
             other._border,
-            other.Air
+            other.Air,
+            other.Middle
         );
 
     public override string ToString() => Name;

@@ -61,6 +61,12 @@ public sealed class Texture : IDisposable
     /// <summary>Goes on beyond its edges, for ground and lines. To be set before the first pixels.</summary>
     public bool Repeats { get; init; }
 
+    /// <summary>Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.</summary>
+    internal int SmallerCopies => Filter == TextureFilter.Mipmapped ? Math.Min(Repeats ? 6 : 3, int.Log2(Math.Min(Width, Height))) : 0;
+
+    /// <summary>How the renderer reads it at the moment: its only size, or null for all; and whether without blending neighbours.</summary>
+    internal (int? Copy, bool IsSharp) Reading { get; set; }
+
     internal int PixelBytes => Format == TextureFormat.Colour ? 4 : 1;
 
     /// <summary>Replaces all pixels, row by row from the top.</summary>

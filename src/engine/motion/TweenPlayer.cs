@@ -46,5 +46,9 @@ public sealed class TweenPlayer : Component
         Show(0);
     }
 
-    private void Show(double time) => _tracks?.ForEach(track => track.Show(Owner, (float)time));
+    private void Show(double time)
+    {
+        for (var i = 0; i < _tracks?.Count; i++)
+            _tracks[i].Show(Owner, (float)time);
+    }
 }

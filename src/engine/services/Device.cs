@@ -78,8 +78,11 @@ public static class Device
     /// </summary>
     internal static void ReturnMemoryAtOnce()
     {
-        const int mmapThreshold = -3;
+        const int trimThreshold = -1,
+            mmapThreshold = -3;
         TellAllocator(static () => mallopt(mmapThreshold, 1 << 18));
+        // A renderer in software takes and frees a few megabytes in small pieces for each frame: those stay.
+        TellAllocator(static () => mallopt(trimThreshold, 1 << 24));
     }
 
     /// <summary>The many small pieces that painting and decoding have left free go back too. Takes some milliseconds.</summary>

@@ -12,26 +12,28 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
     private const int UniformInt = 4,
         Shadings = 5;
 
-    private readonly uint[] _programs = new uint[Shadings * (DrawList.TextureSlots + 1)];
+    private readonly uint[] _programs = new uint[2 * Shadings * (DrawList.TextureSlots + 1)];
     private (string Vertex, string Fragment) _texts = Read(contentFolder);
 
-    public void Use(int textures, Shading shading)
+    /// <summary>For `isEven` see `DrawRun.IsEven`; only plain shading has a variant for that.</summary>
+    public void Use(int textures, Shading shading, bool isEven = false)
     {
+        isEven &= shading == Shading.Plain;
         var slots = textures switch
         {
             <= 2 => textures,
             <= 4 => 4,
             _ => DrawList.TextureSlots,
         };
-        ref var program = ref _programs[slots * Shadings + (int)shading];
+        ref var program = ref _programs[(slots * Shadings + (int)shading) * 2 + (isEven ? 1 : 0)];
         if (program == 0)
-            program = Compile(slots, shading);
+            program = Compile(slots, shading, isEven);
         if (program == 0)
         {
             // A broken file must not leave the player without a picture.
             _texts = Read("");
             Dispose();
-            program = Compile(slots, shading);
+            program = Compile(slots, shading, isEven);
         }
         Rlgl.EnableShader(program);
     }
@@ -41,7 +43,7 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
     {
         var good = _texts;
         _texts = Read(contentFolder);
-        var tried = Compile(DrawList.TextureSlots, Shading.Dissolving);
+        var tried = Compile(DrawList.TextureSlots, Shading.Dissolving, isEven: false);
         if (tried == 0)
         {
             _texts = good;
@@ -51,10 +53,10 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
         Rlgl.UnloadShaderProgram(tried);
     }
 
-    private uint Compile(int slots, Shading shading)
+    private uint Compile(int slots, Shading shading, bool isEven)
     {
         var program = 0u;
-        var start = $"#version 330\n#define TEXTURES {slots}\n#define SHADING {(int)shading}\n#line 2";
+        var start = $"#version 330\n#define TEXTURES {slots}\n#define SHADING {(int)shading}\n#define EVEN {(isEven ? 1 : 0)}\n#line 2";
         fixed (
             byte* vertex = Text(_texts.Vertex.Replace("#version 330", start)),
                 fragment = Text(_texts.Fragment.Replace("#version 330", start))

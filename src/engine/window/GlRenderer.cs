@@ -10,9 +10,6 @@ internal sealed unsafe class GlRenderer : IDisposable
     private const int Turns = 3;
     private const int VertexBytes = 32;
 
-    // One smaller copy is read, not two blended: that halves the work. The next smaller one is taken late, or drawings would blur.
-    private const float Sharpening = -0.45f;
-
     private readonly StreamBuffer[] _buffers = [new(), new(), new()];
     private readonly DrawShader _shader;
     private readonly DrawRuns _runs = new(bySize: DrawsInSoftware());
@@ -84,7 +81,7 @@ internal sealed unsafe class GlRenderer : IDisposable
                     Rlgl.DisableDepthTest();
                     hidden = 0;
                 }
-                Draw(call, run);
+                Draw(call, run, isDimmed: run.FirstIndex < list.Dimmed);
             }
         }
         if (clipped)
@@ -122,7 +119,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         return indices;
     }
 
-    private void Draw(in DrawList.Call call, in DrawRun run)
+    private void Draw(in DrawList.Call call, in DrawRun run, bool isDimmed)
     {
         if (run.Slot == DrawRun.Mixed)
         {
@@ -131,11 +128,14 @@ internal sealed unsafe class GlRenderer : IDisposable
                 Bind(slot, call.Textures[slot]!);
         }
         else if (ReferenceEquals(call.Textures[run.Slot], Texture.White))
-            _shader.Use(0, run.Shading);
+            _shader.Use(0, run.Shading, run.IsEven);
         else
         {
-            _shader.Use(1, run.Shading);
-            Bind(0, call.Textures[run.Slot]!);
+            // Land in two sizes counts as two textures.
+            _shader.Use(run is { Shading: >= Shading.Grass, Copy: null } ? 2 : 1, run.Shading, run.IsEven);
+            // The nearest pixel is read in half the time. Grass has no edges that would show it, nor has what lies in the dark.
+            var isSharp = run.Copy is not null && (isDimmed || run.Shading == Shading.Grass);
+            Bind(0, call.Textures[run.Slot]!, run.Copy, isSharp);
         }
         // Grass is solid: nothing needs to be read back from below it.
         if (run.Shading == Shading.Grass)
@@ -146,10 +146,17 @@ internal sealed unsafe class GlRenderer : IDisposable
         Calls++;
     }
 
-    private void Bind(int slot, Texture texture)
+    private void Bind(int slot, Texture texture, int? copy = null, bool isSharp = false)
     {
         Rlgl.ActiveTextureSlot(slot);
         Rlgl.EnableTexture(texture.Handle == 0 ? _nothing : texture.Handle);
+        if (texture.Handle == 0 || texture.Reading == (copy, isSharp))
+            return;
+        texture.Reading = (copy, isSharp);
+        var filter = isSharp ? OpenGl.Nearest : OpenGl.Linear;
+        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MagFilter, filter);
+        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.BaseLevel, copy ?? 0);
+        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MinFilter, copy is null ? OpenGl.LinearMipmapNearest : filter);
     }
 
     public void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
@@ -164,7 +171,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.EnableTexture(texture.Handle);
         OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
         // Each strip brings its own part of the smaller copies: asking the driver for all at once would hold up a frame.
-        for (var level = 1; level <= SmallerCopies(texture) && height > 1; level++)
+        for (var level = 1; level <= texture.SmallerCopies && height > 1; level++)
         {
             var half = width / 2 * (height / 2) * texture.PixelBytes;
             if (_halved.Length < half)
@@ -176,22 +183,16 @@ internal sealed unsafe class GlRenderer : IDisposable
         }
     }
 
-    // Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.
-    private static int SmallerCopies(Texture texture) =>
-        texture.Filter != TextureFilter.Mipmapped
-            ? 0
-            : Math.Min(texture.Repeats ? 6 : 3, BitOperations.Log2((uint)Math.Min(texture.Width, texture.Height)));
-
     private static void Make(Texture texture, ReadOnlySpan<byte> pixels)
     {
         OpenGl.MakeTexture(1, out var handle);
-        texture.Handle = handle;
+        (texture.Handle, texture.Reading) = (handle, default);
         Rlgl.EnableTexture(handle);
         // Before there is room for any pixel: the driver then makes room for all copies at once.
-        var copies = SmallerCopies(texture);
+        var copies = texture.SmallerCopies;
         Parameter(OpenGl.MaxLevel, copies);
         if (copies > 0)
-            OpenGl.TextureFraction(OpenGl.Texture2D, OpenGl.LevelBias, Sharpening);
+            OpenGl.TextureFraction(OpenGl.Texture2D, OpenGl.LevelBias, CopyChoice.Sharpening);
         var smooth = copies > 0 ? OpenGl.LinearMipmapNearest : OpenGl.Linear;
         Parameter(OpenGl.MinFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : smooth);
         Parameter(OpenGl.MagFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear);
@@ -214,7 +215,7 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private static long BytesOf(Texture texture) =>
         Enumerable
-            .Range(0, SmallerCopies(texture) + 1)
+            .Range(0, texture.SmallerCopies + 1)
             .Sum(level => (long)(texture.Width >> level) * (texture.Height >> level) * texture.PixelBytes);
 
     public void Dispose()

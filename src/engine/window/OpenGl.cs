@@ -13,6 +13,7 @@ internal static unsafe partial class OpenGl
         UnsignedByte = 0x1401,
         Float = 0x1406;
     public const int Texture2D = 0x0DE1,
+        BaseLevel = 0x813C,
         MaxLevel = 0x813D,
         LevelBias = 0x8501,
         SwizzleGreen = 0x8E43,

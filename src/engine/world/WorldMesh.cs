@@ -32,6 +32,9 @@ public sealed class WorldMesh : WorldDrawn
         set => Repaint(ref _color, value);
     }
 
+    /// <summary>Lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
+    public bool IsWarm { get; set; }
+
     public DrawEffect Effect { get; set; }
 
     /// <summary>From 0 to 1; see the effect.</summary>
@@ -145,7 +148,8 @@ public sealed class WorldMesh : WorldDrawn
         if (Lit == view.Light)
             return;
         Lit = view.Light;
-        var tint = (IsLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
+        var light = IsWarm ? view.WarmAmbient : view.Ambient;
+        var tint = (IsLit ? _color * light.WithAlpha(1) : _color).Packed;
         for (var i = 0; i < _lit.Length; i++)
             _lit[i] = Part(_colors[i], tint, 0) | Part(_colors[i], tint, 8) | Part(_colors[i], tint, 16) | Part(_colors[i], tint, 24);
 

@@ -95,6 +95,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _isLit, value);
     }
 
+    /// <summary>Lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
+    public bool IsWarm { get; set; }
+
     /// <summary>Adds its own light to what lies below, as much as `WorldView.Glow` says: lamps, fires, windows at night.</summary>
     public bool Glows
     {
@@ -188,7 +191,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             // Without a part of its own to cover anything, a colour is added.
             _packed = _glows
                 ? _color.WithAlpha(_color.A * view.Glow).Packed & 0xFFFFFF
-                : (_isLit ? _color * view.Ambient.WithAlpha(1) : _color).Packed;
+                : (_isLit ? _color * (IsWarm ? view.WarmAmbient : view.Ambient).WithAlpha(1) : _color).Packed;
         }
         if (_packed == 0)
             return;

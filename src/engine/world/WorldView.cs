@@ -18,6 +18,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     // What is gathered lies a little beyond the view, so that a moving view gathers anew only now and then.
     private const float Beyond = 0.15f;
 
+    private static readonly Color Torchlight = new(0.66f, 0.62f, 0.52f);
+
     private readonly List<Lens> _lenses = [];
     private readonly List<WorldDrawn> _changed = [];
     private readonly WorldGrid _grid = new();
@@ -57,6 +59,9 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
             Light++;
         }
     }
+
+    /// <summary>The light for what keeps its own colour by night: earth, wheat, and troops with their torches.</summary>
+    public Color WarmAmbient => Color.Mix(_ambient, Torchlight, _glow);
 
     /// <summary>How strongly lamps and windows shine, from 0 to 1.</summary>
     public float Glow

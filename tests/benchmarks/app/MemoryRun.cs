@@ -5,21 +5,20 @@ using Verdanth.Luck;
 namespace Tests.Benchmarks;
 
 /// <summary>
-/// `play [minutes] [seed] [blind]`: the random player opens every window of the grown city, and then plays on for an hour of the game's
+/// `play [minutes] [seed] [longest search, in minutes] [blind]`: the random player opens every window of the grown city, and then plays on for an hour of the game's
 /// time, in which memory may grow by 3 %. The realm shares the process. Blind, it has no window and holds no pictures.
 /// </summary>
 internal static class MemoryRun
 {
     private const int Stretch = 20,
-        RestSeconds = 1900,
-        LongestSearch = 240;
+        RestSeconds = 1900;
 
-    public static int Run(int minutes, int seed, bool isBlind)
+    public static int Run(int minutes, int seed, int searchMinutes, bool isBlind)
     {
         var host = isBlind ? new Host() : new WindowHost("Hour") { FramesPerPicture = 12 };
         using var play = new RandomPlay(host, seed, static fault => Console.WriteLine($"FAULT {fault}"));
         play.Player.MayQuit = false;
-        while (play.Windows.Missing.Any() && play.Ground.Seconds < LongestSearch * 60)
+        while (play.Windows.Missing.Any() && play.Ground.Seconds < searchMinutes * 60)
         {
             play.Player.Tour();
             play.Play(Stretch);

@@ -26,6 +26,9 @@ public abstract class BootTest : IDisposable
     /// <summary>When the clock of game and realm begins; null for the usual moment.</summary>
     protected DateTime? StartTime { get; set; }
 
+    /// <summary>Stands in for the window; null for one that never changes.</summary>
+    protected Host? Host { get; set; }
+
     /// <summary>The clock of the realm, where it is not simply the device's.</summary>
     protected virtual TimeProvider RealmClock => GameClock.Provider;
 
@@ -55,6 +58,7 @@ public abstract class BootTest : IDisposable
             {
                 HeldClock = true,
                 Start = StartTime,
+                Host = Host,
                 ContentFolder = content ?? Game.ContentFolder,
                 DataFolder = data ?? Path.Combine(Folder, "data"),
             }

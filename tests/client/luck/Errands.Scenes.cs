@@ -47,6 +47,8 @@ internal sealed partial class Errands
         + Call(static () => BWKelvarManager.Instance.Initialize().Forget())
         + Press("settings", "account");
     private Action Season => Cheat("SeasonState Open", "TroopReset", "ItemCreate Material_SeasonTicket 9");
+    private Action OwnAllianceBuilding =>
+        Visit(static one => one is AllianceBuildingData site && site.allianceId == AllianceManager.Instance.Info.Id);
     private Action King => Cheat("KingdomTitle King");
     private Action Throne => King + Visit(EFieldObjectType.LokiSanctuary) + Press("throne");
     private Action Stranger => Visit(static one => one is CityData city && city.allianceId != AllianceManager.Instance.Info.Id);
@@ -77,7 +79,7 @@ internal sealed partial class Errands
                 Press("button1"),
                 Rest(3)
             ),
-            To("UIGraphicChangeNoticePopup", Press("settings", "general"), Slide(toEnd: false)),
+            To("UIGraphicChangeNoticePopup", Press("settings", "general"), SlideToStart()),
             To("UICharacterCreatePopup UICharacterCreateCheckPopup", Press("settings", "characters", "newCharacter", "found")),
             To(
                 "UICharacterChangeCheckPopup",
@@ -129,7 +131,7 @@ internal sealed partial class Errands
             To("UIResourceChargePopup", Call(static () => UIItemUsePopupHelper.OpenCurrencyChargePopup("Gold", int.MaxValue))),
             To("UIItemSelectPopup", ShowItem("Select_Goods"), Press("use")),
             To("BuffDuplicateNotice", ShowItem("Buff_ProductionUp_Food_8H"), Press("use", "use")),
-            To("UIVipOverPoint UIVipPopupLevelUp", ShowItem("Material_VIP_1000", 9000), Slide(toEnd: true), Press("use")),
+            To("UIVipOverPoint UIVipPopupLevelUp", ShowItem("Material_VIP_1000", 9000), Call(UseAllMedals), Press("button1")),
             To(
                 "UIGuideMissionRewardPopup",
                 Cheat("StoryChapter 1"),
@@ -137,8 +139,15 @@ internal sealed partial class Errands
                 Go("OpenPopup(UIGuideMissionPopup)"),
                 Press("FinishChapter")
             ),
-            To("UIEventRankingRewardPopup", Go("OpenEventPopup(GreatGames)"), Press("EventRanking", "TotalTab", "EventPrizes")),
+            To("UIEventRankingRewardPopup", Go("OpenEventPopup(MarketDays)"), Press("EventRanking", "EventPrizes")),
+            To(
+                "UIItemExchangeNoticePopup",
+                Cheat("ItemCreate Token_Apple 500", "ItemCreate Token_GoldenApple 50"),
+                Go("OpenEventPopup(AppleFair)"),
+                Press("Exchange")
+            ),
             To("UIEventStageRankingRewardPopup", Go("OpenEventPopup(GreatGames)"), Press("EventRanking", "EventPrizes")),
+            To("UIBattleTroopInfoPopup", Cheat("MailSamples"), Press("mail", "Report"), PressBehind("MailBattleRow", "mine/troops")),
             To("UIMailRankRewardPopup", Cheat("MailSamples"), Press("mail", "tabs/Reward"), PressBehind("MailRow", "ranking")),
             To("UIResourcePlunderPopup", Cheat("MailSamples"), Press("mail", "Report"), PressBehind("MailBattleRow", "loot")),
             To(
@@ -217,7 +226,11 @@ internal sealed partial class Errands
                 Select(EBuildingType.ObservationPost),
                 Press("Dispatch/button", "ClaimMission")
             ),
-            To("UIOrganizeTroopDeckRewritePopup", Formation, Press("SavePreset"), PressBehind("PresetRow/", "button1")),
+            To(
+                "UIOrganizeTroopDeckRewritePopup",
+                Formation,
+                Press([.. Enumerable.Repeat<string[]>(["SavePreset", "PresetRow"], 8).SelectMany(static names => names)])
+            ),
             To("UIOrganizeTroopDeckDeletePopup", Formation, Press("SavePreset"), PressBehind("PresetRow/", "DeletePreset")),
         ];
 
@@ -234,6 +247,31 @@ internal sealed partial class Errands
             To("UIAllianceInitialChangePopup", AllianceHome, Press("Settings", "ChangeInitial")),
             To("UIAllianceNameChangePopup", AllianceHome, Press("Settings", "ChangeName")),
             To("UIAllianceStoreGoodsAddPopup", AllianceHome, Press("Store", "Restock")),
+            To("UIAllianceQuitPopup", Cheat("AllianceJoin", "AllianceRank Rank1"), Go("OpenAllianceMainPopup"), Press("Quit")),
+            To(
+                "UIAllianceGiftDelete",
+                Rich,
+                Go("OpenAllianceGiftPopup"),
+                Press("ClaimAll"),
+                Rest(2),
+                Go("OpenAllianceGiftPopup"),
+                Press("ClearGifts")
+            ),
+            To(
+                "InviteAlliancePopup",
+                Rich,
+                Cheat("FogAllClear"),
+                Visit(static one => one is CityData { allianceId: 0 }),
+                Press("buttons/profile", "who/profile", "alliance")
+            ),
+            To("UIAllianceBuildingInfoPopup UIAllianceBuildingDestroyPopup", Rich, OwnAllianceBuilding, Press("detail", "remove")),
+            To("UIFieldObjectAllianceResourceLayerPopup", Visit(EFieldObjectType.AllianceResourceObject)),
+            To(
+                "UIAssistPopup",
+                Rich,
+                Visit(static one => one is CityData city && city.allianceId == AllianceManager.Instance.Info.Id),
+                Press("assist")
+            ),
             To("UIAllianceDisbandPopup", AllianceHome, Press("Disband")),
             To(
                 "UIAllianceMemberKickWarningPopup UIAllianceMemberKickReasonPopup",
@@ -327,10 +365,11 @@ internal sealed partial class Errands
                 Formation,
                 Press("March"),
                 Cheat("FogAllClear"),
-                Visit(() => ground.World.Feature<Realm.MapFeature>().FreePlace(150, random, Me.CityPosition)),
+                Call(static () => UIEmptyFieldLayerPopup.Open(Me.CityPosition + new Vector2(60, 0)).Forget()),
                 Press("teleport")
             ),
             To("UIAutoTeleportNoticePopup", Cheat("TroopReset", "CityBurnDown"), Rest(5)),
+            To("WarFrenzyActivatePopup", Stranger, Press("scout", "send")),
             To("WarFrenzyActivateAlertPopup", Cheat("BuffAdd PeaceShield_8H"), Stranger, Press("scout", "send")),
             To("UILokiSanctuaryPopup UIKingHistoryPopup", Throne, Press("kings")),
             To("UIKingdomTitlePopup UIKingdomTitleHelpPopup", Throne, Press("titles", "help")),
@@ -424,6 +463,12 @@ internal sealed partial class Errands
     // The realm's own monsters are all barbarians.
     private void MakeGuardian() =>
         MapObjects.OfType<NPCData>().MaxBy(static one => Vector2.Distance(one.position, Me.CityPosition))?.npcType = ENPCType.Guardian;
+
+    private static void UseAllMedals()
+    {
+        if (InventoryManager.Instance.GetItemListById("Material_VIP_1000") is [var medals, ..])
+            InventoryManager.Instance.UseVipPoints(medals, medals.Amount).Forget();
+    }
 
     private void TapEnemy()
     {

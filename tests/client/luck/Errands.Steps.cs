@@ -66,12 +66,11 @@ internal sealed partial class Errands
             Press(button)();
         };
 
-    /// <summary>Taps the first slider of the window at one of its ends.</summary>
-    private Action Slide(bool toEnd) =>
+    private Action SlideToStart() =>
         Call(() =>
         {
             if (Sight.UI?.GetLastOpenedPopup()?.FindBelow<Slider>()?.Owner.Rect?.OnScreen is { } area)
-                Fingers.Tap(area.Centre + new Vector2((toEnd ? 1 : -1) * (area.Size.X / 2 - 1), 0));
+                Fingers.Tap(area.Centre + new Vector2(1 - area.Size.X / 2, 0));
         });
 
     private static string ShortPath(SceneObject one) => $"{one.Parent?.Name}/{one.Name}";

@@ -48,6 +48,7 @@ internal static class Order
             return false;
         UIManager.Instance.ClosePopupAll();
         UIManager.Instance?.CloseLayerPopup();
+        VillageManager.Instance?.MyVillageUnselect();
         ground.Run(0.3);
         // Some notices lead to a new login when they close.
         return ComeBack(ground, 20);

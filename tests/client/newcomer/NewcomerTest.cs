@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine;
 using Realm;
@@ -81,7 +82,7 @@ public abstract class NewcomerTest : BootTest
             if (SceneId != "" && Held is { } held)
                 TapNow(held.Rect!.OnScreen.Centre);
             else if (SceneId != "" && Line is not null)
-                TapNow(Screen.Size * new System.Numerics.Vector2(0.02f, 0.5f));
+                TapNow(Screen.Size * new Vector2(0.02f, 0.5f));
             else
                 Runtime.Run(Frame, Frame);
         }
@@ -128,19 +129,19 @@ public abstract class NewcomerTest : BootTest
         Runtime.Run(0.5, Frame);
         for (var turns = 0; turns < 40 && Reach(name) is null; turns++)
         {
-            var list = UIManager.Instance.GetLastOpenedPopup()!.FindAllBelow<UIScrollListView>().FindLast(static one => one.IsActive)!;
-            Wheel(list.Owner.Rect!.OnScreen.Centre, turns == 0 ? 40 : -1);
+            var list = Shown().FindLast(static one => one.Find<ITakesWheel>() is not null && IsWithinReach(one))!;
+            Wheel(list.Rect!.OnScreen.Centre, turns == 0 ? 40 : -1);
         }
         Tap(name);
     }
 
-    protected void Wheel(System.Numerics.Vector2 place, float amount)
+    protected void Wheel(Vector2 place, float amount)
     {
-        InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = place, Amount = new System.Numerics.Vector2(0, amount) });
+        InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = place, Amount = new Vector2(0, amount) });
         Runtime.Run(0.4, Frame);
     }
 
-    protected virtual void TapNow(System.Numerics.Vector2 place)
+    protected virtual void TapNow(Vector2 place)
     {
         Fingers.Tap(place);
         Runtime.Step(3);
@@ -178,6 +179,10 @@ public abstract class NewcomerTest : BootTest
 
     /// <summary>The newest object of that name, if a finger on its middle would meet it.</summary>
     protected SceneObject? Reach(string name) => Shown().LastOrDefault(one => one.Name == name && IsWithinReach(one));
+
+    /// <summary>The same for one within another object.</summary>
+    protected SceneObject? Reach(string outer, string name) =>
+        Shown().LastOrDefault(one => one.Name == name && one.Path.Contains($"/{outer}/") && IsWithinReach(one));
 
     protected static bool IsWithinReach(SceneObject one)
     {

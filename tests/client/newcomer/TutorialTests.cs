@@ -70,6 +70,22 @@ public sealed class TutorialTests : NewcomerTest
     }
 
     [Fact]
+    public void The_window_changes_its_shape_at_every_step()
+    {
+        Queue<Vector2> shapes = new([new(1024, 768), new(2560, 1080), new(640, 360)]);
+        var window = new Luck.OddHost();
+        Host = window;
+        AtEveryStep(() =>
+        {
+            window.Size = shapes.Dequeue();
+            shapes.Enqueue(window.Size);
+            Runtime.Step(2);
+        });
+        Assert.Empty(Restarts);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void The_formation_shows_the_commander_who_then_marches()
     {
         Begin();

@@ -82,6 +82,26 @@ public sealed class TasksTests : QuestTest
     }
 
     [Fact]
+    public void A_claim_that_arrives_after_midnight_counts_for_the_new_day_once()
+    {
+        Begin(nearMidnight: true);
+        Do(DeedKind.Trained, 100);
+        Runtime.Run((TimeUtil.NextDayResetDateTime - TimeUtil.Now).TotalSeconds - 1);
+        Realm!.Requests.Catch = (player, request) =>
+        {
+            if (request is not CS_DAILY_QUEST_RECEIVE_REWARD)
+                return false;
+            Realm.Requests.Catch = null;
+            Realm.After(TimeSpan.FromSeconds(3), () => Realm.Requests.Handle(player, request));
+            return true;
+        };
+        Assert.Equal(EResultCS.Success, ClaimDaily(Train));
+        Runtime.Run(5);
+        Assert.Equal(EResultCS.FailedQuestNotReceivableState, ClaimDaily(Train));
+        Assert.Equal((10, true), (Points, Quests.GetSpecificDailyQuest(Train)!.IsRewareded));
+    }
+
+    [Fact]
     public void At_midnight_the_points_and_what_is_claimed_begin_anew_and_what_is_begun_stays()
     {
         Begin(nearMidnight: true);

@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -31,5 +32,39 @@ public sealed class PowerTests : CityTest
         Until(() => Power > before, 5);
         Assert.Equal(InRankings(), Power);
         Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void The_figure_waits_for_its_trail_whatever_else_has_it_counted()
+    {
+        var academy = ResearchManager.Instance;
+        academy.StartUpgrade(academy.GetFirstResearchable()!, instant: false).Forget();
+        Until(() => academy.IsRunning);
+        WaitFor(academy.RunningTimeJob!);
+        Runtime.Run(1, 0.1);
+        var before = Power;
+
+        Visit(EBuildingType.Academy);
+        var tapped = GameClock.RealTime;
+        Until(() =>
+        {
+            // As every message about one of the player's marches does.
+            GovernorManager.Instance.UpdateGodPower();
+            return Power > before;
+        });
+        // The result rises for 0.9 s, and its trail flies for 0.7 s.
+        Assert.True(GameClock.RealTime - tapped > 1.3);
+        Assert.Equal(InRankings(), Power);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_hold_that_nobody_ends_lets_the_figure_go_by_itself()
+    {
+        var before = Power;
+        GovernorManager.Instance.HoldGodPower();
+        GovernorManager.Instance.SetGodPower(EGodPowerType.SoldierGodPower, static () => 0);
+        Assert.Equal(before, Power);
+        Until(() => Power < before, 5);
     }
 }

@@ -6,6 +6,26 @@ namespace Tests.Engine;
 
 public class DrawRunTests
 {
+    [Theory]
+    [InlineData(512, 0)]
+    [InlineData(200, 0)]
+    [InlineData(128, 1)]
+    [InlineData(64, 2)]
+    [InlineData(4, 3)]
+    public void A_run_reads_the_copy_of_its_texture_that_suits_its_size(float side, int copy)
+    {
+        var list = new DrawList();
+        list.Begin(new Vector2(1280, 720));
+        var texture = new Texture(256, 256, filter: TextureFilter.Mipmapped);
+        list.Quad(texture, At(0, 0), At(0, side), At(side, side), At(side, 0), new Area(0, 0, 1, 1), uint.MaxValue);
+
+        Assert.Equal(copy, Assert.Single(new DrawRuns().Cut(list, list.Calls[0]).ToArray()).Copy);
+        Assert.Null(Assert.Single(new DrawRuns(bySize: false).Cut(list, list.Calls[0]).ToArray()).Copy);
+
+        // Far from the lens, as ground is.
+        Vector4 At(float x, float y) => list.FromPixels(new Vector2(x, y)) * 900;
+    }
+
     [Fact]
     public void What_is_large_gets_a_plain_run_of_its_own_and_small_things_stay_together()
     {

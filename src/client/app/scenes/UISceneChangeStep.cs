@@ -120,6 +120,8 @@ public sealed class UISceneChangeStep
             {
                 try
                 {
+                    if (GameStarter.GameWillExit)
+                        throw new OperationCanceledException();
                     if (created is null)
                         throw new InvalidOperationException($"The interface {_openScene.Node.Asset} cannot be opened");
                     _openScene.UIScene = created.Find<UIScene>();

@@ -65,9 +65,7 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
     public void OnSC_CHANGE_RESEARCH_DATA(SC_CHANGE_RESEARCH_DATA message)
     {
         UpdateData(message.added.Concat(message.updated));
-        // A research that is being collected is counted when it has flown to the counter.
-        if (!IsDone)
-            GovernorManager.Instance.UpdateGodPower();
+        GovernorManager.Instance.UpdateGodPower();
     }
 
     /// <summary>Begins the next level of a research, or buys it at once. True when the server has agreed.</summary>

@@ -102,8 +102,9 @@ public sealed partial class Building
     {
         if (ConstructionManager.Instance?.Tiler is not { } tiler)
             return true;
-        foreach (var one in tiler.WholeVillageObjects)
-            if (one is Building other && other.BuildingType == BuildingType && other._upgradable.OrNull() is { Active: true })
+        var all = tiler.WholeVillageObjects;
+        for (var i = 0; i < all.Count; i++)
+            if (all[i] is Building other && other.BuildingType == BuildingType && other._upgradable.OrNull() is { Active: true })
                 if ((other.Level, other.ObjectId.objectId).CompareTo((Level, ObjectId.objectId)) < 0)
                     return false;
         return true;

@@ -7,12 +7,8 @@ namespace Verdanth;
 /// <summary>The fog as it is seen: one layer over the whole world, which follows the grid.</summary>
 public sealed partial class Fog : Component
 {
-    // Units beyond the map's edge.
-    private const float Capes = 200,
-        Thinning = 2400;
-
     [Required]
-    private WorldMesh _layer = null!;
+    private FogLayer _layer = null!;
 
     [Required]
     private FogClouds _clouds = null!;
@@ -41,7 +37,6 @@ public sealed partial class Fog : Component
     {
         Cover = new FogCover(Manager.FogData, FogResource.Instance.BlendDuration).EndWith(Life);
         Cover.Repaint();
-        SpreadLayer();
         Manager.FogData.OnVisionChanged.Listen(Life, cell => Cover.Follow(cell));
         Manager.OnReplaced.Listen(Life, Cover.Repaint);
         Manager.OnCleared.Listen(Life, change => Open(change.Cells, change.Reason));
@@ -49,28 +44,6 @@ public sealed partial class Fog : Component
         ScoutManager.Instance.OnUpdateScout.Listen(Life, MarkBlocks);
         MarkBlocks();
         Enabled = true;
-    }
-
-    // Beyond the map the fog of its last cells goes on over the capes, and thins out at sea.
-    private void SpreadLayer()
-    {
-        const float Side = WorldUtil.WorldSize;
-        float[] lines = [-Capes - Thinning, -Capes, Side + Capes, Side + Capes + Thinning];
-        var corners = lines.SelectMany(y => lines.Select(x => new Vector3(x, y, 0))).ToArray();
-        var indices = new List<int>();
-        foreach (var first in (ReadOnlySpan<int>)[0, 1, 2, 4, 5, 6, 8, 9, 10])
-            indices.AddRange(
-                first is 2 or 8
-                    ? [first, first + 4, first + 5, first, first + 5, first + 1]
-                    : [first, first + 4, first + 1, first + 1, first + 4, first + 5]
-            );
-        _layer.Texture = Cover.Texture;
-        _layer.Set(
-            corners,
-            [.. indices],
-            Array.ConvertAll(corners, static corner => new Vector2(corner.X, Side - corner.Y) / Side),
-            [.. Enumerable.Range(0, corners.Length).Select(static i => Color.White.WithAlpha(i is 5 or 6 or 9 or 10 ? 1 : 0))]
-        );
     }
 
     // Without frames nothing would give the input back.
@@ -86,9 +59,9 @@ public sealed partial class Fog : Component
             EndRings();
 
         var look = FogResource.Instance;
-        _layer.Enabled = Cover.Covers(view.Grown(2 * FogData.FogSize));
-        _layer.Color = look.Colour.At(camera.DistanceFromViewPoint);
-        _clouds.Show(Cover, view, _layer.Enabled ? look.Puffs.At(camera.DistanceFromViewPoint) : 0);
+        var isInView = Cover.Covers(view.Grown(2 * FogData.FogSize));
+        _layer.Show(Cover, isInView ? look.Colour.At(camera.DistanceFromViewPoint) : Color.Clear);
+        _clouds.Show(Cover, view, isInView ? look.Puffs.At(camera.DistanceFromViewPoint) : 0);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

@@ -19,6 +19,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// <summary>A pixel for each cell.</summary>
     public Texture Texture => _pixels.Texture;
 
+    /// <summary>Counts the changes of the texture.</summary>
+    public int Version { get; private set; }
+
     /// <summary>Land is opening ring by ring.</summary>
     public bool IsOpeningRings => _fades.Exists(static fade => fade.IsOfRings);
 
@@ -83,9 +86,11 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
             _fades[i] = _fades[^1];
             _fades.RemoveAt(_fades.Count - 1);
         }
-        if (_isChanged)
-            _pixels.Upload();
+        if (!_isChanged)
+            return;
+        _pixels.Upload();
         _isChanged = false;
+        Version++;
     }
 
     /// <summary>The ground of the cells that fade within a view; empty when there are none.</summary>
@@ -105,12 +110,17 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     }
 
     /// <summary>Whether any fog is drawn on this ground.</summary>
-    public bool Covers(Area ground)
+    public bool Covers(Area ground) => HasOtherThan(0, ground);
+
+    /// <summary>Whether all of this ground lies in thick fog.</summary>
+    public bool Hides(Area ground) => !HasOtherThan(byte.MaxValue, ground);
+
+    private bool HasOtherThan(byte cover, Area ground)
     {
         var low = Nearest(FogData.IndexAt(ground.Min));
         var high = Nearest(FogData.IndexAt(ground.Max));
         for (var y = low.Y; y <= high.Y; y++)
-            if (_pixels.Pixels.Slice(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyExcept((byte)0))
+            if (_pixels.Pixels.Slice(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyExcept(cover))
                 return true;
         return false;
     }

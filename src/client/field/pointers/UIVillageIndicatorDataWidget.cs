@@ -10,6 +10,9 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     private const float Reach = 44,
         Rim = 6,
         Step = 8;
+
+    // The row of resources has gaps that it would slip into.
+    private const float TopRim = 54;
     private const int MostSteps = 40;
 
     // Buttons of the main screen come and go while the camera rests, too.
@@ -43,7 +46,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         _upperDistanceObj.Active = direction.Y < 0;
         _lowerDistanceObj.Active = direction.Y >= 0;
 
-        var room = screen / 2 - new Vector2(Reach + Rim);
+        var room = screen / 2 - new Vector2(Reach + Rim, Reach + (direction.Y > 0 ? TopRim : Rim));
         var place = screen / 2 + direction * MathF.Min(room.X / MathF.Abs(direction.X), room.Y / MathF.Abs(direction.Y));
         for (var steps = 0; steps < MostSteps && IsCovered(place); steps++)
             place -= direction * Step;

@@ -121,6 +121,8 @@ public sealed partial class FieldObjectConstructionManager
         try
         {
             ReleaseCityPreview();
+            // A city that burns down moves unasked, whatever the fingers hold.
+            FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
             await Depart(id, message.from, token);
             var destination = CameraSettingResource.CameraActionAdditionalParam.Create(message.to);
             CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.RandomTeleport, destination).Forget();

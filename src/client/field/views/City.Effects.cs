@@ -16,6 +16,10 @@ public sealed partial class City
     [Required]
     private SceneObject _flames = null!;
 
+    /// <summary>The city's picture once more, in the colour of soot: it blackens roofs and walls.</summary>
+    [Required]
+    private WorldSprite _char = null!;
+
     /// <summary>Fields, lanes and woods around the city's picture. Within the city it has its own.</summary>
     [Required]
     private DecoGroupContainer _demesne = null!;

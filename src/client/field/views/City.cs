@@ -155,7 +155,7 @@ public sealed partial class City : FieldObjectStayable
     {
         if (CityObjectData is not { } city)
             return;
-        _representTemple.Sprite = GetPicture(city);
+        _representTemple.Sprite = _char.Sprite = GetPicture(city);
         _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
         ApplySize();
     }

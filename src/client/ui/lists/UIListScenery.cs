@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>A picture at the foot of the list above it, as high as the rows leave room; a long list has none.</summary>
 public sealed class UIListScenery : Component
 {
-    private const float LeastHeight = 100,
+    private const float LeastHeight = 88,
         MostHeight = 230,
         Gap = 16;
 

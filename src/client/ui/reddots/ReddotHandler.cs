@@ -32,7 +32,7 @@ public sealed record ReddotHandlerGroup : ReddotHandler
 
     public bool Equals(ReddotHandlerGroup? other) => base.Equals(other) && ChildBindings.SequenceEqual(other!.ChildBindings);
 
-    public override int GetHashCode() => HashCode.Combine(base.GetHashCode(), string.Join(',', ChildBindings));
+    public override int GetHashCode() => HashCode.Combine(base.GetHashCode(), ChildBindings.Count);
 }
 
 /// <summary>Handlers that several badges name.</summary>

@@ -17,8 +17,6 @@ public sealed partial class RallyManager : ComponentSingleton<RallyManager>
 
     /// <summary>Also when the server's list has brought one that was not known.</summary>
     public Signal OnRallyCreatedOrRemoved { get; } = new();
-    public Signal<RallyInfoData> OnRallyUpdated { get; } = new();
-    public Signal<RallyInfoData> OnRallyTroopUpdated { get; } = new();
 
     public static bool IsRallyTarget(long objectId) => Instance.GetRallyInfoFromTargetObjectId(objectId) is not null;
 
@@ -161,18 +159,13 @@ public sealed partial class RallyManager : ComponentSingleton<RallyManager>
         ReddotManager.Instance.Refresh(ReddotTagHelper.RootReddotTag);
     }
 
-    private void Announce(RallyInfoData rally)
+    private static void Announce(RallyInfoData rally)
     {
         rally.OnUpdated.Raise();
-        OnRallyUpdated.Raise(rally);
         RedrawMyTroops(rally);
     }
 
-    private void AnnounceMembers(RallyInfoData rally)
-    {
-        rally.OnTroopUpdated.Raise();
-        OnRallyTroopUpdated.Raise(rally);
-    }
+    private static void AnnounceMembers(RallyInfoData rally) => rally.OnTroopUpdated.Raise();
 
     // A member's icon shows what its rally does.
     private static void RedrawMyTroops(RallyInfoData rally)

@@ -238,6 +238,8 @@ public sealed class CityWorkTests : CityTest
         Runtime.Run(1, 1 / 60.0);
         var (preview, temple) = (Tiler.SelectedVillageObject!, Find(EBuildingType.Temple));
         Assert.False(VillageManager.Instance.MyVillage!.Castle!.HasCottageOn(preview.GridPosition));
+        // The first move only takes hold of it.
+        Tiler.OnMoving(preview, preview.Owner.Position);
         Tiler.OnMoving(preview, temple.Owner.Position + new Vector3(0, 0.5f, 0));
         Tiler.OnMovingEnd(preview);
         Runtime.Step(3);

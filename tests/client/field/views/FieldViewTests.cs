@@ -127,6 +127,22 @@ public class FieldViewTests : ViewTest
     public void Things_look_as_the_land_that_they_stand_on(float x, float y, ThemeType theme) =>
         Assert.Equal(theme, TerrainManager.Instance.GetThemeTypeToPosition(new Vector2(x, y)));
 
+    [Fact]
+    public void All_of_the_map_is_dry_and_its_rivers_reach_the_sea()
+    {
+        var map = TerrainManager.Instance.MapInfo!;
+        var shores = ShoreLines.Trace(map.Coast);
+
+        Assert.True(shores.Count > 1, "There are no islands");
+        Assert.All(
+            shores.SelectMany(static shore => shore),
+            place => Assert.True(map.Coast.Beyond(place) > 10, $"The sea reaches {place}")
+        );
+        Assert.All(shores, shore => Assert.All(shore.Zip(shore.Skip(1), Vector2.Distance), step => Assert.True(step < Coast.Step)));
+        var ends = map.Rivers.SelectMany(static river => new[] { river.Points[0], river.Points[^1] });
+        Assert.All(ends, end => Assert.Equal(map.Coast.Beyond(end) > 0, map.Coast.HeightAt(end) < 0));
+    }
+
     private static void JoinTheOaks() =>
         AllianceManager.Instance.Info.UpdateDetailData(
             new()

@@ -41,8 +41,11 @@ public sealed partial class BuildingBalloonManager
             else
                 _promotions[building] = promotion;
             if (promotion is { IsHelp: true })
-                building.OnBalloonTouched = () => Touch(building.ObjectId);
+                TakeTouches(building);
             OnPromotionChanged.OnNext(building);
         }
     }
+
+    // Apart from the loop, which would make the closure for each building.
+    private void TakeTouches(Building building) => building.OnBalloonTouched = () => Touch(building.ObjectId);
 }

@@ -11,16 +11,8 @@ public sealed class UIBalloonAnimation : UIFloatingTypeBase<Building>
     /// <summary>Seconds from the tap until the things fly away.</summary>
     private float _duration = 0.9f;
 
-    public static void CreateBalloonAnimation(Building building, TimerJob job)
-    {
+    public static void CreateBalloonAnimation(Building building, TimerJob job) =>
         UIFloatingManager.Instance.CreateFloating(EFloatingId.BuildingWorkResults, building, job.Results);
-        job.OnFinished.Listen(_ =>
-        {
-            // Nothing was shown, or the server has answered only after it had flown.
-            if (UIFloatingManager.Instance.GetFloating(building, EFloatingId.BuildingWorkResults) is null)
-                TimeJobManager.Instance.CountPowerFrom(null);
-        });
-    }
 
     protected override void UpdateProperty() =>
         _results.ShowEach(ParamList is [IReadOnlyList<WorkResult> results] ? results : [], static (icon, result) => icon.SetData(result));
@@ -28,12 +20,14 @@ public sealed class UIBalloonAnimation : UIFloatingTypeBase<Building>
     protected override void BindProperty(Lifetime until) =>
         until.Run(async token =>
         {
+            var hold = GovernorManager.Instance.HoldGodPower();
             await Wait.Seconds(_duration, token);
             foreach (var result in _results.Where(static one => one.Owner.Active))
             {
                 TrailEffectManager.Instance.PlayBurst("balloon_ani_end", result.Owner);
                 TimeJobManager.Instance.CountPowerFrom(result.Owner);
             }
+            hold.Dispose();
             Close();
         });
 }

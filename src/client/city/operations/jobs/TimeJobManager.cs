@@ -25,11 +25,8 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     /// <summary>The server is about to list all jobs anew: those known so far are gone, without an end of their own.</summary>
     public Signal OnJobsDropped { get; } = new();
 
-    /// <summary>A job of this kind was ended for gems, and what it brought has been counted.</summary>
+    /// <summary>A job of this kind was ended for gems, and what it brought has arrived.</summary>
     public Signal<ETimeJobType> OnImmediate { get; } = new();
-
-    /// <summary>True when finished work is handed to the server, false when the power that it adds has reached the counter.</summary>
-    public Signal<bool> OnGodPowerTween { get; } = new();
 
     /// <summary>The jobs that run, and those that wait to be collected.</summary>
     public IEnumerable<TimerJob> AllJobs => _jobs.Values.Concat(_finishWaitingjobs.Values);
@@ -106,13 +103,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             _finishWaitingjobs[id] = running;
         if (!_finishWaitingjobs.TryGetValue(id, out var job))
             return;
-        job.OnFinished.Listen(_ =>
-        {
-            // A finished building sends its power on its way by itself.
-            if (job is not BuildJob)
-                CountPowerFrom(null);
-            OnImmediate.Raise(job.Jobtype);
-        });
+        job.OnFinished.Listen(_ => OnImmediate.Raise(job.Jobtype));
         if (job.IsALotOfWaitting())
             Finish([job]);
     }
@@ -124,15 +115,9 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     public void CountPowerFrom(SceneObject? place)
     {
         if (place.IsAlive())
-            TrailEffectManager.Instance.TrailOnIncreaseCombatPower(place, Count);
+            TrailEffectManager.Instance.TrailOnIncreaseCombatPower(place, GovernorManager.Instance.HoldGodPower().Dispose);
         else
-            Count();
-
-        void Count()
-        {
             GovernorManager.Instance.UpdateGodPower();
-            OnGodPowerTween.Raise(false);
-        }
     }
 
     // --- Speeding up
@@ -250,10 +235,24 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
 
     private void Finish(TimerJob[] jobs)
     {
-        OnGodPowerTween.Raise(true);
         foreach (var job in jobs)
+        {
             job.DoneTimeCheck();
+            HoldPowerUntilEnd(job);
+        }
         NetworkManager.Instance.SendToServer(new CS_TIME_JOB_FINISH { data = [.. jobs.Select(static job => job.JobId)] });
+    }
+
+    // The server tells what a job has brought before it ends the job, and a building's trail sets out only at that end.
+    private static void HoldPowerUntilEnd(TimerJob job)
+    {
+        var hold = GovernorManager.Instance.HoldGodPower();
+        job.OnFinished.Listen(_ =>
+        {
+            // After a late answer the hold is over already, and counts nothing.
+            GovernorManager.Instance.UpdateGodPower();
+            hold.Dispose();
+        });
     }
 
     private void Clear()

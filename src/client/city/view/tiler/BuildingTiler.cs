@@ -123,7 +123,13 @@ public sealed partial class BuildingTiler : Component
 
     // --- Finding
 
-    public Building? GetBuilding(ObjectIdType id) => _currentVillageObjects.Find(one => one.ObjectId == id) as Building;
+    public Building? GetBuilding(ObjectIdType id)
+    {
+        foreach (var one in _currentVillageObjects)
+            if (one.ObjectId == id)
+                return one as Building;
+        return null;
+    }
 
     /// <summary>The first of its kind.</summary>
     public Building? GetBuilding(EBuildingType type) => _currentVillageObjects.Find(one => one.BuildingType == type) as Building;

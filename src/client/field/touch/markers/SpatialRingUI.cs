@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class SpatialRingUI : Component, IPooled
 {
     // In pixels of a screen 720 high.
-    private const float RimWidth = 3.5f;
+    private const float RimWidth = 5;
 
     // It closes in on what it marks.
     private const float StartSize = 1.35f;

@@ -33,6 +33,9 @@ public sealed class DecoGroupContainer : Component
 /// <summary>Some trees or rocks that come and go together. They give way to cities, and grow a little as the camera goes away.</summary>
 public sealed class DecoGroupController : Component
 {
+    // Units that a river or a road is drawn beside its bed.
+    private const float CourseSwing = 4;
+
     private readonly List<Vector3> _originalChildScales = [];
     private float _shownScale;
     private bool _isOnCourse;
@@ -40,6 +43,9 @@ public sealed class DecoGroupController : Component
     /// <summary>Of the ground that it takes.</summary>
     [Required]
     public float CollisionRadius { get; private set; }
+
+    /// <summary>How far its drawing reaches, where that is much more than the ground that it takes.</summary>
+    private float _spread;
 
     /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
@@ -52,7 +58,8 @@ public sealed class DecoGroupController : Component
                 _originalChildScales.Add(child.LocalScale);
         _shownScale = 0;
         var place = MathUtil.SwizzleXY(Owner.Position);
-        _isOnCourse = TerrainManager.Instance.IsBare(place, CollisionRadius) || TerrainManager.Instance.IsRocky(place, CollisionRadius);
+        var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
+        _isOnCourse = TerrainManager.Instance.IsBare(place, reach) || TerrainManager.Instance.IsRocky(place, CollisionRadius);
         foreach (var child in Owner.Children)
             child.Rotation = Quaternion.Identity;
     }

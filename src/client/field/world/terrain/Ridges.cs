@@ -144,7 +144,7 @@ public sealed class Ridges : Component
     private float RoomAt(Vector2 place) => _passes.Select(pass => Vector2.Distance(pass, place) / 420).Append(1).Min();
 
     private bool IsGap(Vector2 place, float radius) =>
-        _passes.Exists(pass => Vector2.Distance(pass, place) < PassGap + radius)
+        _passes.Exists(pass => Vector2.Distance(pass, place + new Vector2(0, radius * 0.6f)) < PassGap + radius)
         || TerrainManager.Instance.IsBare(place, RiverGap + radius);
 
     /// <summary>Places along the ridge, a step apart, each with the direction across it.</summary>

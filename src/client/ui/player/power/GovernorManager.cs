@@ -9,8 +9,12 @@ namespace Verdanth;
 /// </summary>
 public sealed class GovernorManager : ComponentSingleton<GovernorManager>
 {
+    // An answer of the server may never come.
+    private const double LongestHoldSeconds = 3;
+
     private readonly Dictionary<EGodPowerType, Func<long>> _powers = [];
     private readonly Lifetime _governorAttacked = new();
+    private int _powerHolds;
 
     public CharacterInfo CharacterInfo { get; } = new();
     public WallStatusData WallStatusData { get; } = new();
@@ -31,8 +35,30 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
         UpdateGodPower();
     }
 
+    /// <summary>
+    /// The power keeps its figure while a gain is on its way to the counter: until the answer is disposed, and a few seconds at most.
+    /// Then it is counted anew.
+    /// </summary>
+    public IDisposable HoldGodPower()
+    {
+        _powerHolds++;
+        var hold = Disposable.Create(() =>
+        {
+            _powerHolds--;
+            UpdateGodPower();
+        });
+        Life.Run(async token =>
+        {
+            await Wait.Seconds(LongestHoldSeconds, token);
+            hold.Dispose();
+        });
+        return hold;
+    }
+
     public void UpdateGodPower()
     {
+        if (_powerHolds > 0)
+            return;
         foreach (var (type, sum) in _powers)
             CharacterInfo.GodPowers[type] = sum();
         CharacterInfo.GodPowerReactive.Value = CharacterInfo.GodPowers.Values.Sum();

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
@@ -21,7 +20,9 @@ public static partial class Parts
         var tallest = peaks.Max(static peak => peak.Z);
         var radius = peaks.Max(peak => peak.AsVector2().Length() + peak.Z / slope * 1.9f) + 6;
         var relief = new Relief(peaks, radius, slope, ReliefFineness, (int)node.Number("seed", 1));
-        relief.Reshape((place, height) => ledges > 0 ? Stepped(place, height, tallest, ledges) : Hollowed(height, tallest));
+        if (ledges > 0)
+            relief.Soften(7);
+        relief.Reshape(height => ledges > 0 ? Stepped(height, tallest, ledges) : Hollowed(height, tallest));
         var painter = new ReliefPainter(relief, ReliefFineness, tallest)
         {
             Rock = node.Colour("colour", "#a8a49c"),
@@ -46,9 +47,9 @@ public static partial class Parts
     private static float Hollowed(float height, float tallest) => tallest * MathF.Pow(height / tallest, 1.3f);
 
     // A slope of rubble, a cliff and a flat top, again and again.
-    private static float Stepped(Vector2 place, float height, float tallest, float ledge)
+    private static float Stepped(float height, float tallest, float ledge)
     {
-        var steps = MathF.Min(height + Noise.At(place / 7, 3) * 3 - 3, tallest * 0.74f) / ledge;
+        var steps = MathF.Min((height - 1) / ledge, MathF.Max(MathF.Floor(tallest * 0.76f / ledge), 1));
         var within = steps - MathF.Floor(steps);
         var cliff = Math.Clamp((within - 0.62f) / 0.2f, 0, 1);
         return (MathF.Floor(steps) + MathF.Min(within, 0.62f) * 0.45f + cliff * 0.72f) * ledge;

@@ -37,11 +37,25 @@ public sealed class Relief
     public float this[int x, int y] => (uint)x < Side && (uint)y < Side ? _heights[x + y * Side] : 0;
 
     /// <summary>Gives each height another one: for hollow flanks, ledges and flat tops.</summary>
-    public void Reshape(Func<Vector2, float, float> change)
+    public void Reshape(Func<float, float> change)
     {
         for (var i = 0; i < _heights.Length; i++)
             if (_heights[i] > 0)
-                _heights[i] = MathF.Max(0, change(PlaceOf(i % Side, i / Side), _heights[i]));
+                _heights[i] = MathF.Max(0, change(_heights[i]));
+    }
+
+    /// <summary>Rounds off whatever is narrower than so many units.</summary>
+    public void Soften(float width)
+    {
+        var reach = (int)(width * _fineness / 2);
+        foreach (var (across, up) in (ReadOnlySpan<(int, int)>)[(1, 0), (0, 1)])
+        {
+            var soft = new float[_heights.Length];
+            for (var i = 0; i < soft.Length; i++)
+            for (var step = -reach; step <= reach; step++)
+                soft[i] += this[i % Side + step * across, i / Side + step * up] / (2 * reach + 1);
+            soft.CopyTo(_heights, 0);
+        }
     }
 
     public Vector2 PlaceOf(int x, int y) => new Vector2(x - Side / 2f, y - Side / 2f) / _fineness;

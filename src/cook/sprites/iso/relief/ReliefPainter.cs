@@ -11,7 +11,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private const float ShadowFall = 0.85f;
 
     // A ridge gets a line where it hides so many units of ground.
-    private const float Hides = 7;
+    private const float Hides = 4;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
     private static readonly SKColor SnowShade = Tones.Parse("#8fb0dc");
@@ -98,7 +98,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         else if (height - hollow * 5 + rough * 8 < SkirtLine)
             colour = Skirt.Lit(float.Lerp(tone, 1, 0.3f));
         else
-            colour = RockAt(height + rough * 1.5f).Lit(tone);
+            colour = RockAt(height).Lit(tone);
         return onGround.Mix(colour, MathF.Max(solid, 1 - shade)).WithAlpha((byte)float.Lerp(onGround.Alpha, 255, solid));
     }
 

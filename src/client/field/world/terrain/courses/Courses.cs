@@ -98,6 +98,7 @@ public sealed class Courses : Component
             way.Strengths[i] = Math.Clamp(1 - coast.Beyond(way.Places[i]) / 20, 0, 1);
         _verges.PlantRoadside(road, way);
         _roads.Add(new GroundStrip(Owner, way, "ground/road", RoadOrder));
+        _roads[^1].KeepWarm();
     }
 
     private static IEnumerable<Crossing> FindCrossings(MapInfo map)
@@ -130,7 +131,7 @@ public sealed class Courses : Component
     {
         var isAcross = MathF.Abs(crossing.Along.X) > MathF.Abs(crossing.Along.Y);
         var length = crossing.River.Width * BridgeLength;
-        road.Lead(crossing.Place, isAcross ? Vector2.UnitX : BridgeDirection, length * 0.55f);
+        road.Lead(crossing.Place, isAcross ? Vector2.UnitX : BridgeDirection, length * 0.8f);
         var bridge = SceneObject.Detached("bridge").Add(new WorldSprite { SortingOrder = BridgeOrder });
         bridge.Sprite = FieldSprites.Get(isAcross ? "map/bridge-across" : "map/bridge-along");
         bridge.Size = new Vector2(length * 1.1f, 0);

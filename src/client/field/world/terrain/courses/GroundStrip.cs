@@ -12,7 +12,7 @@ public sealed class GroundStrip
     private const int PiecePoints = 48;
 
     // Widened this much it is seen from so far that a corner every so many units will do, and its picture is laid so many times as long.
-    private const float SeenFromAfar = 1.45f,
+    private const float SeenFromAfar = 2,
         FarSpacing = 55,
         FarStretch = 2.5f;
 
@@ -40,6 +40,13 @@ public sealed class GroundStrip
         _near = Lay(new SceneObject("near", parent), texture, order, 0, length);
         _far = Lay(new SceneObject("far", parent), texture, order, FarSpacing, length * FarStretch);
         Widen(1);
+    }
+
+    /// <summary>Earth stays brown by night.</summary>
+    public void KeepWarm()
+    {
+        foreach (var piece in _near.Pieces.Concat(_far.Pieces))
+            piece.Mesh.IsWarm = true;
     }
 
     /// <summary>Draws it so many times as wide; 0 hides it.</summary>

@@ -69,7 +69,7 @@ public sealed class Way
             var bend = MathF.Sin(passed / 15 + 2 * MathF.Sin(passed / 61)) * 0.8f + MathF.Sin(passed / 43) * 0.45f;
             Places[i] += sides[i] * bend * swing * freedom;
             Widths[i] *= 0.92f + freedom * (0.08f + 0.17f * MathF.Sin(passed / 9.5f) + 0.13f * MathF.Sin(passed / 27 + 1));
-            Sways[i] = sides[i] * MathF.Sin(passed / 56 + 1.6f * MathF.Sin(passed / 170)) * farSwing * MathF.Min(room / 170, 1);
+            Sways[i] = sides[i] * MathF.Sin(passed / 95 + 1.6f * MathF.Sin(passed / 290)) * farSwing * MathF.Min(room / 170, 1);
         }
     }
 

@@ -17,23 +17,25 @@ public sealed class Field : Component
         BareOrder = -399,
         SeaOrder = -198;
 
+    private const float Straying = 80;
+
     // The shader finds a corner's colour again from what its alpha has left of it.
     private const float LeastCover = 0.08f;
 
     // From this distance of the camera on waves are too small to be seen.
     private const float WavesUntil = 6000;
 
-    // The amount of `DrawEffect.Grass` by the camera's distance.
+    // The amount of `DrawEffect.Grass` by the camera's distance. Where it rests at a third, the shader has half the work.
     private static readonly Curve Patches = Curve.Lines(
-        (150, 0.25f),
-        (500, 0.29f),
-        (1000, 1 / 3f),
-        (1600, 0.36f),
-        (3000, 0.55f),
-        (6000, 0.62f),
-        (13_000, 2 / 3f),
-        (30_000, 0.8f),
-        (80_000, 0.9f)
+        (130, 0),
+        (280, 0.27f),
+        (600, 0.3f),
+        (850, 1 / 3f),
+        (1900, 1 / 3f),
+        (2800, 0.56f),
+        (4200, 2 / 3f),
+        (26_000, 2 / 3f),
+        (50_000, 1)
     );
 
     private readonly List<(WorldMesh Mesh, DrawEffect Effect)> _mainRenderers = [];
@@ -90,6 +92,7 @@ public sealed class Field : Component
             var places = Array.ConvertAll(chunks, chunk => new Vector2(chunk.X + 0.5f, chunk.Y + 0.5f) * map.ChunkSize);
             if (!HasLand(map.Coast, places[0], map.ChunkSize))
                 continue;
+            places = Array.ConvertAll(places, place => Stray(map.Coast, place));
             var lands = Array.ConvertAll(chunks, static chunk => TerrainManager.Instance.GetLandAround(chunk.X, chunk.Y));
             if (Array.Exists(lands, static land => land.Bare < 1))
                 grass.Add([.. places.Zip(lands, static (place, land) => new Corner(place, land.Turf))]);
@@ -99,6 +102,12 @@ public sealed class Field : Component
         _mainRenderers.AddRange(grass.Lay(Owner, "grass", GrassOrder).Select(static mesh => (mesh, DrawEffect.Grass)));
         AddCover(bare, Owner, BareOrder);
     }
+
+    // Inland the corners leave their grid, or sand and snow would end in straight lines.
+    private static Vector2 Stray(Coast coast, Vector2 place) =>
+        coast.HeightAt(place) < Straying * 2
+            ? place
+            : place + new Vector2(Noise.Swing(place, 230, 1), Noise.Swing(place, 230, 2)) * Straying;
 
     private static bool HasLand(Coast coast, Vector2 corner, float side)
     {

@@ -15,8 +15,8 @@ public sealed class SeaSheet
 
     private static readonly ColorRamp Depths = new(
         (0, Color.Parse("#62d4e4")),
-        (0.2f, Color.Parse("#44b2e2")),
-        (0.55f, Color.Parse("#368cd2")),
+        (0.13f, Color.Parse("#46acdc")),
+        (0.4f, Color.Parse("#388ccc")),
         (1, Color.Parse("#2c72c0"))
     );
 

@@ -1,0 +1,264 @@
+using System.Numerics;
+using ClientNetwork;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>
+/// One player from the first line of the tutorial to a visit abroad, by taps and without a cheat. Only the camera is put where the player
+/// would drag it.
+/// </summary>
+public sealed class CareerTests : StoryPlayer
+{
+    private static AllianceManager Alliance => AllianceManager.Instance;
+    private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    [Fact]
+    public void A_newcomer_plays_the_whole_story_and_everything_beside_it()
+    {
+        PlayTutorial();
+        while (Story.CurrentChapterIdx < 4)
+            PlayOn();
+        Restart();
+        while (!Story.IsAllChapterCleared)
+            PlayOn();
+        Assert.Equal(10, Me.MyCityData!.TempleLevel);
+        Assert.Contains("Chapter_Castle", GuidesSeen);
+
+        Action[] life = [OpenChest, ClaimEventReward, BuyGems, Chat, WriteLetter, EarnRank, PlantFlag, Rally, Teleport, VisitAnotherWorld];
+        foreach (var step in life)
+        {
+            Note(step.Method.Name);
+            GoBack();
+            step();
+        }
+        Assert.Empty(Restarts);
+        Assert.Equal("", Errors());
+    }
+
+    private void Restart()
+    {
+        GoBack();
+        var before = Possessions();
+        QuitAndReturn(awaySeconds: 600);
+        Assert.Equal(before, Possessions());
+
+        static object Possessions() =>
+            (
+                Story.MainAttainmentData!.QuestId,
+                GovernorManager.Instance.CharacterInfo.GodPower,
+                Alliance.Info.Id,
+                Owned(ECurrencyType.Gem),
+                Owned(ECurrencyType.Stone),
+                AdventureManager.Instance.GetUserTotalEarnedStar()
+            );
+    }
+
+    private void OpenChest()
+    {
+        var keys = InBag("Material_GoldenKey");
+        Open(EBuildingType.Pub, "Pub");
+        Await(static () => SceneId == "Pub");
+        OpenGoldChest("OpenFree");
+        OpenGoldChest("OpenOne");
+        Assert.Equal(keys - 1, InBag("Material_GoldenKey"));
+
+        void OpenGoldChest(string way)
+        {
+            Tap(() => Reach(nameof(EChestType.GoldChest), way), way);
+            Await(() => (Reach("Welcome") ?? Reach("Confirm")) is not null);
+            while (Reach("Welcome") is not null)
+            {
+                Tap("Welcome");
+                Await(() => (Reach("Welcome") ?? Reach("Confirm")) is not null);
+            }
+            Tap("Confirm");
+        }
+    }
+
+    private void ClaimEventReward()
+    {
+        Tap("HUDEvents");
+        Await(() => Reach("Claim") is not null);
+        var schedule = UIManager.Instance.GetOpenedUI<UIEventPopup>()!.CurrentPage!.EventData.ScheduleTId;
+        var waiting = EventManager.Instance.HasReddot(schedule);
+        Tap("Claim");
+        Await(() => EventManager.Instance.HasReddot(schedule) < waiting);
+    }
+
+    private void BuyGems()
+    {
+        var gems = Owned(ECurrencyType.Gem);
+        Tap("HudShop");
+        Tap("Tab_Page_Gem");
+        Tap(() => Reach("Gems_1", "Buy"), "the first pack of gems");
+        Tap("button1");
+        Await(() => Owned(ECurrencyType.Gem) > gems);
+        // The first purchase brings a commander.
+        Runtime.Run(5, 0.1);
+    }
+
+    private void Chat()
+    {
+        const string Greeting = "Good day, all!";
+        Tap("chatStrip");
+        Write("words", Greeting);
+        Keys.Press(Key.Enter);
+        Await(static () => UIManager.Instance.GetOpenedUI<UIChatPopupBase>()!.CurrSelectedChatRoom!.LatestChatData?.Message == Greeting);
+    }
+
+    private void WriteLetter()
+    {
+        var letters = MailManager.Instance.GetMailsOfCategory(EMailCategory.Personal);
+        Tap("mail");
+        Tap("Personal");
+        Tap("write");
+        Write("subject", "Hello");
+        Write("letter", "Good morning");
+        Tap("addRecipients");
+        Write("search", Alliance.Info.MemberList.First(static one => one.characterId != Me.CharacterId)!.name);
+        Tap("add");
+        Tap("confirm");
+        Tap("send");
+        Await(() => letters.MailGroups is [{ RawMails: [PersonalMailData { SummaryData.isReply: true }, ..] }, ..], 120);
+    }
+
+    // Those who help and fund are raised by their leader.
+    private void EarnRank()
+    {
+        for (var visits = 0; !MayBuild(); visits++)
+        {
+            Assert.InRange(visits, 0, 5);
+            if (Reach("helpAllies") is not null)
+                Tap("helpAllies");
+            Tap("alliance");
+            Tap("Research");
+            Await(static () => Told == "UIAllianceResearchTreePopup");
+            Tap(Alliance.Research.Get(Alliance.Research.RecommendTemplateId)?.Id ?? "Alliance_Hammers");
+            for (var gifts = 0; gifts < 20 && !MayBuild() && Reach("Fund") is not null; gifts++)
+                Tap("Fund");
+            GoBack();
+            if (!MayBuild())
+                QuitAndReturn(awaySeconds: 6 * 3600);
+        }
+
+        static bool MayBuild() => Alliance.May(EAllianceAuthority.AllianceBuildingConstruct);
+    }
+
+    private void PlantFlag()
+    {
+        var flags = Alliance.GetBuildings(EAllianceBuildingType.AllianceFlag).ToList();
+        var edge = flags.MinBy(static one => Vector2.Distance(one!.position, Me.CityPosition))!.position;
+        Look(edge);
+        Tap("alliance");
+        Tap("Territory");
+        Await(static () => Told == "UIAllianceTerritoryPopup");
+        Runtime.Run(1, 0.1);
+        Wheel(Screen.Size / 2, -60);
+        Tap("head");
+        Wheel(Screen.Size / 2, -60);
+        Tap("build");
+        Await(static () => FieldObjectConstructionManager.Instance.TemporaryAllianceBuilding is not null);
+        Runtime.Run(1.5, 0.1);
+        var preview = FieldObjectConstructionManager.Instance.TemporaryAllianceBuilding!;
+        var free = Enumerable
+            .Range(0, 121)
+            .Select(i => edge + new Vector2(i % 11 - 5, i / 11 - 5) * 10)
+            .OrderBy(place => Vector2.Distance(place, edge))
+            .First(place => AllianceUtil.CanConstructionAllianceBuilding(preview.Node!, Alliance.Info.Id, place, preview) == 0);
+        Drag(OnScreen(preview.GetWorldPosition()), OnScreen(free));
+        Tap("build");
+        Await(() => Alliance.GetBuildings(EAllianceBuildingType.AllianceFlag).Any(one => Vector2.Distance(one!.position, free) < 10));
+    }
+
+    private void Rally()
+    {
+        Look(Me.CityPosition);
+        var nest = FieldObjectContextManager
+            .Instance.FieldObjects.OfType<FieldObjectMonsterNest>()
+            .Where(static one => FieldGame.Current.IsAreaVisible(one.Position, 0))
+            .MinBy(static one => one.GetLevel())!;
+        Look(nest.Position);
+        TapOnMap(nest.ObjectId);
+        Tap("rally");
+        Tap("rally");
+        Tap("March");
+        Await(RallyManager.Instance.HaveMyRallyTroop);
+        Await(static () => !RallyManager.Instance.HaveMyRallyTroop() && !Troops.Any(), 900);
+        var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).MailGroups;
+        Assert.Contains(reports, static group => group.MailContentsType == EMailContentsType.RallyReward);
+    }
+
+    private void Teleport()
+    {
+        const string Scroll = "Material_Teleport_Random";
+        var home = Me.CityPosition;
+        if (!CameraManager.Instance.IsCurrentViewCityMine)
+            Tap("switch");
+        Tap("BuildMenu");
+        TapInList("Build_Shop");
+        Tap("ConfirmPlace");
+        Await(static () => VillageManager.Instance.GetMyBuilding(EBuildingType.Shop) is { IsUnderConstruction: false }, 120);
+        Open(EBuildingType.Shop, "Shop");
+        Tap("Etc");
+        Tap(Scroll);
+        Tap("Pay");
+        Tap("button1");
+        Await(static () => InBag(Scroll) == 1);
+        GoBack();
+        Tap("items");
+        Tap("Etc");
+        Tap(Scroll);
+        Tap("Use");
+        Await(() => Me.CityPosition != home && !FieldObjectConstructionManager.Instance.IsMyCityTeleporting);
+    }
+
+    private void VisitAnotherWorld()
+    {
+        for (var turns = 0; turns < 30 && Reach("worlds") is null; turns++)
+            Wheel(Screen.Size / 2, -3);
+        Tap("worlds");
+        Await(() => Seen("WorldCell") is not null);
+        Runtime.Run(1, 0.1);
+        TapNow(Screen.Size * new Vector2(0.5f, 0.28f));
+        Tap("visit");
+        Await(static () => IsIn(SocialServerManager.ESocialState.Visit));
+        Tap("home");
+        Await(static () => IsIn(SocialServerManager.ESocialState.World) && SceneId == "DefaultScene");
+        Runtime.Run(3, 0.1);
+        Assert.Equal(10, Me.MyCityData!.TempleLevel);
+
+        static bool IsIn(SocialServerManager.ESocialState state) =>
+            SocialServerManager.TryGetInstance(out var servers) && servers.SocialState == state;
+    }
+
+    private static long InBag(string item) => InventoryManager.Instance.GetItemHaveAmount(item);
+
+    private static Vector2 OnScreen(Vector2 place) => Lens.Main!.ToScreen(new Vector3(place, 0));
+
+    private void Look(Vector2 place)
+    {
+        CameraManager.Instance.DistanceFromViewPoint = 600;
+        CameraManager.Instance.SetViewPointOnField(place, teleport: true);
+        Runtime.Run(2, 0.1);
+    }
+
+    private void Open(EBuildingType type, string button)
+    {
+        var building = VillageManager.Instance.GetMyBuilding(type)!;
+        CameraManager.Instance.FocusTo(building).Forget();
+        Runtime.Run(1.5, 0.1);
+        TapOn(building);
+        Tap(button);
+    }
+
+    private void Write(string field, string text)
+    {
+        Tap(field);
+        Keys.Type(text);
+        Runtime.Step(3);
+    }
+}
