@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using DataCenter;
 using NetworkMessage;
 using OBase.Network;
@@ -21,6 +22,9 @@ public sealed partial class RealmHost : IDisposable
         _utilityListener;
     private readonly List<Player> _players = [];
     private readonly List<ITimer> _timers = [];
+
+    // A clock that outlives the realm would keep the whole world alive through these. Those that have fired leave by themselves.
+    private readonly ConditionalWeakTable<ITimer, object?> _pending = [];
     private readonly GameServer _game;
     private readonly Keeper? _keeper;
     private readonly Days _days;
@@ -212,8 +216,17 @@ public sealed partial class RealmHost : IDisposable
     public void Every(TimeSpan period, Action action) => _timers.Add(Options.Clock.CreateTimer(_ => Post(action), null, period, period));
 
     /// <summary>Runs the action once, later. Dispose the timer to call it off.</summary>
-    public ITimer After(TimeSpan time, Action action) =>
-        Options.Clock.CreateTimer(_ => Post(action), null, time > TimeSpan.Zero ? time : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+    public ITimer After(TimeSpan time, Action action)
+    {
+        var timer = Options.Clock.CreateTimer(
+            _ => Post(action),
+            null,
+            time > TimeSpan.Zero ? time : TimeSpan.Zero,
+            Timeout.InfiniteTimeSpan
+        );
+        _pending.Add(timer, null);
+        return timer;
+    }
 
     /// <summary>Sends to everybody who is there.</summary>
     public void Broadcast(INetworkSerializable message)
@@ -287,6 +300,8 @@ public sealed partial class RealmHost : IDisposable
                 world._keeper?.Close();
                 foreach (var session in world._game.Sessions)
                     session.End();
+                foreach (var (timer, _) in world._pending)
+                    timer.Dispose();
             }
             _work.CompleteAdding();
         });

@@ -9,7 +9,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     public const float PointsToUnit = 64;
 
     // In parts of the screen's height.
-    private const float OutlineWidth = 0.005f;
+    private const float OutlineWidth = 0.0065f;
     private const int OutlineCopies = 8;
 
     // From this many pixels on, leaving out the empty corners saves more than their triangles cost.

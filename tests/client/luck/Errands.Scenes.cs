@@ -236,13 +236,7 @@ internal sealed partial class Errands
 
     private IEnumerable<Errand> InTheAlliance() =>
         [
-            To(
-                "UIAllianceRecommendPopup",
-                Cheat("AllianceLeave"),
-                Rest(3),
-                Call(static () => AllianceManager.Instance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TempleLevelUp)),
-                Rest(3)
-            ),
+            To("UIAllianceRecommendPopup", Cheat("AllianceLeave"), WaitForAnOffer),
             To("UIAllianceStartupPopup UIAllianceCreatePopup", Cheat("AllianceLeave"), Go("OpenAllianceStartupPopup"), Press("Create")),
             To("UIAllianceInitialChangePopup", AllianceHome, Press("Settings", "ChangeInitial")),
             To("UIAllianceNameChangePopup", AllianceHome, Press("Settings", "ChangeName")),
@@ -262,7 +256,7 @@ internal sealed partial class Errands
                 Rich,
                 Cheat("FogAllClear"),
                 Visit(static one => one is CityData { allianceId: 0 }),
-                Press("buttons/profile", "who/profile", "alliance")
+                Press("scene/profile", "alliance")
             ),
             To("UIAllianceBuildingInfoPopup UIAllianceBuildingDestroyPopup", Rich, OwnAllianceBuilding, Press("detail", "remove")),
             To("UIFieldObjectAllianceResourceLayerPopup", Visit(EFieldObjectType.AllianceResourceObject)),
@@ -468,6 +462,16 @@ internal sealed partial class Errands
     {
         if (InventoryManager.Instance.GetItemListById("Material_VIP_1000") is [var medals, ..])
             InventoryManager.Instance.UseVipPoints(medals, medals.Amount).Forget();
+    }
+
+    // Whoever has no alliance is offered one after ten minutes.
+    private void WaitForAnOffer()
+    {
+        for (var seconds = 0; seconds < 700 && Sight.Popup != "UIAllianceRecommendPopup"; seconds += 10)
+        {
+            Order.CloseEverything(ground);
+            ground.Runtime.Run(10, 1);
+        }
     }
 
     private void TapEnemy()

@@ -7,7 +7,7 @@ internal sealed class HospitalFeature : GameFeature
 {
     private static readonly BuildingPromotion Invitation = new(
         null,
-        "icons/heal",
+        "icons/heart",
         static _ => UIManager.Instance.OpenPopupAsync("UIHospitalPopup")
     );
 

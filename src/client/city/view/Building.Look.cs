@@ -11,8 +11,9 @@ public sealed partial class Building
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
 
-    // The mark of a possible upgrade stands behind the front corner, in parts of the building's side.
-    private const float MarkInside = 0.17f;
+    // How far the mark of a possible upgrade hangs below the top: in parts of the height, and on wall and guard post in units.
+    private const float MarkBelow = 0.5f,
+        MarkBelowOnCastle = 0.3f;
 
     // Of a site where a new building rises, in parts of its side.
     private const float SiteHeight = 0.4f;
@@ -97,18 +98,12 @@ public sealed partial class Building
         }
     }
 
-    /// <summary>No other building of its kind that can be upgraded is lower, or as low and older.</summary>
-    public bool IsNextOfItsKind()
-    {
-        if (ConstructionManager.Instance?.Tiler is not { } tiler)
-            return true;
-        var all = tiler.WholeVillageObjects;
-        for (var i = 0; i < all.Count; i++)
-            if (all[i] is Building other && other.BuildingType == BuildingType && other._upgradable.OrNull() is { Active: true })
-                if ((other.Level, other.ObjectId.objectId).CompareTo((Level, ObjectId.objectId)) < 0)
-                    return false;
-        return true;
-    }
+    /// <summary>The next level can be begun, and nothing else hangs over it.</summary>
+    public bool WantsUpgradeMark =>
+        _upgradable.OrNull() is { Active: true }
+        && BuildingBalloonManager.Instance is { } balloons
+        && balloons.GetControl(ObjectId)?.IsShown != true
+        && balloons.GetPromotion(this) is null;
 
     // --- Far out
 
@@ -196,10 +191,9 @@ public sealed partial class Building
             _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
         if (!_upgradable.IsAlive())
             return;
-        // At its foot, where the mark hides nothing of it.
-        _upgradable.LocalPosition = IsInvisible
-            ? GetTargetTransform()!.LocalPosition
-            : new System.Numerics.Vector3(0, Size * MarkInside, 0);
+        // On its own roof, below what crowns it.
+        var below = IsInvisible ? MarkBelowOnCastle : Visual!.Height * MarkBelow;
+        _upgradable.LocalPosition = GetTargetTransform()!.LocalPosition - new System.Numerics.Vector3(0, below, 0);
         _upgradable.Active = true;
     }
 
@@ -229,6 +223,7 @@ public sealed partial class Building
     public void PlayBuildCompleteEffect()
     {
         Visual.OrNull()?.Bounce();
+        FindAbove<Village>()?.Tiler.Celebrate();
         ShortEffect.Play(FortressRow?.BuildCompleteAsset ?? LatestData.ResourceData?.BuildCompleteAsset, Middle, Size);
     }
 

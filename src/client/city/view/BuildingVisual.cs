@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>What is seen of a building or decoration. Its object stands in the middle of the ground that it takes.</summary>
-public sealed class BuildingVisual : Component
+public sealed class BuildingVisual : Component, IPooled
 {
     // Of the drawing, whose upper corners are mostly air.
     private const float TouchedWidth = 0.75f,
@@ -23,7 +23,10 @@ public sealed class BuildingVisual : Component
     private static readonly Vector3 Ducked = new(1.12f, 0.78f, 1);
 
     private static readonly Color FitsColor = Color.Parse("#d8ffa0"),
-        TakenColor = Color.Parse("#ff9c8c");
+        TakenColor = Color.Parse("#ff9c8c"),
+        DimmedColor = Color.Parse("#c4c9d4"),
+        CharredColor = Color.Parse("#94786c"),
+        GlowColor = Color.Parse("#fff078");
 
     private readonly TweenSlot _beat = new(),
         _bounce = new();
@@ -32,6 +35,8 @@ public sealed class BuildingVisual : Component
     private float _farView,
         _farWidth,
         _solidity = 1;
+    private bool _isDimmed,
+        _isCharred;
     private int _order,
         _size;
 
@@ -165,18 +170,46 @@ public sealed class BuildingVisual : Component
     public void SetSelected(bool isSelected)
     {
         _beat.Kill();
-        _body.Color = Color.White.WithAlpha(_body.Alpha);
+        Tint();
         _body.Outline = default;
         _ring.Owner.Active = isSelected;
         if (!isSelected || VillageResource.Instance is not { } look)
             return;
-        _body.Outline = Color.White;
+        _body.Outline = GlowColor;
         _beat.Start(() =>
             Tween
                 .Tint(Shown, () => _body.Outline, color => _body.Outline = color, look.SelectColor, BeatSeconds)
                 .Ease(Ease.InOutSine)
                 .Repeat(0, back: true)
         );
+    }
+
+    /// <summary>It steps back while another building is selected.</summary>
+    public void SetDimmed(bool isDimmed)
+    {
+        _isDimmed = isDimmed;
+        Tint();
+    }
+
+    /// <summary>Black from a fire.</summary>
+    public void SetCharred(bool isCharred)
+    {
+        _isCharred = isCharred;
+        Tint();
+    }
+
+    private void Tint()
+    {
+        var soot = _isCharred ? CharredColor : Color.White;
+        _body.Color = (_isDimmed ? soot * DimmedColor : soot).WithAlpha(_body.Alpha);
+    }
+
+    public void OnReused() { }
+
+    public void OnReturn()
+    {
+        _isDimmed = _isCharred = false;
+        Tint();
     }
 
     /// <summary>It ducks and springs up: its work is done.</summary>

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Fades a mark over a building away while the player's eyes are needed elsewhere in the city, and while the main screen's buttons or
-/// another mark cover it. The mark of a possible upgrade also gives way to whatever else its building bears, and to a lower building of the same kind.
+/// another mark cover it. Of the marks of possible upgrades only the few that the tiler picks are seen.
 /// </summary>
 public sealed class CalmMarker : Component
 {
@@ -19,7 +19,7 @@ public sealed class CalmMarker : Component
         _untilLook;
     private bool _givesWay;
 
-    private bool IsWanted => !_givesWay && ConstructionManager.Instance?.Tiler?.HoldsAttention != true;
+    private bool IsWanted => !_givesWay && ConstructionManager.Instance?.Tiler is not ({ HoldsAttention: true } or { IsCelebrating: true });
 
     protected override void OnActivated()
     {
@@ -43,24 +43,27 @@ public sealed class CalmMarker : Component
             Show(alpha);
     }
 
-    private bool IsOutranked()
-    {
-        if (_building is null || BuildingBalloonManager.Instance is not { } balloons)
-            return false;
-        if (balloons.GetControl(_building.ObjectId)?.IsShown == true || balloons.GetPromotion(_building) is not null)
-            return true;
-        return !_building.IsNextOfItsKind();
-    }
+    private bool IsOutranked() => _building is not null && ConstructionManager.Instance?.Tiler?.BearsUpgradeMark(_building) == false;
 
     private bool IsCovered()
     {
-        Vector2? place = _sprite is null ? Owner.Rect?.OnScreen.Centre : Lens.Main?.ToScreen(_sprite.Owner.Position);
-        if (place is not { } point || Hits.First(point)?.Object is not { } cover)
+        if (_sprite is not null)
+            return Lens.Main is { } lens && IsCoveredAt(lens.ToScreen(_sprite.Owner.Position));
+        if (Owner.Rect?.OnScreen is not { } area)
             return false;
-        if (cover.FindAbove<UIFloatingBase>() is { } floating)
-            return floating != FindAbove<UIFloatingBase>();
-        return cover.FindAbove<UIHUD>() is not null;
+        var aside = new Vector2(area.Width / 2, 0);
+        return IsCoveredAt(area.Centre) || IsUnderMainScreen(area.Centre - aside) || IsUnderMainScreen(area.Centre + aside);
     }
+
+    private bool IsCoveredAt(Vector2 point)
+    {
+        var cover = Hits.First(point)?.Object;
+        if (cover?.FindAbove<UIFloatingBase>() is { } floating)
+            return floating != FindAbove<UIFloatingBase>();
+        return cover?.FindAbove<UIHUD>() is not null;
+    }
+
+    private static bool IsUnderMainScreen(Vector2 point) => Hits.First(point)?.Object.FindAbove<UIHUD>() is not null;
 
     private void Show(float alpha)
     {

@@ -36,6 +36,12 @@ public sealed class Castle : Component
     // One in so many buildings catches fire with the wall.
     private const int BurningStep = 5;
 
+    // Units from a fire at which the wall is clean again.
+    private const float SootReach = 2.6f;
+    private static readonly Color Soot = Color.Parse("#403430");
+
+    private const float TorchlightWidth = 1.5f;
+
     // Pieces of wall from one bastion to the next.
     private const int BastionStep = 3;
 
@@ -73,6 +79,7 @@ public sealed class Castle : Component
     [Required]
     private AssetRef<Template> _smoulder;
     private int _half;
+    private readonly List<WorldSprite> _wallPieces = [];
 
     public CastlePartEvent? PartOf(EBuildingType type) =>
         type switch
@@ -85,6 +92,7 @@ public sealed class Castle : Component
     public void Build(EAge age, ECivilizationType civilization, CityCells cells, Color banner)
     {
         _banner = banner;
+        _wallPieces.Clear();
         foreach (var old in _ground.Children.ToArray())
             old.DestroyNow();
         if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age) is not { } ground)
@@ -119,14 +127,31 @@ public sealed class Castle : Component
     {
         foreach (var old in _fires.Children.ToArray())
             old.DestroyNow();
-        var effect = state == ESocialBuildingState.Burning ? _fire : _smoulder;
-        if (state == ESocialBuildingState.Normal || Assets.Get<Template>(effect.Address).EndWith(Life).Value is not { } template)
-            return;
-        foreach (var (x, y) in FireEffectRoot(_half))
-            template.Make(_fires)?.LocalPosition = GridPosition.GridPositionToLocalPosition(x, y);
+        var isHit = state != ESocialBuildingState.Normal;
+        var places = FireEffectRoot(_half).Select(static one => GridPosition.GridPositionToLocalPosition(one.X, one.Y)).ToList();
+        foreach (var piece in _wallPieces)
+        {
+            var nearest = places.Min(place => Vector3.Distance(place, piece.Owner.LocalPosition));
+            piece.Color = Color.Mix(Soot, Color.White, isHit ? Math.Min(nearest / SootReach, 1) : 1);
+        }
         var roofed = buildings.Where(static one => !one.IsInvisible && !one.IsMainBuiling && one.Size > 2);
-        foreach (var building in roofed.Where(static (_, index) => index % BurningStep == 0))
-            template.Make(_fires)?.Position = new Vector3(building.GetWorldPosition(), 0);
+        foreach (var (index, building) in roofed.Index())
+        {
+            var burns = isHit && index % BurningStep == 0;
+            building.Visual.OrNull()?.SetCharred(burns);
+            if (burns)
+                places.Add(
+                    GridPosition.GridPositionToLocalPosition(
+                        building.GridPosition.X + building.Size / 2f,
+                        building.GridPosition.Y + building.Size / 2f
+                    )
+                );
+        }
+        var effect = state == ESocialBuildingState.Burning ? _fire : _smoulder;
+        if (!isHit || Assets.Get<Template>(effect.Address).EndWith(Life).Value is not { } template)
+            return;
+        foreach (var place in places)
+            template.Make(_fires)?.LocalPosition = place;
     }
 
     // Beside the gates and at two of the towers.
@@ -242,8 +267,13 @@ public sealed class Castle : Component
     // Towers fly the owner's colour, and somebody keeps watch in them at night.
     private void Adorn(WorldSprite piece, bool hasTowers)
     {
-        if (hasTowers)
-            (piece.Banner, piece.HasPanes) = (_banner, true);
+        _wallPieces.Add(piece);
+        if (!hasTowers)
+            return;
+        (piece.Banner, piece.HasPanes) = (_banner, true);
+        var torchlight = Put("city/lamplight", 0, 0, LightOrder);
+        torchlight.Owner.LocalPosition = piece.Owner.LocalPosition;
+        (torchlight.Glows, torchlight.Size) = (true, new Vector2(TorchlightWidth, 0));
     }
 
     private WorldSprite Put(string address, float x, float y, int order)

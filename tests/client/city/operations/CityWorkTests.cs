@@ -238,9 +238,11 @@ public sealed class CityWorkTests : CityTest
         Runtime.Run(1, 1 / 60.0);
         var (preview, temple) = (Tiler.SelectedVillageObject!, Find(EBuildingType.Temple));
         Assert.False(VillageManager.Instance.MyVillage!.Castle!.HasCottageOn(preview.GridPosition));
-        // The first move only takes hold of it.
-        Tiler.OnMoving(preview, preview.Owner.Position);
-        Tiler.OnMoving(preview, temple.Owner.Position + new Vector3(0, 0.5f, 0));
+        // The finger takes it by its roof, and it does not jump to the finger.
+        var (offered, grip) = (preview.GridPosition, new Vector3(0, 1, 0));
+        Tiler.OnMoving(preview, preview.Owner.Position + grip);
+        Assert.Equal((offered.X, offered.Y), (preview.GetMoveGridPosition().X, preview.GetMoveGridPosition().Y));
+        Tiler.OnMoving(preview, temple.Owner.Position + grip + new Vector3(0, 0.5f, 0));
         Tiler.OnMovingEnd(preview);
         Runtime.Step(3);
         var middle = preview.GetWorldPosition();

@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What a building invites to: a word at its foot, or a picture in a balloon over it.</summary>
+/// <summary>What a building invites to: a word on a plate, or a picture in a balloon.</summary>
 public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
 {
     private readonly AssetSlot<Sprite> _icon = new();
@@ -22,9 +22,6 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
     /// <summary>What stands behind the word, and behind the picture.</summary>
     private SceneObject? _plate,
         _balloon;
-    private bool _isWord;
-
-    protected override SceneObject? Followed => _isWord ? Floatable?.Owner : base.Followed;
 
     protected override void BindProperty(Lifetime until)
     {
@@ -43,13 +40,13 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
     {
         if (Floatable is not { } building || BuildingBalloonManager.Instance.GetPromotion(building) is not { } promotion)
             return;
-        _isWord = promotion.TextId is not null;
+        var isWord = promotion.TextId is not null;
         var showsProgress = building.IsUnderConstruction || building.Work == EBuildingWork.Busy;
-        SetOffsetFromTarget(showsProgress && !_isWord ? _offsetOverProgress : _offsetAlone);
+        SetOffsetFromTarget(showsProgress ? _offsetOverProgress : _offsetAlone);
         _btnIcon.Owner.Name = $"Promote_{building.BuildingType}";
-        _plate.SetActiveSafe(_isWord);
+        _plate.SetActiveSafe(isWord);
         _txtzText.SetTextSafe(promotion.TextId is null ? "" : StringTable.GetUIString(promotion.TextId));
-        _balloon.SetActiveSafe(!_isWord);
+        _balloon.SetActiveSafe(!isWord);
         if (promotion.IconPath is not null)
             _imgIcon.SetSpriteSafe(_icon.Get(promotion.IconPath, Use));
     }

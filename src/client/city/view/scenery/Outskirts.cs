@@ -10,8 +10,10 @@ public sealed class Outskirts : Component
     private const int BankOrder = -59,
         LaneOrder = -58,
         FlowerOrder = -57,
-        WaterOrder = -56,
-        PondOrder = -54,
+        WaterOrder = -57,
+        PondOrder = -56,
+        DeepOrder = -55,
+        ShineOrder = -54,
         BridgeOrder = -53,
         FireflyOrder = 5;
 
@@ -25,11 +27,15 @@ public sealed class Outskirts : Component
         FarmMargin = 3.9f,
         BrookMargin = 2.9f;
 
+    // The last points of the brook's way lie in the pond.
+    private const int MouthPoints = 4;
+
     // The pictures of the brook's layers are those of the map's rivers.
     private const float BrookWidth = 1.25f,
         BrookPictureLength = 7;
 
-    private const float GateLight = 2.2f,
+    private const float WheatGlow = 4.4f,
+        LaneGlow = 2.6f,
         LaneWidth = 1.05f,
         LanePictureLength = 10;
 
@@ -37,13 +43,6 @@ public sealed class Outskirts : Component
     private static readonly Color DeepWood = Color.Parse("#98b8c0");
     private static readonly string[] Trees = ["oak", "mixed", "fir"];
     private static readonly Vector2[] Gates = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
-
-    private static readonly (string Picture, int Order)[] BrookLayers =
-    [
-        ("ground/river-bank", BankOrder),
-        ("ground/river-shallows", WaterOrder),
-        ("ground/river-deep", WaterOrder + 1),
-    ];
 
     // The gate that it lies before, cells from the wall, and cells from the gate to the left as one leaves.
     private static readonly (string Drawing, int Gate, float Out, float Aside)[] Farms =
@@ -77,13 +76,15 @@ public sealed class Outskirts : Component
         {
             AddLane(gate, isPaved ? -1 : 3 - half, Reach - LaneEnd, 1);
             AddLane(gate, Reach - LaneEnd, Reach, 0);
-            if (Put("city/lamplight", Before(gate, 0.4f, 0), Castle.LightOrder) is { } torchlight)
-                (torchlight.Glows, torchlight.Size) = (true, new Vector2(GateLight, 0));
+            for (var away = 1; away < Reach / 2; away += 3)
+                Warm(Before(gate, away, Bend(away)), LaneGlow, Castle.LightOrder);
         }
         foreach (var (drawing, gate, away, aside) in Farms)
         {
             _farms.Add(Before(Gates[gate], away, aside));
             Put($"city/farm-{drawing}", _farms[^1]);
+            if (drawing == "wheat")
+                Warm(_farms[^1], WheatGlow, 1);
         }
         AddBrook();
         Plant();
@@ -97,6 +98,13 @@ public sealed class Outskirts : Component
             sprite.Alpha = alpha;
         foreach (var (line, endAlpha) in _lines)
             (line.StartColor, line.EndColor) = (Color.White.WithAlpha(alpha), Color.White.WithAlpha(alpha * endAlpha));
+    }
+
+    /// <summary>Keeps some of the day's colour in so many units of ground by night, which would turn it grey.</summary>
+    private void Warm(Vector2 cell, float width, int order)
+    {
+        if (Put("city/afterglow", cell, order) is { } glow)
+            (glow.Glows, glow.Size) = (true, new Vector2(width, 0));
     }
 
     private Vector2 Before(Vector2 gate, float away, float aside) => gate * (_half + away) + new Vector2(-gate.Y, gate.X) * aside;
@@ -142,17 +150,11 @@ public sealed class Outskirts : Component
         _brook = brook.Way.Exists(IsBare) ? null : brook;
         if (_brook is null)
             return;
-        foreach (var (picture, order) in BrookLayers)
-            AddLine(
-                picture,
-                brook.Way,
-                new WorldLine
-                {
-                    Width = BrookWidth,
-                    TextureLength = BrookPictureLength,
-                    SortingOrder = order,
-                }
-            );
+        AddWater("ground/river-bank", brook.Way, BankOrder);
+        AddWater("ground/river-shallows", brook.Way, WaterOrder);
+        // Its current is lost in the pond.
+        AddWater("ground/river-deep", brook.Way[..^MouthPoints], DeepOrder);
+        AddWater("ground/river-deep", brook.Way[^(MouthPoints + 1)..], DeepOrder, endAlpha: 0);
         Put("city/brook-spring", brook.Spring);
         Put("city/farm-shore", brook.Pond, BankOrder);
         Put("city/farm-water", brook.Pond, PondOrder);
@@ -170,9 +172,22 @@ public sealed class Outskirts : Component
                 Put(i % 4 == 0 ? "city/brook-stones" : "city/brook-reeds", bank);
             if (i % 2 == 0)
                 Put("city/fireflies", bank, FireflyOrder)?.Glows = true;
-            Put("city/moonshine", brook.Way[i], PondOrder)?.Glows = true;
+            Put("city/moonshine", brook.Way[i], ShineOrder)?.Glows = true;
         }
     }
+
+    private void AddWater(string picture, List<Vector2> way, int order, float endAlpha = 1) =>
+        AddLine(
+            picture,
+            way,
+            new WorldLine
+            {
+                Width = BrookWidth,
+                TextureLength = BrookPictureLength,
+                SortingOrder = order,
+            },
+            endAlpha
+        );
 
     private void Plant()
     {

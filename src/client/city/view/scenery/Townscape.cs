@@ -68,8 +68,8 @@ public sealed class Townscape : Component
         foreach (var plot in Plots(half))
         {
             var ground = plot.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).ToArray();
-            // The first age has little ground: its right corner is left to the player.
-            var isKeptFree = age == 1 && plot.X > 0 && plot.Y < 0;
+            // The first age has little ground: what lies along its front wall on the right is left to the player.
+            var isKeptFree = age == 1 && plot.Y < 0 && plot.X > plot.Y;
             if (chance.Next(100) >= Houses || isKeptFree || !Array.TrueForAll(ground, cell => IsFree(cell.X, cell.Y)))
                 continue;
             foreach (var cell in ground)
@@ -126,8 +126,9 @@ public sealed class Townscape : Component
         if (!_isStale || _cells is not { } cells)
             return;
         _isStale = false;
+        // A lamp or a plant also gives way to what stands right before it.
         foreach (var (ground, view) in _spots)
-            view.Active = cells.IsEmpty(ground);
+            view.Active = cells.IsEmpty(ground.Size == 1 ? new GridPosition(ground.X - 1, ground.Y - 1, 2) : ground);
     }
 
     // Green lies together where slow waves over the grid meet.

@@ -38,6 +38,7 @@ public sealed partial class BuildingTiler
             var pictures = Village.LoadBuildings();
             await settings.TryCameraAction(CameraActionTargetType.AgeChangeStarted);
             await pictures;
+            UIToastManager.Instance.MakeRoom();
             Village.BuildCastle();
             Village.PlaceInvisibles();
             foreach (var decoration in GetVillageObjects<Decoration>())

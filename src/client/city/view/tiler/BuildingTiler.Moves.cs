@@ -93,6 +93,8 @@ public sealed partial class BuildingTiler
             return false;
         var before = place with { X = place.X - 2, Y = place.Y - 2 };
         var behind = place with { X = place.X + 2, Y = place.Y + 2 };
+        if (Village.Castle?.HasCottageOn(new GridPosition(place.X - 1, place.Y - 1, place.Size)) == true)
+            return true;
         return !Cells.IsEmpty(before) || !Cells.IsEmpty(behind) || Village.Castle?.HidesWithGuardPost(place) == true;
     }
 

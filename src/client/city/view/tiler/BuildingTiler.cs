@@ -180,6 +180,7 @@ public sealed partial class BuildingTiler : Component
             return false;
         ClearSelectedVillageObjectGroup(selected);
         SelectedVillageObject = null;
+        DimAllButSelected();
         _movingOffset = null;
         Marks?.Hide();
         if (!selected.IsAlive())
@@ -195,6 +196,7 @@ public sealed partial class BuildingTiler : Component
     private void Select(VillageObject one)
     {
         SelectedVillageObject = one;
+        DimAllButSelected();
         if (!one.IsInvisible)
             Marks?.SetArrowMarker(one.GetMoveGridPosition(), one.Owner.Position);
         one.MoveCameraBoundaryForThis();

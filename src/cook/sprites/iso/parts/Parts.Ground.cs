@@ -167,11 +167,11 @@ public static partial class Parts
             brush.Canvas.ClipPath(cell, antialias: true);
             foreach (var (more, fill) in new[] { (1.7f, rim), (0, colour) })
             foreach (var (place, luck) in Places(Steps))
-                brush.Disc(place, 3.6f + luck * luck * 3.4f + more, 1.8f + luck * luck * 1.7f + more / 2, fill);
+                brush.Disc(place, 3.4f + luck * luck * 5.4f + more, 1.7f + luck * luck * 2.7f + more / 2, fill);
             brush.Canvas.Restore();
             foreach (var (place, luck) in Places(cobbles > 0 ? cobbles : 5))
             {
-                if (cobbles > 0)
+                if (cobbles > 0 && luck > 0.1f)
                     Cobble(
                         brush,
                         place + new SKPoint(luck * 77 % 1 - 0.5f, luck * 31 % 1 - 0.5f),

@@ -20,6 +20,9 @@ public static partial class Parts
         var shape = node.Has("shape") ? Enum.Parse<RoofShape>(node.Text("shape", ""), ignoreCase: true) : style.Shape;
         var across = MathF.Min(size.X, size.Y);
         var rise = node.Number("rise", across * (shape == RoofShape.Gable ? 17 : 16.5f)) * style.Steep;
+        // Of a flatter gable the far slope would show as a sliver.
+        if (shape == RoofShape.Gable && !node.Has("rise"))
+            rise = MathF.Max(rise, (across + 0.22f) * 16.5f);
         if (shape == RoofShape.None)
             rise = 0;
         var colour = node.Colour("colour", "roof");
