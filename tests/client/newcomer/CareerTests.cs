@@ -97,8 +97,16 @@ public sealed class CareerTests : StoryPlayer
         Tap(() => Reach("Gems_1", "Buy"), "the first pack of gems");
         Tap("button1");
         Await(() => Owned(ECurrencyType.Gem) > gems);
-        // The first purchase brings a commander.
-        Runtime.Run(5, 0.1);
+
+        // The first purchase brings a commander, who is introduced after its other gifts.
+        for (var windows = 0; windows < 6; windows++)
+        {
+            Runtime.Run(4, 0.1);
+            if (Reach("Welcome") is not null)
+                Tap("Welcome");
+            else
+                GoBack();
+        }
     }
 
     private void Chat()

@@ -60,7 +60,6 @@ public abstract class StoryPlayer : NewcomerTest
         Await(() => mission.IsRewareded);
         Runtime.Run(1, 0.1);
         Note($"{_doing} claimed");
-        _doing = "what lies beside the story";
     }
 
     /// <summary>Writes a line of the diary that is shown with a failure.</summary>
@@ -129,6 +128,7 @@ public abstract class StoryPlayer : NewcomerTest
             FollowGuide();
             return Story.Current != chapter && Told == (Story.IsAllChapterCleared ? "" : "UIGuideMissionPopup");
         });
+        _doing = "what lies beside the story";
     }
 
     private void OpenStory()
