@@ -30,6 +30,9 @@ public sealed class FlipBook : Component
 
     public IReadOnlyList<Sprite?> Pictures => _pictures;
 
+    /// <summary>Where `FlipBooks` lists it; -1 while it is not active.</summary>
+    internal int Place { get; set; } = -1;
+
     /// <summary>Begins a book; the same one goes on where it is unless told to begin anew.</summary>
     public void Show(IReadOnlyList<Sprite?> pictures, bool anew = false)
     {
@@ -40,6 +43,8 @@ public sealed class FlipBook : Component
         _index = StartsAnywhere && pictures.Count > 0 ? Chance.Below(pictures.Count) : 0;
         // Crowds that begin together still do not step together.
         _next = GameClock.Time + (StartsAnywhere ? Chance.Unit() * Interval : Interval);
+        if (Place >= 0)
+            FlipBooks.Current.SetDue(this, _next);
         Present();
     }
 
@@ -48,17 +53,18 @@ public sealed class FlipBook : Component
         _target = Find<IShowsSprite>();
         _next = GameClock.Time + Interval;
         Present();
-        FlipBooks.Current.Add(this);
+        FlipBooks.Current.Add(this, _next);
     }
 
     protected internal override void OnDeactivated() => FlipBooks.Current.Remove(this);
 
     internal void Advance(double time)
     {
-        if (time < _next || IsPaused || _pictures.Count == 0)
+        if (IsPaused || _pictures.Count == 0)
             return;
         var steps = (int)((time - _next) / Math.Max(Interval, 0.001)) + 1;
         _next += steps * Math.Max(Interval, 0.001);
+        FlipBooks.Current.SetDue(this, _next);
         _index += steps;
         if (_index >= _pictures.Count)
         {
@@ -81,49 +87,5 @@ public sealed class FlipBook : Component
     {
         if (_target is not null && _index < _pictures.Count)
             _target.Sprite = _pictures[_index];
-    }
-}
-
-/// <summary>Drives all flip-books of a run.</summary>
-internal sealed class FlipBooks : RuntimePart
-{
-    private readonly List<FlipBook?> _books = [];
-    private readonly Dictionary<FlipBook, int> _places = [];
-
-    public static FlipBooks Current => Runtime.Part<FlipBooks>();
-
-    protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Motion, Advance);
-
-    public void Add(FlipBook book)
-    {
-        _places[book] = _books.Count;
-        _books.Add(book);
-    }
-
-    public void Remove(FlipBook book)
-    {
-        if (_places.Remove(book, out var place))
-            _books[place] = null;
-    }
-
-    private void Advance()
-    {
-        var time = GameClock.Time;
-        var kept = 0;
-        for (var i = 0; i < _books.Count; i++)
-        {
-            var book = _books[i];
-            if (book is null)
-                continue;
-            if (kept != i)
-            {
-                _books[kept] = book;
-                _places[book] = kept;
-                _books[i] = null;
-            }
-            kept++;
-            book.Advance(time);
-        }
-        _books.RemoveRange(kept, _books.Count - kept);
     }
 }

@@ -2,7 +2,7 @@ using Xunit;
 
 namespace Verdanth.Luck;
 
-/// <summary>A few minutes of what `Benchmarks.dll luck` does for hours. A seed gives the same run again; `luck MINUTES SEED trace` shows it.</summary>
+/// <summary>A few minutes of what `Benchmarks.dll luck` does for hours. `luck 4 1 trace` shows this run.</summary>
 public sealed class BadLuckTests
 {
     [Fact]

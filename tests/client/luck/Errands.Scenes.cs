@@ -119,12 +119,9 @@ internal sealed partial class Errands
             ),
             To("UIBuildingWallPopup", Select(EBuildingType.Wall), Press("Wall/button")),
             To("UIWarFrenzyGuidePopup", Select(EBuildingType.Temple), Press("Infomation/button", "frenzy")),
-            To(
-                "UIBuildingDestroyPopup",
-                Call(static () =>
-                    BuildingButtons.Actions[EButtonType.Destroy](Buildings.First(static one => one.BuildingType == EBuildingType.Statue)!)
-                )
-            ),
+            To("UIBuildingDestroyPopup", Call(OfferToDestroyTheStatue)),
+            To("UIShopPopup", Select(EBuildingType.Shop), Press("Shop/button")),
+            To("MailReplyPopup", Cheat("MailSamples"), Press("mail", "tabs/Personal"), PressBehind("Mail", "reply")),
             To("UIVillageDecoInformationPopup", Call(SelectDecoration), Press("Infomation/button")),
             To("UISpecialShopClosePopup", Call(static () => UIManager.Instance.OpenPopupAsync("UISpecialShopClosePopup"))),
             To("UIResupplyPrePopup", Call(static () => ResupplyUtil.OpenForLack([(EStuffType.Currency, "Gold", int.MaxValue)]))),
@@ -472,6 +469,12 @@ internal sealed partial class Errands
             Order.CloseEverything(ground);
             ground.Runtime.Run(10, 1);
         }
+    }
+
+    private static void OfferToDestroyTheStatue()
+    {
+        if (ConstructionManager.Instance.FindBuilding(EBuildingType.Statue) is { } statue)
+            BuildingButtons.Actions[EButtonType.Destroy](statue);
     }
 
     private void TapEnemy()

@@ -122,7 +122,8 @@ internal sealed class Playground : IDisposable
                 DataFolder = Path.Combine(_folder, "data"),
             }
         );
-        // The realm's thread never works beside the game's for longer than a step, so that a seed gives the same run again.
+        // The realm's thread never works beside the game's for longer than a step, so that a seed gives the same run again,
+        // at least until a connection breaks: the system tells of that in its own time.
         foreach (var step in Enum.GetValues<FrameStep>())
             Runtime.At(step, _meter.WaitForQuiet);
         Runtime.At(FrameStep.Draw, () => FrameEnded?.Invoke());

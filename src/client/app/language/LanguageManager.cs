@@ -85,7 +85,8 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
             Disposables,
             isDone =>
             {
-                if (isDone)
+                // The texts may arrive while the game is already being torn down.
+                if (isDone && !GameStarter.GameWillExit)
                     FontManager.Instance.LoadCurrentLanguageFonts();
             }
         );

@@ -43,6 +43,8 @@ public sealed class Trooper : Figure, IPooled
 
     public AnimationType CurrentAnimation { get; private set; } = AnimationType.Idle;
 
+    public bool IsUnderWay => _isUnderWay;
+
     /// <summary>Where `UnitUpdater` lists it; -1 when it does not.</summary>
     internal int UpdaterIndex { get; set; } = -1;
 
@@ -73,9 +75,13 @@ public sealed class Trooper : Figure, IPooled
         LocalPosition = slot;
         _target = TroopAppearance.Turned(slot, _provider?.GetDirectionDegree() ?? 0);
         if (immediate)
+        {
             UpdatePositionImmediate();
-        else
-            _isUnderWay = !Geometry.Same(_target, _place);
+            return;
+        }
+        _isUnderWay = !Geometry.Same(_target, _place);
+        if (_isUnderWay && UpdaterIndex >= 0)
+            UnitUpdater.Instance.SetUnderWay(this);
     }
 
     public void UpdatePositionImmediate()

@@ -7,6 +7,9 @@ namespace Verdanth;
 public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
 {
     private readonly List<Trooper> _troopers = new(1000);
+
+    // Most figures keep their slots, and a frame need not look at those.
+    private readonly HashSet<Trooper> _underWay = new(1000);
     private float _sinceTurn;
 
     public int Count => _troopers.Count;
@@ -19,9 +22,13 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         _troopers.Add(trooper);
     }
 
+    /// <summary>The figure is moved in each frame until it has reached its slot.</summary>
+    public void SetUnderWay(Trooper trooper) => _underWay.Add(trooper);
+
     /// <summary>The last figure takes its place in the list.</summary>
     public void RemoveTrooperUpdater(Trooper trooper)
     {
+        _underWay.Remove(trooper);
         var index = trooper.UpdaterIndex;
         if (index < 0 || index >= _troopers.Count || _troopers[index] != trooper)
             return;
@@ -57,8 +64,9 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         if (_troopers.Count == 0)
             return;
         var seconds = (float)GameClock.Delta;
-        foreach (var trooper in _troopers)
+        foreach (var trooper in _underWay)
             trooper.UpdatePosition(seconds);
+        _underWay.RemoveWhere(static trooper => !trooper.IsUnderWay);
 
         _sinceTurn += seconds;
         if (_sinceTurn <= DataContext.Tables.TroopFormation.CommonNode.RotationNode.DirectionInterval)

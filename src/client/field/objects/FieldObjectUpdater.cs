@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lets time pass for the objects of the map, and looks again and again whether each is to be shown. Troops in sight move with every frame;
-/// everything else gets its turn within some frames.
+/// Lets time pass for the objects of the map, and looks again and again whether each is to be shown. Troops in sight move with every frame,
+/// unless they are a great crowd; everything else gets its turn within some frames.
 /// </summary>
 public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
 {
@@ -14,8 +14,13 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
     // Making views takes time: after this much of a frame the remaining looks wait for the next one.
     private const double SliceSeconds = 0.004;
 
+    // A troop's step moves all its figures. Of a larger crowd than this, the others' troops take turns and make longer steps.
+    private const int MostMovedInFrame = 250;
+
     private readonly List<FieldObjectCommon> _objects = [];
-    private int _next;
+    private int _next,
+        _troopsInSight,
+        _turn;
 
     // By the groups of `GroupOf`.
     private readonly int[] _limits = [int.MaxValue, int.MaxValue, int.MaxValue, int.MaxValue];
@@ -48,9 +53,7 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
     {
         if (GameStarter.GameState != GameStarter.EGameState.Ingame)
             return;
-        for (var i = _objects.Count - 1; i >= 0; i--)
-            if (i < _objects.Count && _objects[i] is FieldObjectTroop { IsComponentSpawned: true } troop)
-                troop.HandleUpdate_Manageble();
+        MoveTroopsInSight();
         Span<int> looked = stackalloc int[_limits.Length];
         var latest = GameClock.WorkTime + SliceSeconds;
         for (var left = (_objects.Count + FramesBetweenLooks - 1) / FramesBetweenLooks; left > 0 && _objects.Count > 0; left--)
@@ -68,6 +71,21 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
                 one.HandleUpdate_Manageble();
             if (GameClock.WorkTime > latest)
                 break;
+        }
+    }
+
+    private void MoveTroopsInSight()
+    {
+        var turns = 1 + _troopsInSight / MostMovedInFrame;
+        _turn = (_turn + 1) % turns;
+        _troopsInSight = 0;
+        for (var i = _objects.Count - 1; i >= 0; i--)
+        {
+            if (i >= _objects.Count || _objects[i] is not FieldObjectTroop { IsComponentSpawned: true } troop)
+                continue;
+            _troopsInSight++;
+            if (i % turns == _turn || troop.CheckMine(true))
+                troop.HandleUpdate_Manageble();
         }
     }
 }
