@@ -58,6 +58,13 @@ internal static class Order
 
     private static void GoBack(Playground ground)
     {
+        // While the servers rest, a player can only leave and come again.
+        if (Sight.Popup == "UIMaintenancePopup")
+        {
+            ground.RestartProgram();
+            ComeBack(ground, 60);
+            return;
+        }
         Keys.Press(Key.Escape);
         ground.Run(0.8);
     }
