@@ -24,6 +24,8 @@ internal static class StartCosts
         _before = DateTime.Now - Process.GetCurrentProcess().StartTime;
         using var realm = new RealmProcess();
         Watch.Start();
+        // Not the game's temporary folder: like a player's, every start but the first learns from the one before.
+        HeadStart.Begin(Path.Combine(AppContext.BaseDirectory, ".."));
         using var runtime = Game.Start(
             new RuntimeOptions
             {
