@@ -52,6 +52,7 @@ internal static class StartCosts
         var atlases = Assets.Atlases.OrderBy(static one => -one.Bytes).Select(static one => $"{one.Name} {one.Bytes >> 20}");
         Console.WriteLine($"| atlases, in MB without their smaller copies | {string.Join(", ", atlases)} |");
         Console.WriteLine($"| objects | {GC.GetTotalMemory(false) >> 20} MB in {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB |");
+        await MeasureWayToMap();
         if (restarts > 0)
             await MeasureRestarts(restarts);
         runtime.Quit();
@@ -76,6 +77,27 @@ internal static class StartCosts
         frames.Sort();
         var quiet = frames.FindAll(static bytes => bytes == 0).Count;
         Console.WriteLine($"| the middle frame at rest | {frames[QuietFrames / 2]} bytes; {quiet} of {QuietFrames} allocate nothing |");
+    }
+
+    // The map's pictures come back on the first way out; on the second they are still there.
+    private static async Task MeasureWayToMap()
+    {
+        var camera = CameraManager.Instance;
+        var home = camera.DistanceFromViewPoint;
+        foreach (var way in (string[])["first", "second"])
+        {
+            var flight = camera.Zoom(400, 0.4f);
+            var frames = new List<long>();
+            while (!flight.IsCompleted || frames.Count < 30)
+            {
+                var before = ThreadTime.Seconds;
+                await Wait.NextFrame();
+                frames.Add((long)((ThreadTime.Seconds - before) * 1000));
+            }
+            Console.WriteLine($"| frames of the {way} way to the map, in ms of the main thread | {string.Join(' ', frames)} |");
+            await camera.Zoom(home, 0.4f);
+            await Wait.RealSeconds(1);
+        }
     }
 
     private static async Task MeasureRestarts(int restarts)
