@@ -17,7 +17,10 @@ public sealed class Atlas : IAsset
     public Sprite? Sprite(string? name) => name is null ? null : _sprites.GetValueOrDefault(name);
 
     /// <summary>What its pages take, without their smaller copies and those that rest.</summary>
-    public long Bytes => Pages.Where(static page => page.Rest is null || page.Handle != 0).Sum(static page => (long)page.Width * page.Height * page.PixelBytes);
+    public long Bytes =>
+        Pages
+            .Where(static page => page.Rest is null || page.Handle != 0)
+            .Sum(static page => (long)page.Width * page.Height * page.PixelBytes);
 
     public IReadOnlyCollection<string> Names => _sprites.Keys;
 

@@ -87,7 +87,9 @@ internal static class StartCosts
         await MeasureWayToMap("for the first time");
         await MeasureWayToMap("with its pictures there");
         await Wait.RealSeconds(12);
-        Console.WriteLine($"| resident, back in the city | {Environment.WorkingSet >> 20} MB, {Assets.Atlases.Sum(static one => one.Bytes) >> 20} MB of atlases |");
+        Console.WriteLine(
+            $"| resident, back in the city | {Environment.WorkingSet >> 20} MB, {Assets.Atlases.Sum(static one => one.Bytes) >> 20} MB of atlases |"
+        );
         await MeasureWayToMap("after its pictures have rested");
     }
 
