@@ -25,9 +25,6 @@ public static class Game
         var runtime = Runtime.Start(options);
         DataManager.Register();
         Drawing.Current.Background = Night;
-        // These are decoded while the first steps leave most cores idle.
-        if (scene is null && !options.HeldClock)
-            FieldSprites.Prepare();
         scene ??= "GameStartup";
         if (Assets.Has<SceneFile>(scene))
             runtime.Scenes.LoadScene(scene);

@@ -17,7 +17,6 @@ public static class HeadStart
     /// </summary>
     public static void Begin(string folder)
     {
-        // Nothing is recorded while the folder is missing.
         ProfileOptimization.SetProfileRoot(folder);
         ProfileOptimization.StartProfile(ProfileFile);
         Task.Run(static () => SKFontManager.Default.FontFamilyCount);
