@@ -123,6 +123,15 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 toast.Close();
     }
 
+    /// <summary>Takes the toasts of one row off the screen.</summary>
+    public void CloseToast([RowOf("UIToast")] string id)
+    {
+        foreach (var (_, active) in _activeToastQueue)
+        foreach (var toast in active.ToArray())
+            if (!IsGone(toast) && toast.Node?.Id == id)
+                toast.Close();
+    }
+
     private static bool IsMeantToStay(UIWidgetToastBase toast) => toast is UIRewardToast || toast.Node?.IsTouchExit == true;
 
     protected override void OnCreated()
