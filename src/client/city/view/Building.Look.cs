@@ -13,7 +13,7 @@ public sealed partial class Building
     private const float CastlePartHeight = 0.9f;
 
     // The mark of a possible upgrade stands at the front corner of the plot; on wall and guard post it hangs below the top.
-    private const float MarkAboveCorner = 0.2f,
+    private const float MarkAboveCorner = 0.62f,
         MarkBelowOnCastle = 0.3f;
 
     // Of a site where a new building rises, in parts of its side.
