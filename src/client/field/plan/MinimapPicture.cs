@@ -47,7 +47,8 @@ public sealed class MinimapPicture(MinimapShape shape) : IDisposable
         var fog = FogManager.Instance.FogData;
         for (var i = 0; i < _world.Length; i++)
         {
-            var isVeiled = _dry[i] > 0 && !fog.IsIndexVisible(FogData.IndexAt(Vector2.Clamp(PlaceOf(i), Vector2.Zero, new(WorldUtil.WorldSize - 1))));
+            var isVeiled =
+                _dry[i] > 0 && !fog.IsIndexVisible(FogData.IndexAt(Vector2.Clamp(PlaceOf(i), Vector2.Zero, new(WorldUtil.WorldSize - 1))));
             _pixels[i % Side, i / Side] = isVeiled ? Color.Mix(_world[i], Veil, VeilStrength * _dry[i]) : _world[i];
         }
         _pixels.Upload();

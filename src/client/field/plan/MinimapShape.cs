@@ -26,7 +26,8 @@ public readonly record struct MinimapShape(float Tangent, Vector2 Margin = defau
     }
 
     /// <summary>A point beside the map's trapezoid gives a place outside the world.</summary>
-    public Vector2 MinimapToWorldPos(Vector2 point) => new Vector2(Middle + (point.X - Middle) / WidthAt(point.Y), point.Y) * Reach - Margin;
+    public Vector2 MinimapToWorldPos(Vector2 point) =>
+        new Vector2(Middle + (point.X - Middle) / WidthAt(point.Y), point.Y) * Reach - Margin;
 
     private float WidthAt(float y) => 1 - y / Tangent / Middle;
 }
