@@ -139,7 +139,7 @@ public sealed class CareerTests : StoryPlayer
     {
         for (var visits = 0; !MayBuild(); visits++)
         {
-            Assert.InRange(visits, 0, 5);
+            Assert.InRange(visits, 0, 15);
             if (Reach("helpAllies") is not null)
                 Tap("helpAllies");
             Tap("alliance");
@@ -149,8 +149,10 @@ public sealed class CareerTests : StoryPlayer
             for (var gifts = 0; gifts < 20 && !MayBuild() && Reach("Fund") is not null; gifts++)
                 Tap("Fund");
             GoBack();
-            if (!MayBuild())
-                QuitAndReturn(awaySeconds: 6 * 3600);
+            // Meanwhile allies ask for help again, and the leader begins what is fully funded.
+            var again = Now.AddMinutes(10);
+            Await(() => MayBuild() || Now >= again, 700);
+            GoBack();
         }
 
         static bool MayBuild() => Alliance.May(EAllianceAuthority.AllianceBuildingConstruct);
