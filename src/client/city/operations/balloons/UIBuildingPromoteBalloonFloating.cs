@@ -30,7 +30,14 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
                     BuildingBalloonManager.Instance.GetPromotion(building)?.Touched(building);
             }
         );
-        BuildingBalloonManager.Instance.OnPromotionChanged.Where(building => building == Floatable).Subscribe(until, _ => UpdateProperty());
+        BuildingBalloonManager.Instance.OnPromotionChanged.Where(building => building == Floatable).Subscribe(until, _ => ShowChange());
+    }
+
+    // It takes its new height at once, and not only when the camera moves.
+    private void ShowChange()
+    {
+        UpdateProperty();
+        UpdateActive();
     }
 
     protected override void UpdateProperty()
