@@ -235,7 +235,7 @@ internal sealed class AssetStore : RuntimePart
     private void Over(AssetEntry entry)
     {
         if (entry.Value is Atlas && Draws)
-            _tidyAt = GameClock.RealTime + TidySeconds;
+            TidySoon();
         entry.IsOver = true;
         entry.Source = null;
         _loading.Remove(entry);
@@ -246,7 +246,9 @@ internal sealed class AssetStore : RuntimePart
 
     private void Tell(Action told) => _runtime.Loop.Context.Post(static told => ((Action)told!)(), told);
 
-    // A while after the last pictures have come.
+    public void TidySoon() => _tidyAt = GameClock.RealTime + TidySeconds;
+
+    // A while after the last pictures have come or gone.
     private void Tidy()
     {
         if (GameClock.RealTime < _tidyAt)

@@ -20,6 +20,7 @@ internal sealed class PageRest(Texture page, Func<PixelBuffer> read)
         if (_isAway || GameClock.RealTime < _neededAt + _patience)
             return;
         page.Dispose();
+        AssetStore.Current.TidySoon();
         _isAway = true;
     }
 

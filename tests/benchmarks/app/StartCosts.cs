@@ -88,7 +88,7 @@ internal static class StartCosts
         await Wait.RealSeconds(4);
         await MeasureWayToMap("for the first time");
         await MeasureWayToMap("with its pictures there");
-        await Wait.RealSeconds(12);
+        await Wait.RealSeconds(15);
         Console.WriteLine(
             $"| resident, back in the city | {Environment.WorkingSet >> 20} MB, {Assets.Atlases.Sum(static one => one.Bytes) >> 20} MB of atlases |"
         );

@@ -9,8 +9,8 @@ public static class FieldSprites
 {
     private static readonly string[] Needed = ["map", "ground", "terrain", "stands", "cities", "troops", "woods", "mountains"];
 
-    // Those that the city does not show, in the order in which a rising camera needs them.
-    private static readonly string[] MapOnly = ["cities", "mountains", "stands"];
+    // Those of which the city shows little or nothing, in the order in which a rising camera needs them.
+    private static readonly string[] MapOnly = ["ground", "cities", "mountains", "stands"];
 
     private sealed class Store : RuntimePart
     {
