@@ -50,21 +50,23 @@ build() {
   mv "$stamp.new" "$stamp"
 }
 
-# Turns the game's assemblies into machine code, so that its start need not. What can't be turned stays as it is, and the game starts a second later.
+# Turns the assemblies of the game and the realm into machine code, so that their start need not. What can't be turned stays as it is, and the game starts later.
 precompile() {
-  local game="$OUT/bin/Client/release" done="$OUT/precompiled" log="$OUT/precompile.log" compiler runtime assembly name
-  changed_since "$done/stamp" "$game" || return 0
+  local game="$OUT/bin/Client/release" realm="$OUT/bin/Realm/release" done="$OUT/precompiled" log="$OUT/precompile.log" compiler runtime assembly name
+  changed_since "$done/stamp" "$game" "$realm" || return 0
   mkdir -p "$done"
   compiler=$("$DOTNET" msbuild tools/Precompiler.proj -restore -t:Find -getProperty:Precompiler 2>"$log") || compiler=
   runtime=$("$DOTNET" --list-runtimes | sed -nE 's/^Microsoft.NETCore.App (10\.[^ ]+) \[(.*)\]$/\2\/\1/p' | tail -n 1)
+  # The framework's generics over our own types are compiled too; the runtime uses such code only while the framework's is unchanged.
+  local options=(-O --opt-cross-module:System.Private.CoreLib --opt-cross-module:System.Collections --opt-cross-module:System.Linq --opt-cross-module:R3 '--non-local-generics-module:*')
   # NAME.dll is what became of NAME.il, and takes its place only there.
-  for assembly in "$game"/*.dll; do
+  for assembly in "$game"/*.dll "$realm/Realm.dll"; do
     name="$done/$(basename "$assembly" .dll)"
     if [ ! -x "$compiler" ] || cmp -s "$assembly" "$name.dll" || cmp -s "$assembly" "$name.il"; then continue; fi
-    { "$compiler" "$assembly" -o "$name.new" -r "$runtime/*.dll" -r "$game/*.dll" -O && rm -f "$name.il" && mv "$name.new" "$name.dll" && cp "$assembly" "$name.il"; } >>"$log" 2>&1 &
+    { "$compiler" "$assembly" -o "$name.new" -r "$runtime/*.dll" -r "$game/*.dll" "${options[@]}" && rm -f "$name.il" && mv "$name.new" "$name.dll" && cp "$assembly" "$name.il"; } >>"$log" 2>&1 &
   done
   wait
-  for assembly in "$game"/*.dll; do
+  for assembly in "$game"/*.dll "$realm"/*.dll; do
     name="$done/$(basename "$assembly" .dll)"
     if cmp -s "$assembly" "$name.il"; then cp "$name.dll" "$assembly"; fi
   done

@@ -19,6 +19,8 @@ if (args is ["--help", ..])
     return 0;
 }
 
+HeadStart.Begin(Device.FolderFor(Game.Name));
+
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 var size =
     Option("--size")?.Split('x') is [var wide, var high] && int.TryParse(wide, out var width) && int.TryParse(high, out var height)

@@ -17,6 +17,7 @@ internal sealed class AssetStore : RuntimePart
     private readonly List<AssetEntry> _unused = [];
     private Runtime _runtime = null!;
     private TemplateFiles _files = null!;
+    private AtlasLoader _atlases = null!;
     private ContentWatch? _watch;
     private double _tidyAt = double.MaxValue;
 
@@ -38,11 +39,11 @@ internal sealed class AssetStore : RuntimePart
         _runtime = runtime;
         Index = ContentIndex.Open(Folder);
         _files = new TemplateFiles(this);
-        var atlases = new AtlasLoader(this);
+        _atlases = new AtlasLoader(this);
         _loaders.AddRange([
             new FileLoader(this),
-            atlases,
-            new SpriteLoader(atlases),
+            _atlases,
+            new SpriteLoader(_atlases),
             new TemplateLoader(_files),
             new SettingsLoader(_files),
             new SceneLoader(_files),
@@ -62,6 +63,8 @@ internal sealed class AssetStore : RuntimePart
         _entries.Clear();
         _loading.Clear();
     }
+
+    public Atlas? LoadedAtlas(string name) => _entries.GetValueOrDefault((_atlases, name))?.Value as Atlas;
 
     public void Add(AssetLoader loader) => _loaders.Insert(0, loader);
 
@@ -232,7 +235,7 @@ internal sealed class AssetStore : RuntimePart
     private void Over(AssetEntry entry)
     {
         if (entry.Value is Atlas && Draws)
-            _tidyAt = GameClock.RealTime + TidySeconds;
+            TidySoon();
         entry.IsOver = true;
         entry.Source = null;
         _loading.Remove(entry);
@@ -243,7 +246,9 @@ internal sealed class AssetStore : RuntimePart
 
     private void Tell(Action told) => _runtime.Loop.Context.Post(static told => ((Action)told!)(), told);
 
-    // A while after the last pictures have come.
+    public void TidySoon() => _tidyAt = GameClock.RealTime + TidySeconds;
+
+    // A while after the last pictures have come or gone.
     private void Tidy()
     {
         if (GameClock.RealTime < _tidyAt)

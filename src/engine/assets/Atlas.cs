@@ -16,8 +16,11 @@ public sealed class Atlas : IAsset
     /// <summary>Null when the atlas has none of that name; a null sprite draws nothing.</summary>
     public Sprite? Sprite(string? name) => name is null ? null : _sprites.GetValueOrDefault(name);
 
-    /// <summary>What its pages take, without their smaller copies.</summary>
-    public long Bytes => Pages.Sum(static page => (long)page.Width * page.Height * page.PixelBytes);
+    /// <summary>What its pages take, without their smaller copies and those that rest.</summary>
+    public long Bytes =>
+        Pages
+            .Where(static page => page.Rest is null || page.Handle != 0)
+            .Sum(static page => (long)page.Width * page.Height * page.PixelBytes);
 
     public IReadOnlyCollection<string> Names => _sprites.Keys;
 

@@ -40,7 +40,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
 
     protected internal override object Read(string name)
     {
-        using var stream = new FileStream(FileOf(name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 1 << 16);
+        using var stream = Open(name);
         var source = new Source(AtlasFile.Read(stream));
         if (!store.Draws)
             return source;
@@ -66,6 +66,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
             return false;
         var atlas = new Atlas(entry.Name);
         atlas.Fill(source.File, source.Pages, source.Savings);
+        AddRests(entry.Name, source);
         entry.Value = atlas;
         return true;
     }
@@ -80,8 +81,36 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         var source = (Source)Read(entry.Name);
         while (!Upload(source)) { }
         atlas.Fill(source.File, source.Pages, source.Savings);
+        AddRests(entry.Name, source);
         foreach (var page in old)
-            page.Dispose();
+            Free(page);
+    }
+
+    private void AddRests(string name, Source source)
+    {
+        if (!store.Draws)
+            return;
+        foreach (var (index, stored) in source.File.Pages.Index())
+            source.Pages[index].Rest = new PageRest(source.Pages[index], () => ReadAgain(name, index, stored));
+    }
+
+    private PixelBuffer ReadAgain(string name, int index, AtlasPage page)
+    {
+        using var stream = Open(name);
+        var file = AtlasFile.Read(stream);
+        if (file.Pages.ElementAtOrDefault(index) != page)
+            throw new InvalidDataException($"The atlas '{name}' has changed since it was loaded.");
+        var pixels = new PixelBuffer(page.Width * page.Height * 4);
+        file.ReadPixels(stream, index, pixels.Bytes);
+        return pixels;
+    }
+
+    /// <summary>Uploads the strip that begins at that row, and answers the row after it.</summary>
+    internal static int UploadStrip(Texture page, PixelBuffer pixels, int row)
+    {
+        var rows = Math.Min(StripRows, page.Height - row);
+        page.Set(0, row, page.Width, rows, pixels.Bytes.Slice(row * page.Width * 4, rows * page.Width * 4));
+        return row + rows;
     }
 
     // One strip a call; true when all pages are there.
@@ -98,9 +127,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         if (source.Page == source.Pixels.Length)
             return true;
         var (page, pixels) = (source.Pages[source.Page], source.Pixels[source.Page]);
-        var rows = Math.Min(StripRows, page.Height - source.Row);
-        page.Set(0, source.Row, page.Width, rows, pixels.Bytes.Slice(source.Row * page.Width * 4, rows * page.Width * 4));
-        source.Row += rows;
+        source.Row = UploadStrip(page, pixels, source.Row);
         if (source.Row < page.Height)
             return false;
         pixels.Dispose();
@@ -112,8 +139,17 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
     {
         // A load that was given up has uploaded some pages already.
         foreach (var page in (entry.Value as Atlas)?.Pages ?? (entry.Source as Source)?.Pages ?? [])
-            page.Dispose();
+            Free(page);
     }
+
+    private static void Free(Texture page)
+    {
+        page.Rest = null;
+        page.Dispose();
+    }
+
+    private FileStream Open(string name) =>
+        new(FileOf(name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 1 << 16);
 
     private string FileOf(string name) => Path.Combine(store.Folder, "atlas", name + ".atlas");
 }

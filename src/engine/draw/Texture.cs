@@ -67,6 +67,9 @@ public sealed class Texture : IDisposable
     /// <summary>How the renderer reads it at the moment: its only size, or null for all; and whether without blending neighbours.</summary>
     internal (int? Copy, bool IsSharp) Reading { get; set; }
 
+    /// <summary>Only a page of an atlas has one, and only where something is drawn.</summary>
+    internal PageRest? Rest { get; set; }
+
     internal int PixelBytes => Format == TextureFormat.Colour ? 4 : 1;
 
     /// <summary>Replaces all pixels, row by row from the top.</summary>

@@ -34,6 +34,9 @@ internal sealed unsafe class GlRenderer : IDisposable
     public void Draw(DrawList list, Color background)
     {
         var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
+        foreach (ref readonly var call in list.Calls)
+            for (var slot = 0; slot < call.TextureCount; slot++)
+                call.Textures[slot]!.Rest?.Use();
         // Each time anew: a tool or a test may have drawn with the library's own means.
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();

@@ -97,10 +97,15 @@ public sealed partial class ChatFeature
     private (string Text, ChatPositionData? Place) NextTalk(Phrase[] phrases)
     {
         if (_chance.Next(PlaceOdds) == 0 && AnyPlace() is { } place)
-            return (Any(Phrases.Places).Said, place);
+            return (TakeNext(Phrases.Places), place);
+        return (TakeNext(phrases), null);
+    }
+
+    private string TakeNext(Phrase[] phrases)
+    {
         var turn = _turns.GetValueOrDefault(phrases);
         _turns[phrases] = (turn + 1) % phrases.Length;
-        return (phrases[turn].Said, null);
+        return phrases[turn].Said;
     }
 
     private ChatPositionData? AnyPlace()

@@ -24,6 +24,8 @@ internal static class StartCosts
         _before = DateTime.Now - Process.GetCurrentProcess().StartTime;
         using var realm = new RealmProcess();
         Watch.Start();
+        // Not the game's temporary folder: like a player's, every start but the first learns from the one before.
+        HeadStart.Begin(Path.Combine(AppContext.BaseDirectory, ".."));
         using var runtime = Game.Start(
             new RuntimeOptions
             {
@@ -52,6 +54,7 @@ internal static class StartCosts
         var atlases = Assets.Atlases.OrderBy(static one => -one.Bytes).Select(static one => $"{one.Name} {one.Bytes >> 20}");
         Console.WriteLine($"| atlases, in MB without their smaller copies | {string.Join(", ", atlases)} |");
         Console.WriteLine($"| objects | {GC.GetTotalMemory(false) >> 20} MB in {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB |");
+        await MeasureWaysToMap();
         if (restarts > 0)
             await MeasureRestarts(restarts);
         runtime.Quit();
@@ -76,6 +79,37 @@ internal static class StartCosts
         frames.Sort();
         var quiet = frames.FindAll(static bytes => bytes == 0).Count;
         Console.WriteLine($"| the middle frame at rest | {frames[QuietFrames / 2]} bytes; {quiet} of {QuietFrames} allocate nothing |");
+    }
+
+    // The first way has costs of its own; the last two differ only in whether the map's pictures have to come back.
+    private static async Task MeasureWaysToMap()
+    {
+        FieldSprites.ExpectMap();
+        await Wait.RealSeconds(4);
+        await MeasureWayToMap("for the first time");
+        await MeasureWayToMap("with its pictures there");
+        await Wait.RealSeconds(15);
+        Console.WriteLine(
+            $"| resident, back in the city | {Environment.WorkingSet >> 20} MB, {Assets.Atlases.Sum(static one => one.Bytes) >> 20} MB of atlases |"
+        );
+        await MeasureWayToMap("after its pictures have rested");
+    }
+
+    private static async Task MeasureWayToMap(string how)
+    {
+        var camera = CameraManager.Instance;
+        var home = camera.DistanceFromViewPoint;
+        var flight = camera.Zoom(400, 0.4f);
+        var frames = new List<long>();
+        while (!flight.IsCompleted || frames.Count < 30)
+        {
+            var before = ThreadTime.Seconds;
+            await Wait.NextFrame();
+            frames.Add((long)((ThreadTime.Seconds - before) * 1000));
+        }
+        Console.WriteLine($"| frames on the way to the map {how}, in ms of the main thread | {string.Join(' ', frames)} |");
+        await camera.Zoom(home, 0.4f);
+        await Wait.RealSeconds(1);
     }
 
     private static async Task MeasureRestarts(int restarts)

@@ -112,9 +112,12 @@ public sealed class AdventureTests : ArmyTest
     [Fact]
     public void Stars_pay_once_and_the_chest_once_a_day_for_each_star()
     {
+        var dot = new HasAdventureDailyReward();
+        Assert.Equal((true, 0), (Adventure.ExistDailyReward, dot.Internal_Evaluate()));
         Cheat("AdventureClear", "2");
         OpenMap();
         Until(() => Seen("Challenge") is not null);
+        Assert.Equal(1, dot.Internal_Evaluate());
         UITooltip.CloseAllTooltip();
         var gems = Owned(ECurrencyType.Gem_Free);
         Press("DailyChest");

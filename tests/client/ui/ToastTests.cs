@@ -75,6 +75,23 @@ public class ToastTests : UITest
         Assert.Equal("", Errors());
     }
 
+    [Fact]
+    public void Texts_of_several_lines_do_not_cover_each_other()
+    {
+        Shown.ShowToast("Plain", "one\ntwo");
+        Shown.ShowToast("Plain", "three\nfour");
+        Shown.ShowToast("Low", "five\nsix");
+        Read(1.5);
+        var shown = Manager.RootCanvas.Owner.Children.Where(child => child.Active && child.Find<UIToastMessage>() is not null);
+        var rects = shown.Select(child => child.MakeRect()).OrderBy(rect => rect.AnchorMin.Y).ToArray();
+        Assert.Equal(3, rects.Length);
+        foreach (var (lower, upper) in rects.Zip(rects.Skip(1)))
+        {
+            var lowerMiddle = upper.FromScreen(lower.ToScreen(default));
+            Assert.True(-lowerMiddle.Y >= (lower.Height + upper.Height) / 2 - 0.1f);
+        }
+    }
+
     [Theory]
     [InlineData("Old", "second")]
     [InlineData("New", "first")]

@@ -36,7 +36,7 @@ public sealed class UIAdventureDailyReward : UIWidget
     private async Task Claim()
     {
         var stars = AdventureManager.Instance.GetUserTotalEarnedStar();
-        if (stars < Reward.StarCount)
+        if (!AdventureManager.Instance.HasStarsForDailyReward)
         {
             UIToastManager.Instance.ShowToastFormat("Fail_AdventureDailyReward_NeedStarCount", Reward.StarCount);
             return;

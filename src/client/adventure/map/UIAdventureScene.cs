@@ -38,6 +38,7 @@ public sealed class UIAdventureScene : UIScene
         base.HandleInitialize();
         _isTurning = false;
         Adventure.OnChapterDataUpdated.Listen(_disposables, UpdateSceneUI);
+        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(_disposables, _ => UpdateSceneUI());
         _leftBtn.OnClick.Listen(_disposables, () => Turn(-1));
         _rightBtn.OnClick.Listen(_disposables, () => Turn(1));
         if (Adventure.GetOpeningArea() is not { } area)

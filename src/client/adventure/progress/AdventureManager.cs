@@ -29,6 +29,8 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     public bool ExistDailyReward =>
         AdventureAreaDataExtension.TempleLevel >= EGeneralSetting.AdventureOpenTempleLevel.GetNodeValue() && !IsDailyRewardTaken;
 
+    public bool HasStarsForDailyReward => GetUserTotalEarnedStar() >= DataContext.Tables.Adventure.CommonNode.DailyRewardNode.StarCount;
+
     public bool IsDailyRewardTaken => _lastDailyRewardedTime.Date >= TimeUtil.Now.Date;
 
     private IEnumerable<AdventureAreaDataExtension> Areas => Chapters.SelectMany(static chapter => chapter.Areas);

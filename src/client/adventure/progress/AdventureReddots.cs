@@ -15,7 +15,7 @@ public abstract record AdventureReddot : ReddotHandler
 
 public sealed record HasAdventureDailyReward : AdventureReddot
 {
-    protected override int Count(AdventureManager adventure) => adventure.ExistDailyReward ? 1 : 0;
+    protected override int Count(AdventureManager adventure) => adventure.ExistDailyReward && adventure.HasStarsForDailyReward ? 1 : 0;
 }
 
 public sealed record HasStarCountReward : AdventureReddot

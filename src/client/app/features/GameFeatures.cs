@@ -25,6 +25,7 @@ public sealed class GameFeatures : RuntimePart
         new MapFeature(),
         new PlacesFeature(),
         new SkyFeature(),
+        new FieldSpritesFeature(),
         new FogFeature(),
         new PlanFeature(),
         new ScoutFeature(),

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -11,8 +12,8 @@ public sealed partial class Building
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
 
-    // How far the mark of a possible upgrade hangs below the top: in parts of the height, and on wall and guard post in units.
-    private const float MarkBelow = 0.5f,
+    // The mark of a possible upgrade stands at the front corner of the plot; on wall and guard post it hangs below the top.
+    private const float MarkAboveCorner = 0.62f,
         MarkBelowOnCastle = 0.3f;
 
     // Of a site where a new building rises, in parts of its side.
@@ -191,9 +192,9 @@ public sealed partial class Building
             _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
         if (!_upgradable.IsAlive())
             return;
-        // On its own roof, below what crowns it.
-        var below = IsInvisible ? MarkBelowOnCastle : Visual!.Height * MarkBelow;
-        _upgradable.LocalPosition = GetTargetTransform()!.LocalPosition - new System.Numerics.Vector3(0, below, 0);
+        _upgradable.LocalPosition = IsInvisible
+            ? GetTargetTransform()!.LocalPosition - new Vector3(0, MarkBelowOnCastle, 0)
+            : new Vector3(0, MarkAboveCorner, 0);
         _upgradable.Active = true;
     }
 

@@ -15,7 +15,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     [Required]
     private SceneObject _tagPoint = null!;
 
-    /// <summary>By the name of a sub-type, or else of a kind; "Member" is a city of the player's alliance.</summary>
+    /// <summary>By the name of a sub-type, or else of a kind; "Member" is a city of the player's alliance, "Stranger" one outside it.</summary>
     private Map<string, Look> _looks = [];
     private Map<ERelationship, Color> _sideColours = [];
     private Map<EMemorialState, Color> _memorialColours = [];
@@ -44,10 +44,9 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     public void UpdateData(FilterViewCommon place)
     {
         FilterViewData = place;
-        var kind = place.FilterViewData is AllianceCityFilterViewData ? "Member" : place.GetObjectType().ToString();
+        var kind = KindOf(place);
         _look = _looks.Get(place.GetSubTypeString() ?? kind) ?? _looks.Get(kind);
         Owner.Position = new Vector3(place.GetWorldPosition(), 0);
-        _icon.Sprite = _look?.Sprite;
         _icon.SortingOrder = _look?.Order ?? 0;
         _icon.Banner = GetColour(place);
         ApplyScale(CameraManager.Instance.DistanceFromViewPoint);
@@ -63,8 +62,19 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         FilterViewData = null;
     }
 
-    public void ApplyScale(float distance) =>
+    public void ApplyScale(float distance)
+    {
+        _icon.Sprite = distance >= _look?.FarFrom ? _look.FarSprite : _look?.Sprite;
         Owner.LocalScale = new Vector3(new Vector2(_scaleByDistance.At(distance) * (_look?.Size.At(distance) ?? 0)), 1);
+    }
+
+    private static string KindOf(FilterViewCommon place) =>
+        place.FilterViewData switch
+        {
+            AllianceCityFilterViewData => "Member",
+            { type: EFieldObjectType.City } when place.GetRelationship() == ERelationship.Opponent => "Stranger",
+            _ => place.GetObjectType().ToString(),
+        };
 
     private Color GetColour(FilterViewCommon place)
     {
@@ -113,6 +123,10 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     {
         [Required]
         public Sprite Sprite = null!;
+
+        /// <summary>Takes the sprite's place from the camera's distance `FarFrom` on.</summary>
+        public Sprite? FarSprite;
+        public float FarFrom = float.PositiveInfinity;
 
         /// <summary>By the camera's distance: lesser places grow smaller from afar.</summary>
         public Curve Size = Curve.Lines((0, 1));

@@ -12,6 +12,9 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
     /// <summary>Degrees of the trapezoid's sides.</summary>
     private float _trapeZoidAngle = 84;
 
+    /// <summary>Units beyond the map's edges that are shown, so that the whole coast is.</summary>
+    private Vector2 _margin = new(2750, 1900);
+
     /// <summary>The four edges of the camera's view, each as high as the line is thick and held by its left end.</summary>
     [Required]
     private List<SceneObject> _cameraViewLine = [];
@@ -49,7 +52,7 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
 
     protected override void OnCreated()
     {
-        _shape = new MinimapShape(MathF.Tan(float.DegreesToRadians(_trapeZoidAngle)));
+        _shape = new MinimapShape(MathF.Tan(float.DegreesToRadians(_trapeZoidAngle)), _margin);
         _picture = new MinimapPicture(_shape).EndWith(Life);
         _map.Sprite = _picture.Sprite;
     }

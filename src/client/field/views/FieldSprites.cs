@@ -9,6 +9,9 @@ public static class FieldSprites
 {
     private static readonly string[] Needed = ["map", "ground", "terrain", "stands", "cities", "troops", "woods", "mountains"];
 
+    // Those of which the city shows little or nothing, in the order in which a rising camera needs them.
+    private static readonly string[] MapOnly = ["ground", "cities", "mountains", "stands"];
+
     private sealed class Store : RuntimePart
     {
         public readonly Dictionary<string, Asset<Atlas>> Atlases = [];
@@ -29,6 +32,20 @@ public static class FieldSprites
         foreach (var name in Needed)
             if (!Current.Atlases.ContainsKey(name))
                 Current.Atlases[name] = Assets.Load<Atlas>(name);
+    }
+
+    /// <summary>Whether what only the map shows may give up its memory while it is not drawn.</summary>
+    public static void LetMapRest(bool mayRest)
+    {
+        foreach (var name in MapOnly)
+            RestingAtlases.Allow(name, mayRest);
+    }
+
+    /// <summary>The map may come into view soon.</summary>
+    public static void ExpectMap()
+    {
+        foreach (var name in MapOnly)
+            RestingAtlases.Expect(name);
     }
 
     /// <summary>Null when there is no such drawing.</summary>

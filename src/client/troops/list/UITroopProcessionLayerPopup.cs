@@ -32,6 +32,9 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     private MarchTarget _target = null!;
     private long? _selectedTroop;
 
+    // A rally that is joined from its list may lie far off the screen.
+    private bool _wasTargetSeen;
+
     public bool IsMultiSelection { get; private set; }
 
     private static TroopManager Troops => TroopManager.Instance;
@@ -67,6 +70,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     public void SetTarget(MarchTarget target)
     {
         _target = target;
+        _wasTargetSeen = false;
         SetPoint(new Vector3(target.Position, 0));
     }
 
@@ -97,8 +101,13 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
 
     protected override void Follow()
     {
-        if (_target is not null)
+        if (_target is null)
+            return;
+        _wasTargetSeen |= IsOnScreen(_target.Position);
+        if (_wasTargetSeen)
             StayBeside(_target.Position, _target is { IsGone: false, Object: FieldObjectCommon one } ? one.GetVisualRadius() : 0);
+        else
+            StayInTheMiddle();
     }
 
     private void OnObjectLeaves(FieldObjectCommon one)

@@ -50,6 +50,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         static _ => new Queue<ToastMesssage>()
     );
     private readonly List<UIWidgetToastBase> _pendingDeleteList = [];
+    private readonly List<LayoutRect> _restingTexts = [];
 
     /// <summary>Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.</summary>
     public void ShowToast([RowOf("UIToast")] string id, string? message = null, Action<UIToastMessage>? openAction = null)
@@ -123,6 +124,15 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 toast.Close();
     }
 
+    /// <summary>Takes the toasts of one row off the screen.</summary>
+    public void CloseToast([RowOf("UIToast")] string id)
+    {
+        foreach (var (_, active) in _activeToastQueue)
+        foreach (var toast in active.ToArray())
+            if (!IsGone(toast) && toast.Node?.Id == id)
+                toast.Close();
+    }
+
     private static bool IsMeantToStay(UIWidgetToastBase toast) => toast is UIRewardToast || toast.Node?.IsTouchExit == true;
 
     protected override void OnCreated()
@@ -135,6 +145,30 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     {
         if (GameClock.Frame % CheckFrames == 0)
             ForceUpdate();
+        KeepTextsApart();
+    }
+
+    // A text of several lines is higher than its place: those below it move down as far as they must.
+    private void KeepTextsApart()
+    {
+        foreach (var position in Positions)
+        foreach (var toast in _activeToastQueue[position])
+            if (toast is UIToastMessage && !IsGone(toast) && !toast.IsSliding)
+                _restingTexts.Add(toast.Owner.MakeRect());
+        _restingTexts.Sort(static (one, other) => other.AnchorMin.Y.CompareTo(one.AnchorMin.Y));
+
+        var freeBelow = float.MaxValue;
+        foreach (var rect in _restingTexts)
+        {
+            var screenHeight = UIManager.Instance.ScreenSize.Y;
+            var top = rect.AnchorMin.Y * screenHeight + rect.Height * (1 - rect.Pivot.Y);
+            var excess = Math.Max(0, top - freeBelow);
+            // It does not jump back when the one above it goes.
+            var drop = Math.Max(excess, -rect.Offset.Y);
+            rect.Offset = new Vector2(0, -drop);
+            freeBelow = top - drop - rect.Height;
+        }
+        _restingTexts.Clear();
     }
 
     /// <summary>Clears away what is over, and shows the next toast of each height.</summary>

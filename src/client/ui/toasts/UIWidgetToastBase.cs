@@ -25,6 +25,8 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     /// <summary>It has had its time: the manager takes it away.</summary>
     public bool IsDeleteMe { get; private set; }
 
+    internal bool IsSliding => _slide.IsBusy;
+
     public void Initialize(ToastRow row)
     {
         Node = row;

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a building invites the player to do: a word or a picture over it, and what a touch on that does.</summary>
+/// <summary>What a building invites the player to do: a picture over it, named by a word or by its path, and what a touch on that does.</summary>
 public sealed record BuildingPromotion([property: RowOf("StringUI")] string? TextId, string? IconPath, Action<Building> Touched)
 {
     private const int FirstAccelerated = 2,
@@ -12,7 +12,7 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
     /// <summary>A hand of the alliance: it hides what else waits over the building, and a touch on the building counts as one on it.</summary>
     public bool IsHelp { get; init; }
 
-    /// <summary>A word that leads to the building's buttons.</summary>
+    /// <summary>Leads to the building's buttons. The balloon's template has the picture for the word.</summary>
     public static BuildingPromotion Word([RowOf("StringUI")] string textId) =>
         new(textId, null, static building => building.ReverseSelector());
 

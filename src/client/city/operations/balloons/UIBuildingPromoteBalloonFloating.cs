@@ -1,11 +1,10 @@
 using System.Numerics;
-using DataCenter;
 using Engine;
 using R3;
 
 namespace Verdanth;
 
-/// <summary>What a building invites to: a word on a plate, or a picture in a balloon.</summary>
+/// <summary>What a building invites to: a picture in a balloon.</summary>
 public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
 {
     private readonly AssetSlot<Sprite> _icon = new();
@@ -16,12 +15,10 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
     // Over the time that is left of work on the building.
     private Vector2 _offsetOverProgress,
         _offsetAlone;
-    private Label? _txtzText;
     private Picture? _imgIcon;
 
-    /// <summary>What stands behind the word, and behind the picture.</summary>
-    private SceneObject? _plate,
-        _balloon;
+    /// <summary>By the id of a word: the picture that stands for it.</summary>
+    private Map<string, Sprite> _wordIcons = [];
 
     protected override void BindProperty(Lifetime until)
     {
@@ -33,21 +30,23 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
                     BuildingBalloonManager.Instance.GetPromotion(building)?.Touched(building);
             }
         );
-        BuildingBalloonManager.Instance.OnPromotionChanged.Where(building => building == Floatable).Subscribe(until, _ => UpdateProperty());
+        BuildingBalloonManager.Instance.OnPromotionChanged.Where(building => building == Floatable).Subscribe(until, _ => ShowChange());
+    }
+
+    // It takes its new height at once, and not only when the camera moves.
+    private void ShowChange()
+    {
+        UpdateProperty();
+        UpdateActive();
     }
 
     protected override void UpdateProperty()
     {
         if (Floatable is not { } building || BuildingBalloonManager.Instance.GetPromotion(building) is not { } promotion)
             return;
-        var isWord = promotion.TextId is not null;
         var showsProgress = building.IsUnderConstruction || building.Work == EBuildingWork.Busy;
         SetOffsetFromTarget(showsProgress ? _offsetOverProgress : _offsetAlone);
         _btnIcon.Owner.Name = $"Promote_{building.BuildingType}";
-        _plate.SetActiveSafe(isWord);
-        _txtzText.SetTextSafe(promotion.TextId is null ? "" : StringTable.GetUIString(promotion.TextId));
-        _balloon.SetActiveSafe(!isWord);
-        if (promotion.IconPath is not null)
-            _imgIcon.SetSpriteSafe(_icon.Get(promotion.IconPath, Use));
+        _imgIcon.SetSpriteSafe(promotion.TextId is { } word ? _wordIcons.Get(word) : _icon.Get(promotion.IconPath, Use));
     }
 }

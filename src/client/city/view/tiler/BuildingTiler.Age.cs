@@ -39,6 +39,8 @@ public sealed partial class BuildingTiler
             await settings.TryCameraAction(CameraActionTargetType.AgeChangeStarted);
             await pictures;
             UIToastManager.Instance.MakeRoom();
+            // The news of the temple's level would lie across its tower.
+            UIToastManager.Instance.CloseToast("BuildingCompeleteUpgrade");
             Village.BuildCastle();
             Village.PlaceInvisibles();
             foreach (var decoration in GetVillageObjects<Decoration>())

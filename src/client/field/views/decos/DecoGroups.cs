@@ -39,6 +39,7 @@ public sealed class DecoGroupController : Component
     private readonly List<Vector3> _originalChildScales = [];
     private float _shownScale;
     private bool _isOnCourse;
+    private Vector3 _stretch = Vector3.One;
 
     /// <summary>Of the ground that it takes.</summary>
     [Required]
@@ -46,6 +47,9 @@ public sealed class DecoGroupController : Component
 
     /// <summary>How far its drawing reaches, where that is much more than the ground that it takes.</summary>
     private float _spread;
+
+    /// <summary>Its drawing is mirrored at every second place, and a little narrower or lower, so that it is not known again.</summary>
+    private bool _isVaried;
 
     /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
@@ -58,6 +62,8 @@ public sealed class DecoGroupController : Component
                 _originalChildScales.Add(child.LocalScale);
         _shownScale = 0;
         var place = MathUtil.SwizzleXY(Owner.Position);
+        if (_isVaried)
+            _stretch = StretchAt(place);
         var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
         _isOnCourse = TerrainManager.Instance.IsBare(place, reach) || TerrainManager.Instance.IsRocky(place, CollisionRadius);
         foreach (var child in Owner.Children)
@@ -71,6 +77,13 @@ public sealed class DecoGroupController : Component
         if (Owner.Active)
             UpdateChildDecos();
         return Owner.Active;
+    }
+
+    private static Vector3 StretchAt(Vector2 place)
+    {
+        var (x, y) = ((int)place.X, (int)place.Y);
+        var side = Noise.At(x, y, 1) < 0.5f ? -1 : 1;
+        return new Vector3(side * (0.86f + 0.2f * Noise.At(x, y, 2)), 0.86f + 0.2f * Noise.At(x, y, 3), 1);
     }
 
     private bool IsCulledByCollision(List<(Vector2 Place, float Radius)> occluding)
@@ -94,7 +107,7 @@ public sealed class DecoGroupController : Component
             return;
         _shownScale = scale;
         for (var i = 0; i < _originalChildScales.Count && i < Owner.Children.Count; i++)
-            Owner.Children[i].LocalScale = _originalChildScales[i] * scale;
+            Owner.Children[i].LocalScale = _originalChildScales[i] * _stretch * scale;
     }
 
     private float GetDecoObjectScaleMultiplier()

@@ -11,6 +11,11 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     // Around the name: the level's disc on its left, a little air on its right.
     private const float Rim = 42,
         Disc = 24;
+    private const float BadgeScale = 0.85f;
+
+    /// <summary>Where the plate stands with a name, and where the disc sits alone: on the corner of the map's icon.</summary>
+    private Vector2 _platePlace,
+        _badgePlace;
 
     private Map<ERelationship, Sprite> _discs = [];
 
@@ -51,10 +56,12 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     protected void ShowName(bool shown)
     {
         _plate.Enabled = _name.Enabled = shown;
+        _plate.Owner.MakeRect().Offset = shown ? _platePlace : _badgePlace;
+        _plate.Owner.LocalScale = new Vector3(shown ? 1 : BadgeScale);
         FitPlate();
     }
 
-    // Alone, the disc stands in the middle.
+    // Without a name the plate is as wide as the disc.
     private void FitPlate()
     {
         var plate = _plate.Owner.MakeRect();

@@ -28,10 +28,21 @@ public sealed class Ridges : Component
     private const float FlankOffset = 0.33f;
 
     // Units that a ridge strays from its line whenever its mountains grow by their own size.
-    private const float FarSwing = 42;
+    private const float FarSwing = 62;
+
+    // How much faster massifs grow than saddles.
+    private const float FarSwell = 0.3f;
+
+    // Spurs lie within the ridge from near by, and reach out as it grows: by so many units from one of their peaks to the next.
+    private const float SpurStep = 23;
+    private const int SpurEvery = 23,
+        SpurPeaks = 6;
+
+    // How many times their own size mountains have grown on the plan of the whole world.
+    private const float MostGrown = 4.7f;
 
     // Units that stay free, besides the half of a mountain's own width in cells.
-    private const float PassGap = 15,
+    private const float PassGap = 23,
         RiverGap = 1,
         HalfCells = 1.05f;
 
@@ -114,7 +125,9 @@ public sealed class Ridges : Component
                 // Massifs and saddles follow one another, and from afar the chain swings wider.
                 var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.3f * Noise.Swing(place, 480, 2);
                 var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
-                var wander = new Vector2(Noise.Swing(place, 520, 6), Noise.Swing(place, 520, 7)) * FarSwing * RoomAt(place);
+                var wander = new Vector2(Noise.Swing(place, 640, 6), Noise.Swing(place, 640, 7)) * FarSwing * RoomAt(place);
+                if (index % SpurEvery == SpurEvery / 2)
+                    PutSpur(place, across, wander);
                 Put(place + swing, Any(), PeakSize * height, rank, wander);
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
@@ -128,6 +141,21 @@ public sealed class Ridges : Component
 
             Sprite Any() => peaks[chance.Next(peaks.Count)];
 
+            void PutSpur(Vector2 place, Vector2 across, Vector2 drift)
+            {
+                var heading = MathF.Atan2(across.Y, across.X) + chance.Next(2) * MathF.PI + (chance.NextSingle() - 0.5f) * 1.5f;
+                var bend = (chance.NextSingle() - 0.5f) * 0.5f;
+                var count = chance.Next(SpurPeaks / 2, SpurPeaks + 1);
+                for (var i = 0; i < count; i++)
+                {
+                    drift += new Vector2(MathF.Cos(heading + bend * i), MathF.Sin(heading + bend * i)) * SpurStep;
+                    var farthest = place + drift * MostGrown;
+                    if (!coast.IsLand(farthest, ridge.Width * 2) || IsGap(farthest, ridge.Width))
+                        return;
+                    Put(place, i == count - 1 ? hills : Any(), float.Lerp(PeakSize * 0.9f, FlankSize, (float)i / count), 0, drift);
+                }
+            }
+
             void Put(Vector2 place, Sprite drawing, float size, float rank, Vector2 drift)
             {
                 place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Step / 2;
@@ -135,7 +163,7 @@ public sealed class Ridges : Component
                 while (size > FlankSize * 0.6f && IsGap(place, size * HalfCells))
                     size *= 0.85f;
                 if (!IsGap(place, size * HalfCells) && coast.IsLand(place, ridge.Width * 0.6f))
-                    marks.Add(new(place, drawing, size, rank, drift));
+                    marks.Add(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8)));
             }
         }
     }

@@ -98,6 +98,18 @@ public class UIDirectionPopupBase : UILayerPopupBase
             Owner.MakeRect().Offset = UIManager.Instance.GameWorldPositionToScreenPoint(point) + _offset;
     }
 
+    protected static bool IsOnScreen(Vector2 place)
+    {
+        var point = UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y);
+        return point == Vector2.Clamp(point, Vector2.Zero, UIManager.Instance.ScreenSize);
+    }
+
+    protected void StayInTheMiddle()
+    {
+        var rect = Owner.MakeRect();
+        rect.Offset = (UIManager.Instance.ScreenSize - rect.Size) / 2 + rect.Pivot * rect.Size;
+    }
+
     /// <summary>Puts it beside something of that radius, which is not to be covered, and holds it on the screen.</summary>
     protected void StayBeside(Vector2 place, float radius)
     {

@@ -19,6 +19,10 @@ public sealed class Field : Component
 
     private const float Straying = 80;
 
+    // Where sand or snow ends, a chunk's side is cut into so many parts, and so much cover at most is added there.
+    private const int FringeParts = 4;
+    private const float FringeCover = 0.75f;
+
     // The shader finds a corner's colour again from what its alpha has left of it.
     private const float LeastCover = 0.08f;
 
@@ -84,6 +88,7 @@ public sealed class Field : Component
     private void AddLand(MapInfo map)
     {
         var (grass, bare) = (new GroundSheet(GrainSize), new GroundSheet(GrainSize));
+        var fringe = new GroundSheet(GrainSize);
         var (first, last) = (map.OuterBounds.Min / map.ChunkSize, map.OuterBounds.Max / map.ChunkSize);
         for (var y = (int)first.Y; y < last.Y; y++)
         for (var x = (int)first.X; x < last.X; x++)
@@ -96,11 +101,40 @@ public sealed class Field : Component
             var lands = Array.ConvertAll(chunks, static chunk => TerrainManager.Instance.GetLandAround(chunk.X, chunk.Y));
             if (Array.Exists(lands, static land => land.Bare < 1))
                 grass.Add([.. places.Zip(lands, static (place, land) => new Corner(place, land.Turf))]);
-            if (Array.Find(lands, static land => land.Bare > 0) is { } any)
-                bare.Add([.. places.Zip(lands, (place, land) => Cover(place, land.Bare > 0 ? land.Tone : any.Tone, land.Bare))]);
+            if (Array.Find(lands, static land => land.Bare > 0) is not { } any)
+                continue;
+            Corner[] corners = [.. places.Zip(lands, (place, land) => Cover(place, land.Bare > 0 ? land.Tone : any.Tone, land.Bare))];
+            bare.Add(corners);
+            if (Array.Exists(lands, static land => land.Bare == 0))
+                AddFringe(fringe, corners);
         }
         _mainRenderers.AddRange(grass.Lay(Owner, "grass", GrassOrder).Select(static mesh => (mesh, DrawEffect.Grass)));
         AddCover(bare, Owner, BareOrder);
+        AddCover(fringe, Owner, BareOrder);
+    }
+
+    // Tongues and specks beyond the edge of a patch of sand or snow.
+    private static void AddFringe(GroundSheet fringe, Corner[] patch)
+    {
+        for (var y = 0; y < FringeParts; y++)
+        for (var x = 0; x < FringeParts; x++)
+        {
+            Corner[] part = [At(x, y), At(x + 1, y), At(x + 1, y + 1), At(x, y + 1)];
+            if (Array.Exists(part, static corner => corner.Colour.A > 0.3f) && Array.Exists(part, static corner => corner.Colour.A < 0.7f))
+                fringe.Add(part);
+        }
+
+        Corner At(float x, float y)
+        {
+            var lower = Between(patch[0], patch[1], x / FringeParts);
+            var upper = Between(patch[3], patch[2], x / FringeParts);
+            var (place, colour) = Between(lower, upper, y / FringeParts);
+            var freedom = Math.Clamp((colour.A - LeastCover) * 8, 0, 1);
+            return Cover(place, colour, MathF.Min(colour.A + FringeCover * freedom * Noise.Swing(place, 64, 3), 1));
+        }
+
+        static Corner Between(Corner from, Corner to, float part) =>
+            new(Vector2.Lerp(from.Place, to.Place, part), Color.Mix(from.Colour, to.Colour, part));
     }
 
     // Inland the corners leave their grid, or sand and snow would end in straight lines.
