@@ -19,6 +19,8 @@ public sealed class BoulderTests : ArmyTest
         Press("Challenge");
         Until(() => FieldObjectManager.Instance.GetFieldObject(boulder.RunningServerData!.objectId) is not null);
         Assert.Equal((points - 10, ""), (ActionPoints, Told));
+        // The flight to the boulder takes no taps.
+        Until(() => !UIManager.Instance.InputBlockReasons.Any());
         events.OpenEventPopup("Boulder");
         Press("SearchMonster");
         Until(() => Told == "");

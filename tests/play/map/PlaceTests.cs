@@ -111,7 +111,7 @@ public sealed class PlaceTests : GameTest
         var find = FieldObjectManager.Instance.LatestFieldSearchInfo.SearchResultList[0];
         Wait(1.8);
         Picture("places/found");
-        Assert.InRange(Vector2.Distance(OnScreen(find.position), new Vector2(640, 360)), 0, 150);
+        Assert.InRange(Vector2.Distance(OnScreen(find.position), Screen.Size / 2), 0, 150);
     }
 
     [Fact]
