@@ -19,6 +19,8 @@ public abstract class StageTest : BootTest
         StartRealm();
         Enter();
         UIManager.Instance.ClosePopupAll();
+        // The greeting in the city would take the first Escape.
+        Runtime.Run(6, 0.1);
     }
 
     protected T Arrive<T>()
