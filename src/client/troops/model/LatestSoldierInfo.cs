@@ -6,6 +6,9 @@ namespace Verdanth;
 /// <summary>One kind of soldier, and how many of them are in each state.</summary>
 public sealed class LatestSoldierInfo
 {
+    // Far beyond any army, and small enough that sums of whatever a server tells cannot overflow.
+    private const long MostSoldiers = 1_000_000_000_000;
+
     private readonly long[] _amountByState = new long[(int)ESoldierState.Max];
 
     /// <summary>With so many alive.</summary>
@@ -52,7 +55,7 @@ public sealed class LatestSoldierInfo
     {
         if (!kinds.ContainsKey(told.templateId))
             kinds[told.templateId] = new LatestSoldierInfo(told.templateId, 0);
-        kinds[told.templateId].UpdateAmount(told.state, told.amount);
+        kinds[told.templateId].UpdateAmount(told.state, Math.Clamp(told.amount, 0, MostSoldiers));
     }
 
     internal static IEnumerable<LatestSoldierInfo> ByCategory(IEnumerable<LatestSoldierInfo> kinds) =>

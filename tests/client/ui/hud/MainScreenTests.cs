@@ -227,6 +227,26 @@ public class MainScreenTests : BootTest
         Assert.Equal(powers.Values.Sum(), governor.CharacterInfo.GodPower);
     }
 
+    [Fact]
+    public void Absurd_counts_of_soldiers_can_still_be_summed()
+    {
+        var soldiers = MySoldierContextManager.Instance;
+        var message = new SC_CHANGE_SOLDIER_DATA { updateReason = EUpdateReasonType.Init, latest = [] };
+        foreach (var kind in (int[])[11, 21])
+            message.latest.Add(
+                new SoldierData
+                {
+                    templateId = kind,
+                    state = ESoldierState.HeavyDamaged,
+                    amount = long.MaxValue,
+                }
+            );
+
+        soldiers.UpdateSoldierData(message);
+
+        Assert.True(soldiers.GetCitySoldierAmountByState(ESoldierState.HeavyDamaged) > 0);
+    }
+
     /// <summary>A city has no troops to simplify, and a map that has just come into view still loads.</summary>
     [Fact]
     public void Only_a_map_that_stays_slow_is_drawn_simply()

@@ -97,10 +97,9 @@ public sealed class Townsfolk : Component
             return;
         }
         walker.Rest = 0;
-        var first =
-            Chance.Unit() < 0.7f ? 0
-            : Chance.Below(2) == 0 ? 1
-            : 3;
+        var first = 0;
+        if (Chance.Unit() >= 0.7f)
+            first = Chance.Below(2) == 0 ? 1 : 3;
         foreach (var turn in (ReadOnlySpan<int>)[first, 0, 1, 3, 2])
         {
             var way = (walker.Way + turn) % Ways.Length;

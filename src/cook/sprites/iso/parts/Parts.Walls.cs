@@ -29,13 +29,11 @@ public static partial class Parts
         var dome = shape == RoofShape.Dome;
         if (dome || shape == RoofShape.Flat)
             rise = 3.5f;
+        var roofColour = shape == RoofShape.Flat ? colour.Mix(SKColors.White, 0.35f) : colour;
         yield return new House(at, size.X, size.Y, size.Z, rise)
         {
             Style = style,
-            RoofColour =
-                dome ? style.Wall
-                : shape == RoofShape.Flat ? colour.Mix(SKColors.White, 0.35f)
-                : colour,
+            RoofColour = dome ? style.Wall : roofColour,
             Roof = dome ? RoofShape.Flat : shape,
             Rise = rise,
             Over = node.Number("over", 0.11f),
