@@ -180,10 +180,8 @@ internal record struct CellRange(int Left, int Bottom, int Right, int Top)
     public readonly bool Holds(int x, int y) => x >= Left && x <= Right && y >= Bottom && y <= Top;
 
     public static CellRange Of(Area area, float cell) =>
-        new(
-            (int)MathF.Floor(area.X / cell),
-            (int)MathF.Floor(area.Y / cell),
-            (int)MathF.Floor(area.Right / cell),
-            (int)MathF.Floor(area.Top / cell)
-        );
+        new(IndexOf(area.X / cell), IndexOf(area.Y / cell), IndexOf(area.Right / cell), IndexOf(area.Top / cell));
+
+    // A walk up to the largest int would never end.
+    private static int IndexOf(float cells) => (int)Math.Clamp(MathF.Floor(cells), -1e9f, 1e9f);
 }

@@ -21,6 +21,16 @@ public class AreaTests : EngineTest
         return string.Join("", shapes.Take(Areas.ShapesAt(new Vector2(x, y), shapes, layers, tag)).Select(shape => shape!.Name));
     }
 
+    [Theory]
+    [InlineData(1e30f)]
+    [InlineData(float.PositiveInfinity)]
+    [InlineData(float.NaN)]
+    public void A_question_beyond_all_cells_finds_nothing(float x)
+    {
+        Circle("a", 10, 10, 2);
+        Assert.Equal("", At(x, 10));
+    }
+
     [Fact]
     public void A_tap_finds_what_lies_there()
     {

@@ -67,14 +67,24 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 
     public Vector2 ViewPointOnField
     {
-        get => TargetFieldSpawnable is { } target ? _viewPoint = target.GetWorldPosition() : _viewPoint;
+        get
+        {
+            if (TargetFieldSpawnable?.GetWorldPosition() is { } followed && IsAnywhere(followed))
+                _viewPoint = followed;
+            return _viewPoint;
+        }
         set
         {
+            if (!IsAnywhere(value))
+                return;
             var old = _viewPoint;
             _viewPoint = value;
             OnViewPointOnFieldChanged.Raise((old, value));
         }
     }
+
+    // False for what only a faulty server tells: no number, or a place that is far beyond any world.
+    private static bool IsAnywhere(Vector2 place) => place.Length() < 100 * WorldUtil.WorldSize;
 
     /// <summary>With `teleport` the camera stands there at once, not only in the next frame.</summary>
     public void SetViewPointOnField(Vector2 viewPoint, bool setedTarget = false, bool teleport = false)
