@@ -169,19 +169,3 @@ public sealed class Areas : RuntimePart
         _checking.Clear();
     }
 }
-
-/// <summary>The cells of the grid that something covers.</summary>
-internal record struct CellRange(int Left, int Bottom, int Right, int Top)
-{
-    public bool IsLarge;
-
-    public readonly long Count => (long)(Right - Left + 1) * (Top - Bottom + 1);
-
-    public readonly bool Holds(int x, int y) => x >= Left && x <= Right && y >= Bottom && y <= Top;
-
-    public static CellRange Of(Area area, float cell) =>
-        new(IndexOf(area.X / cell), IndexOf(area.Y / cell), IndexOf(area.Right / cell), IndexOf(area.Top / cell));
-
-    // A walk up to the largest int would never end.
-    private static int IndexOf(float cells) => (int)Math.Clamp(MathF.Floor(cells), -1e9f, 1e9f);
-}

@@ -56,17 +56,16 @@ internal sealed class WorldGrid
     {
         Find(_large, area, found);
         // What is filed in a cell reaches half a cell beyond it.
-        var (left, bottom) = CellOf(area.Min - new Vector2(Cell / 2));
-        var (right, top) = CellOf(area.Max + new Vector2(Cell / 2));
-        if ((double)(right - left + 1) * (top - bottom + 1) > _cells.Count)
+        var cells = CellRange.Of(area.Grown(Cell / 2), Cell);
+        if (cells.Count > _cells.Count)
         {
             foreach (var ((x, y), cell) in _cells)
-                if (x >= left && x <= right && y >= bottom && y <= top)
+                if (cells.Holds(x, y))
                     Find(cell, area, found);
             return;
         }
-        for (var y = bottom; y <= top; y++)
-        for (var x = left; x <= right; x++)
+        for (var y = cells.Bottom; y <= cells.Top; y++)
+        for (var x = cells.Left; x <= cells.Right; x++)
             if (_cells.TryGetValue((x, y), out var cell))
                 Find(cell, area, found);
     }
@@ -78,5 +77,5 @@ internal sealed class WorldGrid
                 found(drawn);
     }
 
-    private static (int X, int Y) CellOf(Vector2 point) => ((int)MathF.Floor(point.X / Cell), (int)MathF.Floor(point.Y / Cell));
+    private static (int X, int Y) CellOf(Vector2 point) => (CellRange.IndexOf(point.X / Cell), CellRange.IndexOf(point.Y / Cell));
 }

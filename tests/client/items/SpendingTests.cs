@@ -87,6 +87,20 @@ public sealed class SpendingTests : ItemTest
     }
 
     [Fact]
+    public void An_icon_can_be_pressed_only_where_that_leads_somewhere()
+    {
+        var icon = Assets.Make("StuffIcon")!.Find<UIStuffIcon>()!;
+        var button = icon.FindBelow<UIORVEKButton>()!;
+        icon.SetData(EStuffType.Point, "ActionPoint", 5).Apply();
+        Assert.False(button.CanInteraction);
+        icon.OnClickedEvent = static _ => { };
+        Assert.True(button.CanInteraction);
+        icon.OnClickedEvent = null;
+        icon.SetData(EStuffType.Point, "ActionPoint", 5, UIStuffIconContextParams.ShowTooltipOnly).Apply();
+        Assert.True(button.CanInteraction);
+    }
+
+    [Fact]
     public void Medals_raise_the_VIP_level()
     {
         Give("Material_VIP_5000", 1);

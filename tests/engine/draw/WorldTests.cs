@@ -118,6 +118,17 @@ public class WorldTests : EngineTest
         Assert.Equal("", Drawn());
     }
 
+    [Theory]
+    [InlineData(1e30f)]
+    [InlineData(1.4e11f)]
+    [InlineData(float.NaN)]
+    public void A_lens_beyond_all_cells_sees_nothing(float x)
+    {
+        Put("a", 0, 0);
+        LookAt(new Vector3(x, 4000, 0), 1000);
+        Assert.Equal("", Drawn());
+    }
+
     [Fact]
     public void Thousands_of_sprites_share_a_call_and_a_still_picture_costs_no_memory()
     {

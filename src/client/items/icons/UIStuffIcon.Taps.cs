@@ -22,6 +22,13 @@ public partial class UIStuffIcon
     /// <summary>The tap for the long list that this is a cell of.</summary>
     public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
 
+    // Each event is made for its first listener.
+    private bool LeadsSomewhere =>
+        ContextParams.ShowTooltip && TooltipInfoData is not null
+        || ContextParams.ShowLackAmountPopup
+        || OnClickedEvent is not null
+        || (_clickedEvent ?? _longPressEvent ?? _doubleClickEvent ?? _pressEvent) is not null;
+
     /// <summary>Explains the thing, in the tooltip of its kind.</summary>
     public void ShowTooltip()
     {
@@ -66,6 +73,7 @@ public partial class UIStuffIcon
         base.CheckBindings();
         if (_button is null)
             return;
+        _button.IsOfUse = () => LeadsSomewhere;
         _button.OnClick.Listen(Life, OnClicked);
         _button.OnDoubleClick.Listen(Life, () => _doubleClickEvent?.OnNext(this));
         _button.OnPress.Listen(Life, () => _pressEvent?.OnNext(this));

@@ -35,6 +35,22 @@ public class CameraTests : FieldTest
     public void A_distance_belongs_to_one_level(float distance, ELevelOfDetail level) =>
         Assert.Equal(level, Camera.GetLODByDistance(distance));
 
+    [Theory]
+    [InlineData(float.NaN)]
+    [InlineData(1e9f)]
+    [InlineData(float.PositiveInfinity)]
+    public void The_camera_follows_nothing_out_of_all_worlds(float x)
+    {
+        Camera.SetViewPointOnField(new Vector2(x, 4000), teleport: true);
+        Assert.Equal(Centre, Ground(Middle), Near);
+        var lost = Put("lost", Centre + new Vector2(50, 0));
+        Camera.SetCameraTrackingTarget(lost);
+        Runtime.Step(2);
+        lost.Place = new Vector2(x, 4000);
+        Runtime.Step(2);
+        Assert.Equal(Centre + new Vector2(50, 0), Ground(Middle), Near);
+    }
+
     [Fact]
     public void Zoom_is_told_at_each_change_and_levels_once()
     {

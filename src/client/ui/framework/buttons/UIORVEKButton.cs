@@ -58,6 +58,9 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     /// <summary>For a portrait or an icon that only some screens give a meaning: while nobody listens, it is a mere picture.</summary>
     public bool IsOptional;
 
+    /// <summary>For a button that is always heard, but not always of use: while this says no, it is a mere picture.</summary>
+    public Func<bool>? IsOfUse { get; set; }
+
     /// <summary>What stands on it, as the id of a text.</summary>
     [RowOf("StringUI")]
     public string TextId = "";
@@ -125,7 +128,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
         }
     }
 
-    public bool CanInteraction => _state is EUIButtonState.Normal or EUIButtonState.Dimmed && (!IsOptional || IsHeard);
+    public bool CanInteraction => _state is EUIButtonState.Normal or EUIButtonState.Dimmed && (!IsOptional || IsHeard) && IsOfUse?.Invoke() != false;
 
     /// <summary>Somebody would hear of a finger on it.</summary>
     public bool IsHeard =>
