@@ -128,7 +128,8 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
         }
     }
 
-    public bool CanInteraction => _state is EUIButtonState.Normal or EUIButtonState.Dimmed && (!IsOptional || IsHeard) && IsOfUse?.Invoke() != false;
+    public bool CanInteraction =>
+        _state is EUIButtonState.Normal or EUIButtonState.Dimmed && (!IsOptional || IsHeard) && IsOfUse?.Invoke() != false;
 
     /// <summary>Somebody would hear of a finger on it.</summary>
     public bool IsHeard =>
