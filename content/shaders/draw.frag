@@ -117,8 +117,8 @@ void main()
     vec4 drawn = pixel();
     float shine = how.y == PANES ? pane(drawn.rgb) * float(how.z) / 255.0 : 0.0;
     if (how.w > 0) drawn = withBanner(drawn);
-    // What is brightest by day, the upper sides and ridges, catches the moon.
-    float bright = smoothstep(0.4, 1.0, max(drawn.g, drawn.b));
+    // What is brightest by day, the upper sides and ridges, catches the moon; ponds and blue roofs stay calm.
+    float bright = smoothstep(0.4, 1.0, drawn.g);
     vec3 moon = (vec3(0.14, 0.24, 0.2) * bright + drawn.rgb * (0.1 + 0.6 * flame(drawn.rgb))) * colour.a * float(how.z) / 255.0;
     if (how.y == MASK) drawn = vec4(drawn.a);
     if (how.y == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
@@ -127,6 +127,8 @@ void main()
 #if SHADING > 1
     if (how.y == DISSOLVE) drawn = dissolved(drawn, float(how.z) / 255.0);
 #endif
+    // Water and blue roofs would glare.
+    if (how.y == PANES) drawn.rgb *= 1.0 - 0.34 * smoothstep(0.2, 0.5, drawn.b - drawn.r) * float(how.z) / 255.0;
     if (how.y == PANES) drawn.rgb = mix(drawn.rgb + moon, vec3(1.0, 0.86, 0.3) * drawn.a, shine);
     result = drawn;
 }

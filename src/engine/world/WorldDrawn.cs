@@ -37,6 +37,9 @@ public abstract class WorldDrawn : Component
         set => Reshape(ref _sortingOrder, value);
     }
 
+    /// <summary>Keeps an order of its own though it belongs to a group, like light that a house throws on the ground. To be set before it is shown.</summary>
+    public bool LeavesGroup { get; set; }
+
     internal WorldOrder Order { get; private set; }
 
     /// <summary>The ground that it may cover as seen by the lens, as of the last picture.</summary>
@@ -129,7 +132,7 @@ public abstract class WorldDrawn : Component
         {
             _regroup = false;
             _groupedBelow = Owner.Parent;
-            _group = FindAbove<WorldGroup>();
+            _group = LeavesGroup ? null : FindAbove<WorldGroup>();
         }
         var order = _group is { IsActive: true }
             ? new WorldOrder(_group.Order, _sortingOrder, Id)

@@ -24,7 +24,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private Vector2 _size;
     private Color _color = Color.White;
     private float _dissolve,
-        _progress = 1;
+        _progress = 1,
+        _fadesUp;
     private Color? _banner;
     private bool _mirror,
         _isLit = true,
@@ -103,6 +104,16 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     {
         get => _glows;
         set => Repaint(ref _glows, value);
+    }
+
+    /// <summary>
+    /// Above 0, what glows is light that falls on a drawing from below: it covers the drawing at its foot, and so much of that is lost
+    /// towards its top.
+    /// </summary>
+    public float FadesUp
+    {
+        get => _fadesUp;
+        set => Repaint(ref _fadesUp, value);
     }
 
     /// <summary>Its windows shine, and the moon rims it, as much as `WorldView.Glow` says.</summary>
@@ -190,7 +201,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             Lit = view.Light;
             // Without a part of its own to cover anything, a colour is added.
             _packed = _glows
-                ? _color.WithAlpha(_color.A * view.Glow).Packed & 0xFFFFFF
+                ? _color.WithAlpha(_color.A * view.Glow).Packed & (_fadesUp > 0 ? uint.MaxValue : 0xFFFFFF)
                 : (_isLit ? _color * (IsWarm ? view.WarmAmbient : view.Ambient).WithAlpha(1) : _color).Packed;
         }
         if (_packed == 0)
@@ -257,10 +268,16 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             effect = DrawEffect.Grey;
         var amount = _dissolve > 0 ? _dissolve : glow;
         var pixels = MathF.Abs(right.X * up.Y) / (corner.W * corner.W) * list.Size.X * list.Size.Y / 4;
-        if (_progress >= 1 && pixels > WorthCutting && _sprite!.Air != default)
+        if (_fadesUp > 0 || _progress >= 1 && pixels > WorthCutting && _sprite!.Air != default)
             Octagon(list, corner, right, up, color, effect, amount);
         else
             list.Quad(_sprite!.Texture, corner, corner + up, corner + up + right, corner + right, uv, color, effect, amount);
+    }
+
+    private static uint Dimmed(uint color, float share)
+    {
+        var part = (uint)(Math.Clamp(share, 0, 1) * 256);
+        return ((color & 0x00FF00FF) * part >> 8 & 0x00FF00FF) | ((color >> 8 & 0x00FF00FF) * part & 0xFF00FF00);
     }
 
     // The whole sprite without its empty corners.
@@ -283,7 +300,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         {
             vertices[i].Position = corner + right * outline[i].X + up * outline[i].Y;
             vertices[i].Uv = new Vector2(_uv.X + _uv.Width * outline[i].X, _uv.Top - _uv.Height * outline[i].Y);
-            vertices[i].Color = color;
+            vertices[i].Color = _fadesUp > 0 ? Dimmed(color, 1 - _fadesUp * outline[i].Y) : color;
         }
     }
 }

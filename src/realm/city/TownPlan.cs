@@ -72,8 +72,10 @@ internal sealed class TownPlan(DataTables tables, CityData city)
             EBuildingType.LumberMill => new(-0.3f, -0.75f),
             EBuildingType.Quarry => new(0.15f, 0.85f),
             EBuildingType.GoldMining => new(0.9f, 0.2f),
-            EBuildingType.InfantryTraining or EBuildingType.CavalryTraining => new(0.2f, -0.55f),
-            EBuildingType.ArcheryTraining or EBuildingType.SiegeMaker or EBuildingType.ObservationPost => new(0.75f, -0.3f),
+            EBuildingType.InfantryTraining or EBuildingType.CavalryTraining => new(0.25f, -0.9f),
+            EBuildingType.ArcheryTraining or EBuildingType.SiegeMaker or EBuildingType.ObservationPost => new(0.9f, -0.35f),
+            // Its crane would stand before the temple's stairs.
+            EBuildingType.BuildCenter => new(-0.8f, -0.25f),
             EBuildingType.Academy or EBuildingType.Storehouse => new(0.25f, 0.25f),
             EBuildingType.Hospital or EBuildingType.SupportCenter or EBuildingType.Pub => new(-0.3f, 0.4f),
             _ => new(-0.4f, -0.35f),

@@ -67,6 +67,25 @@ public sealed class CityTests : NetworkTest
     private static (int, int) Cell(VillageObject one) => (one.GridPosition.X, one.GridPosition.Y);
 
     [Fact]
+    public void Streets_bend_around_a_building_and_no_gate_is_built_in()
+    {
+        var barracks = Find(EBuildingType.InfantryTraining);
+        var streets = Villages.MyVillage!.Castle!.Streets;
+        Runtime.Step(3);
+        Assert.True(streets.IsStreet(5, 0));
+        Drag(barracks, new GridPosition(4, -1));
+        Until(() => Cell(barracks) == (4, -1) && !barracks.IsMoveAsked, 3);
+        Runtime.Step(3);
+        Assert.False(streets.IsStreet(5, 0));
+        Assert.True(streets.IsStreet(8, 0));
+        // Right behind the gate, and across all that is left beside it.
+        Drag(barracks, new GridPosition(6, -1));
+        Assert.True(Tiler.IsSelectedBuildingOverlapped());
+        Tiler.UnselectBuilding();
+        Assert.Equal((4, -1), Cell(barracks));
+    }
+
+    [Fact]
     public void It_has_all_that_the_realm_knows_and_each_cell_belongs_to_one()
     {
         Assert.Equal(VillageManager.MyVillageData.VillageEntireBuildingsData.Count(), Tiler.WholeVillageObjects.Count);

@@ -12,6 +12,15 @@ public sealed class CityCells
 
     public Signal Changed { get; } = new();
 
+    /// <summary>The ground of each building.</summary>
+    public IEnumerable<GridPosition> Buildings => _buildings.Values;
+
+    /// <summary>Where the player has laid roads.</summary>
+    public IEnumerable<(int X, int Y)> Roads =>
+        from one in _objects
+        where one.Value is Decoration { Data.IsRoad: true }
+        select GridPosition.IndexToGridPosition(one.Key);
+
     public bool IsEmpty(short index) => !_objects.ContainsKey(index);
 
     /// <summary>Every cell of the square is free, or belongs to the other square.</summary>

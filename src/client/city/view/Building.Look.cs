@@ -12,9 +12,8 @@ public sealed partial class Building
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
 
-    // The mark of a possible upgrade stands at the front corner of the plot; on wall and guard post it hangs below the top.
-    private const float MarkAboveCorner = 0.62f,
-        MarkBelowOnCastle = 0.3f;
+    // The mark of a possible upgrade points at the roof; the temple, whose roof is far up, has it before its stairs.
+    private const float MarkBeforeTemple = 0.4f;
 
     // Of a site where a new building rises, in parts of its side.
     private const float SiteHeight = 0.4f;
@@ -192,9 +191,7 @@ public sealed partial class Building
             _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
         if (!_upgradable.IsAlive())
             return;
-        _upgradable.LocalPosition = IsInvisible
-            ? GetTargetTransform()!.LocalPosition - new Vector3(0, MarkBelowOnCastle, 0)
-            : new Vector3(0, MarkAboveCorner, 0);
+        _upgradable.LocalPosition = IsMainBuiling ? new Vector3(0, MarkBeforeTemple, 0) : GetTargetTransform()!.LocalPosition;
         _upgradable.Active = true;
     }
 

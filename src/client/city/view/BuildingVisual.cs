@@ -69,6 +69,8 @@ public sealed class BuildingVisual : Component, IPooled
     /// <summary>What is there only during some work: smoke, soldiers.</summary>
     private Map<EBuildingWork, SceneObject> _works = [];
 
+    private Windmill? _sails;
+
     /// <summary>Stays on the top of whatever is drawn.</summary>
     private SceneObject? _roof;
 
@@ -91,7 +93,7 @@ public sealed class BuildingVisual : Component, IPooled
     {
         if (_order != order)
             _group.SortingOrder = _order = order;
-        _body.Sprite = _bodySprite.Get(address, Life);
+        _body.Sprite = _bodySprite.Get(address is null ? null : _sails?.Fit(address) ?? address, Life);
         _floodlight?.Sprite = _body.Sprite;
         _size = size;
         _bounce.Kill();

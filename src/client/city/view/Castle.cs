@@ -11,7 +11,6 @@ namespace Verdanth;
 public sealed class Castle : Component
 {
     private const int GroundOrder = -60,
-        RoadOrder = -56,
         PlazaOrder = -55;
 
     /// <summary>The player's own roads, over the castle's.</summary>
@@ -64,6 +63,9 @@ public sealed class Castle : Component
     private Townscape? _town;
     private Outskirts? _outskirts;
 
+    [Required]
+    public Streets Streets { get; private set; } = null!;
+
     /// <summary>Over the land within the walls: in the middle, where the grass is kept short, and at the edge.</summary>
     private Color _lawn,
         _lawnByTheWall;
@@ -75,6 +77,9 @@ public sealed class Castle : Component
 
     [Required]
     private AssetRef<Template> _fire;
+
+    [Required]
+    private AssetRef<Template> _roofFire;
 
     [Required]
     private AssetRef<Template> _smoulder;
@@ -100,10 +105,7 @@ public sealed class Castle : Component
         var half = _half = ground.NegativeHalfSizeX;
         var number = (int)age + 1;
         LayLawn(half);
-        var paving = Roads[(int)age];
-        if (paving is not null)
-            foreach (var (x, y) in Streets(half))
-                Put($"city/road-{paving}-{Mask(x, y)}", x + 0.5f, y + 0.5f, RoadOrder);
+        Streets.Build(half, Roads[(int)age], cells);
         Put($"city/plaza-{number}", 0, 0, PlazaOrder);
         BuildWalls(number, half);
 
@@ -111,9 +113,20 @@ public sealed class Castle : Component
         if (_guardPostView is not null)
             _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
-        _outskirts?.Build(half, isPaved: paving is not null);
+        _outskirts?.Build(half);
         Grid.SetGround(half, cells);
-        _folk?.Build(half);
+        _folk?.Build(half, Streets);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!Streets.IsStale)
+            return;
+        // Houses make way for streets, paths lead around houses, and plants make way for both.
+        Streets.LayStreets();
+        _town?.ShowHouses(Streets);
+        Streets.LayPaths(HasCottageOn);
+        _town?.ShowPlants(Streets);
     }
 
     /// <summary>A cottage would have to give way to whatever is put on that square.</summary>
@@ -134,24 +147,32 @@ public sealed class Castle : Component
             var nearest = places.Min(place => Vector3.Distance(place, piece.Owner.LocalPosition));
             piece.Color = Color.Mix(Soot, Color.White, isHit ? Math.Min(nearest / SootReach, 1) : 1);
         }
+        var roofs = new List<Vector3>();
         var roofed = buildings.Where(static one => !one.IsInvisible && !one.IsMainBuiling && one.Size > 2);
         foreach (var (index, building) in roofed.Index())
         {
             var burns = isHit && index % BurningStep == 0;
             building.Visual.OrNull()?.SetCharred(burns);
             if (burns)
-                places.Add(
+                roofs.Add(
                     GridPosition.GridPositionToLocalPosition(
                         building.GridPosition.X + building.Size / 2f,
                         building.GridPosition.Y + building.Size / 2f
                     )
                 );
         }
-        var effect = state == ESocialBuildingState.Burning ? _fire : _smoulder;
-        if (!isHit || Assets.Get<Template>(effect.Address).EndWith(Life).Value is not { } template)
+        if (!isHit)
             return;
-        foreach (var place in places)
-            template.Make(_fires)?.LocalPosition = place;
+        var isBurning = state == ESocialBuildingState.Burning;
+        Place(isBurning ? _fire : _smoulder, places);
+        Place(isBurning ? _roofFire : _smoulder, roofs);
+
+        void Place(AssetRef<Template> effect, List<Vector3> fires)
+        {
+            var template = Assets.Get<Template>(effect.Address).EndWith(Life).Value;
+            foreach (var fire in fires)
+                template?.Make(_fires)?.LocalPosition = fire;
+        }
     }
 
     // Beside the gates and at two of the towers.
@@ -170,7 +191,7 @@ public sealed class Castle : Component
     /// <summary>From 0 to 1: the map's picture of the city covers it more and more.</summary>
     public void SetFarView(float share)
     {
-        _ground.Active = _fires.Active = _guardPost.Owner.Active = share < 1;
+        _ground.Active = Streets.Owner.Active = _fires.Active = _guardPost.Owner.Active = share < 1;
         if (_guardPostView is not null)
             _guardPostView.Owner.Active = share < 1;
         _outskirts?.Fade(1 - share);
@@ -180,29 +201,11 @@ public sealed class Castle : Component
             _folk.Owner.Active = share <= 0;
     }
 
-    /// <summary>The player's streets: from each gate to the middle, and around the temple.</summary>
-    public static bool IsStreet(int x, int y) =>
-        x is -1 or 0 || y is -1 or 0 || (x is -3 or 2 && y is >= -3 and <= 2) || (y is -3 or 2 && x is >= -3 and <= 2);
+    /// <summary>Where the streets run while nothing stands in their way: from each gate to the middle, and around the temple.</summary>
+    public static bool IsStreet(int x, int y) => x is -1 or 0 || y is -1 or 0 || StreetPlan.IsInSquare(x, y);
 
     /// <summary>The guard post stands on the wall beside the front gate: nothing should hide it.</summary>
     public static bool IsBeforeGuardPost(int x, int y, int half) => x is >= 1 and <= 3 && y < -half + 2;
-
-    // Without what the place in the middle covers.
-    private static IEnumerable<(int X, int Y)> Streets(int half)
-    {
-        for (var x = -half; x < half; x++)
-        for (var y = -half; y < half; y++)
-            if (IsStreet(x, y) && !(x is >= -3 and <= 2 && y is >= -3 and <= 2))
-                yield return (x, y);
-    }
-
-    // Streets go on through the gates.
-    private static int Mask(int x, int y)
-    {
-        return Goes(x + 1, y, 1) | Goes(x - 1, y, 2) | Goes(x, y + 1, 4) | Goes(x, y - 1, 8);
-
-        int Goes(int x, int y, int side) => IsStreet(x, y) ? side : 0;
-    }
 
     private void LayLawn(int half)
     {

@@ -90,7 +90,7 @@ public sealed class CastleGrid : Component
         for (var x = -_half; x < _half; x++)
         for (var y = -_half; y < _half; y++)
         {
-            if (Castle.IsStreet(x, y) || _cells?.IsEmpty(new GridPosition(x, y)) == false)
+            if (StreetPlan.IsGateway(x, y, _half) || _cells?.IsEmpty(new GridPosition(x, y)) == false)
                 continue;
             var first = corners.Count;
             indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);

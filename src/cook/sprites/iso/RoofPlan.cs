@@ -22,10 +22,12 @@ public sealed class RoofPlan
     public RoofPlan(RoofShape shape, Vector3 low, float width, float depth, float rise, float over, float sweep, bool? alongX = null)
     {
         var along = alongX ?? width >= depth;
+        // The far slope of a gable is seen from its edge: eaves there would look like a bare stick.
+        var farOver = shape == RoofShape.Gable ? 0 : over;
         float x0 = low.X - over,
             y0 = low.Y - over,
-            x1 = low.X + width + over,
-            y1 = low.Y + depth + over,
+            x1 = low.X + width + (along ? over : farOver),
+            y1 = low.Y + depth + (along ? farOver : over),
             z = low.Z;
         Vector3 front = new(x0, y0, z),
             right = new(x1, y0, z),

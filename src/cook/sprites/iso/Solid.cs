@@ -20,13 +20,19 @@ public abstract class Solid
     /// <summary>Flat shapes on the ground that lie in its shadow.</summary>
     public virtual IEnumerable<Vector3[]> Shadow => BoxShadow(Low, High);
 
+    // In cells: a solid darkens the ground close around its foot, on the sunny side too.
+    private const float FootShade = 0.07f;
+
     /// <summary>The shadow of a box: its foot, its top thrown on the ground, and what lies between.</summary>
     protected static IEnumerable<Vector3[]> BoxShadow(Vector3 low, Vector3 high)
     {
         Vector3[] foot = [low, new(high.X, low.Y, low.Z), new(high.X, high.Y, low.Z), new(low.X, high.Y, low.Z)];
         var near = Array.ConvertAll(foot, Grid.Shadow);
         var far = Array.ConvertAll(foot, corner => Grid.Shadow(corner with { Z = high.Z }));
-        yield return near;
+        var rim = new Vector3(FootShade, FootShade, 0);
+        var (from, to) = (low - rim, high + rim);
+        Vector3[] around = [from, new(to.X, from.Y, low.Z), new(to.X, to.Y, low.Z), new(from.X, to.Y, low.Z)];
+        yield return Array.ConvertAll(around, Grid.Shadow);
         yield return far;
         for (var i = 0; i < 4; i++)
         {

@@ -11,8 +11,9 @@ public sealed class Turned : Solid
     [
         (-1, -0.2f, 1.05f),
         (-0.74f, -0.44f, 1.17f),
-        (0.2f, 1, 0.81f),
-        (0.55f, 1, Tones.Right),
+        (0.02f, 1, 0.87f),
+        (0.28f, 1, 0.73f),
+        (0.58f, 1, 0.58f),
     ];
 
     private readonly Vector3 _foot;

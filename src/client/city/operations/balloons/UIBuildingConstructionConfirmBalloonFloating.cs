@@ -1,12 +1,21 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using R3;
 
 namespace Verdanth;
 
-/// <summary>Yes and no for a new building that the player is placing.</summary>
+/// <summary>Yes and no for a new building that the player is placing: before its ground, or above it at the screen's lower edge.</summary>
 public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTypeBase<VillageObject>
 {
+    // Pixels of a screen 720 high from its lower edge to the ground, below which the main screen's buttons are in the way.
+    private const float RoomBelow = 200;
+
+    private static readonly Vector2 Below = new(0, -78),
+        Above = new(0, 12);
+
+    private bool _isAbove;
+
     [Required]
     private UIORVEKButton _btnOk = null!;
 
@@ -17,6 +26,16 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
     protected override bool CheckActive() => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    protected override SceneObject? Followed => _isAbove ? base.Followed : Floatable?.Owner;
+
+    protected override void OnFrame()
+    {
+        if (Floatable is not { } placed || CameraManager.Instance.MainCamera.OrNull() is not { } lens)
+            return;
+        _isAbove = lens.ToScreen(placed.Owner.Position).Y < RoomBelow * UIManager.Instance.RootCanvas.Scale;
+        SetOffsetFromTarget(_isAbove ? Above : Below);
+    }
 
     protected override void BindProperty(Lifetime until)
     {

@@ -34,8 +34,10 @@ public sealed class Outskirts : Component
     private const float BrookWidth = 1.25f,
         BrookPictureLength = 7;
 
-    private const float WheatGlow = 4.4f,
-        LaneGlow = 2.6f,
+    // Pictures a second.
+    private const float Current = 0.055f;
+
+    private const float LaneGlow = 2.6f,
         LaneWidth = 1.05f,
         LanePictureLength = 10;
 
@@ -60,21 +62,22 @@ public sealed class Outskirts : Component
     private readonly List<WorldSprite> _sprites = [];
     private readonly List<(WorldLine Line, float EndAlpha)> _lines = [];
     private readonly List<Vector2> _farms = [];
+    private readonly List<WorldLine> _streams = [];
     private Brook? _brook;
     private int _half;
 
-    /// <summary>Until a city has paved streets, the lanes run on to its middle.</summary>
-    public void Build(int half, bool isPaved)
+    public void Build(int half)
     {
         foreach (var old in Owner.Children.ToArray())
             old.DestroyNow();
         _sprites.Clear();
         _lines.Clear();
         _farms.Clear();
+        _streams.Clear();
         _half = half;
         foreach (var gate in Gates)
         {
-            AddLane(gate, isPaved ? -1 : 3 - half, Reach - LaneEnd, 1);
+            AddLane(gate, -1, Reach - LaneEnd, 1);
             AddLane(gate, Reach - LaneEnd, Reach, 0);
             for (var away = 1; away < Reach / 2; away += 3)
                 Warm(Before(gate, away, Bend(away)), LaneGlow, Castle.LightOrder);
@@ -82,9 +85,7 @@ public sealed class Outskirts : Component
         foreach (var (drawing, gate, away, aside) in Farms)
         {
             _farms.Add(Before(Gates[gate], away, aside));
-            Put($"city/farm-{drawing}", _farms[^1]);
-            if (drawing == "wheat")
-                Warm(_farms[^1], WheatGlow, 1);
+            Put($"city/farm-{drawing}", _farms[^1], isWarm: drawing == "wheat");
         }
         AddBrook();
         Plant();
@@ -132,7 +133,13 @@ public sealed class Outskirts : Component
         );
     }
 
-    private void AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float endAlpha = 1)
+    protected override void OnFrame()
+    {
+        foreach (var stream in _streams)
+            stream.TextureShift = (stream.TextureShift + Current * (float)GameClock.Delta) % 1;
+    }
+
+    private WorldLine AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float endAlpha = 1)
     {
         SceneObject.Detached(picture).Add(line);
         line.IsLit = true;
@@ -141,6 +148,7 @@ public sealed class Outskirts : Component
         line.SetPoints([.. cells.Select(Local)]);
         line.Owner.Place(Owner);
         _lines.Add((line, endAlpha));
+        return line;
     }
 
     // There is none where a river or a road of the map is in its way.
@@ -153,8 +161,8 @@ public sealed class Outskirts : Component
         AddWater("ground/river-bank", brook.Way, BankOrder);
         AddWater("ground/river-shallows", brook.Way, WaterOrder);
         // Its current is lost in the pond.
-        AddWater("ground/river-deep", brook.Way[..^MouthPoints], DeepOrder);
-        AddWater("ground/river-deep", brook.Way[^(MouthPoints + 1)..], DeepOrder, endAlpha: 0);
+        _streams.Add(AddWater("ground/river-deep", brook.Way[..^MouthPoints], DeepOrder));
+        _streams.Add(AddWater("ground/river-deep", brook.Way[^(MouthPoints + 1)..], DeepOrder, endAlpha: 0));
         Put("city/brook-spring", brook.Spring);
         Put("city/farm-shore", brook.Pond, BankOrder);
         Put("city/farm-water", brook.Pond, PondOrder);
@@ -176,7 +184,7 @@ public sealed class Outskirts : Component
         }
     }
 
-    private void AddWater(string picture, List<Vector2> way, int order, float endAlpha = 1) =>
+    private WorldLine AddWater(string picture, List<Vector2> way, int order, float endAlpha = 1) =>
         AddLine(
             picture,
             way,
@@ -230,12 +238,12 @@ public sealed class Outskirts : Component
     private static Vector3 Local(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y);
 
     /// <summary>Null where a river or a road of the map runs.</summary>
-    private WorldSprite? Put(string address, Vector2 cell, int order = 0)
+    private WorldSprite? Put(string address, Vector2 cell, int order = 0, bool isWarm = false)
     {
         if (IsBare(cell))
             return null;
         var one = SceneObject.Detached(address);
-        var sprite = one.Add(new WorldSprite { SortingOrder = order });
+        var sprite = one.Add(new WorldSprite { SortingOrder = order, IsWarm = isWarm });
         sprite.Sprite = FieldSprites.Get(address);
         one.LocalPosition = Local(cell);
         one.Place(Owner);

@@ -46,9 +46,7 @@ public sealed class Townscape : Component
     ];
 
     private readonly List<(GridPosition Ground, SceneObject View)> _spots = [];
-    private IDisposable? _listening;
     private CityCells? _cells;
-    private bool _isStale;
 
     [Required]
     public SceneObject Root { get; private set; } = null!;
@@ -59,8 +57,6 @@ public sealed class Townscape : Component
             view.Destroy();
         _spots.Clear();
         _cells = cells;
-        _listening?.Dispose();
-        _listening = cells.Changed.Listen(Life, () => _isStale = true);
 
         // The same town each time, whatever the order of the game's other chances.
         var chance = new Random(half * 31 + (int)civilization);
@@ -83,7 +79,6 @@ public sealed class Townscape : Component
         for (var y = -half; y < half; y++)
             if (IsFree(x, y))
                 Plant(new GridPosition(x, y), half, chance);
-        _isStale = true;
 
         bool IsFree(int x, int y) => !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
     }
@@ -121,14 +116,23 @@ public sealed class Townscape : Component
     public bool HasHouseOn(GridPosition square) =>
         _spots.Exists(spot => spot.Ground.Size == HouseSize && spot.View.Active && spot.Ground.Overlaps(square));
 
-    protected override void OnLateFrame()
+    /// <summary>Houses stand where neither a building nor a street is.</summary>
+    public void ShowHouses(Streets streets)
     {
-        if (!_isStale || _cells is not { } cells)
-            return;
-        _isStale = false;
-        // A lamp or a plant also gives way to what stands right before it.
         foreach (var (ground, view) in _spots)
-            view.Active = cells.IsEmpty(ground.Size == 1 ? new GridPosition(ground.X - 1, ground.Y - 1, 2) : ground);
+            if (ground.Size == HouseSize)
+                view.Active = _cells?.IsEmpty(ground) == true && !streets.Crosses(ground);
+    }
+
+    /// <summary>A lamp or a plant also gives way to what stands right before it, and to the paths.</summary>
+    public void ShowPlants(Streets streets)
+    {
+        foreach (var (ground, view) in _spots)
+            if (ground.Size == 1)
+                view.Active =
+                    _cells?.IsEmpty(new GridPosition(ground.X - 1, ground.Y - 1, 2)) == true
+                    && !streets.Crosses(ground)
+                    && !streets.IsPath(ground.X, ground.Y);
     }
 
     // Green lies together where slow waves over the grid meet.

@@ -3,20 +3,21 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>People who stroll along the streets while the camera is near.</summary>
+/// <summary>People who stroll along the streets while the camera is near, and go in and out at the doors.</summary>
 public sealed class Townsfolk : Component
 {
     // Cells a second, and who stops at a corner for how long.
     private const float Pace = 0.55f,
         RestChance = 0.15f,
-        RestSeconds = 3;
+        RestSeconds = 3,
+        IndoorSeconds = 5;
 
     // Facings towards +x, +y, -x and -y.
     private static readonly (int X, int Y, int Facing)[] Ways = [(1, 0, 1), (0, 1, 7), (-1, 0, 5), (0, -1, 3)];
     private static readonly string[] People = ["farmer", "woman", "worker", "child", "farmer", "woman", "infantry", "woman"];
 
     private readonly List<Walker> _walkers = [];
-    private int _half;
+    private Streets? _streets;
 
     [Required]
     private AssetRef<Template> _figure;
@@ -28,12 +29,14 @@ public sealed class Townsfolk : Component
         public (int X, int Y) To;
         public int Way;
         public float Rest;
+        public (int X, int Y) Start;
+        public bool IsIndoors;
     }
 
     /// <summary>One for every four cells of the city's side.</summary>
-    public void Build(int half)
+    public void Build(int half, Streets streets)
     {
-        _half = half;
+        _streets = streets;
         foreach (var walker in _walkers)
             walker.Figure.Owner.Destroy();
         _walkers.Clear();
@@ -54,6 +57,7 @@ public sealed class Townsfolk : Component
             {
                 Place = new Vector2(cell.X, cell.Y),
                 To = cell,
+                Start = cell,
                 Way = way,
             };
             _walkers.Add(walker);
@@ -86,10 +90,18 @@ public sealed class Townsfolk : Component
         }
     }
 
-    // Mostly straight on; back only where the street ends.
+    // Mostly straight on; back only where the way ends.
     private void Turn(Walker walker)
     {
-        if (walker.Rest <= 0 && Chance.Unit() < RestChance)
+        if (walker.IsIndoors)
+            (walker.IsIndoors, walker.Figure.Owner.Active) = (false, true);
+        else if (_streets?.IsDoor(walker.To.X, walker.To.Y) == true && !_streets.IsStreet(walker.To.X, walker.To.Y))
+        {
+            (walker.IsIndoors, walker.Figure.Owner.Active) = (true, false);
+            walker.Rest = IndoorSeconds * (0.5f + Chance.Unit());
+            return;
+        }
+        else if (walker.Rest <= 0 && Chance.Unit() < RestChance)
         {
             walker.Rest = RestSeconds * (0.5f + Chance.Unit());
             if (walker.Figure.Who is not "child")
@@ -104,15 +116,15 @@ public sealed class Townsfolk : Component
         {
             var way = (walker.Way + turn) % Ways.Length;
             var (x, y) = (walker.To.X + Ways[way].X, walker.To.Y + Ways[way].Y);
-            if (
-                !Castle.IsStreet(x, y)
-                || x is >= -2 and <= 1 && y is >= -2 and <= 1
-                || Math.Max(Math.Max(x, y), -1 - Math.Min(x, y)) >= _half
-            )
+            if (_streets?.IsWalkable(x, y) != true)
                 continue;
             (walker.Way, walker.To) = (way, (x, y));
             walker.Figure.Play("walk", Ways[way].Facing);
             return;
         }
+        // Something has been built around them: they go on where they began.
+        walker.To = walker.Start;
+        walker.Place = new Vector2(walker.To.X, walker.To.Y);
+        walker.Rest = RestSeconds;
     }
 }

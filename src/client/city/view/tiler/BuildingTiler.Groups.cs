@@ -205,7 +205,8 @@ public sealed partial class BuildingTiler
         return UserVillageDecorationData.GetSideRoadType(
             road.GetMoveGridPosition(),
             next =>
-                moving.Any(one => one.GetMoveGridPosition() == next)
+                Village.Castle?.Streets.IsStreet(next.X, next.Y) == true
+                || moving.Any(one => one.GetMoveGridPosition() == next)
                 || Village.Data.Decorations.GetData(next.Index)?.TemplateId == road.TemplateId
                     && !moving.Any(one => !one.IsTemporaryBuilding && one.GridPosition == next)
         );

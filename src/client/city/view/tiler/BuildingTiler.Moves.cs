@@ -59,7 +59,17 @@ public sealed partial class BuildingTiler
     /// <summary>What is selected cannot stand where it is dragged.</summary>
     public bool IsSelectedBuildingOverlapped() =>
         SelectedVillageObject is { } one
-        && IsOccupied(one.GetMoveGridPosition(), one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size });
+        && (
+            IsOccupied(one.GetMoveGridPosition(), OwnGroundOf(one))
+            || EndsStreet(one.GetMoveGridPosition(), OwnGroundOf(one))
+        );
+
+    private static GridPosition? OwnGroundOf(VillageObject one) =>
+        one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size };
+
+    // Streets bend around what stands there, but each gate keeps one. What takes a single cell stands beside the traffic.
+    private bool EndsStreet(GridPosition place, GridPosition? present) =>
+        place.Size > 1 && place != present && Village.Castle?.Streets.WouldEndAt(place, present) == true;
 
     public bool ModelBuildingIsOverlappedWithExists() =>
         SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
@@ -83,7 +93,7 @@ public sealed partial class BuildingTiler
                 new(xBase, yBase)
             )
             select place;
-        return free.FirstOrDefault(middle);
+        return free.FirstOrDefault(place => !EndsStreet(place, null), middle);
     }
 
     // Something stands right before it or behind it. A single cell is offered where the player looks, hidden or not.
@@ -98,8 +108,7 @@ public sealed partial class BuildingTiler
         return !Cells.IsEmpty(before) || !Cells.IsEmpty(behind) || Village.Castle?.HidesWithGuardPost(place) == true;
     }
 
-    private static bool CoversStreet(GridPosition place) =>
-        place.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).Any(static cell => Castle.IsStreet(cell.X, cell.Y));
+    private bool CoversStreet(GridPosition place) => Village.Castle?.Streets.Crosses(place) == true;
 
     // --- Dragging
 

@@ -4,7 +4,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>An upright wheel around `at`, looking to the left or right `face`: `kind` is saw, spokes or sails.</summary>
+    /// <summary>An upright wheel around `at`, looking to the left or right `face`: `kind` is saw, spokes or sails, these by part of a `turn`.</summary>
     private static IEnumerable<Solid> Wheel(Node node)
     {
         var radius = node.Number("radius", 14);
@@ -17,7 +17,7 @@ public static partial class Parts
             if (kind == "saw")
                 DrawSaw(wall, radius);
             else if (kind == "sails")
-                DrawSails(wall, radius, node.Colour("colour", "#fbf3dc"));
+                DrawSails(wall, radius, node.Colour("colour", "#fbf3dc"), node.Number("turn", 0));
             else
                 DrawSpokes(wall, radius, node.Colour("colour", "#b8864e"));
             wall.Outline(default, 2.6f, 2.6f);
@@ -48,11 +48,11 @@ public static partial class Parts
         wall.Ring(default, radius, radius, colour.Lit(1.1f), 3.2f);
     }
 
-    private static void DrawSails(Brush wall, float radius, SKColor cloth)
+    private static void DrawSails(Brush wall, float radius, SKColor cloth, float turned)
     {
         for (var i = 0; i < 4; i++)
         {
-            var turn = i / 4f + 0.09f;
+            var turn = i / 4f + 0.09f + turned;
             var aside = Towards(turn + 0.25f, radius * 0.3f);
             SKPoint root = Towards(turn, radius * 0.25f),
                 tip = Towards(turn, radius);

@@ -1,0 +1,58 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// <summary>The shortest ways from any door to the nearest street, over ground where nothing stands.</summary>
+internal sealed class Footpaths
+{
+    // Nobody treads a path through half the city.
+    private const int MostSteps = 7;
+
+    private static readonly (int X, int Y)[] Steps = [(1, 0), (0, 1), (-1, 0), (0, -1)];
+
+    // From each cell the next one on its way, and how many there are to the street.
+    private readonly Dictionary<(int X, int Y), ((int X, int Y) Next, int Steps)> _ways = [];
+
+    public Footpaths(IEnumerable<(int X, int Y)> streets, Func<int, int, bool> isFree)
+    {
+        var open = new Queue<(int X, int Y)>();
+        foreach (var cell in streets)
+            if (_ways.TryAdd(cell, (cell, 0)))
+                open.Enqueue(cell);
+        while (open.TryDequeue(out var cell))
+        {
+            var steps = _ways[cell].Steps + 1;
+            foreach (var (x, y) in Steps)
+            {
+                var next = (X: cell.X + x, Y: cell.Y + y);
+                if (steps <= MostSteps && !_ways.ContainsKey(next) && isFree(next.X, next.Y))
+                {
+                    _ways[next] = (cell, steps);
+                    open.Enqueue(next);
+                }
+            }
+        }
+    }
+
+    /// <summary>
+    /// The cells from the door to the street, which is the last one; empty when there is no way. Doors are in the two walls that can be seen.
+    /// </summary>
+    public List<(int X, int Y)> From(GridPosition building)
+    {
+        var middle = (building.Size - 1) / 2f;
+        (int X, int Y)? door = null;
+        var least = float.MaxValue;
+        for (var i = 0; i < building.Size; i++)
+            foreach (var cell in new[] { (building.X - 1, building.Y + i), (building.X + i, building.Y - 1) })
+            {
+                // As near to the wall's middle as a short way allows.
+                if (!_ways.TryGetValue(cell, out var way) || way.Steps + MathF.Abs(i - middle) >= least)
+                    continue;
+                (door, least) = (cell, way.Steps + MathF.Abs(i - middle));
+            }
+        var path = new List<(int X, int Y)>();
+        for (var next = door; next is { } cell; next = _ways[cell].Steps == 0 ? null : _ways[cell].Next)
+            path.Add(cell);
+        return path;
+    }
+}

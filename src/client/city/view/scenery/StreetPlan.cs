@@ -1,0 +1,110 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// <summary>
+/// The streets from a city's four gates to its middle: as straight as what stands there allows, and two cells wide wherever there is room.
+/// </summary>
+public sealed class StreetPlan
+{
+    /// <summary>From the middle to the edge of the paved square around the temple, in cells.</summary>
+    public const int SquareHalf = 3;
+
+    // Of a step on the straight way from the gate, and of one beside it: a street leaves it late and comes back soon.
+    private const int StepCost = 10,
+        AsideCost = 13;
+
+    private const int Wide = 2;
+
+    private static readonly (int X, int Y)[] Steps = [(1, 0), (0, 1), (-1, 0), (0, -1)];
+
+    private readonly int _half;
+    private readonly Func<int, int, bool> _isFree;
+    private readonly HashSet<(int X, int Y)> _cells = [];
+
+    /// <summary>For each gate the middle line of its street, from the wall inwards, in cells; empty where the gate is built in.</summary>
+    public IReadOnlyList<Vector2[]> Ways { get; }
+
+    /// <summary>What the streets cover, without the square.</summary>
+    public IReadOnlySet<(int X, int Y)> Cells => _cells;
+
+    /// <summary>Plans for a city that reaches so many cells from its middle. `isFree` tells whether a street can lie on a cell.</summary>
+    public StreetPlan(int half, Func<int, int, bool> isFree)
+    {
+        (_half, _isFree) = (half, isFree);
+        Ways = [.. Steps.Select(gate => Find(gate, Wide) ?? Find(gate, 1) ?? [])];
+    }
+
+    public static bool IsInSquare(int x, int y) => x is >= -SquareHalf and < SquareHalf && y is >= -SquareHalf and < SquareHalf;
+
+    /// <summary>The cells right behind a gate: whoever comes in must have room to step aside.</summary>
+    public static bool IsGateway(int x, int y, int half) =>
+        (x is -1 or 0 && (y < Wide - half || y >= half - Wide)) || (y is -1 or 0 && (x < Wide - half || x >= half - Wide));
+
+    // The cheapest way for a square of cells of that width.
+    private Vector2[]? Find((int X, int Y) gate, int width)
+    {
+        var from = new Dictionary<(int X, int Y), (int X, int Y)>();
+        var open = new PriorityQueue<((int X, int Y) Place, (int X, int Y) Before, int Cost), int>();
+        foreach (var side in Enumerable.Range(-1, Wide + 1 - width))
+        {
+            var start = (X: AtWall(gate.X, side), Y: AtWall(gate.Y, side));
+            if (HasRoom(start, width))
+                open.Enqueue((start, start, 0), 0);
+        }
+        while (open.TryDequeue(out var next, out _))
+        {
+            if (!from.TryAdd(next.Place, next.Before))
+                continue;
+            if (ReachesSquare(next.Place, width))
+                return Lay(next.Place, from, width);
+            foreach (var (x, y) in Steps)
+            {
+                var place = (X: next.Place.X + x, Y: next.Place.Y + y);
+                if (from.ContainsKey(place) || !HasRoom(place, width))
+                    continue;
+                var aside = gate.X == 0 ? place.X : place.Y;
+                var cost = next.Cost + (aside == -1 || aside == 0 && width == 1 ? StepCost : AsideCost);
+                open.Enqueue((place, next.Place, cost), cost);
+            }
+        }
+        return null;
+
+        int AtWall(int way, int side) =>
+            way switch
+            {
+                > 0 => _half - width,
+                < 0 => -_half,
+                _ => side,
+            };
+    }
+
+    private bool HasRoom((int X, int Y) place, int width)
+    {
+        for (var x = place.X; x < place.X + width; x++)
+        for (var y = place.Y; y < place.Y + width; y++)
+            if (x < -_half || y < -_half || x >= _half || y >= _half || !_isFree(x, y))
+                return false;
+        return true;
+    }
+
+    private static bool ReachesSquare((int X, int Y) place, int width) =>
+        place.X + width > -SquareHalf && place.X < SquareHalf && place.Y + width > -SquareHalf && place.Y < SquareHalf;
+
+    private Vector2[] Lay((int X, int Y) end, Dictionary<(int X, int Y), (int X, int Y)> from, int width)
+    {
+        var way = new List<Vector2>();
+        for (var place = end; ; place = from[place])
+        {
+            way.Add(new Vector2(place.X, place.Y) + new Vector2(width / 2f));
+            for (var x = place.X; x < place.X + width; x++)
+            for (var y = place.Y; y < place.Y + width; y++)
+                if (!IsInSquare(x, y))
+                    _cells.Add((x, y));
+            if (from[place] == place)
+                break;
+        }
+        way.Reverse();
+        return [.. way];
+    }
+}

@@ -1,0 +1,238 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// What people walk on within the walls: the streets from the gates to the middle, which bend around whatever the player builds, and the
+/// paths that are trodden from them to the doors.
+/// </summary>
+public sealed class Streets : Component
+{
+    private const int PathOrder = -59,
+        LaneOrder = -58,
+        PavingOrder = -56;
+
+    // How often a bend's corners are cut, and how far a path begins within the building's worn ground.
+    private const int Smoothing = 2;
+    private const float IntoPlot = 0.9f;
+
+    private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, int Mask)> _paving = [];
+    private readonly List<WorldLine> _lines = [];
+    private readonly HashSet<(int X, int Y)> _paths = [],
+        _doors = [];
+    private StreetPlan? _plan;
+    private IDisposable? _listening;
+    private CityCells? _cells;
+    private string? _pavedWith;
+    private int _half;
+
+    // What is being placed or moved, and the place that it would leave.
+    private (GridPosition Square, GridPosition? Left)? _guest;
+
+    // The last place that was asked about, and the answer; a finger that drags asks in every frame.
+    private ((GridPosition Square, GridPosition? Present) Place, bool Ends)? _asked;
+
+    /// <summary>Something has been built, moved or taken away since the streets were laid.</summary>
+    public bool IsStale { get; private set; }
+
+    private BuildingTiler? Tiler => FindAbove<Village>()?.Tiler;
+
+    /// <summary>Lays everything anew; without paving the streets are lanes of earth.</summary>
+    public void Build(int half, string? paving, CityCells cells)
+    {
+        (_half, _pavedWith, _cells, _guest, _plan) = (half, paving, cells, null, null);
+        foreach (var old in Owner.Children.ToArray())
+            old.DestroyNow();
+        _paving.Clear();
+        _lines.Clear();
+        _listening?.Dispose();
+        _listening = cells.Changed.Listen(Life, Expire);
+        Expire();
+    }
+
+    private void Expire() => (IsStale, _asked) = (true, null);
+
+    /// <summary>A street, or the square in the middle.</summary>
+    public bool IsStreet(int x, int y) => StreetPlan.IsInSquare(x, y) || _plan?.Cells.Contains((x, y)) == true;
+
+    public bool IsPath(int x, int y) => _paths.Contains((x, y));
+
+    /// <summary>A path begins there, before the house.</summary>
+    public bool IsDoor(int x, int y) => _doors.Contains((x, y));
+
+    /// <summary>Somebody on foot can be there.</summary>
+    public bool IsWalkable(int x, int y) => (IsStreet(x, y) || IsPath(x, y) || IsDoor(x, y)) && IsInside(x, y) && IsOpen(x, y, _guest);
+
+    public bool Crosses(GridPosition square) => CellsOf(square).Any(cell => IsStreet(cell.X, cell.Y));
+
+    /// <summary>A gate would be left without a street if something stood on that square rather than on its present one.</summary>
+    public bool WouldEndAt(GridPosition square, GridPosition? present)
+    {
+        if (_asked is not { } asked || asked.Place != (square, present))
+            _asked = asked = ((square, present), EndsAt(square, present));
+        return asked.Ends;
+    }
+
+    private bool EndsAt(GridPosition square, GridPosition? present)
+    {
+        if (CellsOf(square).Any(cell => StreetPlan.IsGateway(cell.X, cell.Y, _half)))
+            return true;
+        // Most places are beside the streets.
+        if (_plan is null || !Crosses(square))
+            return false;
+        var now = Plan(null);
+        var then = Plan((square, present));
+        return now.Ways.Zip(then.Ways).Any(static way => way.First.Length > 0 && way.Second.Length == 0);
+    }
+
+    protected override void OnFrame()
+    {
+        var guest = FindGuest();
+        if (guest == _guest)
+            return;
+        _guest = guest;
+        IsStale = true;
+    }
+
+    /// <summary>The streets as they are to be by now; paths follow when the houses have made way.</summary>
+    public void LayStreets()
+    {
+        IsStale = false;
+        _plan = Plan(_guest);
+        foreach (var line in _lines)
+            line.Owner.Destroy();
+        _lines.Clear();
+        if (_pavedWith is null)
+            foreach (var way in _plan.Ways)
+                AddLine("ground/road", way, LaneOrder, 1.05f, 10);
+        else
+            Pave(_plan);
+        Tiler?.UpdateDecoRoadImage();
+    }
+
+    public void LayPaths(Func<GridPosition, bool> hasHouse)
+    {
+        _paths.Clear();
+        _doors.Clear();
+        if (_cells is not { } cells || _plan is not { } plan)
+            return;
+        var square =
+            from x in Enumerable.Range(-StreetPlan.SquareHalf, 2 * StreetPlan.SquareHalf)
+            from y in Enumerable.Range(-StreetPlan.SquareHalf, 2 * StreetPlan.SquareHalf)
+            where IsOpen(x, y, _guest)
+            select (x, y);
+        var footpaths = new Footpaths(
+            [.. plan.Cells, .. square, .. cells.Roads],
+            (x, y) => IsInside(x, y) && IsOpen(x, y, _guest) && !hasHouse(new GridPosition(x, y))
+        );
+        var buildings = cells.Buildings.Where(one => one != _guest?.Left).ToList();
+        if (_guest is { } guest)
+            buildings.Add(guest.Square);
+        foreach (var building in buildings)
+        {
+            var path = footpaths.From(building);
+            if (building.Size == 1 || path.Count == 0 || building.Overlaps(new GridPosition(0, 0)))
+                continue;
+            _doors.Add(path[0]);
+            _paths.UnionWith(path.SkipLast(1));
+            var way = path.ConvertAll(static cell => new Vector2(cell.X + 0.5f, cell.Y + 0.5f));
+            var inwards = path[0].X < building.X ? Vector2.UnitX : Vector2.UnitY;
+            way.Insert(0, way[0] + inwards * IntoPlot);
+            AddLine("ground/footpath", way, PathOrder, 0.5f, 4);
+        }
+    }
+
+    // What the player drags, where it could stay.
+    private (GridPosition Square, GridPosition? Left)? FindGuest()
+    {
+        if (Tiler is not { SelectedVillageObject: { Size: > 1 } one } tiler || !one.IsDragged && !one.IsTemporaryBuilding)
+            return null;
+        if (tiler.IsSelectedBuildingOverlapped())
+            return null;
+        return (one.GetMoveGridPosition(), one.IsTemporaryBuilding ? null : one.GridPosition);
+    }
+
+    private StreetPlan Plan((GridPosition Square, GridPosition? Left)? guest) => new(_half, (x, y) => IsOpen(x, y, guest));
+
+    // What takes a single cell stands on a street, not in its way.
+    private bool IsOpen(int x, int y, (GridPosition Square, GridPosition? Left)? guest)
+    {
+        var cell = new GridPosition(x, y);
+        if (guest?.Square.Overlaps(cell) == true)
+            return false;
+        return guest?.Left?.Overlaps(cell) == true || _cells?.IsEmpty(cell.Index) != false || _cells.At(cell.Index) is Decoration { Size: 1 };
+    }
+
+    private bool IsInside(int x, int y) => x >= -_half && y >= -_half && x < _half && y < _half;
+
+    private static IEnumerable<(int X, int Y)> CellsOf(GridPosition square) =>
+        square.Cells().Select(static index => GridPosition.IndexToGridPosition(index));
+
+    private void Pave(StreetPlan plan)
+    {
+        foreach (var (cell, (sprite, _)) in _paving.ToArray())
+            if (!plan.Cells.Contains(cell))
+            {
+                sprite.Owner.Destroy();
+                _paving.Remove(cell);
+            }
+        foreach (var (x, y) in plan.Cells)
+        {
+            var mask = Goes(x + 1, y, 1) | Goes(x - 1, y, 2) | Goes(x, y + 1, 4) | Goes(x, y - 1, 8);
+            if (_paving.TryGetValue((x, y), out var old) && old.Mask == mask)
+                continue;
+            var sprite = old.Sprite ?? AddStone(x, y);
+            sprite.Sprite = Assets.Get<Sprite>($"city/road-{_pavedWith}-{mask}").EndWith(sprite.Life).Value;
+            _paving[(x, y)] = (sprite, mask);
+        }
+
+        // Streets go on through the gates, and into the player's own.
+        int Goes(int x, int y, int side) => IsStreet(x, y) || !IsInside(x, y) && (x is -1 or 0 || y is -1 or 0) || IsRoad(x, y) ? side : 0;
+    }
+
+    private bool IsRoad(int x, int y) => _cells?.At(new GridPosition(x, y).Index) is Decoration { Data.IsRoad: true };
+
+    private WorldSprite AddStone(int x, int y)
+    {
+        var stone = SceneObject.Detached("Paving").Add(new WorldSprite { SortingOrder = PavingOrder });
+        stone.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x + 0.5f, y + 0.5f);
+        stone.Owner.Place(Owner);
+        return stone;
+    }
+
+    private void AddLine(string picture, IReadOnlyList<Vector2> way, int order, float width, float pictureLength)
+    {
+        if (way.Count < 2)
+            return;
+        var line = SceneObject
+            .Detached(picture)
+            .Add(
+                new WorldLine
+                {
+                    Width = width,
+                    TextureLength = pictureLength,
+                    SortingOrder = order,
+                    IsLit = true,
+                    Texture = FieldSprites.Get(picture)?.Texture,
+                }
+            );
+        line.SetPoints([.. Smooth(way).Select(static cell => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y))]);
+        line.Owner.Place(Owner);
+        _lines.Add(line);
+    }
+
+    // Cuts the corners, and those that are left once more.
+    private static IReadOnlyList<Vector2> Smooth(IReadOnlyList<Vector2> way)
+    {
+        for (var round = 0; round < Smoothing; round++)
+        {
+            var cut = new List<Vector2> { way[0] };
+            for (var i = 1; i < way.Count; i++)
+                cut.AddRange([Vector2.Lerp(way[i - 1], way[i], 0.25f), Vector2.Lerp(way[i - 1], way[i], 0.75f)]);
+            cut.Add(way[^1]);
+            way = cut;
+        }
+        return way;
+    }
+}
