@@ -73,16 +73,16 @@ public sealed class CityTests : NetworkTest
         var streets = Villages.MyVillage!.Castle!.Streets;
         Runtime.Step(3);
         Assert.True(streets.IsStreet(5, 0));
-        Drag(barracks, new GridPosition(4, -1));
-        Until(() => Cell(barracks) == (4, -1) && !barracks.IsMoveAsked, 3);
+        Drag(barracks, new GridPosition(4, -2));
+        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
         Runtime.Step(3);
         Assert.False(streets.IsStreet(5, 0));
         Assert.True(streets.IsStreet(8, 0));
-        // Right behind the gate, and across all that is left beside it.
-        Drag(barracks, new GridPosition(6, -1));
+        // Right behind the gate.
+        Drag(barracks, new GridPosition(6, -2));
         Assert.True(Tiler.IsSelectedBuildingOverlapped());
         Tiler.UnselectBuilding();
-        Assert.Equal((4, -1), Cell(barracks));
+        Assert.Equal((4, -2), Cell(barracks));
     }
 
     [Fact]

@@ -37,7 +37,8 @@ public sealed class Outskirts : Component
     // Pictures a second.
     private const float Current = 0.055f;
 
-    private const float LaneGlow = 2.6f,
+    private const float WheatGlow = 4.4f,
+        LaneGlow = 2.6f,
         LaneWidth = 1.05f,
         LanePictureLength = 10;
 
@@ -86,6 +87,8 @@ public sealed class Outskirts : Component
         {
             _farms.Add(Before(Gates[gate], away, aside));
             Put($"city/farm-{drawing}", _farms[^1], isWarm: drawing == "wheat");
+            if (drawing == "wheat")
+                Warm(_farms[^1], WheatGlow, 1);
         }
         AddBrook();
         Plant();

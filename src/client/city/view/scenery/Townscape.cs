@@ -91,7 +91,9 @@ public sealed class Townscape : Component
             foreach (var (x, y) in new[] { (along, edge), (edge, along) }.Distinct())
             foreach (var mirroredX in new[] { x, -x - HouseSize })
             foreach (var mirroredY in new[] { y, -y - HouseSize })
-                yield return new GridPosition(mirroredX, mirroredY, HouseSize);
+                // The tower at the front corner would stand before its house.
+                if (Math.Max(mirroredX, mirroredY) != HouseBelt - half)
+                    yield return new GridPosition(mirroredX, mirroredY, HouseSize);
     }
 
     private void Plant(GridPosition cell, int half, Random chance)
