@@ -161,7 +161,9 @@ public sealed class Streets : Component
         var cell = new GridPosition(x, y);
         if (guest?.Square.Overlaps(cell) == true)
             return false;
-        return guest?.Left?.Overlaps(cell) == true || _cells?.IsEmpty(cell.Index) != false || _cells.At(cell.Index) is Decoration { Size: 1 };
+        return guest?.Left?.Overlaps(cell) == true
+            || _cells?.IsEmpty(cell.Index) != false
+            || _cells.At(cell.Index) is Decoration { Size: 1 };
     }
 
     private bool IsInside(int x, int y) => x >= -_half && y >= -_half && x < _half && y < _half;

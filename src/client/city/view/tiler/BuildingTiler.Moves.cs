@@ -59,10 +59,7 @@ public sealed partial class BuildingTiler
     /// <summary>What is selected cannot stand where it is dragged.</summary>
     public bool IsSelectedBuildingOverlapped() =>
         SelectedVillageObject is { } one
-        && (
-            IsOccupied(one.GetMoveGridPosition(), OwnGroundOf(one))
-            || EndsStreet(one.GetMoveGridPosition(), OwnGroundOf(one))
-        );
+        && (IsOccupied(one.GetMoveGridPosition(), OwnGroundOf(one)) || EndsStreet(one.GetMoveGridPosition(), OwnGroundOf(one)));
 
     private static GridPosition? OwnGroundOf(VillageObject one) =>
         one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size };
