@@ -30,16 +30,16 @@ public class ToastTests : UITest
             )
         );
 
+    private static IEnumerable<SceneObject> Texts =>
+        Manager.RootCanvas.Owner.Children.Where(child => child.Active && child.Find<UIToastMessage>() is not null);
+
     /// <summary>What is to be read, from the top of the screen.</summary>
     private string Read(double seconds = 0)
     {
         Runtime.Run(seconds, 1 / 60.0);
         return string.Join(
             " ",
-            Manager
-                .RootCanvas.Owner.Children.Where(child => child.Active && child.Find<UIToastMessage>() is not null)
-                .OrderByDescending(child => child.MakeRect().AnchorMin.Y)
-                .Select(child => child.FindBelow<Label>()!.Text)
+            Texts.OrderByDescending(child => child.MakeRect().AnchorMin.Y).Select(child => child.FindBelow<Label>()!.Text)
         );
     }
 
@@ -76,20 +76,26 @@ public class ToastTests : UITest
     }
 
     [Fact]
-    public void Texts_of_several_lines_do_not_cover_each_other()
+    public void Whatever_their_heights_they_lie_below_each_other_and_one_passes_above_a_window()
     {
-        Shown.ShowToast("Plain", "one\ntwo");
+        Shown.ShowToast("Low", "one\ntwo");
+        Read(0.4);
         Shown.ShowToast("Plain", "three\nfour");
-        Shown.ShowToast("Low", "five\nsix");
-        Read(1.5);
-        var shown = Manager.RootCanvas.Owner.Children.Where(child => child.Active && child.Find<UIToastMessage>() is not null);
-        var rects = shown.Select(child => child.MakeRect()).OrderBy(rect => rect.AnchorMin.Y).ToArray();
-        Assert.Equal(3, rects.Length);
-        foreach (var (lower, upper) in rects.Zip(rects.Skip(1)))
-        {
-            var lowerMiddle = upper.FromScreen(lower.ToScreen(default));
-            Assert.True(-lowerMiddle.Y >= (lower.Height + upper.Height) / 2 - 0.1f);
-        }
+        Read(0.6);
+        var rects = Texts.Select(child => child.MakeRect()).OrderByDescending(rect => rect.ToScreen(default).Y).ToArray();
+        Assert.Equal(["three\nfour", "one\ntwo"], rects.Select(rect => rect.Owner.FindBelow<Label>()!.Text));
+        Assert.True(rects[0].ToScreen(default).Y - rects[1].ToScreen(default).Y >= (rects[0].Height + rects[1].Height) / 2 - 0.1f);
+
+        Popups(("PopupFrame", ""));
+        Manager.OpenPopupAsync("PopupFrame");
+        Shown.ShowToast("Plain", "five");
+        Assert.Equal("five", Read(1));
+        var top = Texts.Single().MakeRect();
+        Assert.InRange(top.ToScreen(default).Y + top.Height / 2, Manager.ScreenSize.Y - 8, Manager.ScreenSize.Y);
+        // The press is meant for the window.
+        Keys.Press(Key.Escape);
+        Assert.Equal("", Read(0.6));
+        Assert.Null(Manager.GetLastOpenedPopup());
     }
 
     [Theory]

@@ -18,6 +18,9 @@ public partial class UIScene : UIBase
 
     public DataCenter.Scene.DataNode? Node { get; private set; }
 
+    /// <summary>How far below the screen's upper edge messages may pass: under the bar that most scenes have there.</summary>
+    public virtual float ToastTop => 62;
+
     public void Initialize(DataCenter.Scene.DataNode row) => Node = row;
 
     /// <summary>For a scene whose row leaves the music to it.</summary>

@@ -32,6 +32,9 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     /// <summary>True when the main screen is there, false when it goes.</summary>
     public Subject<bool> TutorialHandleOpenSubject { get; } = new();
 
+    /// <summary>A visited city has its ribbon there.</summary>
+    public override float ToastTop => IsOtherVillageMode ? 124 : 58;
+
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
     private static CameraManager Camera => CameraManager.Instance;
     private static UISceneManager Scenes => UISceneManager.Instance;

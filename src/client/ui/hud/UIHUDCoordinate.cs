@@ -41,8 +41,8 @@ public sealed class UIHUDCoordinate : UIWidget
     private void UpdateView()
     {
         UpdateScreenCoordinate();
-        // From so near there is nothing to find by them.
-        _btnSearch.SetActiveSafe(Camera.CurrentLod > ELevelOfDetail.LOD1);
+        // Within the city there is nothing to find by them.
+        _btnSearch.SetActiveSafe(!IsInCity);
         this.SetActiveSafe(_btnSearch is { Owner.Active: true } || _btnSwitchView is { Owner.Active: true });
         _destination.SetSpriteSafe(IsInCity ? _toMap : _toCity);
         if (_btnSwitchView.IsAlive())

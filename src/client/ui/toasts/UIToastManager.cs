@@ -17,6 +17,12 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private const float SlideBy = 0.15f;
     private const double SlideSeconds = 0.2;
 
+    // From the screen's upper edge: over the frame of the highest windows, and clear of their titles.
+    private const float AboveWindows = 4;
+    private const int RoomAboveWindows = 1,
+        RoomElsewhere = 2;
+    private const float LaneGap = 4;
+
     private readonly record struct ToastMesssage(ToastRow Row, Action<UIWidgetToastBase> OpenAction);
 
     private static readonly EToastPosition[] Positions = Enum.GetValues<EToastPosition>();
@@ -50,7 +56,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         static _ => new Queue<ToastMesssage>()
     );
     private readonly List<UIWidgetToastBase> _pendingDeleteList = [];
-    private readonly List<LayoutRect> _restingTexts = [];
+
+    // What is on the screen, the newest first.
+    private readonly List<UIWidgetToastBase> _lane = [];
 
     /// <summary>Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.</summary>
     public void ShowToast([RowOf("UIToast")] string id, string? message = null, Action<UIToastMessage>? openAction = null)
@@ -113,62 +121,64 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     }
 
     /// <summary>
-    /// What was said before goes when a window or a banner takes its place. What is said along with that is still to come, and the topmost
-    /// heights stay as they are, like rewards and what waits for a tap.
+    /// What was said before goes when a window, a screen or a banner comes. What is said along with that stays, like rewards and what waits
+    /// for a tap.
     /// </summary>
-    public void MakeRoom()
+    public void MakeRoom() => MakeRoom(0);
+
+    /// <summary>All that would go by itself.</summary>
+    public void ClosePassing()
     {
-        foreach (var (position, active) in _activeToastQueue)
-        foreach (var toast in active.ToArray())
-            if (position >= EToastPosition.TopMid && !IsGone(toast) && !toast.IsUnique && !IsMeantToStay(toast))
+        foreach (var toast in _lane)
+            if (!toast.IsTouchExit)
                 toast.Close();
     }
 
     /// <summary>Takes the toasts of one row off the screen.</summary>
     public void CloseToast([RowOf("UIToast")] string id)
     {
-        foreach (var (_, active) in _activeToastQueue)
-        foreach (var toast in active.ToArray())
-            if (!IsGone(toast) && toast.Node?.Id == id)
+        foreach (var toast in _lane)
+            if (toast.Node?.Id == id)
                 toast.Close();
     }
-
-    private static bool IsMeantToStay(UIWidgetToastBase toast) => toast is UIRewardToast || toast.Node?.IsTouchExit == true;
 
     protected override void OnCreated()
     {
         base.OnCreated();
         UIManager.Instance.OnPopupOpenSubject.Subscribe(Life, _ => MakeRoom());
+        UISceneManager.Instance.UISceneOpenedEvent.Subscribe(Life, _ => MakeRoom());
+    }
+
+    // But for the newest few.
+    private void MakeRoom(int spared)
+    {
+        for (var i = spared; i < _lane.Count; i++)
+            if (_lane[i] is not UIRewardToast and { IsUnique: false, IsTouchExit: false, IsRead: true } toast)
+                toast.Close();
     }
 
     protected override void OnFrame()
     {
         if (GameClock.Frame % CheckFrames == 0)
             ForceUpdate();
-        KeepTextsApart();
+        KeepLane();
     }
 
-    // A text of several lines is higher than its place: those below it move down as far as they must.
-    private void KeepTextsApart()
+    // One below the other, the newest on top, whatever height their rows name.
+    private void KeepLane()
     {
-        foreach (var position in Positions)
-        foreach (var toast in _activeToastQueue[position])
-            if (toast is UIToastMessage && !IsGone(toast) && !toast.IsSliding)
-                _restingTexts.Add(toast.Owner.MakeRect());
-        _restingTexts.Sort(static (one, other) => other.AnchorMin.Y.CompareTo(one.AnchorMin.Y));
-
-        var freeBelow = float.MaxValue;
-        foreach (var rect in _restingTexts)
+        _lane.RemoveAll(IsGone);
+        if (_lane.Count == 0)
+            return;
+        var isOverWindow = UIManager.Instance.GetLastOpenedPopup() is not null;
+        MakeRoom(isOverWindow ? RoomAboveWindows : RoomElsewhere);
+        var scene = UISceneManager.Instance.CurrentUIScene.OrNull();
+        var top = isOverWindow || scene is null ? AboveWindows : scene.ToastTop;
+        foreach (var toast in _lane)
         {
-            var screenHeight = UIManager.Instance.ScreenSize.Y;
-            var top = rect.AnchorMin.Y * screenHeight + rect.Height * (1 - rect.Pivot.Y);
-            var excess = Math.Max(0, top - freeBelow);
-            // It does not jump back when the one above it goes.
-            var drop = Math.Max(excess, -rect.Offset.Y);
-            rect.Offset = new Vector2(0, -drop);
-            freeBelow = top - drop - rect.Height;
+            toast.GlideTo(top);
+            top += toast.Owner.MakeRect().Height + LaneGap;
         }
-        _restingTexts.Clear();
     }
 
     /// <summary>Clears away what is over, and shows the next toast of each height.</summary>
@@ -223,6 +233,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 var (start, end) = _predefAnchorX[row.Size];
                 toast.PlaceAt(new Vector2(start, _predefAnchorY[row.Position]), new Vector2(end, _predefAnchorY[row.Position]));
                 active.Add(toast);
+                _lane.Remove(toast);
+                _lane.Insert(0, toast);
+                KeepLane();
                 toast.PlayToast().Forget();
             });
     }

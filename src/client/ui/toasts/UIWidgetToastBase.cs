@@ -9,10 +9,19 @@ namespace Verdanth;
 /// </summary>
 public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 {
+    // Parts of the way left that it makes in a second.
+    private const double GlidePace = 16;
+
+    private const double ReadingSeconds = 1;
+
     private readonly TweenSlot _slide = new();
+    private double _shownAt;
     private Graphic? _toastImage;
     private float _lifeTime = 3;
     private bool _isCloseRequest;
+
+    // Where its upper edge is drawn, below the screen's; null until it has a place.
+    private float? _top;
 
     public ToastRow? Node { get; private set; }
 
@@ -25,10 +34,12 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     /// <summary>It has had its time: the manager takes it away.</summary>
     public bool IsDeleteMe { get; private set; }
 
-    internal bool IsSliding => _slide.IsBusy;
+    /// <summary>It can go before its time: somebody has had a look at it.</summary>
+    internal bool IsRead => GameClock.Time - _shownAt > ReadingSeconds;
 
     public void Initialize(ToastRow row)
     {
+        _shownAt = GameClock.Time;
         Node = row;
         (_lifeTime, IsTouchExit, IsUnique) = (row.LifeTime, row.IsTouchExit, row.IsUnique);
         IsDeleteMe = _isCloseRequest = false;
@@ -71,6 +82,15 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         _slide.Kill();
         var rect = Owner.MakeRect();
         (rect.AnchorMin, rect.AnchorMax, rect.Offset) = (start, end, Vector2.Zero);
+        _top = null;
+    }
+
+    /// <summary>Its place in the lane of all toasts, whatever height its anchors tell: at once, or gliding from where it was.</summary>
+    internal void GlideTo(float top)
+    {
+        var part = (float)Math.Min(1, GameClock.Delta * GlidePace);
+        _top = _top is { } now ? now + (top - now) * part : top;
+        KeepPlace();
     }
 
     /// <summary>A newer one takes its place.</summary>
@@ -87,11 +107,22 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
                 {
                     done = part;
                     (rect.AnchorMin, rect.AnchorMax) = (start - new Vector2(0, part), end - new Vector2(0, part));
+                    KeepPlace();
                 },
                 by,
                 seconds
             )
         );
+    }
+
+    private void KeepPlace()
+    {
+        if (_top is not { } top)
+            return;
+        var rect = Owner.MakeRect();
+        var screenHeight = UIManager.Instance.ScreenSize.Y;
+        var middle = screenHeight - top - rect.Height * (1 - rect.Pivot.Y);
+        rect.Offset = new Vector2(0, middle - rect.AnchorMin.Y * screenHeight);
     }
 
     private async Task ToastPlay(CancellationToken token)

@@ -24,8 +24,10 @@ public sealed partial class UIManager
 
     public Vector2 ScreenSize => Screen.Size / RootCanvas.Scale;
 
-    /// <summary>Escape: asks what lies on top first. True when somebody answered.</summary>
-    public bool OnNavigationBack()
+    /// <summary>Asks what lies on top first. True when somebody answered.</summary>
+    public bool OnNavigationBack() => GoBack(endsWithMessage: true);
+
+    private bool GoBack(bool endsWithMessage)
     {
         if (TutorialManager.HoldsEscape)
         {
@@ -37,6 +39,8 @@ public sealed partial class UIManager
         var hasTouches = FieldObjectTouchManager.TryGetInstance(out var touches);
         if (hasTouches && touches!.GiveUpDrag())
             return true;
+        if (!endsWithMessage)
+            UIToastManager.Instance.ClosePassing();
         if (UIToastManager.Instance.NavigationBack())
             return true;
         if (GetLastOpenedUI<UIWidget>()?.NavigationBack() == true)

@@ -45,7 +45,8 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         if (BaseManagerObject.GetManagerObject(typeof(UIManager)) is null)
             Assets.Make(nameof(UIManagerObject))?.MakePersistent();
         base.OnCreated();
-        Keys.Back.Listen(Life, () => OnNavigationBack());
+        // A message that passes by goes first, but the press goes on to what the player means.
+        Keys.Back.Listen(Life, () => GoBack(endsWithMessage: false));
         Life.Add(Util.PeriodicCall(ForgetOldTemplates, 60));
     }
 
