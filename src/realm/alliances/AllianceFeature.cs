@@ -311,8 +311,11 @@ public sealed partial class AllianceFeature : Feature
 
     private void TellMove(CityData city)
     {
-        if (Of(city.characterId) is { } alliance)
-            Tell(alliance, new SC_CHANGE_ALLIANCE_CITY { updated = [CityOf(alliance, Realm.People.Find(city.characterId)!)] });
+        if (Of(city.characterId) is not { } alliance)
+            return;
+        var change = new SC_CHANGE_ALLIANCE_CITY { updated = [CityOf(alliance, Realm.People.Find(city.characterId)!)] };
+        foreach (var player in PlayersOf(alliance).Where(static one => one.IsOnline))
+            player.Send(change);
     }
 
     private string? JoinNearest(Player player, Rank rank)

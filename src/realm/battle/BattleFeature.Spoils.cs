@@ -132,6 +132,7 @@ internal sealed partial class BattleFeature
         if (!_sacked.Add(city.objectId))
             return;
         var amount = Math.Min(StoresPerLevel * city.templeLevel, Marches.FreeLoadOf(march) / 2);
+        record.IsCargoFull = amount <= 0;
         foreach (var currency in amount > 0 ? new[] { ECurrencyType.Food, ECurrencyType.Wood } : [])
             record.Plunder.Add(
                 new TroopCurrencyData

@@ -36,4 +36,7 @@ internal sealed record BattleRecord(
 
     /// <summary>What the attacker carries out of a city.</summary>
     public List<TroopCurrencyData> Plunder { get; } = [];
+
+    /// <summary>The attacker has beaten a city and can carry nothing out of it.</summary>
+    public bool IsCargoFull { get; set; }
 }

@@ -184,6 +184,8 @@ internal sealed class BattleReportFeature : Feature
     private static void AddSpoils(LocalSummaryMemberSchema me, BattleRecord battle, Player reader)
     {
         me.npcReward = new NPCRewardSchema { exp = battle.Experience, stuffs = battle.Shares.GetValueOrDefault(reader.CharacterId, []) };
+        if (battle.IsCargoFull)
+            me.cityLoot.lootResult = ECityLootResult.FailedTroopCargoIsFull;
         if (battle.Plunder.Count > 0)
             me.cityLoot.lootData.Add(
                 new CityLootTroopData

@@ -107,7 +107,8 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             var sawIt = view.Known.Remove(move.data.objectId);
             if (view.Holds(move.to))
                 view.Known.Add(move.data.objectId);
-            if (player == owner || sawIt || view.Holds(move.to))
+            // An owner who is just logging in hears of the new place with everything else.
+            if (player == owner ? player.IsOnline : sawIt || view.Holds(move.to))
                 player.Send(move);
         }
     }

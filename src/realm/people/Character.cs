@@ -13,6 +13,9 @@ public sealed class Character
     public ObjectIdType CityId;
     public Vector2 Position;
 
+    /// <summary>When its player was last there; the beginning of time for one who never was.</summary>
+    public DateTime LastSeen;
+
     /// <summary>How many soldiers of other characters its troops have killed.</summary>
     public long Kills;
 }

@@ -5,8 +5,11 @@ namespace Realm;
 /// <summary>Name, looks, civilization and the place of the city.</summary>
 internal sealed class CharacterFeature : Feature
 {
+    private static readonly TimeSpan Glance = TimeSpan.FromMinutes(1);
+
     protected override void Begin()
     {
+        Realm.Every(Glance, Look);
         On<CS_CHANGE_PROFILE_IMAGE>(
             (player, message) =>
             {
@@ -21,9 +24,18 @@ internal sealed class CharacterFeature : Feature
 
     public override void Login(Player player)
     {
+        var character = player.Part<Character>();
+        var notice = Realm.Feature<TeleportFeature>().CatchUp(player);
+        character.LastSeen = Realm.Now.UtcDateTime;
         player.Send(Describe(player));
-        player.Send(new SC_LOAD_AGE { age = player.Part<Character>().Age });
-        player.Send(new SC_CITY_NOTIFICATION());
+        player.Send(new SC_LOAD_AGE { age = character.Age });
+        player.Send(new SC_CITY_NOTIFICATION { noti = notice });
+    }
+
+    private void Look()
+    {
+        foreach (var player in Realm.Players.Where(static one => one.IsOnline && !one.IsGuest))
+            player.Part<Character>().LastSeen = Realm.Now.UtcDateTime;
     }
 
     public static SC_CHANGE_CHARACTER_DATA Describe(Player player)

@@ -15,6 +15,10 @@ internal sealed class TeleportFeature : Feature
 
     private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(4);
 
+    // How long a city stands with a fallen wall, and how long its place is kept, while its player is away.
+    private static readonly TimeSpan OpenTime = TimeSpan.FromDays(1),
+        KeptTime = TimeSpan.FromDays(30);
+
     private MapFeature Map => Realm.Feature<MapFeature>();
 
     protected override void Begin()
@@ -35,6 +39,24 @@ internal sealed class TeleportFeature : Feature
             row.TeleportInfoNode is { TeleportType: not ETeleportType.BurnDown }
         );
         Realm.Wallet.Refund(player, items.Select(row => Realm.ToStuff(EStuffType.Item, row.Id, GrownItems)!));
+    }
+
+    /// <summary>What has become of the city while its player was away. It may stand elsewhere by now.</summary>
+    public ECityNotificationType CatchUp(Player player)
+    {
+        var character = player.Part<Character>();
+        var away = Realm.Now.UtcDateTime - character.LastSeen;
+        var walls = Realm.Feature<WallFeature>();
+        var isBurntDown = away > OpenTime && walls.HasFallen(player);
+        if (character.LastSeen == default || !isBurntDown && away <= KeptTime)
+            return ECityNotificationType.None;
+        var city = CityOf(player);
+        if (IsBusy(city) || FindPlace(city, RandomReach) is not { } place)
+            return ECityNotificationType.None;
+        Map.MoveCity(city, place, isBurntDown ? ETeleportType.BurnDown : ETeleportType.Random);
+        Realm.Feature<FogFeature>().UncoverAroundCity(player);
+        walls.BuildAnew(player);
+        return isBurntDown ? ECityNotificationType.TeleportByBurnDown : ECityNotificationType.SpawnByUnloadCharacter;
     }
 
     // A city that has burnt down is carried to any free place of its area.

@@ -58,6 +58,20 @@ internal sealed class WallFeature : Feature
         Tell(player);
     }
 
+    /// <summary>None of its durability is left.</summary>
+    public bool HasFallen(Player player)
+    {
+        Burn(player);
+        return player.Part<Wall>().Damage >= MaxHp(player);
+    }
+
+    /// <summary>The city has been built up in another place, and its wall with it.</summary>
+    public void BuildAnew(Player player)
+    {
+        player.Part<Wall>().Damage = 0;
+        SetState(player, ESocialBuildingState.Normal, Now);
+    }
+
     private void PassTime()
     {
         foreach (var player in Realm.Players.Where(static one => one.IsOnline && !one.IsGuest))

@@ -79,7 +79,7 @@ public static class BuildingButtons
                 break;
             case EBuildingType.SupportCenter:
                 Common();
-                AddIf(!isBuilding && Actions.ContainsKey(Support), Support);
+                AddIf(!isBuilding && AllianceManager.Instance.IsJoined, Support);
                 break;
             case EBuildingType.BuildCenter:
                 Common();

@@ -76,7 +76,9 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
 
     public override void Clear(EDestroyReason reason)
     {
-        AllianceBoundaryManager.Instance?.RemoveOccupationFlags(ObjectId);
+        // Its land can be seen from where the building itself is out of reach.
+        if (reason != EDestroyReason.ChunkSync)
+            AllianceBoundaryManager.Instance?.RemoveOccupationFlags(ObjectId);
         base.Clear(reason);
     }
 

@@ -135,7 +135,9 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public override void Clear(EDestroyReason reason)
     {
-        AllianceBoundaryManager.Instance?.RemoveOccupationFlags(ObjectId);
+        // Its land can be seen from where the building itself is out of reach.
+        if (reason != EDestroyReason.ChunkSync)
+            AllianceBoundaryManager.Instance?.RemoveOccupationFlags(ObjectId);
         base.Clear(reason);
     }
 

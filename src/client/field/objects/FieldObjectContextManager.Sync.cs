@@ -15,6 +15,9 @@ public sealed partial class FieldObjectContextManager
     // What was told of a field that the player has left since is void.
     private int _field;
 
+    // Questions for what stands around that have no answer yet.
+    private int _loadsAsked;
+
     // By object id: the newest record that waits for its turn.
     private readonly Dictionary<long, Arrival> _arrivals = [];
 
@@ -39,7 +42,10 @@ public sealed partial class FieldObjectContextManager
                 _chunks.Put(id, troop.GetWorldPosition());
         DestroyFieldObjects(_chunks.KeepAround(targetPositionX, targetPositionY), EDestroyReason.ChunkSync);
         if (MyCharacterContextManager.Instance.CharacterId != 0 && !ForcedTutorialBattleManager.IsBattleAhead)
+        {
+            _loadsAsked++;
             NetworkManager.Instance.SendToServer(new CS_LOAD_NEIGHBORS { x = targetPositionX, y = targetPositionY });
+        }
     }
 
     public void ResyncObject()
@@ -52,7 +58,7 @@ public sealed partial class FieldObjectContextManager
     public void PreapreChunkSyncByAdventure(int minX, int maxX, int minY, int maxY) => _chunks.KeepRange(minX, maxX, minY, maxY);
 
     public void SC_LOAD_NEIGHBORS(List<FieldObjectData> fieldObjects) =>
-        Spawn(fieldObjects, isFieldSpawnInView: false, static record => !CheckMyFieldObjects(record.objectId));
+        Spawn(fieldObjects, isFieldSpawnInView: false, static record => !CheckMyFieldObjects(record.objectId), ForgetLostLand);
 
     /// <summary>With `isMainChunk` only what appears near the view point counts. Cities come by `SC_LOAD_NEIGHBORS` alone.</summary>
     public void SC_SPAWN_FIELD_OBJECT(List<FieldObjectData> fieldObjects, bool isMainChunk) =>
@@ -127,10 +133,13 @@ public sealed partial class FieldObjectContextManager
     public void DestroyAllFieldObjects(EDestroyReason reason = EDestroyReason.DeleteLatest)
     {
         _field++;
+        _loadsAsked = 0;
         _arrivals.Clear();
         foreach (var id in _chunks.Ids.ToArray())
             DestroyFieldObject(id, reason);
         _chunks.Clear();
+        if (reason == EDestroyReason.DeleteLatest)
+            AllianceBoundaryManager.Instance?.RemoveLandOf(static (_, _) => true);
         OnSpawnOrDespawn.OnNext(Unit.Default);
     }
 
@@ -162,7 +171,15 @@ public sealed partial class FieldObjectContextManager
     private bool StaysWhenTold(long id, EDestroyReason reason) =>
         reason == EDestroyReason.ChunkSync ? _chunks.Contains(id) : GetFieldObject(id) is FieldObjectCity;
 
-    private void Spawn(List<FieldObjectData> records, bool isFieldSpawnInView, Predicate<FieldObjectData> concernsUs)
+    // A building whose land has stayed on the map may be gone when the player comes back to it. Only the latest answer tells all that is near.
+    private void ForgetLostLand()
+    {
+        _loadsAsked = Math.Max(0, _loadsAsked - 1);
+        if (_loadsAsked == 0)
+            AllianceBoundaryManager.Instance.RemoveLandOf((id, place) => GetFieldObject(id) is null && _chunks.IsKept(place));
+    }
+
+    private void Spawn(List<FieldObjectData> records, bool isFieldSpawnInView, Predicate<FieldObjectData> concernsUs, Action? worked = null)
     {
         var (field, next) = (_field, 0);
         var arrivals = records.OfType<FieldObjectData>().Select(static record => new Arrival(record)).ToList();
@@ -184,6 +201,8 @@ public sealed partial class FieldObjectContextManager
                 if (isNew)
                     return true;
             }
+            if (field == _field)
+                worked?.Invoke();
             OnSpawnOrDespawn.OnNext(Unit.Default);
             return false;
         });

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -12,6 +13,10 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
     private sealed record AllianceBuildingBoundary(OccupationFlags Flags, Territory Hold)
     {
         public Area Square => new(Flags.baseIndex.x, Flags.baseIndex.y, Flags.size, Flags.size);
+
+        /// <summary>The building itself stands in this cell.</summary>
+        public Vector2 Middle =>
+            MathUtil.SwizzleXY(Territory.GetWorldCoordFromIndex(Flags.baseIndex.x + Flags.size / 2, Flags.baseIndex.y + Flags.size / 2));
     }
 
     /// <summary>
@@ -57,6 +62,14 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
         foreach (var other in _buildings.Values)
             if (other.Square.Overlaps(gone.Square))
                 Write(other, onlyFree: true);
+    }
+
+    /// <summary>Takes the land from every building of which the question holds; it gets the id and the place.</summary>
+    public void RemoveLandOf(Func<long, Vector2, bool> isGone)
+    {
+        foreach (var (id, building) in _buildings.ToArray())
+            if (isGone(id, building.Middle))
+                RemoveOccupationFlags(id);
     }
 
     /// <summary>Writes all land into a new grid.</summary>

@@ -18,6 +18,29 @@ internal static class Records
             amount = 100,
         };
 
+    /// <summary>A fort that holds three by three cells around it.</summary>
+    public static AllianceBuildingData Fort(long id, Vector2 place) =>
+        new()
+        {
+            objectId = id,
+            type = EFieldObjectType.AllianceBuilding,
+            position = place,
+            battleData = new(),
+            templateId = 1,
+            isExistsOwner = true,
+            allianceId = 7,
+            allianceInitial = "",
+            symbol = new(),
+            state = ETerritoryState.Activate,
+            constructState = EConstructState.Complete,
+            occupationFlags = new()
+            {
+                baseIndex = new(Territory.IndexAt(place).x - 1, Territory.IndexAt(place).y - 1),
+                size = 3,
+                flags = -1,
+            },
+        };
+
     public static NPCData Monster(long id, Vector2 place, int templateId = 1) =>
         new()
         {

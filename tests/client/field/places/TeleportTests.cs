@@ -78,6 +78,26 @@ public sealed class TeleportTests : BootTest
         Until(() => FieldObjectManager.Instance.GetFieldObject<City>(Me.CityObjectId) is { IsAway: false });
     }
 
+    [Theory]
+    [InlineData(2, true, "UIAutoTeleportNoticePopup")]
+    [InlineData(2, false, "")]
+    [InlineData(40, false, "UIUserReturnNoticePopup")]
+    public void Who_comes_back_is_told_what_became_of_the_city(int days, bool hasFallen, string notice)
+    {
+        var home = Me.CityPosition;
+        InRealm(player =>
+        {
+            player.Part<global::Realm.Wall>().Damage = hasFallen ? long.MaxValue / 2 : 0;
+            player.Part<global::Realm.Character>().LastSeen = Realm!.Now.UtcDateTime.AddDays(-days);
+        });
+        StartGame();
+        Enter();
+        Until(() => Told == notice);
+        Assert.Equal(notice.Length > 0, home != Me.CityPosition);
+        Assert.Equal(Me.CityPosition, Me.MyCityData!.GetWorldPosition());
+        Assert.Empty(Errors());
+    }
+
     [Fact]
     public void A_neighbour_in_view_moves_and_is_shown_again()
     {

@@ -66,6 +66,27 @@ public sealed class TerritoryTests : ViewTest
         Assert.True(At(14, 20).IsNeutral);
     }
 
+    /// <summary>Of a far building only the land can be seen.</summary>
+    [Fact]
+    public void Land_stays_when_its_building_is_out_of_reach_until_it_is_known_to_be_gone()
+    {
+        var (here, beyond) = (new Vector2(1010, 1010), new Vector2(1010, 2010));
+        Answer(here, Records.Fort(77_000_000, here));
+        Assert.Equal(7, Terrain.GetOriginTerritory(here)!.Value.OwnAllianceId);
+        Answer(beyond);
+        Assert.Null(FieldObjectContextManager.Instance.GetFieldObject(77_000_000));
+        Assert.Equal(7, Terrain.GetOriginTerritory(here)!.Value.OwnAllianceId);
+        Answer(here);
+        Assert.Equal(0, Terrain.GetOriginTerritory(here)!.Value.OwnAllianceId);
+
+        void Answer(Vector2 place, params List<FieldObjectData> near)
+        {
+            FieldObjectContextManager.Instance.ResyncObject((int)place.X, (int)place.Y);
+            FieldObjectContextManager.Instance.SC_LOAD_NEIGHBORS(near);
+            Runtime.Step(5);
+        }
+    }
+
     [Fact]
     public void A_preview_covers_only_free_cells_and_leaves_no_trace()
     {
@@ -96,7 +117,7 @@ public sealed class TerritoryTests : ViewTest
     {
         var corner = new Vector2(7990);
         Look(corner, 9000);
-        Hold(7, alliance: 1, 398, 398, size: 3);
+        FieldObjectContextManager.Instance.SC_LOAD_NEIGHBORS([Records.Fort(77_000_000, corner)]);
         Look(corner, 600);
 
         var parent = FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.Territory)!.Owner;
