@@ -28,6 +28,9 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
     [Required]
     public AssetRef<Template> SkillRangeTemplate { get; private set; }
 
+    /// <summary>Of a stranger who fights another one, who wears the strangers' colour.</summary>
+    public Color StrangersFoeColor { get; private set; } = Color.White;
+
     public Map<ERelationship, Color> SkillRangeColor { get; private set; } = [];
 
     // Map units, at the distance at which troops have their drawn size.

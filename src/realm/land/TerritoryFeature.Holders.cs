@@ -25,11 +25,11 @@ public sealed partial class TerritoryFeature
     // The first ones lie around the middle, where players begin; the others beside cracks of the outer areas.
     private static readonly (string Name, string Initial, int Colour, Vector2 Seat)[] Founders =
     [
-        ("Kettle Guard", "KTL", 1, new(4310, 3950)),
+        ("Kettle Guard", "KTL", 4, new(4310, 3950)),
         ("Honey Badgers", "HNY", 2, new(3470, 3760)),
-        ("Lakeside League", "LAKE", 4, new(3250, 4250)),
+        ("Lakeside League", "LAKE", 6, new(3250, 4250)),
         ("Plum Orchard", "PLUM", 5, new(4750, 3950)),
-        ("Quiet Herons", "HRN", 6, new(3700, 3200)),
+        ("Quiet Herons", "HRN", 10, new(3700, 3200)),
         ("Thorn and Rose", "ROSE", 7, new(4480, 3280)),
     ];
 

@@ -16,6 +16,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         MonsterReach = 2.2f,
         RaidBossBulk = 2.2f;
 
+    // In a line every second figure stands this far behind its neighbours.
+    private const float Stagger = 0.9f;
+
     private readonly List<Line> _lines = [];
     private Trooper? _commander,
         _subCommander,
@@ -218,7 +221,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             }
             y += _isExtended ? shift.Y / 2 : shift.Y;
             for (var i = 0; i < figures.Count; i++)
-                slots.Add((figures[i], new Vector2(shift.X * (i - (figures.Count - 1) / 2f), y)));
+                slots.Add((figures[i], new Vector2(shift.X * (i - (figures.Count - 1) / 2f), y - i % 2 * Stagger)));
         }
 
         // The larger half goes to the left of the commanders.
@@ -229,7 +232,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             for (var i = 0; i < figures.Count; i++)
             {
                 var x = i < left ? spacing * (i - left) - room : spacing * (i - left + 1) + room;
-                slots.Add((figures[i], new Vector2(x, banner.Y / 2)));
+                slots.Add((figures[i], new Vector2(x, banner.Y / 2 - i % 2 * Stagger)));
             }
         }
     }

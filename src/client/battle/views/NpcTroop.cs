@@ -9,6 +9,13 @@ public sealed class NpcTroop : MonsterTroop
 {
     private const double CampFadeSeconds = 0.3;
 
+    // From the last rank to the middle of the camp, in units of the formation.
+    private const float CampDepth = 3;
+
+    // From this level on a camp is a fenced one, and then a stronghold.
+    private const int FencedFrom = 4,
+        StrongholdFrom = 7;
+
     private readonly TweenSlot _campFade = new();
 
     /// <summary>It makes room while the band fights.</summary>
@@ -78,7 +85,17 @@ public sealed class NpcTroop : MonsterTroop
         _camp.Owner.Active = GetAppearanceType() == EAppearanceType.Default && isAtHome;
         base.CreateAppearance(troop, until);
         _campFade.Complete();
+        _camp.Sprite = FieldSprites.Get($"map/camp-{GetCampSize(troop.GetLevel())}");
+        _camp.Owner.LocalPosition = new System.Numerics.Vector3(0, TroopAppearance!.Front + CampDepth, 0);
     }
+
+    private static int GetCampSize(int level) =>
+        level switch
+        {
+            >= StrongholdFrom => 3,
+            >= FencedFrom => 2,
+            _ => 1,
+        };
 
     protected override void BattleStateChanged(EBattleState state)
     {

@@ -125,6 +125,7 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         troop.OnAllianceIdChanged.Listen(until, _ => Recolor());
         troop.OnTargetRelationChanged.Listen(until, Recolor);
         troop.OnMoveTargetChanged.Listen(until, _ => Recolor());
+        troop.OnBattleTargetChanged.Listen(until, _ => Recolor());
         Options.SubscribeSimplification(_ => SimplificationChanged()).EndWith(until);
     }
 
@@ -139,10 +140,12 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
     {
         base.Recolor();
         TroopAppearance?.ChangeCampColor(
-            TroopResource.Instance.GetCampColor(
-                RelationshipHelper.GetShownRelationship(FieldObjectData),
-                GetObjectType() == EFieldObjectType.NPC
-            )
+            WearsOtherColors()
+                ? TroopResource.Instance.StrangersFoeColor
+                : TroopResource.Instance.GetCampColor(
+                    RelationshipHelper.GetShownRelationship(FieldObjectData),
+                    GetObjectType() == EFieldObjectType.NPC
+                )
         );
     }
 
@@ -170,6 +173,16 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
             (EMoveState.Move or EMoveState.DeathMove, EBattleState.DeathMove) => false,
             _ => null,
         };
+
+    // Of two strangers who fight each other one does, so that their troops can be told apart.
+    private bool WearsOtherColors() =>
+        IsStranger(TroopObjectData)
+        && FieldObjectContextManager.Instance.GetFieldObject(TroopObjectData!.BattleTargetObjectId) is { } foe
+        && IsStranger(foe)
+        && foe.ObjectId < TroopObjectData.ObjectId;
+
+    private static bool IsStranger(FieldObjectCommon? one) =>
+        one is not null && RelationshipHelper.GetShownRelationship(one) is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
 
     private void ClearAppearance(int? fadeOut)
     {

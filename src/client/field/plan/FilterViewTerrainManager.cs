@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The land of all alliances, as the plan of the world shows it. It also tells the server when the map shows icons.</summary>
 public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerrainManager>
 {
-    private const float Wash = 0.46f;
+    private const float Wash = 0.3f;
     private const double RequestSeconds = 5 * 60;
 
     private TerritoryPicture? _picture;

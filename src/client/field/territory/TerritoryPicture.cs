@@ -16,7 +16,7 @@ public sealed class TerritoryPicture
     // In a frame, so that the land of a whole world does not stop the game.
     private const int MostNewBlocks = 6;
 
-    private readonly BorderMesh?[] _blocks = new BorderMesh?[Blocks * Blocks];
+    private readonly LandMesh?[] _blocks = new LandMesh?[Blocks * Blocks];
     private readonly bool[] _isStale = new bool[Blocks * Blocks];
     private readonly TerritoryGrid _grid;
     private readonly float _wash;
@@ -44,15 +44,16 @@ public sealed class TerritoryPicture
     {
         var width = TerritoryResource.Instance.BorderWidth.At(distance);
         var made = 0;
-        for (var y = BlockAt(view.Y); y <= BlockAt(view.Top); y++)
-        for (var x = BlockAt(view.X); x <= BlockAt(view.Right); x++)
+        // A block's mesh lies half a cell up and to the right of its cells.
+        for (var y = BlockAt(view.Y - Territory.TerritoryCellSize); y <= BlockAt(view.Top); y++)
+        for (var x = BlockAt(view.X - Territory.TerritoryCellSize); x <= BlockAt(view.Right); x++)
         {
             var block = x + y * Blocks;
             if (_isStale[block] && made < MostNewBlocks)
             {
                 made++;
                 _isStale[block] = false;
-                var mesh = _blocks[block] ??= new BorderMesh(Root, SortingOrder);
+                var mesh = _blocks[block] ??= new LandMesh(Root, SortingOrder);
                 mesh.Build(_grid, new(x * BlockCells, y * BlockCells), BlockCells, _wash, TerrainManager.Instance.GetTerritoryColor);
             }
             _blocks[block]?.SetWidth(width);
@@ -61,11 +62,11 @@ public sealed class TerritoryPicture
 
     private static int BlockAt(float place) => Math.Clamp((int)(place / BlockSize), 0, Blocks - 1);
 
-    // The borders of the cells around it change too, and those may lie in the next block.
+    // It has a say in the outline some cells away, and those may lie in the next block.
     private void MarkAround(TerritoryIndex index)
     {
-        for (var x = index.x - 1; x <= index.x + 1; x += 2)
-        for (var y = index.y - 1; y <= index.y + 1; y += 2)
+        for (var x = index.x - LandField.Reach; x <= index.x + LandField.Reach; x += 2 * LandField.Reach)
+        for (var y = index.y - LandField.Reach; y <= index.y + LandField.Reach; y += 2 * LandField.Reach)
             _isStale[BlockAt(x * Territory.TerritoryCellSize) + BlockAt(y * Territory.TerritoryCellSize) * Blocks] = true;
     }
 }

@@ -96,13 +96,19 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         var text = Data is { } troop ? GetSoldierLine(troop) : "";
         foreach (var label in _txtSoldierAmounts)
             label.Text = text;
+        // That a stranger's number is secret matters only to whoever asks.
+        _txtSoldierAmounts[^1].Owner.Active = Data is { } shown && !IsSecret(shown);
     }
+
+    private static bool IsSecret(FieldObjectTroop troop) =>
+        troop is { IsMonster: false, FieldObjectType: not (EFieldObjectType.Scout or EFieldObjectType.AssistCarriage) }
+        && troop.IsOpponentOrEnemy();
 
     private static string GetSoldierLine(FieldObjectTroop troop)
     {
         if (troop.FieldObjectType is EFieldObjectType.Scout or EFieldObjectType.AssistCarriage)
             return Markup.Literal(troop.GetName());
-        if (!troop.IsMonster && troop.IsOpponentOrEnemy())
+        if (IsSecret(troop))
             return StringTable.GetUIString("TroopsUnitsSecret") ?? "";
         return (troop.BattleState == EBattleState.Battle ? troop.CurSoldierAmount : troop.CurrentSoldierCount).ToThousandSeperated();
     }

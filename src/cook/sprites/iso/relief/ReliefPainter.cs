@@ -56,9 +56,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
                     continue;
                 if (y - lastSeen > Hides * fineness)
                     DrawEdge(x, top, relief[x, lastSeen]);
-                var colour = ColourAt(x, y, shadows[y] - height);
+                // A cliff takes many rows, each at a height of its own.
                 for (; top > row; top--)
-                    pixels[x + (top - 1) * side] = colour;
+                    pixels[x + (top - 1) * side] = ColourAt(x, y, MathF.Min((rows - top - y / 2f) / fineness, height), shadows[y] - height);
                 lastSeen = y;
             }
             DrawEdge(x, top, relief[x, lastSeen]);
@@ -73,13 +73,13 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         }
     }
 
-    private SKColor ColourAt(int x, int y, float underShadow)
+    private SKColor ColourAt(int x, int y, float height, float underShadow)
     {
-        var height = relief[x, y];
+        var top = relief[x, y];
         var place = relief.PlaceOf(x, y);
         var rough = Noise.At(place / 9, 1) + Noise.At(place / 3, 2) * 0.5f - 0.75f;
         var shade = Math.Clamp(underShadow / 1.5f, 0, 1);
-        var solid = Math.Clamp(height / 1.6f, 0, 1);
+        var solid = Math.Clamp(top / 1.6f, 0, 1);
         var onGround = Tones.Shadow.WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70));
         if (solid == 0)
             return onGround;
@@ -91,7 +91,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
         // Snow lies lower in gullies, and grass climbs higher there.
         var reach = (int)(4 * fineness);
-        var hollow = (relief[x - reach, y] + relief[x + reach, y] + relief[x, y - reach] + relief[x, y + reach]) / 4 - height;
+        var hollow = (relief[x - reach, y] + relief[x + reach, y] + relief[x, y - reach] + relief[x, y + reach]) / 4 - top;
         SKColor colour;
         if (height + hollow * 5 + rough * 9 > SnowLine)
             colour = SnowShade.Mix(SKColors.White, Math.Clamp((tone - 0.56f) * 2.1f, 0, 1));

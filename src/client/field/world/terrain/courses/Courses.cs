@@ -32,11 +32,12 @@ public sealed class Courses : Component
         RiverFarSwing = 1,
         RoadFarSwing = 3.4f;
 
-    // In widths of the river.
-    private const float BridgeLength = 1.75f;
+    // In widths of the river, for a road that runs across the screen and one that runs up it.
+    private const float BridgeLength = 1.75f,
+        SteepBridgeLength = 1.95f;
 
-    // The drawing "bridge-along" runs in this direction.
-    private static readonly Vector2 BridgeDirection = new(0.643f, 0.766f);
+    // The drawing "bridge-along" runs in this direction, and mirrored in the other one.
+    private static readonly Vector2 BridgeDirection = new(0.707f, 0.707f);
 
     private readonly List<GroundStrip> _waters = [],
         _roads = [];
@@ -72,12 +73,12 @@ public sealed class Courses : Component
         _verges.PlantBanks(river, way);
         _shimmer.Add([.. way.Places.Where((_, i) => heights[i] > 0)], river.Width * 0.5f, ShimmerOrder);
 
-        // At its mouth it spreads. Its banks end on the beach, and its water beyond the surf.
+        // At its mouth it spreads and grows shallow. Its banks end on the beach, and its water in the surf.
         for (var i = 0; i < heights.Length; i++)
             way.Widths[i] *= 1 + 0.9f * MathF.Pow(Math.Clamp(1 - heights[i] / 45, 0, 1.2f), 2);
         AddLayer("ground/river-bank", BankOrder, 20, 8);
-        AddLayer("ground/river-shallows", WaterOrder, 2, -9);
-        AddLayer("ground/river-deep", WaterOrder + 1, -4, -34);
+        AddLayer("ground/river-shallows", WaterOrder, -2, -16);
+        AddLayer("ground/river-deep", WaterOrder + 1, 42, 6);
 
         void AddLayer(string picture, int order, float fadesFrom, float goneAt)
         {
@@ -93,7 +94,9 @@ public sealed class Courses : Component
         way.Wind(road.Width * RoadSwing, road.Width * RoadFarSwing, meetings);
         foreach (var crossing in crossings)
             AddBridge(way, crossing);
-        // Beyond the map it is lost in the grass.
+        // Many feet make it broad in one place and leave it narrow in the next. Beyond the map it is lost in the grass.
+        for (var i = 0; i < way.Places.Length; i++)
+            way.Widths[i] *= 0.72f + 0.56f * Noise.At(way.Places[i] / 17, 9);
         for (var i = 0; i < way.Places.Length; i++)
             way.Strengths[i] = Math.Clamp(1 - coast.Beyond(way.Places[i]) / 20, 0, 1);
         _verges.PlantRoadside(road, way);
@@ -130,11 +133,13 @@ public sealed class Courses : Component
     private void AddBridge(Way road, Crossing crossing)
     {
         var isAcross = MathF.Abs(crossing.Along.X) > MathF.Abs(crossing.Along.Y);
-        var length = crossing.River.Width * BridgeLength;
-        road.Lead(crossing.Place, isAcross ? Vector2.UnitX : BridgeDirection, length * 0.8f);
+        var side = crossing.Along.X * crossing.Along.Y < 0 ? -1 : 1;
+        var length = crossing.River.Width * (isAcross ? BridgeLength : SteepBridgeLength);
+        road.Lead(crossing.Place, isAcross ? Vector2.UnitX : BridgeDirection * new Vector2(side, 1), length * 0.8f);
         var bridge = SceneObject.Detached("bridge").Add(new WorldSprite { SortingOrder = BridgeOrder });
         bridge.Sprite = FieldSprites.Get(isAcross ? "map/bridge-across" : "map/bridge-along");
         bridge.Size = new Vector2(length * 1.1f, 0);
+        bridge.Mirror = !isAcross && side < 0;
         bridge.Owner.Place(Owner);
         bridge.Owner.Position = new Vector3(crossing.Place, 0);
         _bridges.Add(bridge.Owner);

@@ -10,6 +10,9 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     // Points of a way in a piece that is drawn only while in view.
     private const int PiecePoints = 40;
 
+    // Units between two things, so that no stone lies on a tree.
+    private const float Apart = 3.2f;
+
     // A change of the size that can be seen.
     private const float SeenGrowth = 0.06f;
 
@@ -67,7 +70,10 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
                     continue;
                 var place = way.Places[index] + way.Across(index) * side * way.Widths[index] * thing.Aside;
                 place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 1.5f;
-                var isFree = map.Coast.HeightAt(place) > 26 && !others.Exists(other => other.Bed.Floods(place, 11));
+                var isFree =
+                    map.Coast.HeightAt(place) > 26
+                    && !others.Exists(other => other.Bed.Floods(place, 11))
+                    && !marks.Exists(mark => Vector2.Distance(mark.Place, place) < Apart);
                 if (isFree && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
                     marks.Add(new(place, drawing, thing.Size * (0.8f + chance.NextSingle() * 0.4f), 0));
             }

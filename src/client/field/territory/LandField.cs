@@ -1,0 +1,117 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// <summary>
+/// How much the places of a square of cells belong to one holder: 1 deep in its land, 0 far away. It knows no corners, so that the line on
+/// which it is `Border` is round, and single cells that are missing do not show.
+/// </summary>
+internal sealed class LandField
+{
+    /// <summary>At this value land begins.</summary>
+    public const float Border = 0.46f;
+
+    /// <summary>So many cells beside a place take part in its value.</summary>
+    public const int Reach = Rounds + 2;
+
+    // Each makes the outline rounder, and wears away what is narrow.
+    private const int Rounds = 2;
+
+    private readonly List<Territory> _holds = [];
+    private int[] _cells = [];
+    private float[] _values = [],
+        _next = [];
+    private int _width;
+
+    /// <summary>A cell of each hold that reaches into the square; a border runs between any two.</summary>
+    public IReadOnlyList<Territory> Holds => _holds;
+
+    /// <summary>Reads a square of cells from `first` on, and what lies around it.</summary>
+    public void Read(TerritoryGrid grid, Vector2Int first, int size)
+    {
+        _width = size + 2 * Reach;
+        _holds.Clear();
+        Array.Resize(ref _cells, _width * _width);
+        Array.Resize(ref _values, _width * _width);
+        Array.Resize(ref _next, _width * _width);
+        for (var i = 0; i < _cells.Length; i++)
+            _cells[i] = IndexOf(grid[first.X - Reach + i % _width, first.Y - Reach + i / _width]);
+    }
+
+    /// <summary>From now on `At` answers for this one of `Holds`.</summary>
+    public void Choose(int hold)
+    {
+        for (var i = 0; i < _cells.Length; i++)
+            _values[i] = _cells[i] == hold ? 1 : 0;
+        for (var round = 0; round < Rounds; round++)
+        {
+            Blend(1);
+            Blend(_width);
+        }
+    }
+
+    /// <summary>Between which values it lies from the middle of this cell to that of the next one to the upper right.</summary>
+    public (float Least, float Most) Between(int x, int y)
+    {
+        var (least, most) = (float.MaxValue, float.MinValue);
+        for (var j = -1; j < 3; j++)
+        for (var i = -1; i < 3; i++)
+        {
+            var value = _values[IndexAt(x + i, y + j)];
+            (least, most) = (MathF.Min(least, value), MathF.Max(most, value));
+        }
+        return (least, most);
+    }
+
+    /// <summary>Its value at a part of the way there, and how it grows in each direction, for a cell.</summary>
+    public (float Value, Vector2 Slope) At(int x, int y, Vector2 part)
+    {
+        var (across, acrossSlope) = (Weights(part.X), Slopes(part.X));
+        var (up, upSlope) = (Weights(part.Y), Slopes(part.Y));
+        var (value, slope) = (0f, Vector2.Zero);
+        for (var j = 0; j < 4; j++)
+        {
+            var row = IndexAt(x - 1, y - 1 + j);
+            var values = new Vector4(_values[row], _values[row + 1], _values[row + 2], _values[row + 3]);
+            var here = Vector4.Dot(across, values);
+            value += up[j] * here;
+            slope += new Vector2(up[j] * Vector4.Dot(acrossSlope, values), upSlope[j] * here);
+        }
+        return (value, slope);
+    }
+
+    // A cubic B-spline: it stays between the values that it blends.
+    private static Vector4 Weights(float t)
+    {
+        var rest = 1 - t;
+        return new Vector4(rest * rest * rest, (3 * t - 6) * t * t + 4, (3 * rest - 6) * rest * rest + 4, t * t * t) / 6;
+    }
+
+    private static Vector4 Slopes(float t)
+    {
+        var rest = 1 - t;
+        return new Vector4(-rest * rest, (3 * t - 4) * t, -(3 * rest - 4) * rest, t * t) / 2;
+    }
+
+    private int IndexAt(int x, int y) => x + Reach + (y + Reach) * _width;
+
+    // -1 for what nobody holds.
+    private int IndexOf(in Territory cell)
+    {
+        if (cell.TerritoryMainState == EClientTerritoryMainState.None)
+            return -1;
+        for (var i = 0; i < _holds.Count; i++)
+            if (!Territory.IsOutLined(_holds[i], cell))
+                return i;
+        _holds.Add(cell);
+        return _holds.Count - 1;
+    }
+
+    // With both neighbours in one direction. The values at the rim are used by nobody.
+    private void Blend(int step)
+    {
+        for (var i = step; i < _values.Length - step; i++)
+            _next[i] = (_values[i - step] + 2 * _values[i] + _values[i + step]) / 4;
+        (_values, _next) = (_next, _values);
+    }
+}

@@ -1,0 +1,210 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// The triangles of the land in a square of cells: a wash with a round outline, and along the inside of it a line with a glow. The lines
+/// change their width without being made anew.
+/// </summary>
+public sealed class LandMesh
+{
+    private const float Cell = Territory.TerritoryCellSize;
+
+    // The glow is so many lines wide, and never more than this part of a cell.
+    private const float GlowWidths = 6,
+        WidestGlow = 0.8f,
+        GlowStrength = 0.34f;
+
+    // Land that is not in force has this much of the wash, and a fine line.
+    private const float WeakWash = 0.45f,
+        WeakLine = 0.75f,
+        WeakColour = 0.6f;
+
+    // Into so many pieces a side an outline is cut on its way past a cell.
+    private const int Pieces = 3;
+
+    // Blocks are made one after another.
+    private static readonly LandField Field = new();
+
+    private readonly WorldMesh _mesh;
+    private readonly List<Corner> _corners = [];
+    private readonly List<Color> _colours = [];
+    private readonly Node[] _nodes = new Node[(Pieces + 1) * (Pieces + 1)];
+    private Vector3[] _places = [];
+    private float _width;
+
+    /// <summary>A place of the mesh, and how far a line or a glow of width 1 moves it.</summary>
+    private readonly record struct Corner(Vector2 Place, Vector2 Line = default, Vector2 Glow = default);
+
+    /// <summary>A place at which the field is known. `Inwards` leads to more of the same land.</summary>
+    private readonly record struct Node(Vector2 Place, float Value, Vector2 Inwards, bool IsOnBorder = false)
+    {
+        public bool IsInside => Value >= LandField.Border;
+    }
+
+    /// <summary>How a hold is painted.</summary>
+    private readonly record struct Paint(Color Wash, Color Glow, Color Line, float Width);
+
+    public LandMesh(SceneObject parent, int sortingOrder)
+    {
+        _mesh = SceneObject.Detached("land").Add(new WorldMesh { SortingOrder = sortingOrder });
+        _mesh.Owner.Place(parent);
+    }
+
+    /// <summary>Draws a square of cells from `first` on, half a cell up and to the right. `wash` is how strongly land in force is tinted.</summary>
+    public void Build(TerritoryGrid grid, Vector2Int first, int size, float wash, Func<Territory, Color> colourOf)
+    {
+        _corners.Clear();
+        _colours.Clear();
+        Field.Read(grid, first, size);
+        for (var hold = 0; hold < Field.Holds.Count; hold++)
+        {
+            Field.Choose(hold);
+            var land = Field.Holds[hold];
+            var colour = colourOf(land);
+            var isInForce = land.TerritoryMainState == EClientTerritoryMainState.Active;
+            AddLand(
+                first,
+                size,
+                new Paint(
+                    colour.WithAlpha(isInForce ? wash : wash * WeakWash),
+                    colour.WithAlpha(isInForce ? GlowStrength : GlowStrength * WeakWash),
+                    colour.WithAlpha(isInForce ? 1 : WeakColour),
+                    isInForce ? 1 : WeakLine
+                )
+            );
+        }
+        _places = new Vector3[_corners.Count];
+        var indices = new int[_corners.Count / 4 * 6];
+        ReadOnlySpan<int> quad = [0, 1, 2, 0, 2, 3];
+        for (var i = 0; i < indices.Length; i++)
+            indices[i] = i / 6 * 4 + quad[i % 6];
+        _mesh.Set(_places, indices, colors: [.. _colours]);
+        _width = 0;
+    }
+
+    /// <summary>Must follow `Build` before the mesh is seen.</summary>
+    public void SetWidth(float width)
+    {
+        if (width == _width)
+            return;
+        _width = width;
+        var glow = MathF.Min(width * GlowWidths, Cell * WidestGlow);
+        for (var i = 0; i < _places.Length; i++)
+            _places[i] = new Vector3(_corners[i].Place + _corners[i].Line * width + _corners[i].Glow * glow, 0);
+        _mesh.Move(_places);
+    }
+
+    private void AddLand(Vector2Int first, int size, in Paint paint)
+    {
+        for (var y = 0; y < size; y++)
+        {
+            // One wash covers a whole run of cells.
+            var run = 0;
+            for (var x = 0; x <= size; x++)
+            {
+                var (least, most) = x < size ? Field.Between(x, y) : default;
+                if (least >= LandField.Border)
+                {
+                    run++;
+                    continue;
+                }
+                if (run > 0)
+                    AddRun(first + new Vector2Int(x - run, y), run, paint.Wash);
+                run = 0;
+                if (most >= LandField.Border)
+                    AddOutline(first, x, y, paint);
+            }
+        }
+    }
+
+    private void AddRun(Vector2Int from, int length, Color wash)
+    {
+        var low = MiddleOf(from);
+        var high = low + new Vector2(length, 1) * Cell;
+        AddQuad(new(low), new(new(high.X, low.Y)), wash, new(high), new(new(low.X, high.Y)), wash);
+    }
+
+    private void AddOutline(Vector2Int first, int x, int y, in Paint paint)
+    {
+        var low = MiddleOf(first + new Vector2Int(x, y));
+        for (var i = 0; i < _nodes.Length; i++)
+        {
+            var part = new Vector2(i % (Pieces + 1), i / (Pieces + 1)) / Pieces;
+            var (value, slope) = Field.At(x, y, part);
+            _nodes[i] = new Node(low + part * Cell, value, slope);
+        }
+        for (var row = 0; row < Pieces; row++)
+        for (var column = 0; column < Pieces; column++)
+        {
+            var corner = column + row * (Pieces + 1);
+            AddPiece([_nodes[corner], _nodes[corner + 1], _nodes[corner + Pieces + 2], _nodes[corner + Pieces + 1]], paint);
+        }
+    }
+
+    // The part of a small square that is land, and the border through it.
+    private void AddPiece(ReadOnlySpan<Node> square, in Paint paint)
+    {
+        Span<Node> land = stackalloc Node[8];
+        var count = 0;
+        for (var i = 0; i < square.Length; i++)
+        {
+            var (from, to) = (square[i], square[(i + 1) % square.Length]);
+            if (from.IsInside)
+                land[count++] = from;
+            if (from.IsInside != to.IsInside)
+                land[count++] = Cross(from, to);
+        }
+        for (var i = 1; i + 1 < count; i += 2)
+            AddQuad(
+                new(land[0].Place),
+                new(land[i].Place),
+                paint.Wash,
+                new(land[i + 1].Place),
+                new(land[Math.Min(i + 2, count - 1)].Place),
+                paint.Wash
+            );
+        for (var i = 0; i < count; i++)
+        {
+            var (from, to) = (land[i], land[(i + 1) % count]);
+            if (from.IsOnBorder && to.IsOnBorder)
+                AddBorder(from, to, paint);
+        }
+    }
+
+    private void AddBorder(in Node from, in Node to, in Paint paint)
+    {
+        AddQuad(
+            new(from.Place),
+            new(to.Place),
+            paint.Glow,
+            new(to.Place, Glow: to.Inwards),
+            new(from.Place, Glow: from.Inwards),
+            paint.Glow.WithAlpha(0)
+        );
+        AddQuad(
+            new(from.Place),
+            new(to.Place),
+            paint.Line,
+            new(to.Place, to.Inwards * paint.Width),
+            new(from.Place, from.Inwards * paint.Width),
+            paint.Line
+        );
+    }
+
+    private static Node Cross(in Node from, in Node to)
+    {
+        var part = (LandField.Border - from.Value) / (to.Value - from.Value);
+        var inwards = Geometry.Direction(Vector2.Lerp(from.Inwards, to.Inwards, part));
+        return new Node(Vector2.Lerp(from.Place, to.Place, part), LandField.Border, inwards, IsOnBorder: true);
+    }
+
+    private static Vector2 MiddleOf(Vector2Int cell) => new Vector2(cell.X + 0.5f, cell.Y + 0.5f) * Cell;
+
+    private void AddQuad(Corner first, Corner second, Color outer, Corner third, Corner fourth, Color inner)
+    {
+        _corners.AddRange([first, second, third, fourth]);
+        _colours.AddRange([outer, outer, inner, inner]);
+    }
+}
