@@ -40,6 +40,7 @@ public sealed class LandPictures : GameTest
         Picture("land/map_selected");
         Press(Key.Escape);
         Show("middle", Home, 1100);
+        Show("alliance", new Vector2(4310, 3950), 1100);
         Show("icons", Home, 2000);
         Show("far", Home, 4500);
         Show("farther", Home, 14_000);

@@ -66,12 +66,25 @@ public class BattleTroop : Troop
         Model.LocalPosition = new Vector3(GetBattleShift(), 0);
     }
 
+    /// <summary>Nobody fights in the trees: they give way to it for as long.</summary>
+    public override float DecoRadius => MathF.Max(base.DecoRadius, GetRadius());
+
     protected virtual void BattleStateChanged(EBattleState state)
     {
         if (state == EBattleState.Battle)
+        {
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
-        else
-            _battleEffect = null;
+            DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
+            return;
+        }
+        _battleEffect = null;
+        GiveTreesBack();
+    }
+
+    private void GiveTreesBack()
+    {
+        if (!DoesOccludeDeco)
+            DecoUpdater.Instance?.RemoveFieldObjectToCullDeco(this);
     }
 
     protected virtual void EndBattle(FieldObjectCommon.BattleEndResult result) { }
@@ -79,6 +92,7 @@ public class BattleTroop : Troop
     private void ClearEffects()
     {
         _battleEffect = null;
+        GiveTreesBack();
         foreach (var (_, play) in _buffEffects.Values)
             play.Stop();
         _buffEffects.Clear();

@@ -28,6 +28,10 @@ public sealed class NpcTroop : MonsterTroop
 
     private DataCenter.NpcLevel.DataNode? LevelNode => NpcObjectData?.LevelNode;
 
+    /// <summary>The camp behind it needs room too.</summary>
+    public override float DecoRadius =>
+        _camp.Owner.Active ? MathF.Max(base.DecoRadius, ((TroopAppearance?.Front ?? 0) + CampDepth) * Size) : base.DecoRadius;
+
     public override bool IsShowRageGuage => LevelNode?.IsShowRageGauge ?? true;
 
     public override EAppearanceType GetAppearanceType() => LevelNode?.AppearanceType ?? EAppearanceType.Default;

@@ -35,7 +35,7 @@ internal sealed class LandField
         Array.Resize(ref _values, _width * _width);
         Array.Resize(ref _next, _width * _width);
         for (var i = 0; i < _cells.Length; i++)
-            _cells[i] = IndexOf(grid[first.X - Reach + i % _width, first.Y - Reach + i / _width]);
+            _cells[i] = IndexOf(grid[Within(first.X - Reach + i % _width), Within(first.Y - Reach + i / _width)]);
     }
 
     /// <summary>From now on `At` answers for this one of `Holds`.</summary>
@@ -92,6 +92,9 @@ internal sealed class LandField
         var rest = 1 - t;
         return new Vector4(-rest * rest, (3 * t - 4) * t, -(3 * rest - 4) * rest, t * t) / 2;
     }
+
+    // Land at the world's edge goes on beyond it.
+    private static int Within(int cell) => Math.Clamp(cell, 0, Territory.CellCountWorldEdge - 1);
 
     private int IndexAt(int x, int y) => x + Reach + (y + Reach) * _width;
 

@@ -58,10 +58,12 @@ public sealed class SpatialPathUI : SpatialLine
     [Required]
     private WorldRing _endPoint = null!;
 
-    // The ways of strangers are many, and matter little.
+    // The ways of strangers are many, and matter little: they run below trees and mountains.
     private const float OwnWidth = 6,
         StrangersWidth = 4,
         StrangersOpacity = 0.6f;
+    private const int OwnOrder = -20,
+        StrangersOrder = -28;
 
     /// <summary>Through all points; the line ends at the destination's rim.</summary>
     public void DrawPath(IReadOnlyList<Vector2> paths, float destinationsRadius, bool withFade)
@@ -92,6 +94,7 @@ public sealed class SpatialPathUI : SpatialLine
         // A line that is fading stays as far faded.
         var shown = MathF.Min(1, _line.StartColor.A / Opacity);
         (Width, Opacity) = isStranger ? (StrangersWidth, StrangersOpacity) : (OwnWidth, 1);
+        _line.SortingOrder = isStranger ? StrangersOrder : OwnOrder;
         _line.Color = SpecialUIResource.Instance.GetRelationshipPathColor(relationship).WithAlpha(shown * Opacity);
     }
 
