@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Who holds the land around the view, and the squares that mark it while something is chosen or placed.</summary>
 public sealed partial class TerrainManager
 {
-    private const float TerritoryWash = 0.13f;
+    private const float TerritoryWash = 0.17f;
 
     private readonly List<IFieldObjectTerritory> _visibleTerritories = [];
     private TerritoryGrid? _territoriesMap;

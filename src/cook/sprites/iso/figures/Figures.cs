@@ -295,7 +295,7 @@ public static class Figures
                 hand = V(5.5f, 3, 12 + bob);
                 model.Limb(hand - V(0, 0, 11), hand + V(0, 0, 26), 0.8f, Wood, 0.5f);
                 var wave = motion.Action == "walk" ? motion.Swing() : motion.Frame * 0.6f;
-                model.Free(hand + V(0, 0, 25), (brush, top, outline) => Cloth(brush, top, wave, model.Size, outline), 1);
+                model.Free(hand + V(0, 0, 25), (brush, top, outline) => Cloth(brush, top, wave, 1.35f * model.Size, outline), 1);
                 break;
             case "none":
                 hand = blow < 0 ? V(6.2f, 1.5f - motion.Swing() * 2.6f, 10.5f + bob) : V(6, 5, 17);
@@ -394,7 +394,7 @@ public static class Figures
             model.Limb(V(side * 6, 4, 7), V(side * 5, 0, 21), 1.3f, Wood);
             model.Limb(V(side * 6, -5, 7), V(side * 5, 0, 21), 1.3f, Wood);
             foreach (var along in new[] { -9f, 9f })
-                model.Disc(V(side * 8.2f, along, 5), V(side, 0, 0), 5, Tones.Parse("#c99a5f"), Leather, 1, 4, roll);
+                model.Disc(V(side * 8.2f, along, 5), V(side, 0, 0), 5, Side, Leather, 1, 4, roll);
         }
         model.Block(V(-6, 9, 5.5f), V(6, 11.5f, 8), Wood);
         model.Block(V(-6, -11.5f, 5.5f), V(6, -9, 8), Wood);
