@@ -36,10 +36,10 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 }
 
 /// <summary>
-/// Cuts a call of a draw list into runs. Choosing among textures and effects is paid for in each pixel, so whatever is large gets a run of
-/// its own with a simple shader, while small things stay together.
+/// Cuts a call of a draw list into runs. Choosing among effects is paid for in each pixel, so whatever is large gets a run of its own with
+/// a simple shader, while small things stay together.
 /// </summary>
-/// <param name="bySize">False for a graphics card, where calls are dear and pixels are not: only land is set apart then.</param>
+/// <param name="bySize">False for a graphics card, where calls are dear and pixels are not: only land is set apart then, and textures mix.</param>
 public sealed class DrawRuns(bool bySize = true)
 {
     // From this many pixels on, a simpler shader saves more than another draw call costs.
@@ -94,7 +94,7 @@ public sealed class DrawRuns(bool bySize = true)
     {
         if (run.IndexCount == 0)
             return;
-        if (_count > 0 && run.Pixels < Large && _runs[_count - 1].Pixels < Large)
+        if (_count > 0 && MayJoin(_runs[_count - 1], run))
         {
             // Small things stay small however many they are: each of them would need a call of its own.
             ref var last = ref _runs[_count - 1];
@@ -103,8 +103,6 @@ public sealed class DrawRuns(bool bySize = true)
                 last.Slot = DrawRun.Mixed;
             if (last.Shading < run.Shading)
                 last.Shading = run.Shading;
-            if (last.Copy != run.Copy)
-                last.Copy = null;
             last.IsEven &= run.IsEven;
             return;
         }
@@ -112,6 +110,11 @@ public sealed class DrawRuns(bool bySize = true)
             Array.Resize(ref _runs, _count * 2);
         _runs[_count++] = run;
     }
+
+    // A renderer in software compiles the shader anew for each kind of texture that it reads, so a run of several textures would need one for
+    // each order of their kinds. It takes a tenth of a second, in the middle of the game.
+    private bool MayJoin(in DrawRun last, in DrawRun next) =>
+        last.Pixels < Large && next.Pixels < Large && (!bySize || last.Slot == next.Slot && last.Copy == next.Copy);
 
     private static float? CopyOf(in DrawVertex a, in DrawVertex b, in DrawVertex c, Texture texture, Vector2 screen)
     {

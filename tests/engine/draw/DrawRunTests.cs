@@ -35,12 +35,12 @@ public class DrawRunTests
         Add(figures, 10, DrawEffect.Grey);
         Add(ground, 700, DrawEffect.None);
         for (var i = 0; i < 50; i++)
-            Add(i % 2 == 0 ? figures : text, 10, DrawEffect.None);
+            Add(i < 25 ? figures : text, 10, DrawEffect.None);
 
         var runs = new DrawRuns().Cut(list, list.Calls[0]).ToArray();
 
         Assert.Equal(
-            [(0, 6, 0, Shading.Effects), (6, 6, 1, Shading.Plain), (12, 300, DrawRun.Mixed, Shading.Plain)],
+            [(0, 6, 0, Shading.Effects), (6, 6, 1, Shading.Plain), (12, 150, 0, Shading.Plain), (162, 150, 2, Shading.Plain)],
             runs.Select(run => (run.FirstIndex, run.IndexCount, run.Slot, run.Shading))
         );
         var onCard = Assert.Single(new DrawRuns(bySize: false).Cut(list, list.Calls[0]).ToArray());
