@@ -49,6 +49,18 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
     private void TapBuilding(EBuildingType type) =>
         Tap(CameraManager.Instance.FieldToScreenPoint(Of(type).Owner.Position + new Vector3(0, Of(type).Size * 0.4f, 0)));
 
+    /// <summary>As if a finger had dragged it there.</summary>
+    private void Move(EBuildingType type, int x, int y)
+    {
+        var (tiler, building) = (VillageManager.Instance.Tiler!, Of(type));
+        tiler.OnSelect(building, force: true);
+        tiler.OnMoving(building, building.Owner.Position);
+        tiler.OnMoving(building, tiler.GridPositionToWorldPosition(new GridPosition(x, y)));
+        tiler.OnMovingEnd(building);
+        Until(() => !building.IsMoveAsked);
+        tiler.UnselectBuilding();
+    }
+
     public sealed class Newcomer() : CityLookTests(hasTutorial: true)
     {
         [Fact]
@@ -81,6 +93,9 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
             SetHour(Midnight);
             Show("08-night-young");
             SetHour(Noon);
+            Move(EBuildingType.InfantryTraining, 4, -2);
+            Show("16-lane-bends");
+            Move(EBuildingType.InfantryTraining, 4, -4);
             TapBuilding(EBuildingType.Temple);
             Show("10-selected");
             Tap("Upgrade");
@@ -113,6 +128,8 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
             Enter();
             EnterCityOfLevel(5);
             Show("03-age-2");
+            Move(EBuildingType.InfantryTraining, -1, -7);
+            Show("16-street-bends");
             EnterCityOfLevel(9);
             Show("04-age-3");
             Cheat("CityRaid");

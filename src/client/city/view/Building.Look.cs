@@ -12,8 +12,9 @@ public sealed partial class Building
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
 
-    // The mark of a possible upgrade points at the roof; the temple, whose roof is far up, has it before its stairs.
-    private const float MarkBeforeTemple = 0.4f;
+    // The mark of a possible upgrade hangs on the building, at so much of its height; the temple has it before its stairs.
+    private const float MarkHeight = 0.6f,
+        MarkBeforeTemple = 0.4f;
 
     // Of a site where a new building rises, in parts of its side.
     private const float SiteHeight = 0.4f;
@@ -191,9 +192,17 @@ public sealed partial class Building
             _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
         if (!_upgradable.IsAlive())
             return;
-        _upgradable.LocalPosition = IsMainBuiling ? new Vector3(0, MarkBeforeTemple, 0) : GetTargetTransform()!.LocalPosition;
+        _upgradable.LocalPosition = PlaceOfMark;
         _upgradable.Active = true;
     }
+
+    private System.Numerics.Vector3 PlaceOfMark =>
+        this switch
+        {
+            { IsMainBuiling: true } => new(0, MarkBeforeTemple, 0),
+            { IsInvisible: false, Visual: { } visual } => new(0, GridPosition.HeightCriterion * Size + visual.Height * MarkHeight, 0),
+            _ => GetTargetTransform()!.LocalPosition,
+        };
 
     // --- Construction
 

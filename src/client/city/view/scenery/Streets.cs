@@ -17,6 +17,9 @@ public sealed class Streets : Component
     private const int Smoothing = 2;
     private const float IntoPlot = 0.9f;
 
+    // A lane ends below the square's stones: so much of the way from the middle.
+    private const float OntoSquare = 0.6f;
+
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, int Mask)> _paving = [];
     private readonly List<WorldLine> _lines = [];
     private readonly HashSet<(int X, int Y)> _paths = [],
@@ -104,8 +107,8 @@ public sealed class Streets : Component
             line.Owner.Destroy();
         _lines.Clear();
         if (_pavedWith is null)
-            foreach (var way in _plan.Ways)
-                AddLine("ground/road", way, LaneOrder, 1.05f, 10);
+            foreach (var way in _plan.Ways.Where(static way => way.Length > 0))
+                AddLine("ground/road", [.. way, way[^1] * OntoSquare], LaneOrder, 1.05f, 10);
         else
             Pave(_plan);
         Tiler?.UpdateDecoRoadImage();

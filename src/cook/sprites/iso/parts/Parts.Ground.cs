@@ -188,9 +188,12 @@ public static partial class Parts
             for (var i = 0; i < steps * steps; i++)
             {
                 var (x, y) = ((i % steps + 0.5f) / steps, (i / steps + 0.5f) / steps);
-                var sides = (x > 1 - margin ? 1 : 0) | (x < margin ? 2 : 0) | (y > 1 - margin ? 4 : 0) | (y < margin ? 8 : 0);
+                // Here the grass has come in, there a stone lies outside.
+                var luck = Scatter.At(i, mask);
+                var rim = margin + (luck * 13 % 1 - 0.5f) * 0.22f;
+                var sides = (x > 1 - rim ? 1 : 0) | (x < rim ? 2 : 0) | (y > 1 - rim ? 4 : 0) | (y < rim ? 8 : 0);
                 if ((mask & sides) == sides)
-                    yield return (Grid.Project(at + new Vector3(x, y, 0)), Scatter.At(i, mask));
+                    yield return (Grid.Project(at + new Vector3(x, y, 0)), luck);
             }
         }
     }
