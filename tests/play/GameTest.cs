@@ -14,12 +14,12 @@ public abstract class GameTest : PlayTest
 
     /// <summary>With `grown` the player begins with the grown city.</summary>
     protected GameTest(bool grown = false, bool hasTutorial = false)
-        : base(width: Tour.Width, height: Tour.Height)
+        : base(width: (int)Tour.FirstSize.X, height: (int)Tour.FirstSize.Y)
     {
         if (Tour.Language is { } language && !ChoosesItsLanguage)
             LanguageManager.Instance.SetLanguage(language);
         if (Tour.IsOn)
-            Runtime.At(FrameStep.Poll, () => Tour.Watch(Runtime));
+            Runtime.At(FrameStep.Poll, Tour.Watch);
         Runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
         _realm = new RealmHost(
             new RealmOptions
@@ -71,7 +71,17 @@ public abstract class GameTest : PlayTest
         Runtime.Step(5);
     }
 
-    protected override void OnPicture(string name) => Tour.Note(name);
+    protected override void BeforeTouch()
+    {
+        if (Tour.IsOn)
+            Tour.Pass(Runtime);
+    }
+
+    protected override void OnPicture(string name)
+    {
+        if (Tour.IsOn)
+            Tour.LookAt(Runtime, name);
+    }
 
     public override void Dispose()
     {

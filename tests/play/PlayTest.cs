@@ -36,7 +36,7 @@ public abstract class PlayTest : IDisposable
     protected Runtime Runtime { get; }
 
     protected static string PictureFolder { get; } =
-        Tour.Folder ?? Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../pictures"));
+        Tour.IsOn ? Tour.FirstFolder : Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../pictures"));
 
     /// <summary>
     /// The first active object of that name or path ("Popup/close"), the newest scenes and youngest siblings first, as they lie on top.
@@ -80,6 +80,7 @@ public abstract class PlayTest : IDisposable
 
     protected void Tap(Vector2 place)
     {
+        BeforeTouch();
         Fingers.Tap(place);
         Runtime.Step(3);
     }
@@ -92,6 +93,7 @@ public abstract class PlayTest : IDisposable
 
     protected void Press(Key key)
     {
+        BeforeTouch();
         Keys.Press(key);
         Runtime.Step(2);
     }
@@ -137,6 +139,8 @@ public abstract class PlayTest : IDisposable
         OnPicture(name);
         return file;
     }
+
+    protected virtual void BeforeTouch() { }
 
     protected virtual void OnPicture(string name) { }
 

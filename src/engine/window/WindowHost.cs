@@ -69,7 +69,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override void Draw(Runtime runtime)
     {
-        if (runtime.Clock.Frame % FramesPerPicture != 0)
+        // The window's own buffer takes a new size only when a picture is shown.
+        if (runtime.Clock.Frame % FramesPerPicture != 0 && !Screen.ScreenChanged)
             return;
         var minimised = Raylib.IsWindowMinimized();
         if (!minimised)

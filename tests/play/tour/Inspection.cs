@@ -39,7 +39,18 @@ internal sealed partial class Inspection
         }
     }
 
-    public static string NameOf(UIBase window) => (window as UIPopupBase)?.PopupNode?.Id ?? window.Owner.Name;
+    /// <summary>The id of its row.</summary>
+    public static string NameOf(UIBase window)
+    {
+        var id = window switch
+        {
+            UIPopupBase popup => popup.PopupNode?.Id,
+            UILayerPopupBase panel => panel.PopupNode?.Id,
+            UIScene scene => scene.Node?.Id,
+            _ => null,
+        };
+        return id ?? window.Owner.Name;
+    }
 
     public static List<string> Of(UIBase window)
     {
