@@ -17,6 +17,7 @@ internal sealed partial class Inspection
 
     private readonly SceneObject _window;
     private readonly Area _screen = new(0, 0, Screen.Size.X, Screen.Size.Y);
+    private readonly float _unit = UIManager.Instance.RootCanvas.Scale;
     private readonly float _slack = Slack * UIManager.Instance.RootCanvas.Scale;
     private readonly List<(SceneObject Owner, Area Area)> _texts = [],
         _buttons = [];
@@ -93,7 +94,8 @@ internal sealed partial class Inspection
             Tell("no glyph", one, text);
         if (fit.BreaksWords)
             Tell("broken word", one, text);
-        if (label.FontSize * fit.Scale < SmallestLetters)
+        var shrinking = Vector2.Distance(label.Rect.ToScreen(Vector2.UnitY), label.Rect.ToScreen(Vector2.Zero)) / _unit;
+        if (label.FontSize * fit.Scale * shrinking < SmallestLetters)
             Tell("too small", one, text);
         if (room.Width > 0 && fit.Letters.Width > room.Width + Slack || room.Height > 0 && fit.Letters.Height > room.Height + 2 * Slack)
             Tell("overflows", one, text);
@@ -106,12 +108,21 @@ internal sealed partial class Inspection
         var (one, area) = (picture.Owner, picture.Rect.OnScreen);
         if (picture.Sprite?.Name is "card" or "panel")
             _texts.RemoveAll(hidden => area.Contains(hidden.Area.Min) && area.Contains(hidden.Area.Max));
+        if (picture is { Sprite: not null, IsTarget: false } && IsEmptyPlate(one))
+            Tell("empty plate", one);
         if (picture is not { Sprite: null, Solid: false, IsTarget: false } || FigureParts.Contains(one.Name))
             return;
         var hasOtherInItsPlace = one.Parent!.Children.ToList()
             .Exists(other => other != one && other.Active && other.Rect?.Contains(area.Centre) == true);
         if (!hasOtherInItsPlace)
             Tell("no sprite", one);
+    }
+
+    /// <summary>It is there for texts alone, and none of them says anything.</summary>
+    private static bool IsEmptyPlate(SceneObject one)
+    {
+        var shown = one.Children.ToList().FindAll(child => child.Active);
+        return shown.Count > 0 && shown.TrueForAll(child => child.Children.Count == 0 && child.Find<Label>() is { Text: "" });
     }
 
     private void Check(UIORVEKButton button, Area? clip)

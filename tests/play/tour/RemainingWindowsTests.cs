@@ -93,6 +93,7 @@ public sealed class RemainingWindowsTests : GameTest
         Visit(() => InventoryManager.Instance.UseItem(InventoryManager.Instance.GetItemListById("Select_Goods")[0], 1).Forget());
         Visit(() => OpenPrizes("GreatGames"));
         Visit(() => OpenPrizes("NestHunt"));
+        Visit<UIRankingRewardPopup>("UIRankingRewardPopup", popup => popup.SetData("Nest"));
         Tap("HUDChronicle");
         Settle();
         Visit(() => Tap("StageAlliances"));
@@ -113,6 +114,7 @@ public sealed class RemainingWindowsTests : GameTest
         Visit(() => Windows.OpenPopupAsync("UIAccountPopup"));
         Visit(() => Windows.OpenPopupAsync("UITryAccountClosePopup"));
         Visit(() => Windows.OpenPopupAsync("UIMaintenancePopup"));
+        Visit(() => Windows.OpenPopupAsync("UIScheduleTestPopup"));
         var other = new AccountCharacterData { serverId = 3, characterName = "Settler2" };
         Visit<UICharacterChangeCheckPopupBase>("UICharacterChangeCheckPopup", popup => popup.SetData(other));
         Cheat("AllianceLeave");

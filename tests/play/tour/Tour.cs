@@ -66,6 +66,9 @@ internal static class Tour
     /// <summary>Writes down which window a picture shows, and what is wrong with it.</summary>
     private static void Note(UIBase front, string picture)
     {
+        // A panel on the map and the popup that belongs to it stand side by side.
+        if (UIManager.Instance.GetLastOpenedUI<UILayerPopupBase>() is { State: UIBase.EState.Opened } panel && panel != front)
+            Note(panel, picture);
         var window = Inspection.NameOf(front);
         File.AppendAllLines(FileOf("seen"), [$"{window}\t{picture}"]);
         File.AppendAllLines(FileOf("faults"), Inspection.Of(front).ConvertAll(fault => $"{window}\t{fault}\t{picture}"));

@@ -44,6 +44,11 @@ public sealed class AdventureFieldContext : FieldContextBase
         MyTroops = new MyTroopsSettingData(Area.Field, Instance.userTroops);
         Enemies = new NPCTroopsSettingData(Area.Field, Instance.enemys);
         (ClearData, DefeatData, IsFirstCleared) = (null, null, false);
+        PlaceCamera();
+    }
+
+    public void PlaceCamera()
+    {
         // The stage is laid out for 16:9. On a narrower screen the camera steps back, or the troops would stand behind the panels.
         var narrowing = Math.Max(1, 16f / 9 * Screen.Size.Y / Screen.Size.X);
         CameraManager.Instance.DistanceFromViewPoint = Area.Field.CameraNode.CameraStartDistance * narrowing;

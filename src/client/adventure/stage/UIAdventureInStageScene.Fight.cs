@@ -29,7 +29,7 @@ public sealed partial class UIAdventureInStageScene
 
     private float _bossHpBarDecreaseSpeed = 3;
 
-    protected override void OnFrame()
+    private void LetBossBarFollow()
     {
         if (_bossRoot.Active)
             _bossHpBackSlider.Value = double.Lerp(

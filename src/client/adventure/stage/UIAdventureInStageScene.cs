@@ -81,6 +81,14 @@ public sealed partial class UIAdventureInStageScene : UIScene
         _stateDisposables.Clear();
     }
 
+    protected override void OnFrame()
+    {
+        // A window of another shape may have put the places for troops behind a panel.
+        if (Screen.ScreenChanged && FieldState == EAdventureFieldState.Prepare)
+            Stage.PlaceCamera();
+        LetBossBarFollow();
+    }
+
     private void OnStateChanged(EAdventureFieldState state)
     {
         _stateDisposables.Clear();

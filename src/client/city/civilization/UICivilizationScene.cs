@@ -53,6 +53,9 @@ public sealed class UICivilizationScene : UIScene
         _txtmCount;
     private List<SceneObject> _selectModeOnGO = [],
         _changeModeOnGO = [];
+
+    /// <summary>Stands where the gifts of another people would be, while the present one is chosen.</summary>
+    private SceneObject? _compareHint;
     private TweenPlayer? _showsAnother;
     private CivilizationRow? _currentCivilizationNode;
     private Commander3D? _showcase;
@@ -130,6 +133,7 @@ public sealed class UICivilizationScene : UIScene
     {
         var isProposal = IsChangeMode && chosen != Present;
         _proBuff.SetActiveSafe(isProposal);
+        _compareHint.SetActiveSafe(IsChangeMode && !isProposal);
         if (isProposal && Present is { } present)
         {
             _preBuff.SetData(NameOf(present), present);

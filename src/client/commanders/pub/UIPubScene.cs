@@ -31,8 +31,9 @@ public sealed class UIPubScene : UIScene
         _rewardCommanderTemplate;
     private UIPubMileage? _rewardMilleage;
 
-    /// <summary>More cards than these become smaller.</summary>
+    /// <summary>More cards than these stand in two rows, and are smaller.</summary>
     private int _mostCards = 6;
+    private float _scaleInTwoRows = 0.72f;
 
     private PubScene3DFullBehaviour? _pubSceneBehaviour;
     private bool _boxShow;
@@ -200,7 +201,7 @@ public sealed class UIPubScene : UIScene
         UIToastManager.Instance.MakeRoom();
         _rewardRootObject.Active = true;
         _rewardItemList.RemoveItemAll();
-        _rewardItemList.Owner.LocalScale = new System.Numerics.Vector3(Math.Min(1, (float)_mostCards / Math.Max(1, rewards.Count)));
+        PlaceCards(rewards.Count);
         List<UIPubRewardItem> cards = [];
         foreach (var reward in rewards)
             _rewardItemList.AddItem<UIPubRewardItem>(
@@ -226,6 +227,14 @@ public sealed class UIPubScene : UIScene
             }
             await Wait.Seconds(SingleOpenRewardIntervalTime, token);
         }
+    }
+
+    private void PlaceCards(int count)
+    {
+        var inTwoRows = count > _mostCards;
+        _rewardItemList.Owner.LocalScale = new System.Numerics.Vector3(inTwoRows ? _scaleInTwoRows : 1);
+        if (_rewardItemList.Owner.Find<GridLayout>() is { } grid)
+            grid.Columns = inTwoRows ? (count + 1) / 2 : count;
     }
 
     private Task ShowStamps(PubManager.MileageData? track, long pointsBefore)

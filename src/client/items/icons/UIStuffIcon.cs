@@ -105,7 +105,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     public virtual void Apply()
     {
-        _timePanelObject.SetActiveSafe(HasDetailInfo);
+        _timePanelObject.SetActiveSafe(HasDetailInfo && !string.IsNullOrEmpty(DetailInfo));
         _selectedObject.SetActiveSafe(IsSelected);
         UpdateBackground(Background, bApply: true);
         UpdateFrame(Frame, bApply: true);
