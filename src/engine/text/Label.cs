@@ -285,7 +285,7 @@ public class Label : Graphic, ILayoutContent
             _scale = Math.Max(_leastScale, _scale * 0.95f);
             _laid = _block.Break(_wrap ? room.X / _scale : 0);
         }
-        if (_markup && _block.Lines.Length is > 1 and <= MostEvenLines)
+        if (_markup && !_block.BreaksWords && _block.Lines.Length is > 1 and <= MostEvenLines)
             EvenLines(room.X / _scale);
         if (_cutOff)
             _block.Cut(new Vector2(room.X, grows ? 0 : room.Y) / _scale, DotsWidth);
@@ -294,13 +294,13 @@ public class Label : Graphic, ILayoutContent
     /// <summary>Narrows a short paragraph as far as it keeps its number of lines, so that no word stands alone in the last one.</summary>
     private void EvenLines(float width)
     {
-        var (lines, breaksWords) = (_block.Lines.Length, _block.BreaksWords);
+        var lines = _block.Lines.Length;
         var (tooNarrow, enough) = (width / 2, width);
         while (enough - tooNarrow > _fontSize / 2)
         {
             var middle = (tooNarrow + enough) / 2;
             _block.Break(middle);
-            if (_block.Lines.Length == lines && _block.BreaksWords == breaksWords)
+            if (_block.Lines.Length == lines && !_block.BreaksWords)
                 enough = middle;
             else
                 tooNarrow = middle;

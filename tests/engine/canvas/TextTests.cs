@@ -24,11 +24,12 @@ public class TextTests : CanvasTest
 
     [Theory]
     [InlineData("train twenty soldiers", 120, "train twenty|soldiers")]
+    [InlineData("no word stands alone here", 170, "no word|stands alone here")]
     [InlineData("one\n\ntwo<br>three", 0, "one||two|three")]
     [InlineData("병사를 훈련하세요", 110, "병사를|훈련하세요")]
-    [InlineData("升级兵营，训练士兵", 80, "升级兵|营，训练|士兵")]
+    [InlineData("升级兵营，训练士兵", 80, "升级兵|营，训|练士兵")]
     [InlineData("ยินดีต้อนรับ", 60, "ยินดีต้|อนรับ")]
-    [InlineData("เมืองแห่งศุกร์", 103, "เมืองแห่งศุ|กร์")]
+    [InlineData("เมืองแห่งศุกร์", 103, "เมืองแห่|งศุกร์")]
     [InlineData("Donaudampfschiffe", 100, "Donauda|mpfschiffe")]
     [InlineData("well-known 10-20", 72, "well-|known|10-20")]
     public void Lines_end_where_the_script_allows(string text, float width, string expected) => Assert.Equal(expected, Lines(text, width));

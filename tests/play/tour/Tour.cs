@@ -51,6 +51,9 @@ internal static class Tour
             return;
         Seen.Add(Inspection.NameOf(front));
         Note(front, $"{Sizes[0]}/{picture}");
+        // What is being dragged would be left behind.
+        if (Fingers.AllDown.Any())
+            return;
         foreach (var size in Sizes[1..])
         {
             Resize(runtime, size);
