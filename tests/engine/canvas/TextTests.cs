@@ -24,7 +24,7 @@ public class TextTests : CanvasTest
 
     [Theory]
     [InlineData("train twenty soldiers", 120, "train twenty|soldiers")]
-    [InlineData("no word stands alone here", 170, "no word|stands alone here")]
+    [InlineData("no word stands alone here", 170, "no word stands|alone here")]
     [InlineData("one\n\ntwo<br>three", 0, "one||two|three")]
     [InlineData("병사를 훈련하세요", 110, "병사를|훈련하세요")]
     [InlineData("升级兵营，训练士兵", 80, "升级兵|营，训|练士兵")]

@@ -33,7 +33,7 @@ public sealed class UIPubScene : UIScene
 
     /// <summary>More cards than these stand in two rows, and are smaller.</summary>
     private int _mostCards = 6;
-    private float _scaleInTwoRows = 0.72f;
+    private float _scaleInTwoRows = 0.78f;
 
     private PubScene3DFullBehaviour? _pubSceneBehaviour;
     private bool _boxShow;
