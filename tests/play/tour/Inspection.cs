@@ -36,7 +36,7 @@ internal sealed partial class Inspection
             UIBase? front = UIManager.Instance.GetLastOpenedPopup();
             front ??= UIManager.Instance.GetLastOpenedUI<UILayerPopupBase>();
             front ??= scenes.CurrentUIScene.OrNull();
-            return front is { State: UIBase.EState.Opened } ? front : null;
+            return front is { State: UIBase.EState.Opened } && front.Owner.FindAbove<Canvas>() is not { Enabled: false } ? front : null;
         }
     }
 

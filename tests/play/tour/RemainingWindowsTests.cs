@@ -86,6 +86,22 @@ public sealed class RemainingWindowsTests : GameTest
         var mission = DataContext.Tables.Dispatch.DataList[0];
         Visit<UIDispatchCompletePopup>("UIDispatchCompletePopup", popup => popup.SetData(mission, [Commander.TemplateId], [gold], true));
         Visit<UIMileageChangePopupBase>("MileageChangePopup", popup => popup.SetData(10, gold));
+        Visit<UIPubRewardPopup>(
+            "UIMileageRewardPopup",
+            popup => popup.SetData([StuffUtil.ToParam(gold)], trailEffect: false, collectionCommander: false)
+        );
+        Visit<UIStuffUseNoticePopup>(
+            "UIPopupBattlePassEXPBuy",
+            popup =>
+                popup.SetData(
+                    EStuffType.Currency,
+                    "Gem",
+                    120,
+                    () => { },
+                    UIStuffUseNoticePopup.OptionType.DoNotNoticeGemUse,
+                    onCheckBox: false
+                )
+        );
         var chapter = QuestManager.Instance.GetGuideMissions().Chapters[0];
         Visit<UIGuideMissionRewardPopup>("UIGuideMissionRewardPopup", popup => popup.SetData(chapter, trailEffect: false));
         Visit(() => Windows.OpenPopupAsync("UIGuideMissionChapterTitlePopup"));
@@ -94,6 +110,7 @@ public sealed class RemainingWindowsTests : GameTest
         Visit(() => OpenPrizes("GreatGames"));
         Visit(() => OpenPrizes("NestHunt"));
         Visit<UIRankingRewardPopup>("UIRankingRewardPopup", popup => popup.SetData("Nest"));
+        Visit(() => ChronicleManager.Instance.OpenViewingChroniclePopup().Forget());
         Tap("HUDChronicle");
         Settle();
         Visit(() => Tap("StageAlliances"));
@@ -106,6 +123,7 @@ public sealed class RemainingWindowsTests : GameTest
         Visit(() => Tap("alliance"));
         Visit(() => UIAllianceResearchTreePopup.Open().Forget());
         Visit(() => UIAllianceRankingPopup.Open().Forget());
+        Visit(() => UIRankingDetailPopup.Open(EAllianceMemberRankingType.IndividualGodPower).Forget());
         Visit(() => UIAllianceOccupiedBuildingPopup.Open().Forget());
         Visit(() => UIAllianceTerritoryPopup.Open().Forget());
         Visit(() => UIAllianceSupportTroopPopup.Open().Forget());
@@ -114,16 +132,23 @@ public sealed class RemainingWindowsTests : GameTest
         Visit(() => Windows.OpenPopupAsync("UIAccountPopup"));
         Visit(() => Windows.OpenPopupAsync("UITryAccountClosePopup"));
         Visit(() => Windows.OpenPopupAsync("UIMaintenancePopup"));
-        Visit(() => Windows.OpenPopupAsync("UIScheduleTestPopup"));
+        Windows.OpenPopupAsync("UIScheduleTestPopup");
+        Settle();
+        Tap("ChangeServer");
+        See();
+        Windows.ClosePopupAll();
         var other = new AccountCharacterData { serverId = 3, characterName = "Settler2" };
         Visit<UICharacterChangeCheckPopupBase>("UICharacterChangeCheckPopup", popup => popup.SetData(other));
         Cheat("AllianceLeave");
         var listing = AllianceManager.Instance.RequestAllianceListingViewDatas();
         Until(() => listing.IsCompleted);
         Visit<UIAllianceRecommendPopup>("UIAllianceRecommendPopup", popup => popup.AllianceData = FirstOf(listing));
-        UISceneManager.Instance.OpenScene("CivilizationChangeScene");
-        Runtime.Run(2, 0.1);
-        See();
+        foreach (var scene in (string[])["CivilizationSelect", "CivilizationChangeScene"])
+        {
+            UISceneManager.Instance.OpenScene(scene);
+            Runtime.Run(2, 0.1);
+            See();
+        }
         Visit(() => UICivilizationChangeInfoPopup.Open(DataContext.Tables.CivilizationBasic.DataList[^1], 10_000));
         AssertNoFaults();
     }
@@ -134,6 +159,8 @@ public sealed class RemainingWindowsTests : GameTest
         Tap("switch");
         Runtime.Run(2, 0.1);
         Visit(() => UIScoutProcessionLayerPopup.Open(Me.CityPosition + new Vector2(30, 0), null));
+        var band = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectNpcTroop>().First();
+        Visit(() => FieldObjectPanels.Instance.OpenLayerPopup("UIFieldObjectNpcTroopCommonLayerPopup", band).Forget());
         var fog = Me.CityPosition - new Vector2(1500, 0);
         while (FogManager.Instance.GetExplorationRefusal(fog) is not null && fog.X > 0)
             fog.X -= 50;
