@@ -145,14 +145,18 @@ internal sealed partial class Inspection
             Tell("outside", one);
     }
 
-    /// <summary>With `maySitOn`, a thing may have its middle on one that is no smaller, as a button has on a row.</summary>
+    /// <summary>
+    /// With `maySitOn`, a thing may have its middle on one that is no smaller, as a button has on a row, or cover one whole, as a stamp does.
+    /// </summary>
     private void FindOverlaps(List<(SceneObject Owner, Area Area)> all, string fault, bool maySitOn)
     {
         for (var i = 0; i < all.Count; i++)
             foreach (var (other, area) in all[..i])
             {
                 var (one, upper) = all[i];
-                if (maySitOn && area.Contains(upper.Centre) && upper.Width < area.Width + 2 * _slack)
+                var sitsOn = area.Contains(upper.Centre) && upper.Width < area.Width + 2 * _slack;
+                var covers = upper.Contains(area.Min) && upper.Contains(area.Max);
+                if (maySitOn && (sitsOn || covers))
                     continue;
                 var shared = area.Intersect(upper);
                 if (area.Overlaps(upper) && Math.Min(shared.Width, shared.Height) > _slack && !IsWithin(one, other))
