@@ -129,8 +129,8 @@ public sealed class SharedWaysTests
         using var realm = Open();
         using var client = Client.Login(realm, 7);
         var home = realm.Players.Single().Part<Character>().Position;
-        client.Send(new CS_LOAD_NEIGHBORS { x = (int)home.X, y = (int)home.Y });
-        var near = client.Await<SC_LOAD_NEIGHBORS>().fieldObjects.Where(one => Vector2.Distance(one.position, home) < 190).ToList();
+        // One look from there tells of no more than the nearest chunks.
+        var near = Ask(realm, _ => realm.Feature<MapFeature>().Objects.Where(one => Vector2.Distance(one.position, home) < 190).ToList());
         var points = near.OfType<GatherObjectData>()
             .Select(one => realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(one.gatherObjectLevelTemplateId)!.Level);
         Assert.Superset(new HashSet<int> { 1, 2, 3 }, near.OfType<NPCData>().Select(one => (int)one.npcLevel).ToHashSet());

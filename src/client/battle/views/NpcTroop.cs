@@ -89,8 +89,14 @@ public sealed class NpcTroop : MonsterTroop
         _camp.Owner.Active = GetAppearanceType() == EAppearanceType.Default && isAtHome;
         base.CreateAppearance(troop, until);
         _campFade.Complete();
-        _camp.Sprite = FieldSprites.Get($"map/camp-{GetCampSize(troop.GetLevel())}");
+        _camp.Sprite = FieldSprites.Get($"map/camp-{GetCampSize(troop.GetLevel())}{(IsOnSnow(troop) ? "-snow" : "")}");
         _camp.Owner.LocalPosition = new System.Numerics.Vector3(0, TroopAppearance!.Front + CampDepth, 0);
+    }
+
+    private static bool IsOnSnow(FieldObjectTroop troop)
+    {
+        var (terrain, place) = (TerrainManager.Instance, troop.GetWorldPosition());
+        return !terrain.IsGreen(place) && terrain.GetThemeTypeToPosition(place) != ThemeType.Desert;
     }
 
     private static int GetCampSize(int level) =>
