@@ -27,6 +27,8 @@ public class Host
     /// <summary>What other programs see as copied text.</summary>
     public virtual string Clipboard { get; set; } = "";
 
+    protected internal virtual void SetPointer(PointerShape shape) { }
+
     /// <summary>Null: sounds only take their time.</summary>
     protected internal virtual AudioDevice? Audio => null;
 

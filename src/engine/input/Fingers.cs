@@ -21,6 +21,7 @@ public sealed class Fingers : RuntimePart
         TellEnd = static (taker, finger) => taker.OnEndDrag(finger);
 
     private readonly List<Finger> _fingers = [];
+    private readonly Hover _hover = new();
     private readonly Signal<Finger> _pressed = new(),
         _moved = new(),
         _released = new();
@@ -103,6 +104,8 @@ public sealed class Fingers : RuntimePart
             switch (input.Kind)
             {
                 case RawInputKind.Move:
+                    if (input.Finger == 0)
+                        _hover.MoveTo(input.Point);
                     GoTo(Of(input.Finger), input.Point);
                     break;
                 case RawInputKind.Down when input.Button == 0:
@@ -120,6 +123,7 @@ public sealed class Fingers : RuntimePart
                     break;
             }
         }
+        _hover.Look(isPressing: _holding is not null);
     }
 
     private Finger Of(int index)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Shows one of several texts; a tap opens a list of them all. How blocker, list and rows come and go can be overridden.</summary>
-public class DropList : Component, ITakesClick
+public class DropList : Component, ITakesClick, ITakesHover
 {
     private readonly List<SceneObject> _rows = [];
     private SceneObject? _blocker,

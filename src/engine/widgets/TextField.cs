@@ -5,7 +5,7 @@ using System.Text;
 namespace Engine;
 
 /// <summary>A text that the player writes.</summary>
-public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakesDrag
+public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakesDrag, ITakesHover
 {
     private string _text = "";
     private int _caret,
@@ -24,6 +24,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     public SceneObject? FocusMark { get; set; }
 
     public bool ReadOnly { get; set; }
+
+    PointerShape ITakesHover.Shape => ReadOnly ? PointerShape.Arrow : PointerShape.Text;
 
     /// <summary>Enter begins a new line instead of ending the entry.</summary>
     public bool Multiline { get; set; }

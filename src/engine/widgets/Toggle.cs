@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>On or off, changed by a tap. In a group only one is on.</summary>
-public class Toggle : Component, ITakesClick
+public class Toggle : Component, ITakesClick, ITakesHover
 {
     private bool _isOn;
     private ToggleGroup? _group;

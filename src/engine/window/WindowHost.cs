@@ -136,6 +136,16 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         set => Raylib.SetClipboardText(value);
     }
 
+    protected internal override void SetPointer(PointerShape shape) =>
+        Raylib.SetMouseCursor(
+            shape switch
+            {
+                PointerShape.Hand => MouseCursor.PointingHand,
+                PointerShape.Text => MouseCursor.IBeam,
+                _ => MouseCursor.Default,
+            }
+        );
+
     protected internal override bool OpenAddress(Uri address)
     {
         try

@@ -45,8 +45,31 @@ public class ButtonTests : UITest
         Assert.Equal(0, spent);
 
         Runtime.Run(0.5);
-        Tap(2);
+        // Each further tap comes soon after the one before.
+        for (var i = 0; i < 3; i++)
+        {
+            Fingers.Tap(Middle);
+            Runtime.Run(0.2);
+        }
         Assert.Equal(1, spent);
+    }
+
+    [Fact]
+    public void It_grows_under_the_mouse_and_shrinks_when_that_leaves()
+    {
+        Fingers.Move(Vector2.Zero);
+        Runtime.Step();
+        foreach (var isOver in (bool[])[true, false, true])
+        {
+            Fingers.Move(isOver ? Middle : Vector2.One);
+            Runtime.Run(0.3, 0.05);
+            Assert.Equal(isOver, _button.Owner.LocalScale.X > 1);
+        }
+        Tap();
+        Runtime.Run(0.3, 0.05);
+        Assert.True(_button.Owner.LocalScale.X > 1);
+        _button.Owner.Active = false;
+        Assert.Equal(1, _button.Owner.LocalScale.X);
     }
 
     [Theory]

@@ -24,10 +24,14 @@ public enum EUIButtonMode
 }
 
 /// <summary>The button of every screen. Its look follows from its state, from being selected and from a finger on it.</summary>
-public class UIORVEKButton : Component, ITakesPress, ITakesClick
+public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
 {
     private const double LONG_PRESS_HOLD_TIME = 0.5;
     private const float LIP_HEIGHT = 2;
+
+    // Under the mouse it is so much longer, in units.
+    private const float HoverGrowth = 4;
+    private const double HoverSeconds = 0.08;
 
     private Picture? _image;
     private Color _imageDefaultColor,
@@ -41,6 +45,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     private UIButtonStateInfo _selectInfo = new();
     private bool _isSelected,
         _isPressed,
+        _isHovered,
         _isReady;
     private UIButtonTweenInfo? _beginTween,
         _endTween;
@@ -143,7 +148,13 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
 
     public LayoutRect RectTransform => Owner.MakeRect();
 
+    PointerShape ITakesHover.Shape => CanInteraction ? PointerShape.Hand : PointerShape.Arrow;
+
     private UIButtonStateInfo? StateInfo => _stateInfo.Get(_state);
+
+    // With no finger on it.
+    private float RestingScale =>
+        _isHovered ? 1 + HoverGrowth / Math.Max(HoverGrowth, Math.Max(RectTransform.Width, RectTransform.Height)) : 1;
 
     /// <summary>One of the colours that popup rows name: "Green", "Gold", "Blue", "Red".</summary>
     public void SetColor(string colorId)
@@ -227,6 +238,16 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
             Grow(_endTween, ORVEKButtonResource.End, half: false);
     }
 
+    void ITakesHover.OnHover(bool isOver)
+    {
+        _isHovered = isOver && CanInteraction;
+        if (!UseButtonTween || _isPressed || !IsActive)
+            return;
+        _sequence.Complete();
+        var scale = RestingScale;
+        _sequence.Start(() => Owner.ScaleTo(_defaultScale * scale, HoverSeconds)).OnEnd(() => SetScale(scale));
+    }
+
     void ITakesClick.OnClick(Finger finger)
     {
         if (!CanInteraction || IgnoresDoubleTap && DoubleTapGuard.Current.IsEcho(finger))
@@ -287,6 +308,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
             return;
         if (_isPressed)
             EndPress();
+        _isHovered = false;
         if (!_sequence.IsBusy && Owner.LocalScale == _defaultScale)
             return;
         _sequence.Kill();
@@ -297,6 +319,8 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick
     {
         _sequence.Complete();
         var scale = own?.CustomScale == true ? own.Scale : usual.Scale;
+        if (!half)
+            scale *= RestingScale;
         var seconds = own?.CustomDuration == true ? own.Duration : usual.Duration;
         var curve = own?.CustomCurve == true ? own.Curve : usual.Curve;
         var tween = _sequence

@@ -27,6 +27,13 @@ public sealed partial class UIManager
     /// <summary>Asks what lies on top first. True when somebody answered.</summary>
     public bool OnNavigationBack() => GoBack(endsWithMessage: true);
 
+    private void OnKey(Key key)
+    {
+        var isFree = _inputBlockUI.OrNull()?.IsBlocked.CurrentValue != true && !TutorialManager.HoldsEscape;
+        if (key is Key.Enter or Key.PadEnter && isFree)
+            GetLastOpenedPopup()?.Agree();
+    }
+
     private bool GoBack(bool endsWithMessage)
     {
         if (TutorialManager.HoldsEscape)

@@ -47,6 +47,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         base.OnCreated();
         // A message that passes by goes first, but the press goes on to what the player means.
         Keys.Back.Listen(Life, () => GoBack(endsWithMessage: false));
+        Keys.Pressed.Listen(Life, OnKey);
         Life.Add(Util.PeriodicCall(ForgetOldTemplates, 60));
     }
 

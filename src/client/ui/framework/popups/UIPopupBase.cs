@@ -73,6 +73,15 @@ public class UIPopupBase : UIWindowBase
         Show();
     }
 
+    /// <summary>Enter presses the first button of a question.</summary>
+    internal void Agree()
+    {
+        if (State != EState.Opened || _button1?.Button.OrNull() is not { State: EUIButtonState.Normal, IsActive: true } button)
+            return;
+        SoundEventContainer.OnButtonClicked(button.State, button.SoundId);
+        OnButton1Clicked();
+    }
+
     /// <summary>Without a row the button stays as the template has it.</summary>
     protected virtual void InitializeButton(ButtonInfo? button, ButtonRow? row)
     {
