@@ -12,10 +12,11 @@ public sealed class SharedWaysTests
 {
     private sealed record Row(EStuffType StuffType, string StuffId, long StuffAmount) : IStuff;
 
-    private static RealmHost Open(bool grown = false, bool isTestServer = true) =>
+    private static RealmHost Open(bool grown = false, bool isTestServer = true, int seed = 1) =>
         new(
             new RealmOptions
             {
+                Seed = seed,
                 GatewayPort = 0,
                 Clock = new HeldClock(),
                 Log = _ => { },
@@ -123,10 +124,14 @@ public sealed class SharedWaysTests
         Assert.Distinct(cells);
     }
 
-    [Fact]
-    public void A_new_city_has_easy_monsters_and_gather_points_near_it()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void A_new_city_has_easy_monsters_and_gather_points_near_it(int seed)
     {
-        using var realm = Open();
+        using var realm = Open(seed: seed);
         using var client = Client.Login(realm, 7);
         var home = realm.Players.Single().Part<Character>().Position;
         // One look from there tells of no more than the nearest chunks.

@@ -271,7 +271,7 @@ internal sealed partial class MapFeature : Feature
     {
         if (near is null)
             return FreePlace(Surroundings, Realm.Random);
-        return level == 1 ? FreePlace(Room, Realm.Random, near, widening: 0.2f) : FreePlace(EasyReach, Realm.Random, near);
+        return FreePlace(level == 1 ? Room : EasyReach, Realm.Random, near, widening: 0.2f);
     }
 
     private GatherObjectData? GatherPoint(int templateId, Vector2? near = null)
