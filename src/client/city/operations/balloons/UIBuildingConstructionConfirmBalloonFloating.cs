@@ -39,16 +39,8 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
 
     protected override void BindProperty(Lifetime until)
     {
-        _btnOk.OnClickEventWithState.Listen(
-            until,
-            state =>
-            {
-                if (state == EUIButtonState.Dimmed)
-                    UIToastManager.Instance.ShowToast("Fail_BuildAreaIsNotAvailable");
-                else
-                    Construction.OnBuildConfirmBtnClicked();
-            }
-        );
+        // Dimmed, it tells why.
+        _btnOk.OnClickEventWithState.Listen(until, static _ => Construction.OnBuildConfirmBtnClicked());
         _btnCancel.OnClick.Listen(until, Construction.OnBuildCancelBtnClicked);
         Construction.OnMoving.Where(moved => moved == Floatable).Subscribe(until, _ => UpdateProperty());
     }

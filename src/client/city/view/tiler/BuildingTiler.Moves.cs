@@ -56,10 +56,21 @@ public sealed partial class BuildingTiler
     public bool IsOccupied(GridPosition square, GridPosition? except = null) =>
         !VillageManager.IsInTiler(square, Age) || !Cells.IsEmpty(square, except);
 
-    /// <summary>What is selected cannot stand where it is dragged.</summary>
-    public bool IsSelectedBuildingOverlapped() =>
-        SelectedVillageObject is { } one
-        && (IsOccupied(one.GetMoveGridPosition(), OwnGroundOf(one)) || EndsStreet(one.GetMoveGridPosition(), OwnGroundOf(one)));
+    /// <summary>The toast that says why what is selected cannot stand where it is dragged; null when it can.</summary>
+    public string? SelectedPlaceRefusal
+    {
+        get
+        {
+            if (SelectedVillageObject is not { } one)
+                return null;
+            var (place, own) = (one.GetMoveGridPosition(), OwnGroundOf(one));
+            if (IsOccupied(place, own))
+                return "Fail_BuildAreaIsNotAvailable";
+            return EndsStreet(place, own) ? "Fail_GateNeedsStreet" : null;
+        }
+    }
+
+    public bool IsSelectedBuildingOverlapped() => SelectedPlaceRefusal is not null;
 
     private static GridPosition? OwnGroundOf(VillageObject one) =>
         one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size };
@@ -159,8 +170,15 @@ public sealed partial class BuildingTiler
                 OnMoveEndResult(true, one, place);
             return;
         }
-        if (IsSelectedBuildingOverlapped() || one.IsMoveAsked)
+        if (one.IsMoveAsked)
             return;
+        if (SelectedPlaceRefusal is { } refusal)
+        {
+            // What else is in the way can be seen.
+            if (refusal == "Fail_GateNeedsStreet")
+                UIToastManager.Instance.ShowToast(refusal);
+            return;
+        }
         one.IsMoveAsked = true;
         Ask().Forget();
 

@@ -190,8 +190,8 @@ public static partial class Parts
                 var (x, y) = ((i % steps + 0.5f) / steps, (i / steps + 0.5f) / steps);
                 // Here the grass has come in, there a stone lies outside.
                 var luck = Scatter.At(i, mask);
-                var rim = margin + (luck * 13 % 1 - 0.5f) * 0.22f;
-                var sides = (x > 1 - rim ? 1 : 0) | (x < rim ? 2 : 0) | (y > 1 - rim ? 4 : 0) | (y < rim ? 8 : 0);
+                var edge = margin + (luck * 13 % 1 - 0.5f) * 0.22f;
+                var sides = (x > 1 - edge ? 1 : 0) | (x < edge ? 2 : 0) | (y > 1 - edge ? 4 : 0) | (y < edge ? 8 : 0);
                 if ((mask & sides) == sides)
                     yield return (Grid.Project(at + new Vector3(x, y, 0)), luck);
             }
