@@ -80,6 +80,35 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
+    public void A_second_builder_is_hired_for_a_time_and_comes_for_good_with_a_high_VIP_level()
+    {
+        var player = _realm.Players.Single();
+        player.Part<Wallet>().Currencies[ECurrencyType.Gem] = 100_000;
+        var start = _clock.GetUtcNow().UtcDateTime;
+        Assert.Equal((EResultCS.Success, start.AddDays(4)), Hire(2));
+        Assert.Equal((EResultCS.Success, start.AddDays(6)), Hire(1));
+        Assert.Equal((1, 1), Count());
+
+        player.Part<Vip>().Points = _realm.Tables.Vip.DataList[^1].RequirePoint;
+        Assert.Equal((2, 0), Count());
+        Assert.Equal(EResultCS.FailedAlreadyMaxConstructionWorker, Hire(1).Result);
+
+        (EResultCS Result, DateTime End) Hire(int amount)
+        {
+            _client.Send(new CS_CONSTRUCTION_WORKER_HIRE { amount = amount, useGem = true });
+            var reply = _client.Await<SC_CONSTRUCTION_WORKER_HIRE>();
+            return (reply.result, reply.data.expiredTime);
+        }
+
+        (int Own, int Hired) Count()
+        {
+            _client.Send(new CS_CONSTRUCTION_WORKER_INFO());
+            var workers = _client.Await<SC_CONSTRUCTION_WORKER_INFO>();
+            return (workers.defaultCount, workers.hiredWorkers.Count);
+        }
+    }
+
+    [Fact]
     public void Fields_fill_up_and_are_emptied_once()
     {
         var orchard = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Orchard));

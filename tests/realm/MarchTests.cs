@@ -66,6 +66,30 @@ public sealed class MarchTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Raiders_carry_off_a_part_of_what_the_storehouse_does_not_protect()
+    {
+        using var realm = Open();
+        using var client = Client.Login(realm, 7);
+        var player = realm.Players.Single();
+        for (var level = 2; level < 8; level++)
+            client.Command("BuildingUpgradeByType", "Temple");
+        player.Part<Army>().Soldiers.Clear();
+        var stores = player.Part<Wallet>().Currencies;
+        (stores[ECurrencyType.Food], stores[ECurrencyType.Wood]) = (1_000_000, 100);
+        BattleRecord? battle = null;
+        realm.Feature<BattleFeature>().Ended += record => battle = record.Defender.Owner == player ? record : battle;
+        client.Command("NeighbourWar", "Attack");
+        for (var step = 0; step < 500 && battle is null; step++)
+        {
+            _clock.Advance(TimeSpan.FromSeconds(5));
+            client.Command("FogAllClear");
+        }
+        var taken = Assert.Single(battle!.Plunder, static one => one.currencyType == ECurrencyType.Food).amount;
+        Assert.InRange(taken, 1, 200_000);
+        Assert.Equal((1_000_000 - taken, 100), (stores[ECurrencyType.Food], stores[ECurrencyType.Wood]));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

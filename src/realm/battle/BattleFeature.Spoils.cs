@@ -17,7 +17,9 @@ internal sealed partial class BattleFeature
 
     // Of each resource, for each level of a neighbour's temple.
     public const long StoresPerLevel = 4000;
-    private const long WallDamage = 500;
+    private const long WallDamage = 500,
+        OpenShare = 5;
+    private static readonly ECurrencyType[] Resources = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
 
     // A beaten neighbour's city burns and then smokes for so long each, without soldiers or stores.
     private static readonly TimeSpan FireTime = TimeSpan.FromMinutes(5);
@@ -73,7 +75,11 @@ internal sealed partial class BattleFeature
         var loot = Realm.Wallet.Resolve(owner, rewards);
         march.Loot.AddRange(loot);
         record.Shares[owner.CharacterId] = loot;
-        record.Experience = experience + TroopRules.Bonus(experience, Realm.Stats.Of(owner).GetTotal("BattleExp"));
+        var bonus =
+            Realm.Stats.Of(owner).GetTotal(EStatType.BattleExp)
+            + (march.Main?.GetAbilityAndSkillValue(EStatType.BattleExp) ?? 0)
+            + (march.Sub?.GetSkillValue(EStatType.BattleExp) ?? 0);
+        record.Experience = experience + TroopRules.Bonus(experience, bonus);
         foreach (var commander in march.Commanders)
             Realm.Feature<CommanderFeature>().GiveExperience(owner, commander.templateId, record.Experience);
         var levels = owner.Part<Trophies>().Levels;
@@ -121,28 +127,18 @@ internal sealed partial class BattleFeature
         };
     }
 
-    // Only neighbours' stores are plundered.
     private void Sack(March march, CityData city, Player? owner, BattleRecord record)
     {
         if (owner is not null)
         {
             Realm.Feature<WallFeature>().Strike(owner, WallDamage);
+            Plunder(march, record, Resources.Select(type => (type, OpenStoresOf(owner, type))));
+            Realm.Wallet.Lose(owner, record.Plunder.Select(Marches.ToStuff));
             return;
         }
         if (!_sacked.Add(city.objectId))
             return;
-        var amount = Math.Min(StoresPerLevel * city.templeLevel, Marches.FreeLoadOf(march) / 2);
-        record.IsCargoFull = amount <= 0;
-        foreach (var currency in amount > 0 ? new[] { ECurrencyType.Food, ECurrencyType.Wood } : [])
-            record.Plunder.Add(
-                new TroopCurrencyData
-                {
-                    obtainType = ETroopCurrencyObtainType.LootCity,
-                    currencyType = currency,
-                    amount = amount,
-                }
-            );
-        march.Troop.troopCurrency.AddRange(record.Plunder);
+        Plunder(march, record, Resources.Take(2).Select(type => (type, StoresPerLevel * city.templeLevel)));
         ShowCity(city, ESocialBuildingState.Burning);
         Realm.After(FireTime, () => ShowCity(city, ESocialBuildingState.Smoking));
         Realm.After(
@@ -153,6 +149,33 @@ internal sealed partial class BattleFeature
                 ShowCity(city, ESocialBuildingState.Normal);
             }
         );
+    }
+
+    // The soldiers carry as much of each resource as of the others.
+    private void Plunder(March march, BattleRecord record, IEnumerable<(ECurrencyType Type, long Amount)> stores)
+    {
+        var found = stores.Where(static store => store.Amount > 0).ToList();
+        var load = Marches.FreeLoadOf(march) / Math.Max(1, found.Count);
+        record.IsCargoFull = load <= 0;
+        foreach (var (type, amount) in found)
+            if (Math.Min(amount, load / Marches.WeightOf(type)) is > 0 and var taken)
+                record.Plunder.Add(
+                    new TroopCurrencyData
+                    {
+                        obtainType = ETroopCurrencyObtainType.LootCity,
+                        currencyType = type,
+                        amount = taken,
+                    }
+                );
+        march.Troop.troopCurrency.AddRange(record.Plunder);
+    }
+
+    // What plunderers find in a player's city: a part of what the storehouse doesn't protect.
+    private long OpenStoresOf(Player player, ECurrencyType type)
+    {
+        var guarded = Realm.Stats.OfBuilding(player, EBuildingType.Storehouse, $"CurrencyProtection_{type}");
+        guarded += TroopRules.Bonus(guarded, Realm.Stats.Of(player).GetTotal("CurrencyProtectionUp_All"));
+        return (player.Part<Wallet>().Currencies.GetValueOrDefault(type) - guarded) / OpenShare;
     }
 
     private void ShowCity(CityData city, ESocialBuildingState state)

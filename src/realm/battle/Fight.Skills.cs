@@ -57,7 +57,9 @@ internal sealed partial class Fight
     )
     {
         var enemy = OpponentOf(caster);
-        var amount = (long)Math.Ceiling(BlowOf(caster) * value / ValueOfBlow);
+        var blow =
+            function.FunctionType == ESkillFunctionType.DamageFactor ? BlowOf(caster, EStatType.SkillAttackFactorUp) : BlowOf(caster);
+        var amount = (long)Math.Ceiling(blow * value / ValueOfBlow);
         var (own, other) = (new ObjectIdType(caster.Id), new ObjectIdType(enemy.Id));
         switch (function.FunctionType)
         {

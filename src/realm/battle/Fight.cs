@@ -20,7 +20,8 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     // Of the fallen, so many are badly wounded.
     public const double HeavyByMonsters = 0.1,
         HeavyByPeople = 0.35;
-    private const int RagePerRound = 150;
+    private const int RagePerRound = 150,
+        ShotsPerHit = 40;
 
     private readonly (long Attacker, long Defender) _began = (attacker.Battle.curSoldierAmount, defender.Battle.curSoldierAmount);
     private ITimer? _next;
@@ -51,8 +52,8 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         if (IsOver || attacker.IsBeaten || defender.IsBeaten)
             return;
         Rounds++;
-        var answer = BlowOf(defender);
-        Strike(attacker, BlowOf(attacker));
+        var answer = BlowOf(defender, EStatType.CounterAttackFactorUp) + ShotsOf(defender);
+        Strike(attacker, BlowOf(attacker, EStatType.NormalAttackFactorUp));
         if (!defender.IsBeaten)
             Strike(defender, answer);
         UseRage(attacker);
@@ -84,6 +85,23 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         var most = HardestBlow * (target == attacker ? _began.Attacker : _began.Defender);
         return (long)Math.Ceiling(Math.Min(blow, most) * (0.9 + 0.2 * realm.Random.NextDouble()));
     }
+
+    // With what titles and commanders add to blows of this kind, and what the struck side's take off.
+    private long BlowOf(Fighter striker, EStatType kind)
+    {
+        var target = OpponentOf(striker);
+        var given = striker.Percent(EStatType.AllAttackFactorUp) + striker.Percent(kind) - striker.Percent(EStatType.AllAttackFactorDown);
+        var warded = target.Percent(EStatType.TakenAllAttackFactorDown);
+        if (kind == EStatType.SkillAttackFactorUp)
+            warded += target.Percent(EStatType.TakenSkillAttackFactorDown);
+        return (long)Math.Ceiling(BlowOf(striker) * Math.Max(0.1, (1 + given / 100) * (1 - warded / 100)));
+    }
+
+    // Those who storm a player's city are shot at from its guard post.
+    private long ShotsOf(Fighter besieged) =>
+        besieged is { Shown: CityData, IsSheltered: false, Owner: { } owner }
+            ? realm.Stats.OfBuilding(owner, EBuildingType.GuardPost, "GuardPost_Attack") / ShotsPerHit
+            : 0;
 
     private void Strike(Fighter striker, long blow)
     {

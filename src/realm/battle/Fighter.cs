@@ -52,6 +52,13 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
             + Average(static kind => kind.HealthPower, EStatType.TroopsHealthUp, EStatType.TroopsHealthDown)
         ) / 2;
 
+    /// <summary>All bonuses of a type that holds for the whole side, in per cent.</summary>
+    public float Percent(EStatType type)
+    {
+        var (player, main, sub) = Bonuses;
+        return player.GetTotal(type) + (main?.GetAbilityAndSkillValue(type) ?? 0) + (sub?.GetSkillValue(type) ?? 0) + OfEffects(type);
+    }
+
     private (PlayerStats Player, CommanderStats? Main, CommanderStats? Sub) Bonuses =>
         _bonuses ??= (realm.Stats.Of(Owner), StatsOf(0), StatsOf(1));
     private (PlayerStats, CommanderStats?, CommanderStats?)? _bonuses;
@@ -167,8 +174,11 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
             + player.GetTotal(type, ByKind, category)
             + (main?.GetAbilityAndSkillValue(type, ByKind, category) ?? 0)
             + (sub?.GetSkillValue(type, ByKind, category) ?? 0)
-            + _effects.Where(one => one.StatId == type.ToString() && realm.Now < one.Until).Sum(static one => one.Value);
+            + OfEffects(type);
     }
+
+    private float OfEffects(EStatType type) =>
+        _effects.Where(one => one.StatId == type.ToString() && realm.Now < one.Until).Sum(static one => one.Value);
 
     private CommanderStats? StatsOf(int place) => place < Commanders.Count ? CommanderStats.Of(realm.Tables, Commanders[place]) : null;
 }

@@ -27,6 +27,7 @@ internal sealed partial class BuildingFeature : Feature
         (EBuildingType.Wall, 0, 0),
     ];
 
+    private int MostWorkers => Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.BuildLineMax);
     private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
     private WalletFeature Wallet => Realm.Feature<WalletFeature>();
 
@@ -38,7 +39,7 @@ internal sealed partial class BuildingFeature : Feature
         On<CS_BUILDING_MOVE>(Move);
         On<CS_BUILDING_DESTORY>(Destroy);
         On<CS_CONSTRUCTION_WORKER_HIRE>(Hire);
-        On<CS_CONSTRUCTION_WORKER_INFO>((player, _) => player.Send(Workers(player)));
+        On<CS_CONSTRUCTION_WORKER_INFO>((player, _) => TellWorkers(player));
         foreach (var type in new[] { ETimeJobType.BuildBuilding, ETimeJobType.UpgradeBuilding })
             Jobs.Handle(type, Finish, GiveUp);
     }
@@ -77,7 +78,7 @@ internal sealed partial class BuildingFeature : Feature
 
     public override void Login(Player player)
     {
-        player.Send(Workers(player));
+        TellWorkers(player);
         player.Send(new SC_INIT_BUILDING_DATA { buildings = [.. player.Part<City>().Buildings.Values] });
     }
 
@@ -281,24 +282,37 @@ internal sealed partial class BuildingFeature : Feature
         player.Send(new SC_BUILDING_DESTORY { result = result });
     }
 
+    public void TellWorkers(Player player) => player.Send(Workers(player));
+
     private SC_CONSTRUCTION_WORKER_INFO Workers(Player player)
     {
         var hired = player.Part<City>().HiredWorkers;
         hired.RemoveAll(worker => worker.expiredTime <= Realm.Now.UtcDateTime);
-        return new SC_CONSTRUCTION_WORKER_INFO { defaultCount = DefaultWorkers, hiredWorkers = [.. hired] };
+        // Who has got all builders for good needs no hired ones.
+        var own = DefaultWorkers + (int)Realm.Stats.Of(player).GetTotal(EStatType.BuildLine);
+        return new SC_CONSTRUCTION_WORKER_INFO { defaultCount = own, hiredWorkers = own < MostWorkers ? [.. hired] : [] };
     }
 
+    // Who hires again keeps his builder for longer.
     private void Hire(Player player, CS_CONSTRUCTION_WORKER_HIRE message)
     {
         var cost = Realm.Tables.BuildingBuildCenter.DataList.FirstOrDefault()?.PreBuildLineAddCostNode;
-        var price = cost is null ? null : Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount);
+        var price = cost is null ? null : Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount * message.amount);
         // Who has none of these pays what the store asks for it.
         if (cost is not null && message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store)
-            price = Realm.ToStuff(store.StuffType, store.StuffId, store.StuffAmount);
-        var result = price is null || message.amount < 1 ? EResultCS.FailedInsufficientItem : Wallet.Pay(player, [price]);
-        var worker = new HiredWorkerData { count = 1, expiredTime = Realm.Now.UtcDateTime + HireTime };
+            price = Realm.ToStuff(store.StuffType, store.StuffId, store.StuffAmount * message.amount);
+        var before = Workers(player);
+        var result =
+            before.defaultCount >= MostWorkers ? EResultCS.FailedAlreadyMaxConstructionWorker
+            : price is null || message.amount < 1 ? EResultCS.FailedInsufficientItem
+            : Wallet.Pay(player, [price]);
+        var worker = before.hiredWorkers.FirstOrDefault() ?? new HiredWorkerData { count = 1, expiredTime = Realm.Now.UtcDateTime };
         if (result == EResultCS.Success)
+        {
+            worker.expiredTime += message.amount * HireTime;
+            player.Part<City>().HiredWorkers.Clear();
             player.Part<City>().HiredWorkers.Add(worker);
+        }
         player.Send(new SC_CONSTRUCTION_WORKER_HIRE { result = result, data = worker });
     }
 
@@ -360,7 +374,8 @@ internal sealed partial class BuildingFeature : Feature
 
     private EResultCS? CheckLevel(Player player, DataCenter.BuildingLevel.DataNode row)
     {
-        if (BuildJobs(player).Count() >= DefaultWorkers + Workers(player).hiredWorkers.Count)
+        var workers = Workers(player);
+        if (BuildJobs(player).Count() >= workers.defaultCount + workers.hiredWorkers.Count)
             return EResultCS.FailedBuildingUpgradeBeInProgress;
         return CheckConditions(player, row);
     }

@@ -109,7 +109,7 @@ internal sealed partial class Marches
             + (march.Sub?.GetSkillValue(type, EStatTargetType.Currency, currency) ?? 0);
     }
 
-    private int WeightOf(ECurrencyType currency) =>
+    public int WeightOf(ECurrencyType currency) =>
         Array.Find(realm.Tables.FieldObjectGather.DataList, row => row.ResourceDataNode.StuffId == currency.ToString())?.CurrencyLoad ?? 1;
 
     private void ShowPoint(GatherObjectData point) =>

@@ -316,7 +316,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         march.Timer = null;
     }
 
-    private static StuffData ToStuff(TroopCurrencyData cargo) =>
+    public static StuffData ToStuff(TroopCurrencyData cargo) =>
         new()
         {
             type = EStuffType.Currency,

@@ -189,19 +189,26 @@ internal sealed partial class ScoutFeature
     // A city's wall and guard post are taken to be as high as its temple; one that has just been sacked has no stores.
     private void DescribeCity(CityData city, ReconSuccessDetailSchema detail)
     {
-        var wall = Realm.Tables.BuildingLevel.GetDataNode(EBuildingType.Wall, city.templeLevel);
         var stores = Realm.Feature<BattleFeature>().IsSacked(city.objectId) ? 0 : BattleFeature.StoresPerLevel * city.templeLevel;
-        detail.wallMaxHp = (long)
-            PlayerStats.Parse(wall?.StatDataList.FirstOrDefault(static stat => stat.StatId == "Wall_MaxHp")?.StatValue);
+        detail.wallMaxHp = Durability(EBuildingType.Wall, "Wall_MaxHp");
         detail.wallHp = detail.wallMaxHp;
         detail.guardPostLevel = city.templeLevel;
-        detail.guardPostMaxHp = detail.wallMaxHp / WallFeature.WallToGuardPost;
+        detail.guardPostMaxHp = Durability(EBuildingType.GuardPost, "GuardPost_MaxHp");
         detail.guardPostHp = detail.guardPostMaxHp;
         detail.lootableCurrency =
         [
             new() { type = ECurrencyType.Food, amount = stores },
             new() { type = ECurrencyType.Wood, amount = stores },
         ];
+
+        long Durability(EBuildingType type, string statId) =>
+            (long)
+                PlayerStats.Parse(
+                    Realm
+                        .Tables.BuildingLevel.GetDataNode(type, city.templeLevel)
+                        ?.StatDataList.FirstOrDefault(stat => stat.StatId == statId)
+                        ?.StatValue
+                );
     }
 
     private static int TemplateOf(FieldObjectData target) =>

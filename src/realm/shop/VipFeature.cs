@@ -96,6 +96,7 @@ internal sealed class VipFeature : Feature
             return;
         vip.LastDailyReward = default;
         Realm.Stats.Refresh(player);
+        Realm.Feature<BuildingFeature>().TellWorkers(player);
     }
 
     private void CheckIn(Player player)

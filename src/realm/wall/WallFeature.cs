@@ -17,15 +17,18 @@ internal sealed class WallFeature : Feature
     private DataCenter.BuildingWall.DataNode Rules => Realm.Tables.BuildingWall.DataNode;
     private DateTime Now => Realm.Now.UtcDateTime;
 
-    /// <summary>How many times as much as its guard post a wall can take.</summary>
-    public const int WallToGuardPost = 4;
-
     protected override void Begin()
     {
         On<CS_GET_WALL_STATUS_INFO>((player, _) => Tell(player));
         // Nobody harms a guard post here.
         On<CS_GET_GUARD_POST_INFO>(
-            (player, _) => player.Send(new SC_GET_GUARD_POST_INFO { info = new() { hp = MaxHp(player) / WallToGuardPost } })
+            (player, _) =>
+                player.Send(
+                    new SC_GET_GUARD_POST_INFO
+                    {
+                        info = new() { hp = Realm.Stats.OfBuilding(player, EBuildingType.GuardPost, "GuardPost_MaxHp") },
+                    }
+                )
         );
         On<CS_REPAIR_WALL>((player, _) => player.Send(new SC_REPAIR_WALL { result = Repair(player) }));
         On<CS_FIRE_FIGHT_WALL>((player, _) => player.Send(new SC_FIRE_FIGHT_WALL { result = PutOut(player) }));

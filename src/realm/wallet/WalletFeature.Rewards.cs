@@ -36,6 +36,9 @@ public sealed partial class WalletFeature
     /// <summary>Gives things that do not count as earned.</summary>
     public void Refund(Player player, IEnumerable<StuffData> stuff) => Change(player, stuff, sign: 1);
 
+    /// <summary>Takes what the player has not spent himself.</summary>
+    public void Lose(Player player, IEnumerable<StuffData> stuff) => Change(player, stuff, sign: -1);
+
     /// <summary>One draw: a pouch by its weight, then one of the pouch's things by its weight.</summary>
     public IEnumerable<StuffData> Draw(Player player, string gachaId)
     {
