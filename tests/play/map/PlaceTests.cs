@@ -13,23 +13,8 @@ public sealed class PlaceTests : GameTest
     public PlaceTests()
         : base(grown: true)
     {
+        AwaitMainScreen(Tour.Language ?? "ko");
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
-        Wait(1);
-        UIManager.Instance.OpenPopupAsync<UILanguageSettingPopup>(
-            "UILanguageSettingPopup",
-            static p => p.ChangeLanguagePopupType = UILanguageSettingPopup.EChangeLanguagePopupType.Setting
-        );
-        Wait(1);
-        Tap(PlaceOf(Find("rows").Children[1]));
-        Tap("confirm");
-        Until(() => GameStarter.GameState != GameStarter.EGameState.Ingame);
-        Until(
-            () =>
-                GameStarter.GameState == GameStarter.EGameState.Ingame
-                && VillageManager.IsCreated
-                && VillageManager.Instance.MyVillageInitialized,
-            60
-        );
         Wait(1);
         Cheat("FogAllClear");
         Camera.DistanceFromViewPoint = 600;
@@ -79,8 +64,6 @@ public sealed class PlaceTests : GameTest
         }
         throw new InvalidOperationException($"No {typeof(T).Name} stands near the city");
     }
-
-    protected override bool ChoosesItsLanguage => true;
 
     [Fact]
     public void Each_kind_of_place_has_its_panel()

@@ -16,6 +16,8 @@ public sealed class UIWorkStartPanel : UIWidget
     [Required]
     private List<UICostIcon> _costs = null!;
 
+    private SceneObject? _costsHeading;
+
     [Required]
     private UITimeJobTimerSlider _progress = null!;
 
@@ -78,6 +80,7 @@ public sealed class UIWorkStartPanel : UIWidget
     {
         var isDone = _job?.IsDone() == true;
         _costs.ShowEach(_offer?.Costs ?? [], static (icon, cost) => icon.SetCost(cost.StuffType, cost.StuffId, cost.StuffAmount));
+        _costsHeading.SetActiveSafe(_offer is { Costs.Count: > 0 });
         _progress.Owner.Active = _job is not null;
         _start.Owner.Active = _offer is not null;
         _accelerate.Owner.Active = _job is not null && !isDone;
