@@ -38,13 +38,24 @@ public sealed partial class BuildingTiler
         }
         // Wherever the camera stops, there is the city or its picture, and not half of both.
         if (_isFar == way > look.FarViewPart)
+        {
+            if (way == 0 && _farView > 0)
+                ShowAtOnce(0);
             return;
+        }
         _isFar = !_isFar;
         var far = _isFar ? 1 : 0;
-        if (fades)
+        // A camera that dives in is among the houses before their picture would have faded.
+        if (fades && way > 0)
             _fade.Start(() => Tween.Float(Life, () => _farView, SetFarView, far, FadeSeconds));
         else
-            SetFarView(far);
+            ShowAtOnce(far);
+    }
+
+    private void ShowAtOnce(float far)
+    {
+        _fade.Kill();
+        SetFarView(far);
     }
 
     private void SetFarView(float far)
