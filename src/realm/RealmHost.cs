@@ -213,19 +213,27 @@ public sealed partial class RealmHost : IDisposable
     }
 
     /// <summary>Runs the action again and again until the realm ends.</summary>
-    public void Every(TimeSpan period, Action action) => _timers.Add(Options.Clock.CreateTimer(_ => Post(action), null, period, period));
+    public void Every(TimeSpan period, Action action) => _timers.Add(Options.Clock.CreateTimer(_ => Ring(action), null, period, period));
 
     /// <summary>Runs the action once, later. Dispose the timer to call it off.</summary>
     public ITimer After(TimeSpan time, Action action)
     {
         var timer = Options.Clock.CreateTimer(
-            _ => Post(action),
+            _ => Ring(action),
             null,
             time > TimeSpan.Zero ? time : TimeSpan.Zero,
             Timeout.InfiniteTimeSpan
         );
         _pending.Add(timer, null);
         return timer;
+    }
+
+    // A test that steps the clock hears everything in the same order each time.
+    private void Ring(Action action)
+    {
+        Meter?.WaitForQuiet();
+        Post(action);
+        Meter?.WaitForQuiet();
     }
 
     /// <summary>Sends to everybody who is there.</summary>

@@ -15,9 +15,12 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 
     private NetworkManager Manager => connector.Manager;
 
-    public void OnMessage(Session session, INetworkSerializable message) => _throttler.ReserveAction(() => Handle(session, message));
+    public void OnMessage(Session session, INetworkSerializable message) => Reserve(() => Handle(session, message));
 
-    public void OnClose(Session session) => _throttler.ReserveAction(() => connector.OnClose(session));
+    public void OnClose(Session session) => Reserve(() => connector.OnClose(session));
+
+    // What arrives during a frame waits for the next one.
+    private void Reserve(Action action) => FrameLoop.Post(() => _throttler.ReserveAction(action));
 
     private void Handle(Session session, INetworkSerializable message)
     {

@@ -11,6 +11,7 @@ public sealed class AssetEntry
 
     internal AssetLoader Loader { get; }
     internal Task<object?>? Reading;
+    internal long ReadingSince;
     internal readonly List<(AssetEntry Entry, bool First)> Required = [];
     internal readonly List<Action> Waiting = [];
     internal int References;

@@ -148,6 +148,7 @@ internal sealed class AssetStore : RuntimePart
     private void StartReading(AssetEntry entry)
     {
         var announced = FrameLoop.Background(entry.Name);
+        entry.ReadingSince = GameClock.Frame;
         entry.Reading = Task.Run(() => entry.Loader.Read(entry.Name));
         // Whoever waits for the token must find the task at its end.
         entry.Reading.ContinueWith(
@@ -191,7 +192,8 @@ internal sealed class AssetStore : RuntimePart
         {
             if (entry.Reading is { } reading)
             {
-                if (!reading.IsCompleted)
+                // On a held clock no reading ends in the frame in which it began, however quick the disk.
+                if (!reading.IsCompleted || !force && _runtime.Options.HeldClock && entry.ReadingSince == GameClock.Frame)
                     return false;
                 entry.Reading = null;
                 if (reading.Exception is { } error)

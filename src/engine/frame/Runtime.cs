@@ -13,6 +13,9 @@ public sealed record RuntimeOptions
     /// <summary>The clock moves only by `Step`, `Run` and `RunUntil`.</summary>
     public bool HeldClock { get; init; }
 
+    /// <summary>Called before a held clock moves: whatever belongs to this moment must be done, so that each run is the same.</summary>
+    public Action? BeforeStep { get; init; }
+
     /// <summary>UTC at the start of a held clock.</summary>
     public DateTime? Start { get; init; }
 
@@ -90,6 +93,8 @@ public sealed class Runtime : IDisposable
             throw new InvalidOperationException("The engine is running already");
         CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = CultureInfo.GetCultureInfo("en-US");
         var runtime = new Runtime(options ?? new RuntimeOptions());
+        if (runtime._held)
+            Chance.Seed(0);
         _current = runtime;
         SynchronizationContext.SetSynchronizationContext(runtime.Loop.Context);
         ObservableSystem.DefaultTimeProvider = runtime.Clock;
@@ -187,6 +192,7 @@ public sealed class Runtime : IDisposable
         if (!_held)
             throw new InvalidOperationException("The clock runs by itself");
         Background.Wait();
+        Options.BeforeStep?.Invoke();
         Clock.Advance(ticks, ticks);
         RunSteps();
     }

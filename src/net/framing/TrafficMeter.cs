@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace NetworkMessage;
 
 /// <summary>
@@ -8,10 +6,11 @@ namespace NetworkMessage;
 /// </summary>
 public sealed class TrafficMeter
 {
-    // On a busy machine a thread may stand still for long.
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    // For what is never answered: on a busy machine everything else takes its time.
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     private readonly Lock _gate = new();
+    private readonly AutoResetEvent _becameQuiet = new(false);
     private readonly Dictionary<int, Line> _lines = [];
     private long _underWay;
     private long _changes;
@@ -40,18 +39,14 @@ public sealed class TrafficMeter
         }
     }
 
-    /// <summary>Blocks until nothing is under way. What does not change for seconds is given up.</summary>
+    /// <summary>Blocks until nothing is under way. What does not change for a minute is given up.</summary>
     public void WaitForQuiet()
     {
-        var spin = new SpinWait();
-        long changes = Interlocked.Read(ref _changes);
-        long since = Stopwatch.GetTimestamp();
         while (!IsQuiet)
         {
-            spin.SpinOnce(1);
-            var now = Interlocked.Read(ref _changes);
-            if (now != changes) (changes, since) = (now, Stopwatch.GetTimestamp());
-            else if (Stopwatch.GetElapsedTime(since) > Patience) Interlocked.Exchange(ref _lost, Interlocked.Read(ref _underWay));
+            long changes = Interlocked.Read(ref _changes);
+            bool isStill = !_becameQuiet.WaitOne(Patience) && changes == Interlocked.Read(ref _changes);
+            if (isStill) Interlocked.Exchange(ref _lost, Interlocked.Read(ref _underWay));
         }
     }
 
@@ -60,6 +55,7 @@ public sealed class TrafficMeter
         var now = Interlocked.Add(ref _underWay, amount);
         if (now < Interlocked.Read(ref _lost)) Interlocked.Exchange(ref _lost, now);
         Interlocked.Increment(ref _changes);
+        if (IsQuiet) _becameQuiet.Set();
     }
 
     /// <summary>What is under way on one connection. When both ends have closed, the rest was lost with it and counts no more.</summary>

@@ -57,13 +57,13 @@ public abstract class BootTest : IDisposable
             new RuntimeOptions
             {
                 HeldClock = true,
+                BeforeStep = _meter.WaitForQuiet,
                 Start = StartTime,
                 Host = Host,
                 ContentFolder = content ?? Game.ContentFolder,
                 DataFolder = data ?? Path.Combine(Folder, "data"),
             }
         );
-        _runtime.At(FrameStep.Poll, _meter.WaitForQuiet);
         Log.Written.Listen(line =>
         {
             if (line.Level >= LogLevel.Error)

@@ -138,12 +138,17 @@ public sealed class CityTests : NetworkTest
             y = -9,
             level = 1,
         };
-        Villages.OnSC_CHANGE_BUILDING_DATA(
-            new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Move, data = moved }] }
-        );
+        var news = new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Move, data = moved }] };
+        Villages.OnSC_CHANGE_BUILDING_DATA(news);
         barracks.MoveEndResult(false);
         Assert.Equal((4, -9), Cell(barracks));
         Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
+
+        // No city reaches so far.
+        moved.x = int.MaxValue;
+        Villages.OnSC_CHANGE_BUILDING_DATA(news);
+        barracks.MoveEndResult(false);
+        Assert.Equal((4, -9), Cell(barracks));
     }
 
     [Fact]

@@ -128,7 +128,7 @@ internal sealed partial class Errands
             To("UIResourceChargePopup", Call(static () => UIItemUsePopupHelper.OpenCurrencyChargePopup("Gold", int.MaxValue))),
             To("UIItemSelectPopup", ShowItem("Select_Goods"), Press("use")),
             To("BuffDuplicateNotice", ShowItem("Buff_ProductionUp_Food_8H"), Press("use", "use")),
-            To("UIVipOverPoint UIVipPopupLevelUp", ShowItem("Material_VIP_1000", 9000), Call(UseAllMedals), Press("button1")),
+            To("UIVipOverPoint UIVipPopupLevelUp", LoseVip, ShowItem("Material_VIP_1000", 9000), Call(UseAllMedals), Press("button1")),
             To(
                 "UIGuideMissionRewardPopup",
                 Cheat("StoryChapter 1"),
@@ -454,6 +454,13 @@ internal sealed partial class Errands
     // The realm's own monsters are all barbarians.
     private void MakeGuardian() =>
         MapObjects.OfType<NPCData>().MaxBy(static one => Vector2.Distance(one.position, Me.CityPosition))?.npcType = ENPCType.Guardian;
+
+    private void LoseVip() =>
+        ground.InRealm(player =>
+        {
+            player.Part<Realm.Vip>().Points = 0;
+            ground.World.Feature<Realm.VipFeature>().Login(player);
+        });
 
     private static void UseAllMedals()
     {

@@ -24,7 +24,6 @@ internal sealed class Playground : IDisposable
     public Playground(Host host, int seed)
     {
         (_host, _seed) = (host, seed);
-        Chance.Seed(seed);
         StartGame(null);
         StartRealm();
     }
@@ -117,15 +116,13 @@ internal sealed class Playground : IDisposable
             {
                 Host = _host,
                 HeldClock = true,
+                BeforeStep = _meter.WaitForQuiet,
                 Start = start,
                 ContentFolder = Game.ContentFolder,
                 DataFolder = Path.Combine(_folder, "data"),
             }
         );
-        // The realm's thread never works beside the game's for longer than a step, so that a seed gives the same run again,
-        // at least until a connection breaks: the system tells of that in its own time.
-        foreach (var step in Enum.GetValues<FrameStep>())
-            Runtime.At(step, _meter.WaitForQuiet);
+        Chance.Seed(_seed);
         Runtime.At(FrameStep.Draw, () => FrameEnded?.Invoke());
         NetworkRun.Current.Meter = _meter;
     }

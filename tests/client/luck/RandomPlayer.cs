@@ -145,7 +145,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         );
         var path = target.Path;
         Doing = $"press {path}";
-        var isButton = target.Find<UIORVEKButton>() is { CanInteraction: true };
+        var isButton = target.Find<UIORVEKButton>() is { CanInteraction: true } && !Sight.IsChosenRow(target);
         var isField = target.Find<TextField>() is not null;
         var before = Traces();
         Fingers.Tap(target);

@@ -56,6 +56,10 @@ internal static class Sight
         return middle == Vector2.Clamp(middle, Vector2.Zero, Screen.Size) && Deliver.TakerOf<T>(Hits.First(middle)?.Object) == one;
     }
 
+    /// <summary>The row of a list that is chosen already.</summary>
+    public static bool IsChosenRow(SceneObject one) =>
+        one.FindAbove<UIScrollListView>() is { SelectedItem: { } chosen } list && list.GetViewHolderByItem(chosen)?.Root == one;
+
     /// <summary>The first text and the last picture on it, without digits: what tells a row or a tab from its neighbours.</summary>
     public static string Face(SceneObject one)
     {

@@ -63,6 +63,8 @@ public class LoginTests : NetworkTest
         var address = (IPEndPoint)listener.LocalEndPoint!;
         using var first = new TcpClient("127.0.0.1", address.Port);
 
+        // No frame waits for the answer.
+        NetworkRun.Current.Meter = null;
         NetworkManager.ConnectionInfo.GatewayPort = (ushort)address.Port;
         Game.LogIn();
         Runtime.Run(9.5);

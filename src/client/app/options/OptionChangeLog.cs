@@ -1,11 +1,18 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 
 namespace Verdanth;
 
 /// <summary>Tells the platform which options players change.</summary>
 public static class OptionChangeLog
 {
+    // A faulty server may put a city at a place that is no number.
+    private static readonly JsonSerializerOptions AnyNumber = new()
+    {
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
+
     /// <summary>`isGeneral` is false for options about notifications. What the first start chooses by itself is not told.</summary>
     public static void Send(bool isGeneral, string type, string? before, string? after, string? before2 = null, string? after2 = null)
     {
@@ -40,7 +47,7 @@ public static class OptionChangeLog
             ["x"] = city.Position.X,
             ["y"] = city.Position.Y,
             ["z"] = 0,
-        }.ToJsonString();
+        }.ToJsonString(AnyNumber);
         log["tribe"] = (int)city.CivilType;
     }
 

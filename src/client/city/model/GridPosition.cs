@@ -53,8 +53,8 @@ public readonly record struct GridPosition(int X, int Y, int Size = 1)
     public bool IsOnGrid =>
         X >= -Grid.HalfIndexX
         && Y >= -Grid.HalfIndexY
-        && X + Size <= Grid.MaxIndexX - Grid.HalfIndexX
-        && Y + Size <= Grid.MaxIndexY - Grid.HalfIndexY;
+        && X <= Grid.MaxIndexX - Grid.HalfIndexX - Size
+        && Y <= Grid.MaxIndexY - Grid.HalfIndexY - Size;
 
     /// <summary>Throws for a cell far outside of every city.</summary>
     public static short GridPositionToIndex(int x, int y) => checked((short)(x + Grid.HalfIndexX + Grid.MaxIndexX * (y + Grid.HalfIndexY)));

@@ -8,15 +8,13 @@ public class LatestBuildingData
 {
     private static DataTables Tables => DataContext.Tables;
 
-    protected LatestBuildingData(BuildingData data)
-    {
-        (BuildingOId, GridPosX, GridPosY) = (data.objectId, data.x, data.y);
-    }
+    protected LatestBuildingData(BuildingData data) => BuildingOId = data.objectId;
 
     public LatestBuildingData(BuildingData data, ECivilizationType civilization, EAge age)
         : this(data)
     {
         UpdateBuildingData(data.level, data.templateId);
+        MoveTo(data.x, data.y);
         UpdateResourceData(civilization, age);
     }
 
@@ -45,7 +43,12 @@ public class LatestBuildingData
     public int MaxLevel { get; private set; }
     public bool IsInvisible { get; private set; }
 
-    public void MoveTo(int x, int y) => (GridPosX, GridPosY) = (x, y);
+    /// <summary>Stays where it was when no city reaches so far.</summary>
+    public void MoveTo(int x, int y)
+    {
+        if (new GridPosition(x, y, BasicData.Size).IsOnGrid)
+            (GridPosX, GridPosY) = (x, y);
+    }
 
     public void UpdateBuildingData(int level, int templateId)
     {
@@ -92,7 +95,11 @@ public class LatestBuildingData
 public sealed class LatestMainBuildingData : LatestBuildingData
 {
     public LatestMainBuildingData(BuildingData data, ECivilizationType civilization)
-        : base(data) => UpdateMainBuildingData(data.level, civilization);
+        : base(data)
+    {
+        UpdateMainBuildingData(data.level, civilization);
+        MoveTo(data.x, data.y);
+    }
 
     public void UpdateMainBuildingData(int level, ECivilizationType civilization)
     {

@@ -167,8 +167,12 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         );
         // Wherever a view stands by now: the answer to whoever moved it may be lost.
         foreach (var update in message.updated)
-            if (update.reason == EBuildingUpdateReason.Move && GetMyBuilding(update.data.objectId) is { IsInvisible: false } moved)
-                Tiler!.Settle(moved, new GridPosition(update.data.x, update.data.y, moved.Size));
+            if (
+                update.reason == EBuildingUpdateReason.Move
+                && GetMyBuilding(update.data.objectId) is { IsInvisible: false } moved
+                && new GridPosition(update.data.x, update.data.y, moved.Size) is { IsOnGrid: true } place
+            )
+                Tiler!.Settle(moved, place);
         foreach (var id in message.deleted)
             CellsOf(Me.CharacterId).RemoveBuilding(id.objectId);
 
