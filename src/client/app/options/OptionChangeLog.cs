@@ -8,10 +8,7 @@ namespace Verdanth;
 public static class OptionChangeLog
 {
     // A faulty server may put a city at a place that is no number.
-    private static readonly JsonSerializerOptions AnyNumber = new()
-    {
-        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-    };
+    private static readonly JsonSerializerOptions AnyNumber = new() { NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
 
     /// <summary>`isGeneral` is false for options about notifications. What the first start chooses by itself is not told.</summary>
     public static void Send(bool isGeneral, string type, string? before, string? after, string? before2 = null, string? after2 = null)
