@@ -55,6 +55,15 @@ public static class Keys
         Field = null;
     }
 
+    // Who has written nothing means what lies below the field.
+    private static void Leave(ITakesText field)
+    {
+        var isUntouched = field.IsUntouched;
+        Field = null;
+        if (isUntouched)
+            Now.Back.Raise();
+    }
+
     internal static void Take(in RawInput input)
     {
         var now = Now;
@@ -70,7 +79,7 @@ public static class Keys
                     if (input.Key == Key.Escape && field is null)
                         now.Back.Raise();
                     else if (input.Key == Key.Escape)
-                        Field = null;
+                        Leave(field!);
                     else if (field is null)
                         now.Pressed.Raise(input.Key);
                     else
@@ -108,6 +117,9 @@ public static class Keys
 /// <summary>A component that is written in.</summary>
 public interface ITakesText
 {
+    /// <summary>It has the text that it had when it was entered.</summary>
+    bool IsUntouched { get; }
+
     void OnEntered();
     void OnLeft();
 

@@ -7,7 +7,8 @@ namespace Engine;
 /// <summary>A text that the player writes.</summary>
 public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakesDrag, ITakesHover
 {
-    private string _text = "";
+    private string _text = "",
+        _textAtEntry = "";
     private int _caret,
         _anchor;
     private TextCaret? _mark;
@@ -168,8 +169,11 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     protected internal override void OnDeactivated() => HasFocus = false;
 
+    bool ITakesText.IsUntouched => _text == _textAtEntry;
+
     void ITakesText.OnEntered()
     {
+        _textAtEntry = _text;
         if (FocusMark.IsAlive())
             FocusMark.Active = true;
         if (!Label.IsAlive() || ReadOnly)

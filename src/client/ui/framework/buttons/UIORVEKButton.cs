@@ -29,8 +29,9 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     private const double LONG_PRESS_HOLD_TIME = 0.5;
     private const float LIP_HEIGHT = 2;
 
-    // Under the mouse it is so much longer, in units.
-    private const float HoverGrowth = 4;
+    // Under the mouse it is so much longer, in units; what is as wide as a list would be cut off there.
+    private const float HoverGrowth = 4,
+        WidestToGrow = 240;
     private const double HoverSeconds = 0.08;
 
     private Picture? _image;
@@ -153,8 +154,14 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     private UIButtonStateInfo? StateInfo => _stateInfo.Get(_state);
 
     // With no finger on it.
-    private float RestingScale =>
-        _isHovered ? 1 + HoverGrowth / Math.Max(HoverGrowth, Math.Max(RectTransform.Width, RectTransform.Height)) : 1;
+    private float RestingScale
+    {
+        get
+        {
+            var length = Math.Max(RectTransform.Width, RectTransform.Height);
+            return _isHovered && length is > 0 and <= WidestToGrow ? 1 + HoverGrowth / length : 1;
+        }
+    }
 
     /// <summary>One of the colours that popup rows name: "Green", "Gold", "Blue", "Red".</summary>
     public void SetColor(string colorId)
