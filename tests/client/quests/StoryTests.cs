@@ -34,7 +34,7 @@ public sealed class StoryTests : QuestTest
     public void The_first_chapter_is_played_claimed_and_followed_by_the_second()
     {
         Begin();
-        Assert.True(IsWritten("Have 2 orchards (1/2)"));
+        Assert.True(IsWritten("Have 2 farms (1/2)"));
         Build(EBuildingType.Orchard, -6, 5);
         Assert.NotNull(Seen("StoryBox"));
         foreach (var building in new[] { "Temple", "Wall", "LumberMill" })
