@@ -69,6 +69,56 @@ public sealed class SharedWaysTests
         }
     }
 
+    [Fact]
+    public void Every_item_that_the_bag_lets_use_can_be_used()
+    {
+        using var realm = Open(grown: true);
+        using var client = Client.Login(realm, 7);
+        List<string> refused = [];
+        foreach (var row in realm.Tables.ItemNormal.DataList.Where(static row => row is { IsImmediate: true, ShortCutCommand: not { Length: > 0 } }))
+        {
+            client.Command("ItemCreate", $"{row.Id} 1");
+            var id = Ask(realm, player => player.Part<Wallet>().Items[row.TemplateId].itemObjectId);
+            if (Use(row, id) is not EResultCS.Success and var result)
+                refused.Add($"{row.Id} {result}");
+        }
+        Assert.Empty(refused);
+
+        EResultCS Use(DataCenter.ItemNormal.DataNode row, ObjectIdType id)
+        {
+            switch (row)
+            {
+                case { ItemType: EItemType.Buff, BuffTypeInfoNode: not null }:
+                    client.Send(new CS_BUFF_ITEM_USE { itemObjectId = id });
+                    return client.Await<SC_BUFF_ITEM_USE>().result;
+                case { RewardTypeInfoNode.StuffType: EStuffType.Select }:
+                    client.Send(
+                        new CS_SELECT_ITEM_USE
+                        {
+                            itemObjectId = id,
+                            amount = 1,
+                            index = 1,
+                        }
+                    );
+                    return client.Await<SC_SELECT_ITEM_USE>().result;
+                case { RewardTypeInfoNode.StuffType: EStuffType.Box }:
+                    client.Send(new CS_BOX_ITEM_USE { itemObjectId = id, amount = 1 });
+                    return client.Await<SC_BOX_ITEM_USE>().result;
+                case { ItemType: EItemType.Teleport or EItemType.ChangeCivilization or EItemType.NPCSpawn }:
+                    return EResultCS.Success;
+                case { IsVipUp: true }:
+                    client.Send(new CS_VIP_POINT_ITEM_USE { itemObjectId = id, amount = 1 });
+                    return client.Await<SC_VIP_POINT_ITEM_USE>().result;
+                case { Id: "Material_BuildCenter" }:
+                    client.Send(new CS_CONSTRUCTION_WORKER_HIRE { amount = 1 });
+                    return client.Await<SC_CONSTRUCTION_WORKER_HIRE>().result;
+                default:
+                    client.Send(new CS_ITEM_USE { itemObjectId = id, amount = 1 });
+                    return client.Await<SC_ITEM_USE>().result;
+            }
+        }
+    }
+
     [Theory]
     [InlineData("Nonsense", "", "no command")]
     [InlineData("CurrencyCreate", "", "takes 2 arguments")]

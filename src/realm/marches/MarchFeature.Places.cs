@@ -11,8 +11,11 @@ internal sealed partial class MarchFeature
             return new SC_GET_GATHER_OBJECT_DATA { result = EResultCS.FailedTroopGatherInvalidObject, gatherData = new GatherData() };
         var work = Marches.WorkAt(point);
         var gatherer = Marches.Find(point.troopObjectId)?.Troop;
+        var holder = Realm.Alliances.Find(Realm.Feature<TerritoryFeature>().HolderAt(point.position)?.AllianceId ?? 0);
         return new SC_GET_GATHER_OBJECT_DATA
         {
+            allienceInitial = holder?.Initial ?? "",
+            allienceName = holder?.Name ?? "",
             balance = point.amount - work.amount,
             levelTemplateId = point.gatherObjectLevelTemplateId,
             gathererCharacterId = gatherer?.characterId ?? 0,
