@@ -109,6 +109,55 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
+    public void Every_building_research_and_soldier_can_be_reached_from_the_first_city()
+    {
+        var tables = _realm.Tables;
+        var buildings = _client.Buildings.ToDictionary(one => tables.BuildingBasic.GetDataNodeByIndex(one.templateId)!.Id, one => one.level);
+        Dictionary<string, int> known = [];
+        var levels = tables.BuildingLevel.DataList.ToList();
+        var researches = tables.ResearchLevel.DataList.ToList();
+        while (
+            levels.RemoveAll(row => row.Level <= LevelOf(row.BuildingType) || MayBuild(row) && Reach(buildings, row.BuildingType, row.Level))
+                + researches.RemoveAll(row => MayLearn(row) && Reach(known, row.ResearchId, row.Level))
+            > 0
+        ) { }
+        Assert.Empty(levels.Select(static row => row.Id));
+        Assert.Empty(researches.Select(static row => row.Id));
+        Assert.DoesNotContain(
+            tables.Soldier.DataList.Where(static row => row.IsTrainable),
+            row => !row.TrainingConditionList.All(one => HasBuilding(one.ConditionLevelId) || HasResearch(one.ConditionLevelId))
+        );
+
+        int LevelOf(EBuildingType type) => buildings.GetValueOrDefault(type);
+        bool HasBuilding(string id) => tables.BuildingLevel.GetDataNode(id) is { } need && LevelOf(need.BuildingType) >= need.Level;
+        bool HasResearch(string id) =>
+            tables.ResearchLevel.GetDataNode(id) is { } need && known.GetValueOrDefault(need.ResearchId) >= need.Level;
+
+        bool MayBuild(DataCenter.BuildingLevel.DataNode row) =>
+            row.Level == LevelOf(row.BuildingType) + 1
+            && row.BuildConditionList.All(one => HasBuilding(one.NeedBuildingLevelId))
+            && (
+                row.Level > 1
+                || tables
+                    .BuildingTemple.DataList.Where(temple => temple.Level <= LevelOf(EBuildingType.Temple))
+                    .SelectMany(static temple => temple.OpenBuildingList)
+                    .Any(open => open.OpenBuildingId == row.BuildingType)
+            );
+
+        bool MayLearn(DataCenter.ResearchLevel.DataNode row) =>
+            row.Level == known.GetValueOrDefault(row.ResearchId) + 1
+            && tables.Research.GetDataNode(row.ResearchId)!.ResearchConditionList.All(one => known.ContainsKey(one.ResearchId))
+            && row.ResearchConditionList.All(one => HasBuilding(one.ConditionLevelId) || HasResearch(one.ConditionLevelId));
+
+        static bool Reach<T>(Dictionary<T, int> reached, T what, int level)
+            where T : notnull
+        {
+            reached[what] = level;
+            return true;
+        }
+    }
+
+    [Fact]
     public void Fields_fill_up_and_are_emptied_once()
     {
         var orchard = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Orchard));
