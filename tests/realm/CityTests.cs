@@ -112,13 +112,17 @@ public sealed class CityTests : IDisposable
     public void Every_building_research_and_soldier_can_be_reached_from_the_first_city()
     {
         var tables = _realm.Tables;
-        var buildings = _client.Buildings.ToDictionary(one => tables.BuildingBasic.GetDataNodeByIndex(one.templateId)!.Id, one => one.level);
+        var buildings = _client.Buildings.ToDictionary(
+            one => tables.BuildingBasic.GetDataNodeByIndex(one.templateId)!.Id,
+            one => one.level
+        );
         Dictionary<string, int> known = [];
         var levels = tables.BuildingLevel.DataList.ToList();
         var researches = tables.ResearchLevel.DataList.ToList();
         while (
-            levels.RemoveAll(row => row.Level <= LevelOf(row.BuildingType) || MayBuild(row) && Reach(buildings, row.BuildingType, row.Level))
-                + researches.RemoveAll(row => MayLearn(row) && Reach(known, row.ResearchId, row.Level))
+            levels.RemoveAll(row =>
+                row.Level <= LevelOf(row.BuildingType) || MayBuild(row) && Reach(buildings, row.BuildingType, row.Level)
+            ) + researches.RemoveAll(row => MayLearn(row) && Reach(known, row.ResearchId, row.Level))
             > 0
         ) { }
         Assert.Empty(levels.Select(static row => row.Id));

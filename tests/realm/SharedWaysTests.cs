@@ -75,7 +75,11 @@ public sealed class SharedWaysTests
         using var realm = Open(grown: true);
         using var client = Client.Login(realm, 7);
         List<string> refused = [];
-        foreach (var row in realm.Tables.ItemNormal.DataList.Where(static row => row is { IsImmediate: true, ShortCutCommand: not { Length: > 0 } }))
+        foreach (
+            var row in realm.Tables.ItemNormal.DataList.Where(static row =>
+                row is { IsImmediate: true, ShortCutCommand: not { Length: > 0 } }
+            )
+        )
         {
             client.Command("ItemCreate", $"{row.Id} 1");
             var id = Ask(realm, player => player.Part<Wallet>().Items[row.TemplateId].itemObjectId);
