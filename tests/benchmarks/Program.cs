@@ -7,6 +7,8 @@ if (args is ["scenes"])
     return Verdanth.Benchmarks.SceneCosts.Run();
 if (args is ["start", ..])
     return Verdanth.Benchmarks.StartCosts.Run(restarts: Number(1, 0));
+if (args is ["tour", ..])
+    return Verdanth.Benchmarks.TourCosts.Run(restSeconds: Number(1, 30));
 if (args is ["tools"])
     return ToolsAndQuests.Run();
 if (args is ["tutorial"])

@@ -21,11 +21,10 @@ internal sealed class MailFeature : GameFeature
             static () => MailManager.Instance?.DeleteDraft(EMailContentsType.AllianceMessage)
         );
 
-    // Decoding the covers would be half of the mailbox's first opening, and reading its templates much of the rest.
+    // Reading its templates would be much of the mailbox's first opening.
     public override void Entered()
     {
-        Assets.Load<Atlas>("mail").EndWith(GameStarter.DisposablesOnGameExit);
         foreach (var address in (string[])["MailPopup", "MailLetterRow", "MailBattleRow", "MailTextBody", "MailRewardBody"])
-            Assets.Load<Template>(address).EndWith(GameStarter.DisposablesOnGameExit);
+            Assets.Prepare<Template>(address).EndWith(GameStarter.DisposablesOnGameExit);
     }
 }

@@ -43,8 +43,8 @@ public sealed class AtlasCook(string root, string folder)
     private byte[] Cook(List<SpriteOrder> orders, Settings settings)
     {
         var (file, pages) = settings.IsDrawn
-            ? DrawnPages.Arrange(Draw(orders), settings.Scale, settings.Filter, Padding(settings.Filter))
-            : Arrange(Paint(orders, settings.Scale, settings.Repeats), settings.Filter, settings.Repeats);
+            ? DrawnPages.Arrange(Draw(orders), settings.Scale, settings.Filter, Padding(settings.Filter), settings.Pages)
+            : Arrange(Paint(orders, settings.Scale, settings.Repeats), settings);
         var content = new MemoryStream();
         file.Write(content, pages);
         return content.ToArray();
@@ -92,6 +92,7 @@ public sealed class AtlasCook(string root, string folder)
         public bool IsSplit { get; set; }
         public bool IsDrawn { get; set; }
         public bool Repeats { get; set; }
+        public PageGroups Pages { get; set; } = new("");
     }
 
     private Settings ReadSettings()
@@ -119,6 +120,9 @@ public sealed class AtlasCook(string root, string folder)
                     break;
                 case "repeats":
                     settings.Repeats = text == "true";
+                    break;
+                case "pages":
+                    settings.Pages = new PageGroups(text);
                     break;
                 default:
                     good = false;
@@ -198,9 +202,10 @@ public sealed class AtlasCook(string root, string folder)
         return faults.IsEmpty ? made : throw new AggregateException(faults.DistinctBy(fault => fault.Finding));
     }
 
-    private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, TextureFilter filter, bool repeats)
+    private static (AtlasFile, List<(int, int, byte[])>) Arrange(PaintedSprite[] sprites, Settings settings)
     {
-        if (repeats)
+        var filter = settings.Filter;
+        if (settings.Repeats)
             return (
                 new()
                 {
@@ -226,9 +231,10 @@ public sealed class AtlasCook(string root, string folder)
         }
 
         var padding = Padding(filter);
-        var (places, sizes) = AtlasPacker.Pack([
-            .. distinct.Select(one => (one.Sprite.Width + 2 * padding, one.Sprite.Height + 2 * padding)),
-        ]);
+        var (places, sizes) = AtlasPacker.Pack(
+            distinct.ConvertAll(one => (one.Sprite.Width + 2 * padding, one.Sprite.Height + 2 * padding)),
+            distinct.ConvertAll(one => settings.Pages.Of(one.Sprite.Name))
+        );
         var pages = sizes.Select(size => (size.Width, size.Height, new byte[size.Width * size.Height * 4])).ToList();
         for (var i = 0; i < distinct.Count; i++)
             Copy(distinct[i], pages[places[i].Page], places[i].X, places[i].Y, padding);

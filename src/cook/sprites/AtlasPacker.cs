@@ -8,6 +8,25 @@ public sealed class AtlasPacker
 {
     public const int LargestPage = 2048;
 
+    /// <summary>The same for rectangles of several groups, which share no page.</summary>
+    public static ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages) Pack(
+        IReadOnlyList<(int Width, int Height)> sizes,
+        IReadOnlyList<string> groups
+    )
+    {
+        var places = new (int Page, int X, int Y)[sizes.Count];
+        var pages = new List<(int, int)>();
+        foreach (var group in Enumerable.Range(0, sizes.Count).GroupBy(i => groups[i]))
+        {
+            var members = group.ToArray();
+            var packed = Pack(Array.ConvertAll(members, i => sizes[i]));
+            foreach (var (place, i) in packed.Places.Zip(members))
+                places[i] = place with { Page = pages.Count + place.Page };
+            pages.AddRange(packed.Pages);
+        }
+        return (places, [.. pages]);
+    }
+
     /// <summary>The place of each rectangle, in the order given, and the size that each page needs.</summary>
     public static ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages) Pack(IReadOnlyList<(int Width, int Height)> sizes)
     {

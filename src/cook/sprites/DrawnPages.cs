@@ -9,7 +9,13 @@ namespace Cook.Sprites;
 /// <summary>Arranges isometric drawings on pages that the game draws when it loads them.</summary>
 public static class DrawnPages
 {
-    public static (AtlasFile, List<(int, int, byte[])>) Arrange(IsoPicture[] pictures, float scale, TextureFilter filter, int padding)
+    public static (AtlasFile, List<(int, int, byte[])>) Arrange(
+        IsoPicture[] pictures,
+        float scale,
+        TextureFilter filter,
+        int padding,
+        PageGroups groups
+    )
     {
         // What looks the same at every step of growth is stored once.
         var stored = Array.ConvertAll(pictures, picture => picture.Drawing.Serialize().ToArray());
@@ -29,7 +35,10 @@ public static class DrawnPages
         var sizes = distinct.ConvertAll(i =>
             (Width: (int)MathF.Ceiling(pictures[i].Bounds.Width * scale), Height: (int)MathF.Ceiling(pictures[i].Bounds.Height * scale))
         );
-        var (places, pages) = AtlasPacker.Pack([.. sizes.Select(size => (size.Width + 2 * padding, size.Height + 2 * padding))]);
+        var (places, pages) = AtlasPacker.Pack(
+            sizes.ConvertAll(size => (size.Width + 2 * padding, size.Height + 2 * padding)),
+            distinct.ConvertAll(i => groups.Of(pictures[i].Name))
+        );
         var parts = pages.Select(_ => new List<AtlasDrawing.Part>()).ToArray();
         for (var i = 0; i < distinct.Count; i++)
         {

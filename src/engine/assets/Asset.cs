@@ -15,7 +15,7 @@ public sealed class Asset<T> : IDisposable
     private CancellationTokenRegistration _cancelling;
     private bool _cancelled;
 
-    internal Asset(AssetStore store, string address, CancellationToken token, bool atOnce)
+    internal Asset(AssetStore store, string address, CancellationToken token, bool atOnce, bool showsSoon = true)
     {
         FrameLoop.CheckThread();
         _store = store;
@@ -25,7 +25,11 @@ public sealed class Asset<T> : IDisposable
         if (atOnce)
         {
             if (_entry is not null)
+            {
                 store.Force(_entry);
+                if (showsSoon)
+                    store.ExpectPictures(_entry);
+            }
             IsOver = true;
             return;
         }
@@ -34,7 +38,7 @@ public sealed class Asset<T> : IDisposable
         if (_entry is null)
             Runtime.Current.Loop.Context.Post(static asset => ((Asset<T>)asset!).End(), this);
         else
-            store.WhenOver(_entry, End);
+            store.WhenOver(_entry, End, showsSoon);
     }
 
     public string Address { get; }

@@ -13,8 +13,9 @@ public sealed class AssetEntry
     internal Task<object?>? Reading;
     internal long ReadingSince;
     internal readonly List<(AssetEntry Entry, bool First)> Required = [];
-    internal readonly List<Action> Waiting = [];
-    internal int References;
+    internal readonly List<(Action Told, bool WithPictures)> Waiting = [];
+    internal int References,
+        LookedAt;
     internal bool HasRequired,
         IsFreed;
 

@@ -15,11 +15,13 @@ internal sealed class AssetStore : RuntimePart
     private readonly Dictionary<(AssetLoader Loader, string Name), AssetEntry> _entries = [];
     private readonly List<AssetEntry> _loading = [];
     private readonly List<AssetEntry> _unused = [];
+    private readonly List<(List<PageSource> Missing, Action Told)> _withoutPictures = [];
     private Runtime _runtime = null!;
     private TemplateFiles _files = null!;
     private AtlasLoader _atlases = null!;
     private ContentWatch? _watch;
     private double _tidyAt = double.MaxValue;
+    private int _look;
 
     public static AssetStore Current => Runtime.Part<AssetStore>();
 
@@ -87,7 +89,10 @@ internal sealed class AssetStore : RuntimePart
             if (name is null)
                 Fail(entry, $"There is no {TextValues.Name(type)} '{address}'");
             else
-                StartReading(entry);
+            {
+                entry.ReadingSince = GameClock.Frame;
+                entry.Reading = Aside(entry.Name, () => entry.Loader.Read(entry.Name));
+            }
         }
         entry.References++;
         return entry;
@@ -101,13 +106,54 @@ internal sealed class AssetStore : RuntimePart
             _unused.Add(entry);
     }
 
-    /// <summary>Tells the action of the end, never inside this call.</summary>
-    public void WhenOver(AssetEntry entry, Action told)
+    /// <summary>Tells the action of the end, never inside this call. With pictures, all of them are there by then.</summary>
+    public void WhenOver(AssetEntry entry, Action told, bool withPictures)
     {
-        if (entry.IsOver)
-            Tell(told);
+        if (!entry.IsOver)
+            entry.Waiting.Add((told, withPictures));
+        else if (withPictures && ExpectPictures(entry) is { } missing)
+            _withoutPictures.Add((missing, told));
         else
-            entry.Waiting.Add(told);
+            Tell(told);
+    }
+
+    /// <summary>Whatever the asset shows is about to be drawn: its pictures come, or stay. Answers those that have to come, if any.</summary>
+    public List<PageSource>? ExpectPictures(AssetEntry entry)
+    {
+        if (!Draws)
+            return null;
+        List<PageSource>? missing = null;
+        _look++;
+        Look(entry);
+        return missing;
+
+        void Look(AssetEntry one)
+        {
+            // Templates may name one another in a ring.
+            if (one.LookedAt == _look)
+                return;
+            one.LookedAt = _look;
+            if (one.Value is Sprite sprite)
+            {
+                var atlas = (Atlas)one.Required[0].Entry.Value!;
+                if (one == entry || !atlas.ComesLate)
+                    Expect(sprite.Texture);
+                return;
+            }
+            foreach (var page in (one.Value as Atlas)?.Pages ?? [])
+                Expect(page);
+            foreach (var (other, _) in one.Required)
+                Look(other);
+        }
+
+        void Expect(Texture? page)
+        {
+            if (page?.Source is not { } source)
+                return;
+            source.Expect();
+            if (!source.IsThere)
+                (missing ??= []).Add(source);
+        }
     }
 
     /// <summary>Ends the load inside the call.</summary>
@@ -145,13 +191,13 @@ internal sealed class AssetStore : RuntimePart
 
     private AssetLoader? LoaderOf(Type type) => _loaders.Find(loader => loader.Type.IsAssignableFrom(type));
 
-    private void StartReading(AssetEntry entry)
+    /// <summary>Reads on another thread. A held clock waits for it.</summary>
+    public static Task<T> Aside<T>(string name, Func<T> read)
     {
-        var announced = FrameLoop.Background(entry.Name);
-        entry.ReadingSince = GameClock.Frame;
-        entry.Reading = Task.Run(() => entry.Loader.Read(entry.Name));
+        var announced = FrameLoop.Background(name);
+        var reading = Task.Run(read);
         // Whoever waits for the token must find the task at its end.
-        entry.Reading.ContinueWith(
+        reading.ContinueWith(
             static (reading, token) =>
             {
                 _ = reading.Exception;
@@ -160,10 +206,20 @@ internal sealed class AssetStore : RuntimePart
             announced,
             TaskContinuationOptions.ExecuteSynchronously
         );
+        return reading;
     }
 
     private void Advance()
     {
+        for (var i = 0; i < _withoutPictures.Count; i++)
+        {
+            var (missing, told) = _withoutPictures[i];
+            missing.RemoveAll(static page => page.IsThere || page.HasEnded);
+            if (missing.Count > 0)
+                continue;
+            _withoutPictures.RemoveAt(i--);
+            Tell(told);
+        }
         var started = _loading.Count > 0 ? GameClock.WorkTime : 0;
         for (var progress = true; progress && _loading.Count > 0; )
         {
@@ -236,13 +292,11 @@ internal sealed class AssetStore : RuntimePart
 
     private void Over(AssetEntry entry)
     {
-        if (entry.Value is Atlas && Draws)
-            TidySoon();
         entry.IsOver = true;
         entry.Source = null;
         _loading.Remove(entry);
-        foreach (var told in entry.Waiting)
-            Tell(told);
+        foreach (var (told, withPictures) in entry.Waiting)
+            WhenOver(entry, told, withPictures);
         entry.Waiting.Clear();
     }
 

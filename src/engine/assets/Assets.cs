@@ -49,6 +49,20 @@ public static class Assets
     public static Asset<T> Get<T>(string? address)
         where T : class => new(Store, address ?? "", default, atOnce: true);
 
+    /// <summary>Loads what will only be shown later: its pictures come when it is asked for again.</summary>
+    public static Asset<T> Prepare<T>(string address)
+        where T : class => new(Store, address, default, atOnce: false, showsSoon: false);
+
+    /// <summary>An atlas without its pictures: they come when they are expected or drawn.</summary>
+    public static Asset<Atlas> GetBare(string atlas) => new(Store, atlas, default, atOnce: true, showsSoon: false);
+
+    /// <summary>The atlas may be drawn soon: when it is loaded, its pictures come within the next frames.</summary>
+    public static void Expect(string atlas)
+    {
+        foreach (var page in Store.LoadedAtlas(atlas)?.Pages ?? [])
+            page.Source?.Expect();
+    }
+
     /// <summary>
     /// Loads everything that bears a label, in the order of the addresses. A kind's folder is a label too: "settings" is all settings
     /// files.

@@ -13,25 +13,24 @@ public sealed class Atlas : IAsset
 
     internal Texture[] Pages = [];
 
+    /// <summary>What is loaded brings the pictures along that it shows; not those of such an atlas, of which little is seen at once.</summary>
+    public bool ComesLate { get; set; }
+
     /// <summary>Null when the atlas has none of that name; a null sprite draws nothing.</summary>
     public Sprite? Sprite(string? name) => name is null ? null : _sprites.GetValueOrDefault(name);
 
-    /// <summary>What its pages take, without their smaller copies and those that rest.</summary>
-    public long Bytes =>
-        Pages
-            .Where(static page => page.Rest is null || page.Handle != 0)
-            .Sum(static page => (long)page.Width * page.Height * page.PixelBytes);
+    /// <summary>What those of its pages take that are there.</summary>
+    public long Bytes => Pages.Sum(static page => page.Source is { IsThere: true } source ? source.Bytes : 0);
 
     public IReadOnlyCollection<string> Names => _sprites.Keys;
 
     /// <summary>Sprites that are there already change in place, so that whoever shows them shows the new drawing.</summary>
-    internal void Fill(AtlasFile file, Texture[] pages, (Vector4 Air, Color? Middle)[] savings)
+    internal void Fill(AtlasFile file)
     {
-        Pages = pages;
-        foreach (var (index, stored) in file.Sprites.Index())
+        Pages = [.. file.Pages.Select(page => new Texture(page.Width, page.Height, filter: file.Filter) { Repeats = file.Repeats })];
+        foreach (var stored in file.Sprites)
         {
-            var sprite = ToSprite(stored, pages[stored.Page]);
-            (sprite.Air, sprite.Middle) = savings.ElementAtOrDefault(index);
+            var sprite = ToSprite(stored, Pages[stored.Page]);
             if (!_sprites.TryAdd(stored.Name, sprite))
                 _sprites[stored.Name].Become(sprite);
         }

@@ -1,25 +1,15 @@
+using System.Numerics;
+
 namespace Engine;
 
-/// <summary>Atlases: their list is enough without a window, else their pages go to the graphics card in strips.</summary>
+/// <summary>Atlases: their list is read at once, the pixels of their pages when something needs them.</summary>
 internal sealed class AtlasLoader(AssetStore store) : AssetLoader
 {
     internal const string Sprites = "sprites/";
 
-    private const int StripRows = 64;
-
     private readonly Dictionary<string, HashSet<string>> _names = [];
 
     public override Type Type => typeof(Atlas);
-
-    private sealed class Source(AtlasFile file)
-    {
-        public readonly AtlasFile File = file;
-        public PixelBuffer[] Pixels = [];
-        public Texture[] Pages = [];
-        public (System.Numerics.Vector4 Air, Color? Middle)[] Savings = [];
-        public int Page,
-            Row;
-    }
 
     protected internal override string? Find(string address)
     {
@@ -41,32 +31,13 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
     protected internal override object Read(string name)
     {
         using var stream = Open(name);
-        var source = new Source(AtlasFile.Read(stream));
-        if (!store.Draws)
-            return source;
-        source.Pixels = [.. source.File.Pages.Select(page => new PixelBuffer(page.Width * page.Height * 4))];
-        for (var page = 0; page < source.Pixels.Length; page++)
-            source.File.ReadPixels(stream, page, source.Pixels[page].Bytes);
-        source.Savings =
-        [
-            .. source.File.Sprites.Select(sprite =>
-            {
-                var pixels = source.Pixels[sprite.Page].Bytes;
-                var width = source.File.Pages[sprite.Page].Width;
-                return (EmptyCorners.Of(sprite, pixels, width), FlatMiddle.Of(sprite, pixels, width));
-            }),
-        ];
-        return source;
+        return AtlasFile.Read(stream);
     }
 
     protected internal override bool Finish(AssetEntry entry)
     {
-        var source = (Source)entry.Source!;
-        if (!Upload(source))
-            return false;
         var atlas = new Atlas(entry.Name);
-        atlas.Fill(source.File, source.Pages, source.Savings);
-        AddRests(entry.Name, source);
+        Fill(atlas, (AtlasFile)entry.Source!);
         entry.Value = atlas;
         return true;
     }
@@ -78,73 +49,61 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         _names.Remove(entry.Name);
         var atlas = (Atlas)entry.Value!;
         var old = atlas.Pages;
-        var source = (Source)Read(entry.Name);
-        while (!Upload(source)) { }
-        atlas.Fill(source.File, source.Pages, source.Savings);
-        AddRests(entry.Name, source);
+        Fill(atlas, (AtlasFile)Read(entry.Name));
         foreach (var page in old)
             Free(page);
     }
 
-    private void AddRests(string name, Source source)
-    {
-        if (!store.Draws)
-            return;
-        foreach (var (index, stored) in source.File.Pages.Index())
-            source.Pages[index].Rest = new PageRest(source.Pages[index], () => ReadAgain(name, index, stored));
-    }
-
-    private PixelBuffer ReadAgain(string name, int index, AtlasPage page)
-    {
-        using var stream = Open(name);
-        var file = AtlasFile.Read(stream);
-        if (file.Pages.ElementAtOrDefault(index) != page)
-            throw new InvalidDataException($"The atlas '{name}' has changed since it was loaded.");
-        var pixels = new PixelBuffer(page.Width * page.Height * 4);
-        file.ReadPixels(stream, index, pixels.Bytes);
-        return pixels;
-    }
-
-    /// <summary>Uploads the strip that begins at that row, and answers the row after it.</summary>
-    internal static int UploadStrip(Texture page, PixelBuffer pixels, int row)
-    {
-        var rows = Math.Min(StripRows, page.Height - row);
-        page.Set(0, row, page.Width, rows, pixels.Bytes.Slice(row * page.Width * 4, rows * page.Width * 4));
-        return row + rows;
-    }
-
-    // One strip a call; true when all pages are there.
-    private static bool Upload(Source source)
-    {
-        if (source.Pages.Length == 0)
-            source.Pages =
-            [
-                .. source.File.Pages.Select(page => new Texture(page.Width, page.Height, filter: source.File.Filter)
-                {
-                    Repeats = source.File.Repeats,
-                }),
-            ];
-        if (source.Page == source.Pixels.Length)
-            return true;
-        var (page, pixels) = (source.Pages[source.Page], source.Pixels[source.Page]);
-        source.Row = UploadStrip(page, pixels, source.Row);
-        if (source.Row < page.Height)
-            return false;
-        pixels.Dispose();
-        (source.Page, source.Row) = (source.Page + 1, 0);
-        return false;
-    }
-
     protected internal override void Free(AssetEntry entry)
     {
-        // A load that was given up has uploaded some pages already.
-        foreach (var page in (entry.Value as Atlas)?.Pages ?? (entry.Source as Source)?.Pages ?? [])
+        foreach (var page in (entry.Value as Atlas)?.Pages ?? [])
             Free(page);
+    }
+
+    private void Fill(Atlas atlas, AtlasFile file)
+    {
+        atlas.Fill(file);
+        if (!store.Draws)
+            return;
+        for (var page = 0; page < atlas.Pages.Length; page++)
+            PictureRoom.Current.Add(atlas.Pages[page].Source = SourceOf(atlas, file, page));
+    }
+
+    private PageSource SourceOf(Atlas atlas, AtlasFile file, int index)
+    {
+        var stored = file.Pages[index];
+        var onPage = file.Sprites.Where(sprite => sprite.Page == index).ToArray();
+        (Vector4 Air, Color? Middle)[]? savings = null;
+        return new PageSource(atlas.Pages[index], Read, Save);
+
+        PixelBuffer Read()
+        {
+            using var stream = Open(atlas.Name);
+            if (AtlasFile.Read(stream).Pages.ElementAtOrDefault(index) != stored)
+                throw new InvalidDataException($"The atlas '{atlas.Name}' has changed since it was loaded.");
+            var pixels = new PixelBuffer(stored.Width * stored.Height * 4);
+            file.ReadPixels(stream, index, pixels.Bytes);
+            savings ??= Array.ConvertAll(
+                onPage,
+                sprite => (EmptyCorners.Of(sprite, pixels.Bytes, stored.Width), FlatMiddle.Of(sprite, pixels.Bytes, stored.Width))
+            );
+            return pixels;
+        }
+
+        void Save()
+        {
+            foreach (var (place, sprite) in onPage.Index())
+                if (atlas.Sprite(sprite.Name) is { } drawn)
+                    (drawn.Air, drawn.Middle) = savings![place];
+            if (savings!.Any(static one => one.Middle is not null))
+                Canvases.Current.RedrawAll();
+        }
     }
 
     private static void Free(Texture page)
     {
-        page.Rest = null;
+        if (page.Source is { } source)
+            PictureRoom.Current.Remove(source);
         page.Dispose();
     }
 

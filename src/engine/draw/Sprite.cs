@@ -58,6 +58,9 @@ public sealed class Sprite : IAsset
         init => _border = value;
     }
 
+    /// <summary>It can be drawn at once. Else its picture comes within the next frames when something asks for it.</summary>
+    public bool IsThere => _texture.Source is null or { IsThere: true };
+
     /// <summary>
     /// How far each corner of the drawn part can be cut off, in parts of the sides up to a half: lower left, upper left, upper right, lower
     /// right.

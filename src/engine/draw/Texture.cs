@@ -68,9 +68,24 @@ public sealed class Texture : IDisposable
     internal (int? Copy, bool IsSharp) Reading { get; set; }
 
     /// <summary>Only a page of an atlas has one, and only where something is drawn.</summary>
-    internal PageRest? Rest { get; set; }
+    internal PageSource? Source { get; set; }
+
+    /// <summary>False without pixels, and while a page's are still on their way.</summary>
+    internal bool IsWhole => Handle != 0 && Source is null or { IsThere: true };
 
     internal int PixelBytes => Format == TextureFormat.Colour ? 4 : 1;
+
+    /// <summary>What it takes on the graphics card, with its smaller copies.</summary>
+    internal long Bytes
+    {
+        get
+        {
+            var bytes = 0L;
+            for (var level = 0; level <= SmallerCopies; level++)
+                bytes += (long)(Width >> level) * (Height >> level) * PixelBytes;
+            return bytes;
+        }
+    }
 
     /// <summary>Replaces all pixels, row by row from the top.</summary>
     public void Set(ReadOnlySpan<byte> pixels) => Set(0, 0, Width, Height, pixels);

@@ -36,7 +36,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
         foreach (ref readonly var call in list.Calls)
             for (var slot = 0; slot < call.TextureCount; slot++)
-                call.Textures[slot]!.Rest?.Use();
+                call.Textures[slot]!.Source?.Use();
         // Each time anew: a tool or a test may have drawn with the library's own means.
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
@@ -152,8 +152,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     private void Bind(int slot, Texture texture, int? copy = null, bool isSharp = false)
     {
         Rlgl.ActiveTextureSlot(slot);
-        Rlgl.EnableTexture(texture.Handle == 0 ? _nothing : texture.Handle);
-        if (texture.Handle == 0 || texture.Reading == (copy, isSharp))
+        Rlgl.EnableTexture(texture.IsWhole ? texture.Handle : _nothing);
+        if (!texture.IsWhole || texture.Reading == (copy, isSharp))
             return;
         texture.Reading = (copy, isSharp);
         var filter = isSharp ? OpenGl.Nearest : OpenGl.Linear;
@@ -169,7 +169,7 @@ internal sealed unsafe class GlRenderer : IDisposable
             // What is filled from its first row on needs nothing to stand on.
             var covers = x == 0 && y == 0 && width == texture.Width;
             Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
-            PictureBytes += BytesOf(texture);
+            PictureBytes += texture.Bytes;
         }
         Rlgl.EnableTexture(texture.Handle);
         OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
@@ -213,13 +213,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     public void FreeTexture(Texture texture)
     {
         Rlgl.UnloadTexture(texture.Handle);
-        PictureBytes -= BytesOf(texture);
+        PictureBytes -= texture.Bytes;
     }
-
-    private static long BytesOf(Texture texture) =>
-        Enumerable
-            .Range(0, texture.SmallerCopies + 1)
-            .Sum(level => (long)(texture.Width >> level) * (texture.Height >> level) * texture.PixelBytes);
 
     public void Dispose()
     {

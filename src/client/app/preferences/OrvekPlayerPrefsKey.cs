@@ -7,7 +7,7 @@ public static class OrvekPlayerPrefsKey
     public const string LastInputCheatCommand = "LastInputCheatCommand";
     public const string LastPromoteRenderedAge = "LastPromoteRenderedAge";
     public const string AdventureTroopSettingKey = "AdventureTroopSetting";
-    public const string CityPictures = "CityPictures";
+    public const string CityLook = "CityLook";
 
     public static string LastTempleLevel => OfCharacter();
     public static string AllianceStoreAddedGoods => OfCharacter();

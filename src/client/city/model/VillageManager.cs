@@ -14,12 +14,12 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     // What these leave open stays: they come and go over the game.
     private static readonly string[] PopupsThatKeepSelection = ["UISimpleExitPopup", "UINoServerResponsePopup"];
 
-    private const string FirstPictures = "buildings-Greece-1";
+    private const string FirstPictures = "buildings-Greece-1/Temple-1 buildings-Greece-1/House-1";
 
     private readonly Dictionary<long, CityCells> _cells = [];
     private readonly Lifetime _myVillageUse = new();
     private SceneObject? _villages;
-    private Asset<Atlas>? _expectedPictures;
+    private Asset<Sprite>[] _expectedPictures = [];
 
     /// <summary>Holds cities, and what plays in them for a moment.</summary>
     public SceneObject? EffectsRoot => _villages.OrNull();
@@ -79,17 +79,21 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     /// <summary>
     /// Painting a city's buildings takes a second. It can go on while the player logs in: the city is likely to look as it did last time.
     /// </summary>
-    public void ExpectPictures() =>
-        _expectedPictures ??= Assets
-            .Load<Atlas>(OrvekPlayerPrefs.GetStringGlobal(OrvekPlayerPrefsKey.CityPictures, FirstPictures))
-            .EndWith(Life);
+    public void ExpectPictures()
+    {
+        if (_expectedPictures.Length > 0)
+            return;
+        var pictures = OrvekPlayerPrefs.GetStringGlobal(OrvekPlayerPrefsKey.CityLook, FirstPictures);
+        _expectedPictures = Array.ConvertAll(pictures.Split(' '), one => Assets.Load<Sprite>(one).EndWith(Life));
+    }
 
     /// <summary>The player's city has its own pictures now; the next start expects the same.</summary>
-    internal void KeepPictures(string atlas)
+    internal void KeepPictures(string[] pictures)
     {
-        OrvekPlayerPrefs.SetStringGlobal(OrvekPlayerPrefsKey.CityPictures, atlas);
-        _expectedPictures?.Dispose();
-        _expectedPictures = null;
+        OrvekPlayerPrefs.SetStringGlobal(OrvekPlayerPrefsKey.CityLook, string.Join(' ', pictures));
+        foreach (var expected in _expectedPictures)
+            expected.Dispose();
+        _expectedPictures = [];
     }
 
     protected override void OnFrame()

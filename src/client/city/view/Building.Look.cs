@@ -21,6 +21,7 @@ public sealed partial class Building
 
     private const string Twin = "Twin";
 
+    private readonly AssetSlot<Sprite> _nextLook = new();
     private SceneObject? _site,
         _upgradable;
     private Func<float>? _progress;
@@ -81,7 +82,15 @@ public sealed partial class Building
         if (Visual is not { } visual || LatestData.ResourceSetData?.UITemplatePath is not { } path)
             return;
         var drawing = DrawingOf(path, Level, Age);
-        visual.Show(IsTwin ? drawing.Insert(drawing.LastIndexOf('-'), Twin) : drawing, Size);
+        if (IsTwin)
+            drawing = drawing.Insert(drawing.LastIndexOf('-'), Twin);
+        // It keeps its old look until the new one can be seen.
+        if (_nextLook.Get(drawing, Life) is { IsThere: false } && visual.IsShown)
+        {
+            Assets.Load<Sprite>(drawing, _ => Draw()).EndWith(Life);
+            return;
+        }
+        visual.Show(drawing, Size);
         PlaceFloatingTarget(visual.Height);
     }
 

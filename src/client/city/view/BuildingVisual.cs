@@ -86,6 +86,9 @@ public sealed class BuildingVisual : Component, IPooled
     public float Height =>
         _body.Sprite is { } sprite ? (sprite.Drawn.Top - sprite.Pivot.Y * sprite.Size.Y) * _bodyScale.Y / WorldSprite.PointsToUnit : 1;
 
+    /// <summary>There is something of it to be seen already.</summary>
+    public bool IsShown => _body.Sprite is { IsThere: true };
+
     /// <summary>
     /// Draws a sprite over a square of that many cells. What lies flat on the ground has an order below that of all that stands.
     /// </summary>

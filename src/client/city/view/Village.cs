@@ -13,8 +13,8 @@ public sealed class Village : Component, IViewedCity
     private const float InnerPart = 0.5f,
         OuterPart = 0.9f;
 
-    // Loaded once for all cities.
-    private static readonly string[] Common = ["city", "cities", "troops", "woods"];
+    // Each stands for the page that it lies on. Further pages come when something of them is built.
+    private static readonly string[] Common = ["city/lamp", "troops/woman-idle-1-0", "woods/oak-1"];
 
     private Asset<Atlas>? _buildings;
     private bool _isBuilt;
@@ -59,8 +59,9 @@ public sealed class Village : Component, IViewedCity
         Data = data;
         Run(async token =>
         {
-            foreach (var atlas in Common)
-                await Assets.Load<Atlas>(atlas, token).EndWith(Life);
+            Assets.GetBare("city").EndWith(Life).Value?.ComesLate = true;
+            foreach (var drawing in Common.Append($"city/wall-{(int)LatestAge + 1}-x"))
+                await Assets.Load<Sprite>(drawing, token).EndWith(Life);
             await LoadBuildings();
             token.ThrowIfCancellationRequested();
             Build(data);
@@ -73,11 +74,19 @@ public sealed class Village : Component, IViewedCity
         var (old, address) = (_buildings, $"buildings-{CivilType}-{(int)LatestAge + 1}");
         if (old?.Address == address)
             return;
-        _buildings = Assets.Load<Atlas>(address).EndWith(Life);
-        await _buildings;
+        // Each step of growth has a page of its own; the others come when a building grows.
+        _buildings = Assets.GetBare(address).EndWith(Life);
+        string[] needed = [.. Data.VillageEntireBuildingsData.Select(DrawingOf).Append($"{address}/House-1").Distinct()];
+        foreach (var loading in Array.ConvertAll(needed, static drawing => Assets.Load<Sprite>(drawing)))
+        {
+            await loading;
+            loading.Dispose();
+        }
         if (IsMyVillage)
-            VillageManager.Instance.KeepPictures(address);
+            VillageManager.Instance.KeepPictures(needed);
         old?.Dispose();
+
+        string DrawingOf(LatestBuildingData building) => Building.DrawingOf($"{address}/Temple-1", building.LevelData.Level, LatestAge);
     }
 
     private void Build(LatestVillageData data)

@@ -7,10 +7,11 @@ namespace Verdanth;
 /// </summary>
 public static class FieldSprites
 {
-    private static readonly string[] Needed = ["map", "ground", "terrain", "stands", "cities", "troops", "woods", "mountains"];
+    // In the order in which a rising camera needs them.
+    private static readonly string[] Atlases = ["ground", "terrain", "woods", "map", "troops", "cities", "mountains", "stands"];
 
-    // Those of which the city shows little or nothing, in the order in which a rising camera needs them.
-    private static readonly string[] MapOnly = ["ground", "cities", "mountains", "stands"];
+    // Each stands for the page that it lies on: what the city shows of them.
+    private static readonly string[] SeenInTheCity = ["woods/oak-1", "troops/woman-idle-1-0", "map/birds-0"];
 
     private sealed class Store : RuntimePart
     {
@@ -26,26 +27,21 @@ public static class FieldSprites
 
     private static Store Current => Runtime.Part<Store>();
 
-    /// <summary>Begins to load what the first look at the map needs.</summary>
+    /// <summary>Begins to load what the first look at the city needs.</summary>
     public static void Prepare()
     {
-        foreach (var name in Needed)
-            if (!Current.Atlases.ContainsKey(name))
-                Current.Atlases[name] = Assets.Load<Atlas>(name);
-    }
-
-    /// <summary>Whether what only the map shows may give up its memory while it is not drawn.</summary>
-    public static void LetMapRest(bool mayRest)
-    {
-        foreach (var name in MapOnly)
-            RestingAtlases.Allow(name, mayRest);
+        foreach (var name in Atlases)
+            GetAtlas(name)?.ComesLate = true;
+        Assets.Expect("ground");
+        foreach (var address in SeenInTheCity)
+            Assets.Get<Sprite>(address).Dispose();
     }
 
     /// <summary>The map may come into view soon.</summary>
     public static void ExpectMap()
     {
-        foreach (var name in MapOnly)
-            RestingAtlases.Expect(name);
+        foreach (var name in Atlases)
+            Assets.Expect(name);
     }
 
     /// <summary>Null when there is no such drawing.</summary>
@@ -65,14 +61,8 @@ public static class FieldSprites
 
     private static Atlas? GetAtlas(string name)
     {
-        var held = Current.Atlases;
-        if (!held.TryGetValue(name, out var atlas) || !atlas.IsOver)
-        {
-            // Needed now: a load that is still under way ends on the spot.
-            var now = Assets.Get<Atlas>(name);
-            atlas?.Dispose();
-            held[name] = atlas = now;
-        }
+        if (!Current.Atlases.TryGetValue(name, out var atlas))
+            Current.Atlases[name] = atlas = Assets.GetBare(name);
         return atlas.Value;
     }
 }

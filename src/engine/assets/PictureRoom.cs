@@ -1,0 +1,77 @@
+namespace Engine;
+
+/// <summary>
+/// Keeps the pictures of all loaded atlases within bounds. Their pages come one after the other when something needs them; once they take too
+/// much room, those that nothing has drawn for longest go again.
+/// </summary>
+internal sealed class PictureRoom : RuntimePart
+{
+    private const long MostBytes = 150 << 20;
+    private const double SliceSeconds = 0.004;
+
+    // Each page that is being read takes its room twice.
+    private const int MostReading = 2,
+        MostReadingInAHurry = 6;
+
+    private readonly List<PageSource> _pages = [];
+    private readonly List<PageSource> _coming = [];
+
+    public static PictureRoom Current => Runtime.Part<PictureRoom>();
+
+    /// <summary>A frame that lacks a picture waits for it: while the player waits anyway, and in tests. Else it comes some frames late.</summary>
+    public bool MustBeWhole => AssetStore.Current.IsHurried || Runtime.Current.Options.HeldClock;
+
+    public void Add(PageSource page) => _pages.Add(page);
+
+    public void Remove(PageSource page)
+    {
+        page.End();
+        _pages.Remove(page);
+        _coming.Remove(page);
+    }
+
+    /// <summary>The page will be there soon after those that were asked for earlier.</summary>
+    public void Fetch(PageSource page) => _coming.Add(page);
+
+    protected internal override void Begin(Runtime runtime)
+    {
+        runtime.At(FrameStep.Posted, TakeIn);
+        runtime.At(FrameStep.Destroy, MakeRoom);
+    }
+
+    private void TakeIn()
+    {
+        if (_coming.Count == 0)
+            return;
+        var store = AssetStore.Current;
+        var until = GameClock.WorkTime + Math.Max(SliceSeconds, store.SliceSeconds);
+        var most = store.IsHurried ? MostReadingInAHurry : MostReading;
+        for (var i = 0; i < _coming.Count && i < most; i++)
+        {
+            var page = _coming[i];
+            page.StartReading();
+            while (GameClock.WorkTime < until && page.UploadStrip()) { }
+        }
+        if (_coming.RemoveAll(static page => page.IsThere) > 0)
+            store.TidySoon();
+    }
+
+    // One page a frame: giving memory back takes a moment.
+    private void MakeRoom()
+    {
+        var taken = 0L;
+        PageSource? idlest = null;
+        foreach (var page in _pages)
+        {
+            if (!page.IsThere)
+                continue;
+            taken += page.Bytes;
+            if (page.MayLeave && page.NeededAt < (idlest?.NeededAt ?? double.MaxValue))
+                idlest = page;
+        }
+        if (taken <= MostBytes || idlest is null)
+            return;
+        idlest.Leave();
+        AssetStore.Current.TidySoon();
+    }
+}

@@ -1,0 +1,109 @@
+using System.Diagnostics;
+using Engine;
+using Tests.Benchmarks;
+using Verdanth.Luck;
+
+namespace Verdanth.Benchmarks;
+
+/// <summary>
+/// `tour [seconds of rest]`: what the process holds while a player looks at everything that the grown city's buttons lead to, with all tabs,
+/// and at the map; and after a rest.
+/// </summary>
+internal static class TourCosts
+{
+    private const int MostTabs = 8;
+
+    private static readonly string[] Shortcuts =
+    [
+        "OpenResearchPopup",
+        "OpenAllianceResearchTreePopup",
+        "OpenAllianceGiftPopup",
+        "OpenAllianceTerritoryPopup",
+        "GoToScene(Pub)",
+        "GoToScene(AdventureScene)",
+        "GotoCommanderScene(LevelUp)",
+        "GotoCommanderScene(GradeUp)",
+        "Package(Page_Gem)",
+    ];
+
+    private static long _peak;
+
+    private static WindowHost Host => (WindowHost)Runtime.Current.Host;
+
+    public static int Run(int restSeconds)
+    {
+        using var realm = new RealmProcess();
+        HeadStart.Begin(Path.Combine(AppContext.BaseDirectory, ".."));
+        using var runtime = Game.Start(
+            new RuntimeOptions
+            {
+                Host = new WindowHost("Tour"),
+                ContentFolder = Game.ContentFolder,
+                DataFolder = realm.Folder,
+            }
+        );
+        realm.Introduce();
+        runtime.At(FrameStep.Draw, static () => _peak = Math.Max(_peak, Environment.WorkingSet));
+        Walk(runtime, restSeconds).Forget();
+        runtime.RunUntilQuit();
+        return 0;
+    }
+
+    private static async Task Walk(Runtime runtime, int restSeconds)
+    {
+        await Wait.Until(static () => Sight.IsOnMainScreen);
+        await Wait.RealSeconds(15);
+        Tell("at rest");
+        var buttons = Sight.MainButtons.Select(static one => one.Name).Distinct().ToList();
+        foreach (var button in buttons)
+            await Look(button, () => Press(button));
+        foreach (var shortcut in Shortcuts)
+            await Look(shortcut, () => ShortcutManager.Instance.StartShortcut(shortcut));
+        await Look("map", static () => { });
+        foreach (var height in (float[])[150, 400, 1500, 5000])
+        {
+            await CameraManager.Instance.Zoom(height, 0.6f);
+            await Wait.RealSeconds(2);
+            Tell($"map, {height} high");
+        }
+        await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage);
+        await Wait.RealSeconds(5);
+        Tell("back in the city");
+        await Wait.RealSeconds(restSeconds);
+        Tell($"after {restSeconds} s of rest");
+        runtime.Quit();
+    }
+
+    private static async Task Look(string what, Action open)
+    {
+        await Wait.Until(static () => Sight.IsOnMainScreen);
+        open();
+        await Wait.RealSeconds(1.2);
+        var tabs = Sight.Reachable<Toggle>();
+        foreach (var tab in tabs.Take(MostTabs).Where(static one => one.IsAlive()))
+        {
+            Fingers.Tap(tab);
+            await Wait.RealSeconds(0.5);
+        }
+        Tell(what);
+        UIManager.Instance.ClosePopupAll();
+        UIManager.Instance.CloseLayerPopup();
+        if (Sight.Scene != Sight.MainScreen && UISceneManager.IsCreated)
+            UISceneManager.Instance.OpenScene(Sight.MainScreen);
+        await Wait.RealSeconds(0.4);
+    }
+
+    private static void Press(string name)
+    {
+        if (Sight.MainButtons.FirstOrDefault(one => one.Name == name) is { } button)
+            Fingers.Tap(button);
+    }
+
+    private static void Tell(string when)
+    {
+        Console.WriteLine(
+            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects |"
+        );
+        _peak = 0;
+    }
+}
