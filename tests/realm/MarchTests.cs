@@ -12,7 +12,7 @@ public sealed class MarchTests : IDisposable
 
     public void Dispose() => Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);
 
-    private RealmHost Open() =>
+    private RealmHost Open(bool grown = false) =>
         new(
             new RealmOptions
             {
@@ -21,6 +21,7 @@ public sealed class MarchTests : IDisposable
                 Clock = _clock,
                 Log = _ => { },
                 KeepFile = _file,
+                Grown = grown,
             }
         );
 
@@ -88,6 +89,31 @@ public sealed class MarchTests : IDisposable
         var taken = Assert.Single(battle!.Plunder, static one => one.currencyType == ECurrencyType.Food).amount;
         Assert.InRange(taken, 1, 200_000);
         Assert.Equal((1_000_000 - taken, 100), (stores[ECurrencyType.Food], stores[ECurrencyType.Wood]));
+    }
+
+    [Fact]
+    public void A_spy_tells_of_another_players_soldiers_and_stores()
+    {
+        using var realm = Open(grown: true);
+        using var watched = Client.Login(realm, 7);
+        using var client = Client.Login(realm, 8);
+        var (victim, spy) = (realm.Players.Single(one => one.AccountId == 7), realm.Players.Single(one => one.AccountId == 8));
+        victim.Part<Wallet>().Currencies[ECurrencyType.Gold] = 1_000_000_000;
+        client.Send(new CS_SCOUT_RECON { targetObjectId = victim.Part<Character>().CityId.objectId });
+        Assert.Equal(EResultCS.Success, client.Await<SC_SCOUT_RECON>().result);
+        for (var step = 0; step < 500 && Report() is null; step++)
+        {
+            _clock.Advance(TimeSpan.FromSeconds(5));
+            client.Command("FogAllClear");
+        }
+        var papers = spy.Part<Mailbox>().Papers[Report()!.mailId];
+        Assert.True(SchemaJson.TryRead<ReconSuccessDetailSchema>(papers.Documents["detail.json"], out var report, out _));
+        var able = victim.Part<Army>().Soldiers.Where(static one => one.Key.State == ESoldierState.Alive).Sum(static one => one.Value);
+        Assert.Equal(able, report.soldiers.Sum(static group => group.amount));
+        Assert.NotEmpty(report.commanders);
+        Assert.Contains(report.lootableCurrency, static one => one.type == ECurrencyType.Gold);
+
+        MailData? Report() => spy.Part<Mailbox>().Mails.Find(static mail => mail.contentsType == EMailContentsType.ScoutSuccessReport);
     }
 
     [Theory]

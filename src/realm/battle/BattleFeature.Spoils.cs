@@ -16,8 +16,8 @@ internal sealed partial class BattleFeature
     private const long Watchmen = 20;
 
     // Of each resource, for each level of a neighbour's temple.
-    public const long StoresPerLevel = 4000;
-    private const long WallDamage = 500,
+    private const long StoresPerLevel = 4000,
+        WallDamage = 500,
         OpenShare = 5;
     private static readonly ECurrencyType[] Resources = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
 
@@ -132,13 +132,14 @@ internal sealed partial class BattleFeature
         if (owner is not null)
         {
             Realm.Feature<WallFeature>().Strike(owner, WallDamage);
-            Plunder(march, record, Resources.Select(type => (type, OpenStoresOf(owner, type))));
+            Plunder(march, record, StoresOf(city));
             Realm.Wallet.Lose(owner, record.Plunder.Select(Marches.ToStuff));
             return;
         }
-        if (!_sacked.Add(city.objectId))
+        if (IsSacked(city.objectId))
             return;
-        Plunder(march, record, Resources.Take(2).Select(type => (type, StoresPerLevel * city.templeLevel)));
+        Plunder(march, record, StoresOf(city));
+        _sacked.Add(city.objectId);
         ShowCity(city, ESocialBuildingState.Burning);
         Realm.After(FireTime, () => ShowCity(city, ESocialBuildingState.Smoking));
         Realm.After(
@@ -170,12 +171,20 @@ internal sealed partial class BattleFeature
         march.Troop.troopCurrency.AddRange(record.Plunder);
     }
 
-    // What plunderers find in a player's city: a part of what the storehouse doesn't protect.
+    /// <summary>What plunderers find in a city.</summary>
+    public IEnumerable<(ECurrencyType Type, long Amount)> StoresOf(CityData city)
+    {
+        if (Realm.People.PlayerOf(city.characterId) is { } owner)
+            return Resources.Select(type => (type, OpenStoresOf(owner, type)));
+        return Resources.Take(2).Select(type => (type, IsSacked(city.objectId) ? 0 : StoresPerLevel * city.templeLevel));
+    }
+
+    // A part of what the storehouse doesn't protect.
     private long OpenStoresOf(Player player, ECurrencyType type)
     {
         var guarded = Realm.Stats.OfBuilding(player, EBuildingType.Storehouse, $"CurrencyProtection_{type}");
         guarded += TroopRules.Bonus(guarded, Realm.Stats.Of(player).GetTotal("CurrencyProtectionUp_All"));
-        return (player.Part<Wallet>().Currencies.GetValueOrDefault(type) - guarded) / OpenShare;
+        return Math.Max(0, player.Part<Wallet>().Currencies.GetValueOrDefault(type) - guarded) / OpenShare;
     }
 
     private void ShowCity(CityData city, ESocialBuildingState state)

@@ -115,7 +115,7 @@ internal sealed partial class BattleFeature
     private Fighter GarrisonOf(CityData city)
     {
         var owner = Realm.People.PlayerOf(city.characterId);
-        var (soldiers, commanders) = owner is null ? DefendersOf(Realm.People.NeighbourOf(city.characterId)) : DefendersOf(owner);
+        var (commanders, soldiers) = DefendersOf(city.characterId);
         // A city without soldiers still has its watch.
         if (soldiers.Count == 0 && Array.Find(Realm.Tables.Soldier.DataList, static row => row.IsTrainable) is { } watch)
             soldiers.Add(new SoldierData { templateId = watch.TemplateId, amount = Watchmen });
@@ -135,10 +135,17 @@ internal sealed partial class BattleFeature
         };
     }
 
-    private (List<SoldierData>, List<CommanderData>) DefendersOf(Neighbour? neighbour) =>
-        neighbour is null || IsSacked(neighbour.CityId) ? ([], []) : (Fighter.Copy(neighbour.Soldiers), [.. neighbour.Commanders.Take(2)]);
+    /// <summary>The main commander first.</summary>
+    public (List<CommanderData> Commanders, List<SoldierData> Soldiers) DefendersOf(long characterId)
+    {
+        if (Realm.People.PlayerOf(characterId) is { } player)
+            return DefendersOf(player);
+        return Realm.People.NeighbourOf(characterId) is { } neighbour && !IsSacked(neighbour.CityId)
+            ? ([.. neighbour.Commanders.Take(2)], Fighter.Copy(neighbour.Soldiers))
+            : ([], []);
+    }
 
-    private static (List<SoldierData>, List<CommanderData>) DefendersOf(Player player)
+    private static (List<CommanderData>, List<SoldierData>) DefendersOf(Player player)
     {
         var army = player.Part<Army>();
         var wall = player.Part<Wall>();
@@ -149,7 +156,7 @@ internal sealed partial class BattleFeature
             .Select(army.Commanders.GetValueOrDefault)
             .OfType<CommanderData>()
             .Where(static one => one.state == ECommanderStateType.InCity);
-        return ([.. soldiers], [.. commanders]);
+        return ([.. commanders], [.. soldiers]);
     }
 
     private March? EnemyOf(March march, long troopId) =>

@@ -76,7 +76,8 @@ internal sealed class SiegeFeature : Feature
         return Battles.AttackWatch(march, place, WatchOf(place));
     }
 
-    private List<SoldierData> WatchOf(FieldObjectData place)
+    /// <summary>The soldiers of a stronghold who belong to nobody.</summary>
+    public List<SoldierData> WatchOf(FieldObjectData place)
     {
         var count = place switch
         {

@@ -62,10 +62,13 @@ internal sealed class WallFeature : Feature
     }
 
     /// <summary>None of its durability is left.</summary>
-    public bool HasFallen(Player player)
+    public bool HasFallen(Player player) => HpOf(player).Left <= 0;
+
+    public (long Left, long Whole) HpOf(Player player)
     {
         Burn(player);
-        return player.Part<Wall>().Damage >= MaxHp(player);
+        var whole = MaxHp(player);
+        return (whole - player.Part<Wall>().Damage, whole);
     }
 
     /// <summary>The city has been built up in another place, and its wall with it.</summary>
