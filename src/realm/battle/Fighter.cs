@@ -70,6 +70,8 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         Battle.targetObjectId = isFighting ? Fights[0].OpponentOf(this).Id : 0;
         Battle.state = isFighting ? EBattleState.Battle : EBattleState.Idle;
         Battle.serverState = isFighting ? EBattleServerState.BattleStand : EBattleServerState.NotInBattle;
+        if (IsSheltered)
+            March!.Troop.stayAtBattlestate = Battle.state;
     }
 
     /// <summary>A skill's bonus or harm, in per cent.</summary>

@@ -78,6 +78,7 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
             return new() { result = result };
         var monster = Map.Monster(row.TemplateId, player.Part<Character>().Position)!;
         monster.ownerName = player.Name;
+        monster.aliveTimeSec = (long)(schedule.endDate - monster.spawnTime).TotalSeconds;
         Map.Sight.Follow(monster);
         _calls.Add(new Call(player, scheduleTId, monster));
         Login(player);
