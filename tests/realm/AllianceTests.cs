@@ -69,6 +69,13 @@ public sealed class AllianceTests : IDisposable
             Ask<SC_ALLIANCE_MEMBER_LEAVE_REQUEST>(leader, new CS_ALLIANCE_MEMBER_LEAVE_REQUEST())
         );
 
+        second.Command("ItemCreate", "Material_ChangeNickname 1");
+        Assert.Equal(EResultCS.Success, Ask<SC_CHANGE_NICKNAME>(second, new CS_CHANGE_NICKNAME { name = "Kettle" }));
+        SC_ALLIANCE_MEMBER_UPDATE news;
+        do
+            news = leader.Await<SC_ALLIANCE_MEMBER_UPDATE>();
+        while (news.allianceMemberData.name != "Kettle");
+
         var templeRow = realm.Tables.BuildingBasic.GetDataNode(EBuildingType.Temple)!.TemplateId;
         second.Send(new CS_BUILDING_UPGRADE { objectId = second.Buildings.Single(one => one.templateId == templeRow).objectId });
         var job = second.Await<SC_CHANGE_TIME_JOB_DATA>().added[0];

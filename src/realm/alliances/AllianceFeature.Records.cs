@@ -32,10 +32,16 @@ public sealed partial class AllianceFeature
         return (int)PlayerStats.Parse(hall?.StatDataList.FirstOrDefault(static stat => stat.StatId == "SupportTroopsAmount")?.StatValue);
     }
 
-    // The others see a member's new power and the room in its hall.
     public override void Hear(Player player, Deed deed)
     {
-        if (deed.Kind is not (DeedKind.Built or DeedKind.Researched or DeedKind.Trained) || Of(player) is not { } alliance)
+        if (deed.Kind is DeedKind.Built or DeedKind.Researched or DeedKind.Trained)
+            ShowMember(player);
+    }
+
+    /// <summary>The others see a member's new looks, its power and the room in its hall.</summary>
+    public void ShowMember(Player player)
+    {
+        if (Of(player) is not { } alliance)
             return;
         var person = Realm.People.Describe(player);
         Tell(

@@ -14,7 +14,7 @@ internal sealed class CharacterFeature : Feature
             (player, message) =>
             {
                 player.Part<Character>().Image = (byte)Math.Clamp((int)message.imageIndex, 1, 255);
-                player.Send(Describe(player));
+                Introduce(player);
                 player.Send(new SC_CHANGE_PROFILE_IMAGE());
             }
         );
@@ -30,6 +30,20 @@ internal sealed class CharacterFeature : Feature
         player.Send(Describe(player));
         player.Send(new SC_LOAD_AGE { age = character.Age });
         player.Send(new SC_CITY_NOTIFICATION { noti = notice });
+    }
+
+    /// <summary>The player has another name or portrait: his own client hears of it, and all who see his city, his troops or his alliance.</summary>
+    public void Introduce(Player player)
+    {
+        player.Send(Describe(player));
+        var map = Realm.Feature<MapFeature>();
+        map.ShowCity(player);
+        foreach (var march in map.Marches.OwnedBy(player))
+        {
+            march.Troop.characterName = player.Name;
+            map.Marches.TellOwnership(march);
+        }
+        Realm.Alliances.ShowMember(player);
     }
 
     private void Look()

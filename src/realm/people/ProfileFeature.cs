@@ -116,8 +116,7 @@ public sealed class ProfileFeature : Feature
         if (paid != EResultCS.Success)
             return paid;
         player.Name = message.name;
-        player.Send(CharacterFeature.Describe(player));
-        Realm.Feature<MapFeature>().ShowCity(player);
+        Realm.Feature<CharacterFeature>().Introduce(player);
         return EResultCS.Success;
     }
 }
