@@ -72,8 +72,7 @@ public sealed class AllianceTests : IDisposable
         second.Command("ItemCreate", "Material_ChangeNickname 1");
         Assert.Equal(EResultCS.Success, Ask<SC_CHANGE_NICKNAME>(second, new CS_CHANGE_NICKNAME { name = "Kettle" }));
         SC_ALLIANCE_MEMBER_UPDATE news;
-        do
-            news = leader.Await<SC_ALLIANCE_MEMBER_UPDATE>();
+        do news = leader.Await<SC_ALLIANCE_MEMBER_UPDATE>();
         while (news.allianceMemberData.name != "Kettle");
 
         var templeRow = realm.Tables.BuildingBasic.GetDataNode(EBuildingType.Temple)!.TemplateId;
