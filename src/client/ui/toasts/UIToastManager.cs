@@ -134,9 +134,16 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 toast.Close();
     }
 
-    /// <summary>Takes the toasts of one row off the screen.</summary>
+    /// <summary>Takes the toasts of one row off the screen, and those that wait for their turn.</summary>
     public void CloseToast([RowOf("UIToast")] string id)
     {
+        foreach (var waiting in _pendingToastQueue.Values)
+            for (var left = waiting.Count; left > 0; left--)
+            {
+                var message = waiting.Dequeue();
+                if (message.Row.Id != id)
+                    waiting.Enqueue(message);
+            }
         foreach (var toast in _lane)
             if (toast.Node?.Id == id)
                 toast.Close();
