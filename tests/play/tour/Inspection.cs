@@ -11,6 +11,7 @@ internal sealed partial class Inspection
     // In units of the canvas.
     private const float Slack = 3;
     private const float SmallestLetters = 10;
+    private const float LeastContrast = 2.2f;
 
     // Not every commander has these.
     private static readonly string[] FigureParts = ["hair", "collar", "standIn", "god"];
@@ -53,13 +54,16 @@ internal sealed partial class Inspection
         return id ?? window.Owner.Name;
     }
 
-    public static List<string> Of(UIBase window)
+    /// <summary>With a picture of it, also what can only be seen there.</summary>
+    public static List<string> Of(UIBase window, string? picture = null)
     {
         var inspection = new Inspection(window.Owner);
         inspection.Visit(window.Owner, clip: null);
         inspection.FindOverlaps(inspection._texts, "texts overlap", maySitOn: false);
         inspection.FindOverlaps(inspection._buttons, "buttons overlap", maySitOn: true);
         inspection.FindSilentLists();
+        if (picture is not null)
+            inspection.FindFaintTexts(picture);
         return inspection._faults;
     }
 
@@ -169,6 +173,14 @@ internal sealed partial class Inspection
         foreach (var list in _emptyLists)
             if (!_texts.Exists(text => Math.Abs(text.Area.Centre.Y - list.Rect!.OnScreen.Centre.Y) < list.Rect.OnScreen.Height / 2))
                 Tell("empty without a word", list);
+    }
+
+    private void FindFaintTexts(string picture)
+    {
+        using var legibility = new Legibility(picture);
+        foreach (var (one, area) in _texts)
+            if (area.Height > 2 * _slack && legibility.ContrastIn(area) < LeastContrast)
+                Tell("hard to read", one, one.Find<Label>()!.Text);
     }
 
     private void Tell(string fault, SceneObject one, string detail = "") => _faults.Add($"{fault}: {PathOf(one)} {detail}".TrimEnd());

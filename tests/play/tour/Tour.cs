@@ -74,7 +74,10 @@ internal static class Tour
             Note(panel, picture);
         var window = Inspection.NameOf(front);
         File.AppendAllLines(FileOf("seen"), [$"{window}\t{picture}"]);
-        File.AppendAllLines(FileOf("faults"), Inspection.Of(front).ConvertAll(fault => $"{window}\t{fault}\t{picture}"));
+        File.AppendAllLines(
+            FileOf("faults"),
+            Inspection.Of(front, Path.Combine(Folder!, picture + ".png")).ConvertAll(fault => $"{window}\t{fault}\t{picture}")
+        );
         if (!File.Exists(FileOf("all")))
             File.WriteAllLines(FileOf("all"), AllWindows);
     }

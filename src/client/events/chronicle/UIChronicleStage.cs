@@ -49,7 +49,7 @@ public sealed class UIChronicleStage : UIWidget
         _templeLevelNotice.SetActiveSafe(stage.ReceiveableTempLv);
         _running.SetActiveSafe(stage.StageState == EChronicleStageState.Progress);
         if (_dimmed.IsAlive())
-            _dimmed.Alpha = isOpen ? 1 : 0.6f;
+            _dimmed.Alpha = isOpen ? 1 : 0.9f;
         _progress.SetData(stage);
         _unlock.SetData(row, isOpen);
         _btnClaim.SetActiveSafe(stage.IsClaimable);

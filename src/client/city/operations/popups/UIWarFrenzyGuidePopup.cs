@@ -28,6 +28,7 @@ public sealed class UIWarFrenzyGuidePopup : UIPopupBase
             [StringTable.GetUIString("WarFrenzyLvTap") ?? "", StringTable.GetUIString("WarFrenzyDurationTap") ?? ""],
             false
         );
+        var own = MyCharacterContextManager.Instance.MyCityData?.TempleLevel;
         _detailStatList.AddOrUpdateItems<UIStringListWidget>(
             levels.Length,
             (i, row) =>
@@ -39,7 +40,7 @@ public sealed class UIWarFrenzyGuidePopup : UIPopupBase
                             (DataContext.Tables.BuffInfo.GetDataNode(levels[i].BuffId!)?.ApplyTypeValue ?? 0) / SecondsPerMinute
                         ),
                     ],
-                    false
+                    highlight: levels[i].Level == own
                 )
         );
         _txtmMore.SetTextSafe(levels.Length == 0 ? "" : StringUtil.FormatUI("WarFrenzyExplain", levels.Min(static row => row.Level)));
