@@ -179,7 +179,7 @@ internal sealed partial class Inspection
     {
         using var legibility = new Legibility(picture);
         foreach (var (one, area) in _texts)
-            if (area.Height > 2 * _slack && legibility.ContrastIn(area) < LeastContrast)
+            if (Math.Min(area.Width, area.Height) > 2 * _slack && legibility.ContrastIn(area) < LeastContrast)
                 Tell("hard to read", one, one.Find<Label>()!.Text);
     }
 
