@@ -31,6 +31,8 @@ public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
         Support.RegisteredSupportCount.Subscribe(_disposables, OnCountChanged);
         OnClick(_infomationButton, OnInfomationClicked);
         OnClick(_joinButton, OnJoinClicked);
+        foreach (var own in Support.MySupportDataList)
+            own.Job?.OnDone.Listen(_disposables, _ => UpdateProperty());
     }
 
     // A push only tells that somebody asks, not for what.
