@@ -37,5 +37,5 @@ void main()
     how = ivec4(kind.xyz, position.z);
 #endif
     // There is no depth.
-    gl_Position = vec4(position.xy, 0.0, position.w);
+    gl_Position = vec4(position.x, position.y * UP, 0.0, position.w);
 }

@@ -163,7 +163,7 @@ public sealed class AtlasCook(string root, string folder)
                     return SpritePainter.Paint(Draw(order), scale);
                 var svg = Compose(order);
                 var ownScale = svg.Scale ?? scale;
-                var room = AtlasPacker.LargestPage - 2 * Padding(TextureFilter.Mipmapped);
+                var room = AtlasPacker.LargestPage - (repeats ? 0 : 2 * Padding(TextureFilter.Mipmapped));
                 if (Math.Max(svg.Size.X, svg.Size.Y) * ownScale > room)
                     throw new SpriteFault(
                         order.Drawing,

@@ -69,9 +69,14 @@ public sealed class AtlasPacker
 
     private AtlasPacker(int side) => (_side, _skyline) = (side, [(0, side, 0)]);
 
-    private (int, int) UsedSize => (Even(_right), Even(_bottom));
+    private (int, int) UsedSize => (SideFor(_right), SideFor(_bottom));
 
-    private static int Even(int length) => (length + 3) & ~3;
+    // A multiple of four, for the smaller copies. No page is a power of two: a renderer in software would compile further shaders for those.
+    private static int SideFor(int length)
+    {
+        var side = (length + 3) & ~3;
+        return int.IsPow2(side) ? side + 4 : side;
+    }
 
     private (int X, int Y)? Place(int width, int height)
     {

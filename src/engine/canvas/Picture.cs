@@ -137,9 +137,6 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
             Rect.Content = null;
     }
 
-    // From this alpha on, a colour over the whole screen counts as a veil.
-    private const float DimsFrom = 0.55f;
-
     // From so many square units on, a nine-patch's flat middle is worth drawing as a plain colour.
     private const float LargeMiddle = 6000;
 
@@ -169,8 +166,6 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         if (_solid)
         {
             texture = Texture.White;
-            if (Dims(painter, area))
-                painter.List.Dim();
             across[0] = new Piece(area.X, area.Right, 0.5f, 0.5f);
             up[0] = new Piece(area.Y, area.Top, 0.5f, 0.5f);
         }
@@ -244,12 +239,6 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
                 );
             }
         }
-    }
-
-    private bool Dims(Painter painter, Area area)
-    {
-        var pixels = Vector2.TransformNormal(area.Size, painter.ToPixels);
-        return painter.Alpha * Color.A > DimsFrom && pixels.X + 1 >= painter.List.Size.X && pixels.Y + 1 >= painter.List.Size.Y;
     }
 
     private static float UvAt(in Piece piece, float at) =>

@@ -95,12 +95,6 @@ public sealed class DrawList
     /// <summary>The largest area, in pixels, that something quite solid hides, and the number of indices that lie below that.</summary>
     public (Area Area, int Indices) Hidden { get; private set; }
 
-    /// <summary>The number of indices that lie below a dark veil over the whole screen, where nobody sees how finely they are drawn; null without one.</summary>
-    public int? Dimmed { get; private set; }
-
-    /// <summary>What is added next is such a veil.</summary>
-    public void Dim() => Dimmed = IndexCount;
-
     /// <summary>What is added next hides all of this area: the renderer need not draw what lies below it.</summary>
     public void Hide(Area area) => Hide(Clip?.Intersect(area) ?? area, IndexCount);
 
@@ -113,7 +107,6 @@ public sealed class DrawList
     public void Begin(Vector2 size)
     {
         Hidden = default;
-        Dimmed = null;
         Size = size;
         VertexCount = IndexCount = CallCount = 0;
         _clips.Clear();
@@ -234,8 +227,6 @@ public sealed class DrawList
     public void Append(DrawList other)
     {
         Hide(other.Hidden.Area, IndexCount + other.Hidden.Indices);
-        if (other.Dimmed is { } dimmed)
-            Dimmed = IndexCount + dimmed;
         Reserve(other.VertexCount, other.IndexCount);
         Span<byte> slots = stackalloc byte[TextureSlots];
         for (var i = 0; i < other.CallCount; i++)

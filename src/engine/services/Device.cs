@@ -81,8 +81,8 @@ public static class Device
         const int trimThreshold = -1,
             mmapThreshold = -3;
         TellAllocator(static () => mallopt(mmapThreshold, 1 << 18));
-        // A renderer in software takes and frees a few megabytes in small pieces for each frame: those stay.
-        TellAllocator(static () => mallopt(trimThreshold, 1 << 24));
+        // A renderer in software takes and frees some 50 kB for each draw call, up to 30 MB a frame: with less, it would fetch them anew each time.
+        TellAllocator(static () => mallopt(trimThreshold, 1 << 26));
     }
 
     /// <summary>The many small pieces that painting and decoding have left free go back too. Takes some milliseconds.</summary>

@@ -7,7 +7,8 @@ namespace Engine;
 /// The one shader of the draw lists, compiled for 0, 1, 2, 4 and 8 textures a call, each with every `Shading`: most calls need little of
 /// it.
 /// </summary>
-internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
+/// <param name="isUpsideDown">See `SoftwareSurface`.</param>
+internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown) : IDisposable
 {
     private const int UniformInt = 4,
         Shadings = 5;
@@ -56,7 +57,9 @@ internal sealed unsafe class DrawShader(string contentFolder) : IDisposable
     private uint Compile(int slots, Shading shading, bool isEven)
     {
         var program = 0u;
-        var start = $"#version 330\n#define TEXTURES {slots}\n#define SHADING {(int)shading}\n#define EVEN {(isEven ? 1 : 0)}\n#line 2";
+        var start =
+            $"#version 330\n#define TEXTURES {slots}\n#define SHADING {(int)shading}\n#define EVEN {(isEven ? 1 : 0)}\n"
+            + $"#define UP {(isUpsideDown ? -1 : 1)}.0\n#line 2";
         fixed (
             byte* vertex = Text(_texts.Vertex.Replace("#version 330", start)),
                 fragment = Text(_texts.Fragment.Replace("#version 330", start))

@@ -12,16 +12,26 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private readonly StreamBuffer[] _buffers = [new(), new(), new()];
     private readonly DrawShader _shader;
-    private readonly DrawRuns _runs = new(bySize: DrawsInSoftware());
+    private readonly DrawRuns _runs;
     private readonly uint _nothing;
+
+    // Both are null with a graphics card.
+    private readonly SoftwareSurface? _surface;
+    private readonly ShaderRehearsal? _rehearsal;
     private int _turn;
     private byte[] _halved = new byte[1 << 18];
 
     public GlRenderer(string contentFolder)
     {
-        _shader = new DrawShader(contentFolder);
+        var isSoftware = DrawsInSoftware();
+        _shader = new DrawShader(contentFolder, isUpsideDown: isSoftware);
+        _runs = new DrawRuns(bySize: isSoftware);
         var transparent = 0u;
         _nothing = Rlgl.LoadTexture(&transparent, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+        if (!isSoftware)
+            return;
+        _surface = new SoftwareSurface();
+        _rehearsal = new ShaderRehearsal(this);
     }
 
     public DrawShader Shader => _shader;
@@ -37,6 +47,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         foreach (ref readonly var call in list.Calls)
             for (var slot = 0; slot < call.TextureCount; slot++)
                 call.Textures[slot]!.Source?.Use();
+        _surface?.Begin(width, height);
         // Each time anew: a tool or a test may have drawn with the library's own means.
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
@@ -47,54 +58,66 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), 255);
         OpenGl.Clear(OpenGl.ColourBuffer);
         Calls = 0;
-        if (list.IndexCount == 0)
-            return;
+        if (list.IndexCount > 0)
+            DrawAll(list);
+        _surface?.Show();
 
+        static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    }
+
+    private void DrawAll(DrawList list)
+    {
         _turn = (_turn + 1) % Turns;
         _buffers[_turn].Fill(list.Vertices, list.Indices);
-        var hidden = MaskHidden(list);
-        var clipped = false;
+        var hidden = _surface is null ? 0 : list.Hidden.Indices;
         foreach (ref readonly var call in list.Calls)
         {
-            if (call.IndexCount == 0)
+            if (call.IndexCount == 0 || !Clip(list, call.Clip))
                 continue;
-            if (call.Clip is { } clip)
-            {
-                var min = Vector2.Clamp(clip.Min, Vector2.Zero, list.Size);
-                var max = Vector2.Clamp(clip.Max, Vector2.Zero, list.Size);
-                var (left, bottom) = ((int)MathF.Round(min.X), (int)MathF.Round(min.Y));
-                var (right, top) = ((int)MathF.Round(max.X), (int)MathF.Round(max.Y));
-                if (right <= left || top <= bottom)
-                    continue;
-                if (!clipped)
-                    Rlgl.EnableScissorTest();
-                clipped = true;
-                Rlgl.Scissor(left, bottom, right - left, top - bottom);
-            }
-            else if (clipped)
-            {
-                Rlgl.DisableScissorTest();
-                clipped = false;
-            }
-
             foreach (ref readonly var run in _runs.Cut(list, call))
             {
                 if (hidden > 0 && run.FirstIndex + run.IndexCount > hidden)
                 {
-                    Rlgl.DisableDepthTest();
+                    WipeHidden(list, call.Clip);
                     hidden = 0;
                 }
-                Draw(call, run, isDimmed: run.FirstIndex < list.Dimmed);
+                Draw(call, run);
             }
         }
-        if (clipped)
-            Rlgl.DisableScissorTest();
-        Rlgl.DisableDepthTest();
+        if (_rehearsal is not null && _rehearsal.TakeNext(out var unseen, out var part))
+        {
+            Clip(list, default(Area));
+            Draw(unseen, part);
+        }
+        Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
         Rlgl.ActiveTextureSlot(0);
+    }
 
-        static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    /// <summary>Only the area (everything when null) is drawn on from now on. False when it has no pixel.</summary>
+    private bool Clip(DrawList list, Area? area)
+    {
+        if (area is not { } clip)
+        {
+            Rlgl.DisableScissorTest();
+            return true;
+        }
+        var min = Vector2.Clamp(clip.Min, Vector2.Zero, list.Size);
+        var max = Vector2.Clamp(clip.Max, Vector2.Zero, list.Size);
+        var (left, bottom) = ((int)MathF.Round(min.X), (int)MathF.Round(min.Y));
+        var (right, top) = ((int)MathF.Round(max.X), (int)MathF.Round(max.Y));
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(left, _surface is null ? bottom : (int)list.Size.Y - top, right - left, top - bottom);
+        return right > left && top > bottom;
+    }
+
+    /// <summary>Something solid comes next. What was drawn below it is wiped away, and then it is never worked out.</summary>
+    private void WipeHidden(DrawList list, Area? clip)
+    {
+        if (Clip(list, list.Hidden.Area.Grown(-1)))
+            OpenGl.Clear(OpenGl.ColourBuffer);
+        Clip(list, clip);
     }
 
     private static bool DrawsInSoftware()
@@ -103,26 +126,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         return signs.Any(static sign => OpenGl.RendererName.Contains(sign, StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>Keeps triangles out of the area that will be hidden, by way of the depth buffer. Answers up to which index that holds.</summary>
-    private static int MaskHidden(DrawList list)
-    {
-        var (area, indices) = list.Hidden;
-        if (indices == 0)
-            return 0;
-        Rlgl.EnableDepthMask();
-        OpenGl.ClearDepth(1);
-        OpenGl.Clear(OpenGl.DepthBuffer);
-        Rlgl.EnableScissorTest();
-        Rlgl.Scissor((int)area.X + 1, (int)area.Y + 1, Math.Max((int)area.Width - 2, 0), Math.Max((int)area.Height - 2, 0));
-        OpenGl.ClearDepth(0);
-        OpenGl.Clear(OpenGl.DepthBuffer);
-        Rlgl.DisableScissorTest();
-        Rlgl.DisableDepthMask();
-        Rlgl.EnableDepthTest();
-        return indices;
-    }
-
-    private void Draw(in DrawList.Call call, in DrawRun run, bool isDimmed)
+    private void Draw(in DrawList.Call call, in DrawRun run)
     {
         if (run.Slot == DrawRun.Mixed)
         {
@@ -136,8 +140,8 @@ internal sealed unsafe class GlRenderer : IDisposable
         {
             // Land in two sizes counts as two textures.
             _shader.Use(run is { Shading: >= Shading.Grass, Copy: null } ? 2 : 1, run.Shading, run.IsEven);
-            // The nearest pixel is read in half the time. Grass has no edges that would show it, nor has what lies in the dark.
-            var isSharp = run.Copy is not null && (isDimmed || run.Shading == Shading.Grass);
+            // The nearest pixel is read in half the time, and grass has no edges that would show it.
+            var isSharp = run is { Copy: not null, Shading: Shading.Grass };
             Bind(0, call.Textures[run.Slot]!, run.Copy, isSharp);
         }
         // Grass is solid: nothing needs to be read back from below it.
@@ -221,6 +225,8 @@ internal sealed unsafe class GlRenderer : IDisposable
         foreach (var buffer in _buffers)
             buffer.Dispose();
         _shader.Dispose();
+        _rehearsal?.Dispose();
+        _surface?.Dispose();
         Rlgl.UnloadTexture(_nothing);
     }
 

@@ -21,6 +21,7 @@ internal static unsafe partial class OpenGl
         SwizzleAlpha = 0x8E45;
     public const int Red = 0x1903,
         Rgba = 0x1908,
+        Bgra = 0x80E1,
         R8 = 0x8229,
         Rgba8 = 0x8058;
     public const int MinFilter = 0x2801,
@@ -32,8 +33,7 @@ internal static unsafe partial class OpenGl
         LinearMipmapNearest = 0x2701,
         ClampToEdge = 0x812F,
         Repeat = 0x2901;
-    public const int ColourBuffer = 0x4000,
-        DepthBuffer = 0x100;
+    public const int ColourBuffer = 0x4000;
     public const int Renderer = 0x1F01;
     public const int One = 1,
         OneMinusSourceAlpha = 0x0303;
@@ -58,9 +58,6 @@ internal static unsafe partial class OpenGl
 
     [LibraryImport(Library, EntryPoint = "glClear")]
     public static partial void Clear(int buffers);
-
-    [LibraryImport(Library, EntryPoint = "glClearDepth")]
-    public static partial void ClearDepth(double depth);
 
     // Not by the library's own call: it remembers the mode of a window that was closed, and would not set it for the next one.
     [LibraryImport(Library, EntryPoint = "glBlendFunc")]
@@ -118,6 +115,24 @@ internal static unsafe partial class OpenGl
         SetLevel(Texture2D, level, x, y, width, height, PixelsOf(texture), UnsignedByte, pixels);
 
     private static int PixelsOf(Texture texture) => texture.Format == TextureFormat.Colour ? Rgba : Red;
+
+    /// <summary>Makes room for a picture of the window's own kind in the texture in use.</summary>
+    public static void MakeRoom(int width, int height) => MakeLevel(Texture2D, 0, Rgba, width, height, 0, Bgra, UnsignedByte, null);
+
+    // Younger than the others, but no renderer in software lacks it.
+    [LibraryImport(Library, EntryPoint = "glBlitFramebuffer")]
+    public static partial void CopyFrame(
+        int fromLeft,
+        int fromBottom,
+        int fromRight,
+        int fromTop,
+        int toLeft,
+        int toBottom,
+        int toRight,
+        int toTop,
+        int buffers,
+        int filter
+    );
 
     public static string RendererName => Marshal.PtrToStringUTF8(GetString(Renderer)) ?? "";
 }

@@ -142,7 +142,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
     // A dash with round ends, half as long as its place.
     private static Texture DrawDash()
     {
-        const int width = 80,
+        const int width = 64,
             height = 16;
         const float reach = height / 2f - 1;
         var pixels = new byte[width * height];

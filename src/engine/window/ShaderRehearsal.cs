@@ -1,0 +1,63 @@
+namespace Engine;
+
+/// <summary>
+/// A renderer in software compiles its shader anew for each kind of texture that is drawn with it, and holds up that frame by some 30 ms. So
+/// everything that the game draws with is tried out while it loads, one kind a frame.
+/// </summary>
+internal sealed class ShaderRehearsal : IDisposable
+{
+    // Only a texture's kind counts: whether its sides are powers of two, its format, its smaller copies and what lies beyond its edges.
+    private readonly Texture _picture = new(12, 12),
+        _page = new(12, 12, filter: TextureFilter.Mipmapped),
+        _text = new(16, 16, TextureFormat.Cover),
+        _ground = new(16, 16, filter: TextureFilter.Mipmapped) { Repeats = true },
+        _dash = new(16, 16, TextureFormat.Cover, TextureFilter.Mipmapped) { Repeats = true };
+
+    private readonly (Texture Texture, DrawRun Run)[] _parts;
+    private int _next;
+
+    public ShaderRehearsal(GlRenderer renderer)
+    {
+        foreach (var texture in (ReadOnlySpan<Texture>)[_picture, _page, _text, _ground, _dash])
+            renderer.SetTexture(texture, 0, 0, texture.Width, texture.Height, new byte[texture.Width * texture.Height * 4]);
+        // In the order in which the game comes to them.
+        _parts =
+        [
+            Part(_text, Shading.Plain, isEven: true),
+            Part(_picture, Shading.Plain, isEven: true),
+            Part(Texture.White, Shading.Plain, isEven: false),
+            Part(_ground, Shading.Grass, copy: 0),
+            Part(_ground, Shading.Bare, copy: 0),
+            Part(_ground, Shading.Grass),
+            Part(_ground, Shading.Bare),
+            Part(_page, Shading.Plain, isEven: true, copy: 0),
+            Part(_page, Shading.Plain, isEven: false, copy: 0),
+            Part(_page, Shading.Effects, copy: 0),
+            Part(_ground, Shading.Plain, isEven: true, copy: 0),
+            Part(_ground, Shading.Plain, isEven: false, copy: 0),
+            Part(_picture, Shading.Effects),
+            Part(_dash, Shading.Plain, isEven: false, copy: 0),
+            Part(_page, Shading.Dissolving, copy: 0),
+        ];
+    }
+
+    /// <summary>The next kind, as a call with one triangle that must not show; false when all have had their turn.</summary>
+    public bool TakeNext(out DrawList.Call call, out DrawRun run)
+    {
+        (call, run) = (default, default);
+        if (_next == _parts.Length)
+            return false;
+        (call.Textures[0], run) = _parts[_next++];
+        call.TextureCount = 1;
+        return true;
+    }
+
+    private static (Texture, DrawRun) Part(Texture texture, Shading shading, bool isEven = false, int? copy = null) =>
+        (texture, new DrawRun(0, 3, 0, shading, 0) { IsEven = isEven, Copy = copy });
+
+    public void Dispose()
+    {
+        foreach (var texture in (ReadOnlySpan<Texture>)[_picture, _page, _text, _ground, _dash])
+            texture.Dispose();
+    }
+}
