@@ -11,7 +11,7 @@ public sealed class TrafficMeter
 
     private readonly Lock _gate = new();
     private readonly AutoResetEvent _becameQuiet = new(false);
-    private readonly Dictionary<int, Line> _lines = [];
+    private readonly Dictionary<(int Client, int Server), Line> _lines = [];
     private long _underWay;
     private long _changes;
 
@@ -27,14 +27,18 @@ public sealed class TrafficMeter
     public bool IsQuiet => Interlocked.Read(ref _underWay) <= Interlocked.Read(ref _lost);
 
     /// <summary>
-    /// The connection that has this port at the client's end. Each end asks for it once; without the client it counts nothing.
+    /// The connection between these ports. Each end asks for it once, perhaps after the other has closed; without the client it counts
+    /// nothing.
     /// </summary>
-    public Line LineOf(int clientPort, bool isClient)
+    public Line LineOf(int clientPort, int serverPort, bool isClient)
     {
         lock (_gate)
         {
-            if (!_lines.TryGetValue(clientPort, out var line) || line.IsOver) _lines[clientPort] = line = new Line(this, clientPort);
+            var ports = (clientPort, serverPort);
+            if (!_lines.TryGetValue(ports, out var line) || (isClient ? line.HasClient : line.HasServer))
+                _lines[ports] = line = new Line(this);
             line.HasClient |= isClient;
+            line.HasServer |= !isClient;
             return line;
         }
     }
@@ -59,14 +63,15 @@ public sealed class TrafficMeter
     }
 
     /// <summary>What is under way on one connection. When both ends have closed, the rest was lost with it and counts no more.</summary>
-    public sealed class Line(TrafficMeter meter, int port)
+    public sealed class Line(TrafficMeter meter)
     {
         private long _underWay;
         private int _closedEnds;
 
-        internal bool HasClient;
+        internal bool HasClient,
+            HasServer;
 
-        internal bool IsOver => _closedEnds == (HasClient ? 2 : 1);
+        private bool IsOver => _closedEnds == 2;
 
         /// <summary>Before bytes are sent, or with 1 before this end closes the connection.</summary>
         public void Begin(long amount) => Count(amount);
@@ -81,7 +86,6 @@ public sealed class TrafficMeter
             {
                 _closedEnds++;
                 if (!IsOver) return;
-                if (meter._lines.GetValueOrDefault(port) == this) meter._lines.Remove(port);
                 meter.Count(-_underWay);
             }
         }

@@ -27,7 +27,7 @@ internal sealed class Peer
         _realm = realm;
         _socket = socket;
         socket.NoDelay = true;
-        _line = realm.Meter?.LineOf(((IPEndPoint)socket.RemoteEndPoint!).Port, isClient: false);
+        _line = realm.Meter?.LineOf(PortOf(socket.RemoteEndPoint), PortOf(socket.LocalEndPoint), isClient: false);
     }
 
     public Action<INetworkSerializable>? Received;
@@ -72,6 +72,8 @@ internal sealed class Peer
         _socket.Dispose();
         _realm.Post(() => Closed?.Invoke());
     }
+
+    private static int PortOf(EndPoint? end) => ((IPEndPoint)end!).Port;
 
     private void Hear(INetworkSerializable message)
     {

@@ -31,6 +31,7 @@ public abstract class Connector
     private readonly Lifetime _attempt = new();
     private readonly MessagePrefix _expected;
     private readonly HandlerBinder _binder;
+    private ushort _port;
 
     protected Connector(NetworkManager manager, MessagePrefix expected)
     {
@@ -55,6 +56,7 @@ public abstract class Connector
     {
         Drop();
         Status = ConnectStatus.Connecting;
+        _port = port;
         After(NetworkUtil.ConnectionTimeOutSec, () => OnConnected(null));
         var token = _attempt.Token;
         Run.Meter?.Begin();
@@ -154,7 +156,7 @@ public abstract class Connector
             OnSessionConnectFailed();
             return;
         }
-        Session = new Session(socket, _expected, _binder);
+        Session = new Session(socket, _port, _expected, _binder);
         Status = ConnectStatus.SessionConnected;
         Session.Start();
         OnSessionConnected();

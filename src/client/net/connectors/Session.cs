@@ -33,7 +33,7 @@ public sealed class Session
     private long _heardAt;
     private long _bytesHeard;
 
-    public Session(Socket socket, MessagePrefix expected, IHandlerBinder binder)
+    public Session(Socket socket, ushort serverPort, MessagePrefix expected, IHandlerBinder binder)
     {
         _socket = socket;
         _reader = new FrameReader(expected);
@@ -43,7 +43,7 @@ public sealed class Session
         {
             IpAddress = local.Address.ToString();
             Port = local.Port.ToString();
-            _line = _run.Meter?.LineOf(local.Port, isClient: true);
+            _line = _run.Meter?.LineOf(local.Port, serverPort, isClient: true);
             MyIPVersion = local.AddressFamily == AddressFamily.InterNetwork ? "ipv4" : "ipv6";
         }
     }
