@@ -18,7 +18,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private const double SlideSeconds = 0.2;
 
     // From the screen's upper edge: over the frame of the highest windows, and clear of their titles.
-    private const float AboveWindows = 4;
+    private const float AboveWindows = 4,
+        CrownHeight = 24;
     private const int RoomAboveWindows = 1,
         RoomElsewhere = 2;
     private const float LaneGap = 4;
@@ -177,10 +178,11 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         _lane.RemoveAll(IsGone);
         if (_lane.Count == 0)
             return;
-        var isOverWindow = UIManager.Instance.GetLastOpenedPopup() is not null;
-        MakeRoom(isOverWindow ? RoomAboveWindows : RoomElsewhere);
-        var scene = UISceneManager.Instance.CurrentUIScene.OrNull();
-        var top = isOverWindow || scene is null ? AboveWindows : scene.ToastTop;
+        var window = UIManager.Instance.GetLastOpenedPopup();
+        MakeRoom(window is null ? RoomElsewhere : RoomAboveWindows);
+        var top = UISceneManager.Instance.CurrentUIScene.OrNull()?.ToastTop ?? AboveWindows;
+        if (window is not null && _lane is [var newest, ..])
+            top = Math.Clamp(window.Top - CrownHeight - newest.Owner.MakeRect().Height, AboveWindows, Math.Max(AboveWindows, top));
         foreach (var toast in _lane)
         {
             toast.GlideTo(top);

@@ -40,6 +40,12 @@ public abstract class UIWindowBase : UIBase
     public string OverrideTitle = "",
         OverrideDesc = "";
 
+    /// <summary>How far its frame lies below the screen's upper edge; 0 for one that has no place for a close button.</summary>
+    internal float Top =>
+        _closeBtn.OrNull() is { } close
+            ? UIManager.Instance.ScreenSize.Y - close.RectTransform.OnScreen.Max.Y / UIManager.Instance.RootCanvas.Scale
+            : 0;
+
     private protected ButtonInfo?[] Buttons => [_button1, _button2, _button3];
 
     public virtual void OnButton1Clicked() => OnButtonClicked(_button1);
