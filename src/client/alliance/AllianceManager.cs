@@ -31,9 +31,6 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     /// <summary>All of the former alliance is forgotten.</summary>
     public Signal OnResetAlliance { get; } = new();
 
-    /// <summary>Gives the template id of the new colour.</summary>
-    public Signal<int> OnUpdateAllianceColor { get; } = new();
-
     public bool HasMaxCurrencyInStorage { get; set; }
 
     /// <summary>An application waits that the player has not looked at.</summary>
@@ -233,10 +230,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
                 record.leaderName = told.leaderName;
                 break;
             case AllianceSymbolUpdateData told:
-                var isRecoloured = told.symbol.mainColorTId != record.symbol.mainColorTId;
                 record.symbol = told.symbol;
-                if (isRecoloured)
-                    OnUpdateAllianceColor.Raise(told.symbol.mainColorTId);
                 break;
             case AllianceJoinTypeUpdateData told:
                 record.joinType = told.joinType;

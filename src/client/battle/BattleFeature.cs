@@ -30,9 +30,6 @@ internal sealed class BattleFeature : GameFeature
         On<SC_ADD_SKILL_EFFECT>(message =>
             Tell(message.data, static one => one.ownerObjectId, static (one, data) => one.OnAddSkillEffect.Raise(data))
         );
-        On<SC_REMOVE_SKILL_EFFECT>(message =>
-            Tell(message.data, static one => one.ownerObjectId, static (one, data) => one.OnRemoveSkillEffect.Raise(data))
-        );
         On<SC_BATTLE_TEXT>(message => BattleManager.Instance.OnBattleText.Raise(message));
         On<SC_BATTLE_EFFECT_OBJECT>(message => SkillManager.Instance.SC_BATTLE_EFFECT_OBJECT(message));
         On<SC_BATTLE_EFFECT_POSITION>(message => SkillManager.Instance.SC_BATTLE_EFFECT_POSITION(message));

@@ -19,7 +19,6 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
     /// <summary>The lower number wins.</summary>
     public int Priority { get; set; } = 128;
 
-    public Signal<PlaySoundBase> OnPlayListener { get; } = new();
     public Signal<PlaySoundBase> OnStopListener { get; } = new();
 
     /// <summary>Until it is told to stop, though it may still fade.</summary>
@@ -41,7 +40,6 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
             _audioObject.FadeIn(fadeInSec);
         IsPlaying = true;
         IsMute = false;
-        OnPlayListener.Raise(this);
         return true;
     }
 

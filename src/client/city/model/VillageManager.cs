@@ -30,9 +30,6 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     /// <summary>Everything stands in the player's city.</summary>
     public Subject<Unit> OnCompleteMyVillageInitilizedObservable { get; } = new();
 
-    /// <summary>The city is there and the camera has come to it after the login.</summary>
-    public Subject<Unit> OnEnterMyVillageView { get; } = new();
-
     /// <summary>The camera has come to the city after the login. This holds for a city that is built anew later, too.</summary>
     public bool HasCameraArrived { get; private set; }
 
@@ -198,8 +195,6 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     public void OnCameraArrived()
     {
         HasCameraArrived = true;
-        if (MyVillage.IsAlive())
-            OnEnterMyVillageView.OnNext(Unit.Default);
         ShowNotificationPopupOnLogin();
         WatchOtherCities();
     }

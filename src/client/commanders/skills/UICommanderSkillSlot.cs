@@ -23,9 +23,6 @@ public sealed class UICommanderSkillSlot : UIWidget
     public TooltipParams TooltipParam { get; set; }
     public CommanderSkillData? SkillData { get; private set; }
 
-    /// <summary>An unlocked skill was tapped that has no tooltip.</summary>
-    public Signal<UICommanderSkillSlot> ClickEvent { get; } = new();
-
     public Signal<UICommanderSkillSlot> LongPressEvent { get; } = new();
 
     public void SetSkillData(CommanderSkillData skillData, bool showLevelText, ERarityType rarityType)
@@ -56,7 +53,5 @@ public sealed class UICommanderSkillSlot : UIWidget
             return;
         if (TooltipParam.Id is { Length: > 0 } id)
             UITooltip.ShowTooltip<UITooltipCommanderSkill>(id, Owner, tooltip => tooltip.SetSkillData(skill, TooltipParam.ShowPreview));
-        else if (skill.IsUnlock())
-            ClickEvent.Raise(this);
     }
 }

@@ -51,8 +51,6 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     /// <summary>Null while a stand-in or nobody is shown.</summary>
     public Commander3D? CommanderInstance { get; private set; }
 
-    public Signal<Commander3D> OnAppearCharacter { get; } = new();
-
     /// <summary>Degrees by which the figure is turned.</summary>
     public float Angle
     {
@@ -100,7 +98,6 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         if (CommanderInstance is not { } figure)
             return;
         figure.SetData(row, this, greets);
-        OnAppearCharacter.Raise(figure);
     }
 
     /// <summary>`onPlay` runs after the delay, also where there is no figure.</summary>

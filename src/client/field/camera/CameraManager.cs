@@ -54,9 +54,6 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     /// <summary>What the view point follows.</summary>
     public ICameraFocusable? TargetFieldSpawnable { get; set; }
 
-    /// <summary>From where to where the view point went, before it was held back at the edge of the world.</summary>
-    public Signal<(Vector2 Old, Vector2 New)> OnViewPointOnFieldChanged { get; } = new();
-
     /// <summary>The camera stands anew after its view point, or its distance, has changed: once a frame.</summary>
     public Signal OnCameraMovedAfterSetCamera { get; } = new();
     public Signal OnCameraZoomedAfterSetCamera { get; } = new();
@@ -75,11 +72,8 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         }
         set
         {
-            if (!IsAnywhere(value))
-                return;
-            var old = _viewPoint;
-            _viewPoint = value;
-            OnViewPointOnFieldChanged.Raise((old, value));
+            if (IsAnywhere(value))
+                _viewPoint = value;
         }
     }
 

@@ -31,7 +31,6 @@ public sealed partial class EffectManager
 
         /// <summary>The effect has ended, or will never show.</summary>
         public bool IsOver { get; private set; }
-        public Signal<EffectItem> OnPostPlay { get; } = new();
 
         /// <summary>Raised once, also for an effect that never showed.</summary>
         public Signal<EffectItem> OnPostStop { get; } = new();
@@ -95,7 +94,6 @@ public sealed partial class EffectManager
             foreach (var emitter in _particles)
                 if (!emitter.PlaysAtOnce)
                     emitter.Play();
-            OnPostPlay.Raise(this);
             return true;
         }
 

@@ -22,9 +22,6 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
 
     public IReadOnlyCollection<FieldObjectMemorial> Memorials => _memorials.Values;
 
-    /// <summary>A memorial is new, or has another state.</summary>
-    public Signal<FieldObjectMemorial> OnUpdateMemorial { get; } = new();
-
     /// <summary>After each list of states, and after each answer about the lock.</summary>
     public Signal OnMemorialDataUpdated { get; } = new();
 
@@ -95,7 +92,6 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
                     templateId = memorial.Node.TemplateId,
                 }
             );
-            OnUpdateMemorial.Raise(memorial);
         }
         AnnounceRises(levels);
         OnMemorialDataUpdated.Raise();

@@ -51,8 +51,6 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
 
     public IEnumerable<UIStuffIcon.DataParam> RewardStuffParams => QuestRewards.Of(rewards);
 
-    public Signal<QuestAttainment> OnUpdatedAchieve { get; } = new();
-
     /// <summary>The toast that tells the player when it is done; null for a kind that has none.</summary>
     protected virtual string? ClearToastId => null;
 
@@ -64,7 +62,6 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
         if (IsCompelete && _isInitailized && !isQuiet && ClearToastId is { } toast)
             QuestManager.ShowCompleteToast(toast, Name);
         _isInitailized = true;
-        OnUpdatedAchieve.Raise(this);
     }
 
     /// <summary>Tells nobody.</summary>

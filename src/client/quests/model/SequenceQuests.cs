@@ -8,9 +8,6 @@ public sealed class SequenceQuests
 {
     private readonly Dictionary<int, SequenceQuestAttainmentData> _sequenceQuestDataById = [];
 
-    public Signal<SequenceQuestData> OnSequenceQuestInitialized { get; } = new();
-    public Signal<SequenceQuestData> OnSequenceQuestUpdated { get; } = new();
-
     /// <summary>After each list of changes, also one of which nothing was known.</summary>
     public Signal OnSequenceQuestUpdateCompleted { get; } = new();
 
@@ -24,7 +21,6 @@ public sealed class SequenceQuests
             var sequence = new SequenceQuestAttainmentData();
             sequence.Update(record);
             _sequenceQuestDataById[record.sequenceTemplateId] = sequence;
-            OnSequenceQuestInitialized.Raise(record);
         }
     }
 
@@ -35,7 +31,6 @@ public sealed class SequenceQuests
             if (GetSequenceQuestAttainmentData(record.sequenceTemplateId) is not { } sequence)
                 continue;
             sequence.Update(record);
-            OnSequenceQuestUpdated.Raise(record);
         }
         OnSequenceQuestUpdateCompleted.Raise();
     }

@@ -73,14 +73,6 @@ public sealed class TutorialBattle(ClientControlFieldObject first, ClientControl
                 targetObjectId = target.FieldObj.ObjectId,
             }
         );
-        caster.OnEndSkill.Raise(
-            new SkillEndData
-            {
-                casterObjectId = caster.ObjectId,
-                commanderId = caster.PrimaryCommanderId,
-                skillTemplateId = skillId,
-            }
-        );
         dealt.AddSkill(skillId, target.FieldObj, target.TakeDamage(attacker.SkillDamagePerTurn));
     }
 }

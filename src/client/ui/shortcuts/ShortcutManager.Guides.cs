@@ -12,9 +12,6 @@ public sealed partial class ShortcutManager
     private string _untilClickGuide = "";
     private UIGuideHolder? _guideHolder;
 
-    /// <summary>The id of each element that becomes a guide's target.</summary>
-    public Signal<string> OnAddGuideEffect { get; } = new();
-
     /// <summary>False when the id is taken: the first element keeps it.</summary>
     public bool AddToGuideEffector(string guideId, GuideEffect effect)
     {
@@ -29,7 +26,6 @@ public sealed partial class ShortcutManager
         _componentsWithGuideId[guideId] = effect;
         if (guideId == _untilClickGuide)
             effect.PlayGuideEffect();
-        OnAddGuideEffect.Raise(guideId);
     }
 
     /// <summary>Whichever element has the id, unless one is named: then only that one loses it.</summary>

@@ -25,9 +25,6 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     /// <summary>The server is about to list all jobs anew: those known so far are gone, without an end of their own.</summary>
     public Signal OnJobsDropped { get; } = new();
 
-    /// <summary>A job of this kind was ended for gems, and what it brought has arrived.</summary>
-    public Signal<ETimeJobType> OnImmediate { get; } = new();
-
     /// <summary>The jobs that run, and those that wait to be collected.</summary>
     public IEnumerable<TimerJob> AllJobs => _jobs.Values.Concat(_finishWaitingjobs.Values);
 
@@ -103,7 +100,6 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             _finishWaitingjobs[id] = running;
         if (!_finishWaitingjobs.TryGetValue(id, out var job))
             return;
-        job.OnFinished.Listen(_ => OnImmediate.Raise(job.Jobtype));
         if (job.IsALotOfWaitting())
             Finish([job]);
     }

@@ -44,7 +44,6 @@ public abstract class TimerJob : IDisposable
     public ReactiveProperty<int> PassedSeconds { get; } = new();
     public ReactiveProperty<bool> CancelReserved { get; } = new();
 
-    public Signal<ObjectIdType> OnAdded { get; } = new();
     public Signal<ObjectIdType> OnTimeReduced { get; } = new();
 
     /// <summary>Its time is over. Building work then ends by itself; everything else waits for the player.</summary>
@@ -93,11 +92,7 @@ public abstract class TimerJob : IDisposable
 
     // --- What happens to it
 
-    public void OnCreate()
-    {
-        OnAdded.Raise(JobId);
-        Notify();
-    }
+    public void OnCreate() => Notify();
 
     public void OnUpdate(TimeJobData data)
     {

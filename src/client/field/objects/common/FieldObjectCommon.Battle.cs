@@ -17,7 +17,6 @@ public abstract partial class FieldObjectCommon
 
     private const int DefaultMaxRage = 1000;
 
-    private readonly ReactiveProperty<EBattleState> _battleState = new();
     private readonly ReactiveProperty<int> _ragePoint = new();
     private readonly List<long> _attackers = [];
     private double _battleEndsAt;
@@ -27,12 +26,7 @@ public abstract partial class FieldObjectCommon
     /// <summary>0 for none.</summary>
     public long BattleTargetObjectId { get; private set; }
 
-    public EBattleState BattleState
-    {
-        get => _battleState.Value;
-        private set => _battleState.Value = value;
-    }
-    public ReadOnlyReactiveProperty<EBattleState> OnChangeBattleState => _battleState;
+    public EBattleState BattleState { get; private set; }
     public EBattleServerState ServerBattleState { get; private set; }
     public int PrimaryCommanderId { get; protected set; }
     public int SecondaryCommanderId { get; protected set; }
@@ -67,9 +61,7 @@ public abstract partial class FieldObjectCommon
     public Signal<ShieldData> OnShield { get; } = new();
     public Signal<HealData> OnHealed { get; } = new();
     public Signal<SkillStartData> OnStartSkill { get; } = new();
-    public Signal<SkillEndData> OnEndSkill { get; } = new();
     public Signal<SkillEffectData> OnAddSkillEffect { get; } = new();
-    public Signal<SkillEffectData> OnRemoveSkillEffect { get; } = new();
 
     /// <summary>A troop that belongs to nobody.</summary>
     public bool IsMonster => FieldObjectType is EFieldObjectType.NPC or EFieldObjectType.RallyNPC or EFieldObjectType.RaidBoss;
@@ -222,7 +214,7 @@ public abstract partial class FieldObjectCommon
     {
         ClearBattles();
         TroopsComeToMe.Clear();
-        _battleState.Value = EBattleState.Idle;
+        BattleState = EBattleState.Idle;
         ServerBattleState = EBattleServerState.NotInBattle;
         _ragePoint.Value = 0;
         PrimaryCommanderId = SecondaryCommanderId = 0;

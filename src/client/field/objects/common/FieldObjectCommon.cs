@@ -62,7 +62,6 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     /// <summary>The fog over it may have changed.</summary>
     public bool isNeedCalcCullFog { get; set; }
 
-    public Signal<EObjectDespawnReason> OnComponentDespawned { get; } = new();
     public Signal<long> OnAllianceIdChanged { get; } = new();
 
     public long GetObjectId() => ObjectId;
@@ -176,7 +175,6 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     {
         if (!IsComponentSpawned)
             return;
-        OnComponentDespawned.Raise(reason);
         FieldGame.Current.Despawn(this, reason);
         IsComponentSpawned = false;
     }

@@ -36,7 +36,6 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
     public Signal<int> OnTempleLevelChanged { get; } = new();
     public Signal<ECivilizationType> OnCivilizationChanged { get; } = new();
     public Signal<EAge> OnAgeChanged { get; } = new();
-    public Signal<int> OnStayCommanderChanged { get; } = new();
     public Signal<long> OnAllianceChanged { get; } = new();
     public Signal<ESocialBuildingState> OnSocialBuildingStateChanged { get; } = new();
     public Signal<int> OnKingdomTitleChanged { get; } = new();
@@ -78,7 +77,7 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
             base.Update(update);
             return;
         }
-        var (name, level, civilization, commander) = (Nickname, TempleLevel, CivilType, PrimaryCommanderId);
+        var (name, level, civilization) = (Nickname, TempleLevel, CivilType);
         var (allianceId, initial, title, effects, age) = (AllianceId, AllianceInitial, KingdomTitleTemplateId, BuffEffects, Age);
         Take(city);
         UpdateSocialBuildingState(city.buildingState);
@@ -104,8 +103,6 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
             TellPlatform("tribe", CivilType.ToString());
             OnCivilizationChanged.Raise(civilization);
         }
-        if (commander != PrimaryCommanderId)
-            OnStayCommanderChanged.Raise(commander);
         if (allianceId != AllianceId || initial != AllianceInitial)
         {
             TellPlatform("guildid", AllianceId == 0 ? "none" : AllianceId.ToString());

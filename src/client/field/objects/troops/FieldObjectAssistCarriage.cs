@@ -25,11 +25,6 @@ public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
     public long TargetObjectID { get; private set; }
     public IReadOnlyList<CurrencyData> CurrencyDatas { get; private set; } = [];
 
-    public Signal<(EAssistCarriageState Old, EAssistCarriageState New)> OnAssistCarriageStateChanged { get; } = new();
-
-    /// <summary>After each change of one of the player's own.</summary>
-    public Signal OnAssistCarriageUpdated { get; } = new();
-
     public override string GetName() => Node is { } row ? StringTable.GetUIString($"TroopsPopupText_{row.Id}") ?? "" : "";
 
     public override Sprite? GetStateIcon() =>
@@ -93,11 +88,6 @@ public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
         TargetObjectID = targetId;
         AssistCarriageState = state;
         if (old != state)
-        {
-            OnAssistCarriageStateChanged.Raise((old, state));
             OnStateIconChanged.Raise();
-        }
-        if (CheckMine(true))
-            OnAssistCarriageUpdated.Raise();
     }
 }

@@ -29,7 +29,6 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     public Subject<UIPopupBase> OnPopupOpenSubject { get; } = new();
     public Subject<UIPopupBase> OnPopupCloseSubject { get; } = new();
     public Subject<UILayerPopupBase> OnLayerPopupOpenSubject { get; } = new();
-    public Subject<UILayerPopupBase> OnLayerPopupCloseSubject { get; } = new();
 
     public Canvas RootCanvas { get; private set; } = null!;
     public Canvas IndicatorCanvas { get; private set; } = null!;

@@ -84,6 +84,5 @@ public class UILayerPopupBase : UIBase
         _hidesScene = false;
         _zoomLock?.Dispose();
         _zoomLock = null;
-        UIManager.Instance?.OnLayerPopupCloseSubject.OnNext(this);
     }
 }
