@@ -35,6 +35,12 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     [Required]
     private UINextAge _nextAgeInfo = null!;
 
+    [Required]
+    private SceneObject _medal = null!;
+
+    [Required]
+    private Label _risenLevel = null!;
+
     private Building? _building;
 
     /// <summary>Before it opens.</summary>
@@ -47,6 +53,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
+        _medal.Active = false;
         // Another building may have been the obstacle.
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => Refresh());
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => Refresh());
@@ -84,8 +91,19 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     private async Task Upgrade(Building building, bool instant)
     {
         var stays = instant && !building.IsAgePromotable;
-        if (await ConstructionManager.Instance.Upgrade(building, instant) && !stays)
+        if (!await ConstructionManager.Instance.Upgrade(building, instant))
+            return;
+        if (!stays)
             Close();
+        else if (_medal.IsAlive())
+            CelebrateLevel(building.Level);
+    }
+
+    private void CelebrateLevel(int level)
+    {
+        _medal.Active = false;
+        _risenLevel.Text = level.ToString();
+        _medal.Active = true;
     }
 
     private static UIBuildingLevelTable.Line LineOf(LevelRow row) => new(row.Level, UIBuildingLevelTable.StatsOf(row), row.GodPower);
