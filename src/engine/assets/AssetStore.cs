@@ -8,8 +8,7 @@ namespace Engine;
 internal sealed class AssetStore : RuntimePart
 {
     private const double UsualSlice = 0.002,
-        HurriedSlice = 0.03,
-        TidySeconds = 3;
+        HurriedSlice = 0.03;
 
     private readonly List<AssetLoader> _loaders = [];
     private readonly Dictionary<(AssetLoader Loader, string Name), AssetEntry> _entries = [];
@@ -20,7 +19,6 @@ internal sealed class AssetStore : RuntimePart
     private TemplateFiles _files = null!;
     private AtlasLoader _atlases = null!;
     private ContentWatch? _watch;
-    private double _tidyAt = double.MaxValue;
     private int _look;
 
     public static AssetStore Current => Runtime.Part<AssetStore>();
@@ -54,7 +52,6 @@ internal sealed class AssetStore : RuntimePart
             _watch = new ContentWatch(this);
         runtime.At(FrameStep.Posted, Advance);
         runtime.At(FrameStep.Destroy, FreeUnused);
-        runtime.At(FrameStep.Destroy, Tidy);
     }
 
     protected internal override void End()
@@ -301,17 +298,6 @@ internal sealed class AssetStore : RuntimePart
     }
 
     private void Tell(Action told) => _runtime.Loop.Context.Post(static told => ((Action)told!)(), told);
-
-    public void TidySoon() => _tidyAt = GameClock.RealTime + TidySeconds;
-
-    // A while after the last pictures have come or gone.
-    private void Tidy()
-    {
-        if (GameClock.RealTime < _tidyAt)
-            return;
-        _tidyAt = double.MaxValue;
-        Task.Run(Device.ReturnSpareMemory);
-    }
 
     private void FreeUnused()
     {

@@ -52,8 +52,7 @@ internal sealed class PictureRoom : RuntimePart
             page.StartReading();
             while (GameClock.WorkTime < until && page.UploadStrip()) { }
         }
-        if (_coming.RemoveAll(static page => page.IsThere) > 0)
-            store.TidySoon();
+        _coming.RemoveAll(static page => page.IsThere);
     }
 
     // One page a frame: giving memory back takes a moment.
@@ -69,9 +68,7 @@ internal sealed class PictureRoom : RuntimePart
             if (page.MayLeave && page.NeededAt < (idlest?.NeededAt ?? double.MaxValue))
                 idlest = page;
         }
-        if (taken <= MostBytes || idlest is null)
-            return;
-        idlest.Leave();
-        AssetStore.Current.TidySoon();
+        if (taken > MostBytes)
+            idlest?.Leave();
     }
 }

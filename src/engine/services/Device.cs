@@ -85,9 +85,6 @@ public static class Device
         TellAllocator(static () => mallopt(trimThreshold, 1 << 26));
     }
 
-    /// <summary>The many small pieces that painting and decoding have left free go back too. Takes some milliseconds.</summary>
-    internal static void ReturnSpareMemory() => TellAllocator(static () => malloc_trim(0));
-
     private static void TellAllocator(Action call)
     {
         if (!OperatingSystem.IsLinux())
@@ -102,9 +99,6 @@ public static class Device
 
     [DllImport("libc")]
     private static extern int mallopt(int parameter, int value);
-
-    [DllImport("libc")]
-    private static extern int malloc_trim(nint spare);
 
     private static Uri? WebAddress(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;
