@@ -52,7 +52,12 @@ internal sealed class Playground : IDisposable
     /// <summary>The next request of this class that can be refused is, for this reason.</summary>
     public (Type Request, EResultCS Reason)? Refusal { get; set; }
 
-    public void Run(double seconds) => Runtime.Run(seconds, 0.1);
+    /// <summary>A game that is about to end gets no further frames, as in its window.</summary>
+    public void Run(double seconds, double step = 0.1)
+    {
+        for (var end = Runtime.Clock.RealTime + seconds; Runtime.Clock.RealTime < end - 0.001 && !Runtime.IsQuitting; )
+            Runtime.Run(Math.Min(step, end - Runtime.Clock.RealTime), step);
+    }
 
     /// <summary>Does something to the player on the realm's thread, and lets the game hear of it.</summary>
     public void InRealm(Action<Player> action)

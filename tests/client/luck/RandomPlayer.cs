@@ -52,7 +52,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
             tried = RunErrand();
         else
             tried = Fiddle(place);
-        ground.Runtime.Run(0.1 + _random.NextDouble() * (_random.Next(25) == 0 ? 4 : 0.5), 0.2);
+        ground.Run(0.1 + _random.NextDouble() * (_random.Next(25) == 0 ? 4 : 0.5), 0.2);
         LookAround();
         if (tried is { } choice)
             _curiosity.Learn(choice, _targets.Where(static target => target.IsFresh).Select(static target => target.Choice));
@@ -149,7 +149,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         var isField = target.Find<TextField>() is not null;
         var before = Traces();
         Fingers.Tap(target);
-        ground.Runtime.Step(4);
+        ground.Run(0.06, 0.015);
         if (isButton)
             Buttons.Note(path, Traces() != before);
         if (isField)

@@ -29,7 +29,10 @@ public sealed class SkyTraffic : Component
     protected override void OnCreated()
     {
         _places = [.. Owner.Children.Select(static child => MathUtil.SwizzleXY(child.LocalPosition))];
-        CameraManager.Instance.CurrentLodReactive.Subscribe(
+        // The land may be made just as the game ends.
+        if (!CameraManager.TryGetInstance(out var camera))
+            return;
+        camera.CurrentLodReactive.Subscribe(
             Life,
             level =>
             {
@@ -41,8 +44,7 @@ public sealed class SkyTraffic : Component
 
     protected override void OnFrame()
     {
-        var camera = CameraManager.Instance;
-        if (camera.CurrentLod > _lastLevel)
+        if (!CameraManager.TryGetInstance(out var camera) || camera.CurrentLod > _lastLevel)
             return;
         var view = camera.ViewPointOnField;
         // Back at its start after a whole number of rounds: small numbers stay exact.
