@@ -179,9 +179,12 @@ internal sealed partial class Inspection
     {
         using var legibility = new Legibility(picture);
         foreach (var (one, area) in _texts)
-            if (Math.Min(area.Width, area.Height) > 2 * _slack && legibility.ContrastIn(area) < LeastContrast)
+            if (Math.Min(area.Width, area.Height) > 2 * _slack && !IsCovered(area) && legibility.ContrastIn(area) < LeastContrast)
                 Tell("hard to read", one, one.Find<Label>()!.Text);
     }
+
+    /// <summary>Something that is no part of the window lies over it there: an adviser, a tooltip.</summary>
+    private bool IsCovered(Area area) => Hits.First(area.Centre)?.Object is { } top && !IsWithin(top, _window);
 
     private void Tell(string fault, SceneObject one, string detail = "") => _faults.Add($"{fault}: {PathOf(one)} {detail}".TrimEnd());
 
