@@ -17,6 +17,7 @@ public static class FieldSprites
     {
         public readonly Dictionary<string, Asset<Atlas>> Atlases = [];
         public readonly Dictionary<string, IReadOnlyList<Sprite?>> Books = [];
+        public readonly Dictionary<(string Who, string Action, int Facing), IReadOnlyList<Sprite?>> Figures = [];
 
         protected override void End()
         {
@@ -57,6 +58,17 @@ public static class FieldSprites
             pictures.Add(picture);
         Current.Books[address] = pictures;
         return pictures;
+    }
+
+    /// <summary>The pictures of a figure's action; those of its walk when it has none of the action.</summary>
+    public static IReadOnlyList<Sprite?> GetFigure(string who, string action, int facing)
+    {
+        if (Current.Figures.TryGetValue((who, action, facing), out var book))
+            return book;
+        book = GetBook($"troops/{who}-{action}-{facing}");
+        if (book.Count == 0)
+            book = GetBook($"troops/{who}-walk-{facing}");
+        return Current.Figures[(who, action, facing)] = book;
     }
 
     private static Atlas? GetAtlas(string name)

@@ -43,7 +43,6 @@ public class Figure : Component
                     "walk" => WalkSeconds,
                     _ => IdleSeconds,
                 };
-        var book = FieldSprites.GetBook($"troops/{Who}-{action}-{drawn}");
-        _book.Show(book.Count > 0 ? book : FieldSprites.GetBook($"troops/{Who}-walk-{drawn}"));
+        _book.Show(FieldSprites.GetFigure(Who, action, drawn));
     }
 }

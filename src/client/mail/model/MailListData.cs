@@ -65,14 +65,15 @@ public sealed class MailListData
     /// <summary>True when there were any.</summary>
     public bool RemoveAllOutdatedMails()
     {
-        List<long> outdated = [];
+        List<long>? outdated = null;
         foreach (var group in _mailGroups)
             for (var i = 0; i < group.Count; i++)
                 if (HasMailExpired(group.RawMails[i]))
-                    outdated.Add(group.RawMails[i].MailId);
-        if (outdated.Count > 0)
-            RemoveMails(outdated);
-        return outdated.Count > 0;
+                    (outdated ??= []).Add(group.RawMails[i].MailId);
+        if (outdated is null)
+            return false;
+        RemoveMails(outdated);
+        return true;
     }
 
     public void SetMailsAsReadUntil(long mailId)

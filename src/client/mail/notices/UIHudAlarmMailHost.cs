@@ -40,6 +40,11 @@ public sealed class UIHudAlarmMailHost : UIBaseItemList
     {
         if (_waiting.Count == 0 || IsShowing && GameClock.RealTime < _uiAlarmMail!.DuplicateCloseTime)
             return;
+        ShowNext();
+    }
+
+    private void ShowNext()
+    {
         var mail = _waiting[0];
         _waiting.RemoveAt(0);
         RemoveItemAll();

@@ -26,6 +26,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     private UIORVEKButton? _btnTeleportBlind;
     private UIMainMenu? _uiMainMenu;
     private bool? _isFilterView;
+    private int _shownMinute;
 
     public bool TutorialHandleOpen { get; private set; }
 
@@ -52,6 +53,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
         Scenes.OnFieldBattleWinCityEffect += OnFieldObjectBattleWinCityEffect;
 
         Me.AgeReactive.Subscribe(_disposables, _ => UpdateAge());
+        _shownMinute = -1;
         UpdateUtcTime();
         Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => UpdateUtcTime());
         Options.SubscribeSimplificationUIActivator(_ => UpdateHUDSimple()).EndWith(_disposables);
@@ -134,7 +136,14 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
         _uiHudSimple.OrNull()?.UpdateSimple();
     }
 
-    private void UpdateUtcTime() => _txtmUTCTime.ForEach(static label => label.SetTimeTextSafe(TimeUtil.Now));
+    private void UpdateUtcTime()
+    {
+        var minute = TimeUtil.Now.Minute;
+        if (minute == _shownMinute)
+            return;
+        _shownMinute = minute;
+        _txtmUTCTime.ForEach(static label => label.SetTimeTextSafe(TimeUtil.Now));
+    }
 
     private void UpdateAge()
     {

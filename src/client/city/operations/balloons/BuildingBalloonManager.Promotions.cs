@@ -27,8 +27,9 @@ public sealed partial class BuildingBalloonManager
 
     private void CheckPromotions(BuildingTiler tiler)
     {
-        foreach (var gone in _promotions.Keys.Where(one => tiler.GetBuilding(one.ObjectId) != one).ToArray())
-            _promotions.Remove(gone);
+        foreach (var (building, _) in _promotions)
+            if (tiler.GetBuilding(building.ObjectId) != building)
+                _promotions.Remove(building);
         foreach (var one in tiler.WholeVillageObjects)
         {
             if (one is not Building building)

@@ -135,8 +135,10 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
             if (one is Building building && GetControl(building.ObjectId) is null && MakeControl(building) is { } made)
                 Add(made);
 
-        foreach (var control in _buildingBalloonControls.ToArray())
+        // By index: whoever hears of a change may add or remove one.
+        for (var i = 0; i < _buildingBalloonControls.Count; i++)
         {
+            var control = _buildingBalloonControls[i];
             if (
                 control is ResourceCollectorBalloonControl collector
                 && _latestMaterialProductionDatas.TryGetValue(control.BuildingObjectId, out var production)

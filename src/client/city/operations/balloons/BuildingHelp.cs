@@ -28,9 +28,10 @@ public static class BuildingHelp
     {
         if (!AllianceManager.Instance.IsJoined || building.IsTemporaryBuilding)
             return null;
-        return TimeJobManager
-            .Instance.FindTimerJobListByBuildingObjectId(building.ObjectId)
-            .FirstOrDefault(static job => AllianceSupportSystem.CanRegister(job) && HasPointsFor(job));
+        return TimeJobManager.Instance.FindFirstJob(
+            building.ObjectId,
+            static job => AllianceSupportSystem.CanRegister(job) && HasPointsFor(job)
+        );
     }
 
     public static bool CanJoin(Building building) =>

@@ -59,8 +59,7 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
             _ => null,
         };
 
-    private static TimerJob? RunningJob(Building building) =>
-        TimeJobManager.Instance.FindTimerJobListByBuildingObjectId(building.ObjectId).FirstOrDefault();
+    private static TimerJob? RunningJob(Building building) => TimeJobManager.Instance.FindFirstJob(building.ObjectId);
 
     private static bool CanBuild() =>
         BuildManager.Instance.CanConstruct()

@@ -213,7 +213,10 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
     private void SendHome()
     {
         var now = TimeUtil.Now;
-        if (!_employed.Exists(worker => worker.expiredTime < now))
+        var isOver = false;
+        foreach (var worker in _employed)
+            isOver |= worker.expiredTime < now;
+        if (!isOver)
             _pause = FirstPause;
         else if (_askAgain <= now)
         {

@@ -180,6 +180,15 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     public IEnumerable<TimerJob> FindTimerJobListByBuildingObjectId(ObjectIdType building) =>
         _jobs.Values.Where(job => job.BelongsTo(building));
 
+    /// <summary>The building's first running job of those that fit.</summary>
+    public TimerJob? FindFirstJob(ObjectIdType building, Predicate<TimerJob>? fits = null)
+    {
+        foreach (var (_, job) in _jobs)
+            if (job.BelongsTo(building) && fits?.Invoke(job) != false)
+                return job;
+        return null;
+    }
+
     public TimerJob? GetTimerJob(ETimeJobType type) => GetTimerJobs(type).FirstOrDefault();
 
     public IEnumerable<TimerJob> GetTimerJobs(ETimeJobType type) => _jobs.Values.Where(job => job.Jobtype == type);

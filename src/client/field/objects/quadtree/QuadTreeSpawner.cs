@@ -10,6 +10,8 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
     private readonly List<T> _found = [],
         _leaving = [];
     private readonly HashSet<long> _candidates = [];
+    private Predicate<T>? _isHidden,
+        _isShown;
 
     /// <summary>All things, shown or not.</summary>
     protected QuadTree<T> Records => quadTree;
@@ -37,7 +39,7 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
     public void Update(in Area cameraRect)
     {
         quadTree.SearchArea(cameraRect, _found);
-        _found.RemoveAll(one => !CanSpawnData(one));
+        _found.RemoveAll(_isHidden ??= one => !CanSpawnData(one));
         _candidates.Clear();
         foreach (var one in _found)
             _candidates.Add(GetKey(one));
@@ -45,7 +47,7 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
         foreach (var (key, one) in _spawnedObjects)
             if (!_candidates.Contains(key))
                 _leaving.Add(one);
-        _found.RemoveAll(one => _spawnedObjects.ContainsKey(GetKey(one)));
+        _found.RemoveAll(_isShown ??= one => _spawnedObjects.ContainsKey(GetKey(one)));
         Change(_leaving, _found);
     }
 
