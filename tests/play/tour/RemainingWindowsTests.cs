@@ -69,6 +69,7 @@ public sealed class RemainingWindowsTests : GameTest
     public void Missions_rewards_and_rankings()
     {
         Press(EButtonType.Dispatch, EBuildingType.ObservationPost);
+        Until(() => Inspection.Front is not (null or UIHUD));
         See();
         var buttons = Inspection
             .Front!.Owner.FindAllBelow<UIORVEKButton>()
