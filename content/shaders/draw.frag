@@ -112,14 +112,21 @@ float pane(vec3 drawn)
     return smoothstep(0.04, 0.065, violet) * step(drawn.r, 0.5) * step(0.15, drawn.g);
 }
 
+// Gold has much more green than blue; straw and brick have less of it, leaves have more green than red.
+float gold(vec3 drawn)
+{
+    return smoothstep(0.42, 0.52, (drawn.g - drawn.b) / max(drawn.r, 0.01)) * step(drawn.g, drawn.r);
+}
+
 void main()
 {
     vec4 drawn = pixel();
     float shine = how.y == PANES ? pane(drawn.rgb) * float(how.z) / 255.0 : 0.0;
     if (how.w > 0) drawn = withBanner(drawn);
-    // What is brightest by day, the upper sides and ridges, catches the moon; ponds and blue roofs stay calm.
+    // What is brightest by day, the upper sides and ridges, catches the moon; warm colours are not lost in the blue.
     float bright = smoothstep(0.4, 1.0, drawn.g);
-    vec3 moon = (vec3(0.14, 0.24, 0.2) * bright + drawn.rgb * (0.1 + 0.6 * flame(drawn.rgb))) * colour.a * float(how.z) / 255.0;
+    vec3 moon = (vec3(0.2, 0.25, 0.14) * bright + drawn.rgb * (vec3(0.24, 0.16, 0.06) + 0.6 * flame(drawn.rgb))) * colour.a * float(how.z) / 255.0;
+    vec3 day = drawn.rgb;
     if (how.y == MASK) drawn = vec4(drawn.a);
     if (how.y == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
     drawn *= colour;
@@ -127,9 +134,15 @@ void main()
 #if SHADING > 1
     if (how.y == DISSOLVE) drawn = dissolved(drawn, float(how.z) / 255.0);
 #endif
-    // Water and blue roofs would glare.
-    if (how.y == PANES) drawn.rgb *= 1.0 - 0.34 * smoothstep(0.2, 0.5, drawn.b - drawn.r) * float(how.z) / 255.0;
-    if (how.y == PANES) drawn.rgb = mix(drawn.rgb + moon, vec3(1.0, 0.86, 0.3) * drawn.a, shine);
+    if (how.y == PANES)
+    {
+        float night = float(how.z) / 255.0;
+        // Water and blue roofs would glare.
+        float glare = smoothstep(0.1, 0.4, drawn.b - drawn.r) * night;
+        drawn.rgb = mix(drawn.rgb, vec3(0.58, 0.86, 1.25) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.6 * glare);
+        drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.08, 0.98, 0.8) * colour.a, gold(day) * night);
+        drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.9, 0.36) * drawn.a, shine);
+    }
     result = drawn;
 }
 

@@ -129,7 +129,8 @@ internal sealed class TownPlan(DataTables tables, CityData city)
         if (kinds.LastOrDefault(row => row.Category == EDecorationCategory.Road) is { } road)
             Put(road, RingRoad());
         // One-cell things stand along the alleys and beside the temple, larger ones on what is left of the lots.
-        var corners = new Queue<(int X, int Y)>([(4, 4), (-5, -5), (3, -5), (-5, 3)]);
+        // None right behind a statue, whose balloon would cut it in two.
+        var corners = new Queue<(int X, int Y)>([(4, 4), (-5, -3), (3, -5), (-5, 3)]);
         foreach (var kind in kinds.Where(row => row.Category == EDecorationCategory.Normal).OrderBy(_ => _random.Next()))
         {
             var places = kind.Size == 1 ? Take(corners, 1) : Take(lots, MostOrnaments);

@@ -52,6 +52,7 @@ public sealed class Style(Variables variables)
         ["ridge"] = "#f3e7cd",
         ["door"] = "#6b4a2b",
         ["pane"] = "#5d4780",
+        ["yard"] = "#d2b074",
         ["roof"] = "#c86a4a",
         ["banner"] = "#4d86c6",
         ["roofTint"] = "#b99a5e",

@@ -44,6 +44,9 @@ public sealed class Outskirts : Component
 
     // Woods grow darker away from the city, which leads the eye to it.
     private static readonly Color DeepWood = Color.Parse("#98b8c0");
+
+    /// <summary>By night water would shine bluer than all that lies around it.</summary>
+    private static readonly Color StillWater = Color.Parse("#d8d098");
     private static readonly string[] Trees = ["oak", "mixed", "fir"];
     private static readonly Vector2[] Gates = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
@@ -61,10 +64,13 @@ public sealed class Outskirts : Component
     ];
 
     private readonly List<WorldSprite> _sprites = [];
-    private readonly List<(WorldLine Line, float EndAlpha)> _lines = [];
+    private readonly List<(WorldLine Line, float EndAlpha, bool IsWater)> _lines = [];
     private readonly List<Vector2> _farms = [];
     private readonly List<WorldLine> _streams = [];
     private Brook? _brook;
+    private WorldSprite? _pond;
+    private float _alpha = 1,
+        _night;
     private int _half;
 
     public void Build(int half)
@@ -75,6 +81,7 @@ public sealed class Outskirts : Component
         _lines.Clear();
         _farms.Clear();
         _streams.Clear();
+        _pond = null;
         _half = half;
         foreach (var gate in Gates)
         {
@@ -92,16 +99,30 @@ public sealed class Outskirts : Component
         }
         AddBrook();
         Plant();
+        Paint();
     }
 
     /// <summary>From 1, all there, to 0, gone.</summary>
     public void Fade(float alpha)
     {
         Owner.Active = alpha > 0;
+        if (_alpha == alpha)
+            return;
+        _alpha = alpha;
+        Paint();
+    }
+
+    private void Paint()
+    {
+        var water = Color.Mix(Color.White, StillWater, _night);
         foreach (var sprite in _sprites)
-            sprite.Alpha = alpha;
-        foreach (var (line, endAlpha) in _lines)
-            (line.StartColor, line.EndColor) = (Color.White.WithAlpha(alpha), Color.White.WithAlpha(alpha * endAlpha));
+            sprite.Alpha = _alpha;
+        _pond?.Color = water.WithAlpha(_alpha);
+        foreach (var (line, endAlpha, isWater) in _lines)
+        {
+            var color = isWater ? water : Color.White;
+            (line.StartColor, line.EndColor) = (color.WithAlpha(_alpha), color.WithAlpha(_alpha * endAlpha));
+        }
     }
 
     /// <summary>Keeps some of the day's colour in so many units of ground by night, which would turn it grey.</summary>
@@ -140,17 +161,20 @@ public sealed class Outskirts : Component
     {
         foreach (var stream in _streams)
             stream.TextureShift = (stream.TextureShift + Current * (float)GameClock.Delta) % 1;
+        if (_night == WorldView.Current.Glow)
+            return;
+        _night = WorldView.Current.Glow;
+        Paint();
     }
 
-    private WorldLine AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float endAlpha = 1)
+    private WorldLine AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float endAlpha = 1, bool isWater = false)
     {
         SceneObject.Detached(picture).Add(line);
         line.IsLit = true;
         line.Texture = FieldSprites.Get(picture)?.Texture;
-        line.EndColor = Color.White.WithAlpha(endAlpha);
         line.SetPoints([.. cells.Select(Local)]);
         line.Owner.Place(Owner);
-        _lines.Add((line, endAlpha));
+        _lines.Add((line, endAlpha, isWater));
         return line;
     }
 
@@ -168,7 +192,7 @@ public sealed class Outskirts : Component
         _streams.Add(AddWater("ground/river-deep", brook.Way[^(MouthPoints + 1)..], DeepOrder, endAlpha: 0));
         Put("city/brook-spring", brook.Spring);
         Put("city/farm-shore", brook.Pond, BankOrder);
-        Put("city/farm-water", brook.Pond, PondOrder);
+        _pond = Put("city/farm-water", brook.Pond, PondOrder);
         Put("city/brook-bridge", brook.UpperFord, BridgeOrder);
         Put("city/brook-bridge-y", brook.LowerFord, BridgeOrder);
         _farms.AddRange([brook.Spring, brook.Pond]);
@@ -197,7 +221,8 @@ public sealed class Outskirts : Component
                 TextureLength = BrookPictureLength,
                 SortingOrder = order,
             },
-            endAlpha
+            endAlpha,
+            isWater: true
         );
 
     private void Plant()

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// What people walk on within the walls: the streets from the gates to the middle, which bend around whatever the player builds, and the
-/// paths that are trodden from them to the doors.
+/// ways from them to the doors, which are trodden paths until the city paves its streets.
 /// </summary>
 public sealed class Streets : Component
 {
@@ -23,7 +23,8 @@ public sealed class Streets : Component
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, int Mask)> _paving = [];
     private readonly List<WorldLine> _lines = [];
     private readonly HashSet<(int X, int Y)> _paths = [],
-        _doors = [];
+        _doors = [],
+        _thresholds = [];
     private StreetPlan? _plan;
     private IDisposable? _listening;
     private CityCells? _cells;
@@ -60,6 +61,8 @@ public sealed class Streets : Component
     public bool IsStreet(int x, int y) => StreetPlan.IsInSquare(x, y) || _plan?.Cells.Contains((x, y)) == true;
 
     public bool IsPath(int x, int y) => _paths.Contains((x, y));
+
+    public bool HasPath(GridPosition square) => CellsOf(square).Any(_paths.Contains);
 
     /// <summary>A path begins there, before the house.</summary>
     public bool IsDoor(int x, int y) => _doors.Contains((x, y));
@@ -109,8 +112,6 @@ public sealed class Streets : Component
         if (_pavedWith is null)
             foreach (var way in _plan.Ways.Where(static way => way.Length > 0))
                 AddLine("ground/road", [.. way, way[^1] * OntoSquare], LaneOrder, 1.05f, 10);
-        else
-            Pave(_plan);
         Tiler?.UpdateDecoRoadImage();
     }
 
@@ -118,6 +119,7 @@ public sealed class Streets : Component
     {
         _paths.Clear();
         _doors.Clear();
+        _thresholds.Clear();
         if (_cells is not { } cells || _plan is not { } plan)
             return;
         var square =
@@ -129,6 +131,7 @@ public sealed class Streets : Component
             [.. plan.Cells, .. square, .. cells.Roads],
             (x, y) => IsInside(x, y) && IsOpen(x, y, _guest) && !hasHouse(new GridPosition(x, y))
         );
+        var paved = new HashSet<(int X, int Y)>(plan.Cells);
         var buildings = cells.Buildings.Where(one => one != _guest?.Left).ToList();
         if (_guest is { } guest)
             buildings.Add(guest.Square);
@@ -139,11 +142,20 @@ public sealed class Streets : Component
                 continue;
             _doors.Add(path[0]);
             _paths.UnionWith(path.SkipLast(1));
-            var way = path.ConvertAll(static cell => new Vector2(cell.X + 0.5f, cell.Y + 0.5f));
             var inwards = path[0].X < building.X ? Vector2.UnitX : Vector2.UnitY;
+            if (_pavedWith is not null)
+            {
+                _thresholds.Add((path[0].X + (int)inwards.X, path[0].Y + (int)inwards.Y));
+                // The square's corners are grass beside its round stones.
+                paved.UnionWith(path.Where(cell => IsPath(cell.X, cell.Y) || StreetPlan.IsInSquare(cell.X, cell.Y)));
+                continue;
+            }
+            var way = path.ConvertAll(static cell => new Vector2(cell.X + 0.5f, cell.Y + 0.5f));
             way.Insert(0, way[0] + inwards * IntoPlot);
             AddLine("ground/footpath", way, PathOrder, 0.5f, 4);
         }
+        if (_pavedWith is not null)
+            Pave(paved);
     }
 
     // What the player drags, where it could stay.
@@ -174,15 +186,15 @@ public sealed class Streets : Component
     private static IEnumerable<(int X, int Y)> CellsOf(GridPosition square) =>
         square.Cells().Select(static index => GridPosition.IndexToGridPosition(index));
 
-    private void Pave(StreetPlan plan)
+    private void Pave(HashSet<(int X, int Y)> cells)
     {
         foreach (var (cell, (sprite, _)) in _paving.ToArray())
-            if (!plan.Cells.Contains(cell))
+            if (!cells.Contains(cell))
             {
                 sprite.Owner.Destroy();
                 _paving.Remove(cell);
             }
-        foreach (var (x, y) in plan.Cells)
+        foreach (var (x, y) in cells)
         {
             var mask = Goes(x + 1, y, 1) | Goes(x - 1, y, 2) | Goes(x, y + 1, 4) | Goes(x, y - 1, 8);
             if (_paving.TryGetValue((x, y), out var old) && old.Mask == mask)
@@ -192,9 +204,16 @@ public sealed class Streets : Component
             _paving[(x, y)] = (sprite, mask);
         }
 
-        // Streets go on through the gates, and into the player's own.
-        int Goes(int x, int y, int side) => IsStreet(x, y) || !IsInside(x, y) && (x is -1 or 0 || y is -1 or 0) || IsRoad(x, y) ? side : 0;
+        int Goes(int x, int y, int side) => GoesOnAt(x, y) ? side : 0;
     }
+
+    // Streets go on through the gates, into the player's own, and up to the doors.
+    private bool GoesOnAt(int x, int y) =>
+        IsStreet(x, y)
+        || IsPath(x, y)
+        || _thresholds.Contains((x, y))
+        || IsRoad(x, y)
+        || !IsInside(x, y) && (x is -1 or 0 || y is -1 or 0);
 
     private bool IsRoad(int x, int y) => _cells?.At(new GridPosition(x, y).Index) is Decoration { Data.IsRoad: true };
 

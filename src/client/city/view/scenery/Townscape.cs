@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Houses, trees and flowers where nobody has built. They give way to whatever the player puts there.</summary>
+/// <summary>Houses, gardens, trees and flowers where nobody has built. They give way to whatever the player puts there.</summary>
 public sealed class Townscape : Component
 {
     private const int HouseSize = 2;
@@ -12,8 +12,17 @@ public sealed class Townscape : Component
     // Cells from the wall to the houses.
     private const int HouseBelt = 1;
 
-    // How many of a hundred places have something on them: a house along the wall; a plant in a park, and elsewhere; flowers in a park.
+    // Gardens lie within the lots of a town's buildings: so many cells from the middle, and from each other.
+    private const int GardenSize = 2,
+        GardenStart = 2,
+        GardenStep = 4;
+
+    // The age that lays out gardens.
+    private const int GardenAge = 3;
+
+    // How many of a hundred places have something on them: a house along the wall; a garden; a plant in a park, and elsewhere; flowers in a park.
     private const int Houses = 55,
+        Gardens = 80,
         ParkPlants = 16,
         Plants = 1,
         Flowers = 14;
@@ -45,7 +54,9 @@ public sealed class Townscape : Component
         "city/tree-cypress",
     ];
 
-    private readonly List<(GridPosition Ground, SceneObject View)> _spots = [];
+    private static readonly string[] Laid = ["city/beds", "city/bower", "city/garden"];
+
+    private readonly List<(GridPosition Ground, SceneObject View, bool IsHouse)> _spots = [];
     private CityCells? _cells;
 
     [Required]
@@ -53,7 +64,7 @@ public sealed class Townscape : Component
 
     public void Build(int half, ECivilizationType civilization, int age, CityCells cells)
     {
-        foreach (var (_, view) in _spots)
+        foreach (var (_, view, _) in _spots)
             view.Destroy();
         _spots.Clear();
         _cells = cells;
@@ -74,6 +85,15 @@ public sealed class Townscape : Component
             house.HasPanes = true;
             if (chance.Next(Hearths) == 0)
                 AddSmoke(house);
+        }
+        foreach (var garden in age < GardenAge ? [] : GardenPlots(half))
+        {
+            var ground = garden.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).ToArray();
+            if (chance.Next(100) >= Gardens || !Array.TrueForAll(ground, cell => IsFree(cell.X, cell.Y)))
+                continue;
+            foreach (var cell in ground)
+                taken.Add(cell);
+            Put(garden, Laid[chance.Next(Laid.Length)]);
         }
         for (var x = -half; x < half; x++)
         for (var y = -half; y < half; y++)
@@ -96,6 +116,15 @@ public sealed class Townscape : Component
                     yield return new GridPosition(mirroredX, mirroredY, HouseSize);
     }
 
+    private static IEnumerable<GridPosition> GardenPlots(int half)
+    {
+        for (var x = GardenStart; x < half - GardenSize; x += GardenStep)
+        for (var y = GardenStart; y < half - GardenSize; y += GardenStep)
+            foreach (var mirroredX in new[] { x, -x - GardenSize })
+            foreach (var mirroredY in new[] { y, -y - GardenSize })
+                yield return new GridPosition(mirroredX, mirroredY, GardenSize);
+    }
+
     private void Plant(GridPosition cell, int half, Random chance)
     {
         // Counted from the middle of the streets, the same way on each side of them.
@@ -116,25 +145,25 @@ public sealed class Townscape : Component
     }
 
     public bool HasHouseOn(GridPosition square) =>
-        _spots.Exists(spot => spot.Ground.Size == HouseSize && spot.View.Active && spot.Ground.Overlaps(square));
+        _spots.Exists(spot => spot.IsHouse && spot.View.Active && spot.Ground.Overlaps(square));
 
     /// <summary>Houses stand where neither a building nor a street is.</summary>
     public void ShowHouses(Streets streets)
     {
-        foreach (var (ground, view) in _spots)
-            if (ground.Size == HouseSize)
+        foreach (var (ground, view, isHouse) in _spots)
+            if (isHouse)
                 view.Active = _cells?.IsEmpty(ground) == true && !streets.Crosses(ground);
     }
 
-    /// <summary>A lamp or a plant also gives way to what stands right before it, and to the paths.</summary>
+    /// <summary>Lamps, plants and gardens also give way to what stands right before them, and to the paths.</summary>
     public void ShowPlants(Streets streets)
     {
-        foreach (var (ground, view) in _spots)
-            if (ground.Size == 1)
+        foreach (var (ground, view, isHouse) in _spots)
+            if (!isHouse)
                 view.Active =
-                    _cells?.IsEmpty(new GridPosition(ground.X - 1, ground.Y - 1, 2)) == true
+                    _cells?.IsEmpty(new GridPosition(ground.X - 1, ground.Y - 1, ground.Size + 1)) == true
                     && !streets.Crosses(ground)
-                    && !streets.IsPath(ground.X, ground.Y);
+                    && !streets.HasPath(ground);
     }
 
     // Green lies together where slow waves over the grid meet.
@@ -147,12 +176,13 @@ public sealed class Townscape : Component
         var sprite = one.Add<WorldSprite>();
         sprite.Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
-        if (ground.Size == HouseSize || address == "city/lamp")
+        var isHouse = address.StartsWith("buildings-", StringComparison.Ordinal);
+        if (isHouse || address == "city/lamp")
             AddGlow(one, "city/lamplight", -LightAhead * ground.Size, LightSize, Castle.LightOrder);
         if (address == "city/lamp")
             AddGlow(one, "city/lantern", LanternHeight, 0, 1);
         one.Place(Root);
-        _spots.Add((ground, one));
+        _spots.Add((ground, one, isHouse));
         return sprite;
     }
 

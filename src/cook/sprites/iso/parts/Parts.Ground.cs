@@ -49,7 +49,7 @@ public static partial class Parts
     {
         var size = Size(node, 3, 3, 0);
         var middle = node.At + size / 2;
-        var colour = node.Colour("colour", "#d2b074");
+        var colour = node.Colour("colour", "yard");
         var alpha = (byte)(node.Number("solid", 0.8f) * 255);
         yield return new Floor(node.At, size.X, size.Y, Draw);
 
