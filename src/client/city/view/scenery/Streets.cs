@@ -209,11 +209,7 @@ public sealed class Streets : Component
 
     // Streets go on through the gates, into the player's own, and up to the doors.
     private bool GoesOnAt(int x, int y) =>
-        IsStreet(x, y)
-        || IsPath(x, y)
-        || _thresholds.Contains((x, y))
-        || IsRoad(x, y)
-        || !IsInside(x, y) && (x is -1 or 0 || y is -1 or 0);
+        IsStreet(x, y) || IsPath(x, y) || _thresholds.Contains((x, y)) || IsRoad(x, y) || !IsInside(x, y) && (x is -1 or 0 || y is -1 or 0);
 
     private bool IsRoad(int x, int y) => _cells?.At(new GridPosition(x, y).Index) is Decoration { Data.IsRoad: true };
 

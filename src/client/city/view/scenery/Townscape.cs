@@ -144,8 +144,7 @@ public sealed class Townscape : Component
             Put(cell, $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
     }
 
-    public bool HasHouseOn(GridPosition square) =>
-        _spots.Exists(spot => spot.IsHouse && spot.View.Active && spot.Ground.Overlaps(square));
+    public bool HasHouseOn(GridPosition square) => _spots.Exists(spot => spot.IsHouse && spot.View.Active && spot.Ground.Overlaps(square));
 
     /// <summary>Houses stand where neither a building nor a street is.</summary>
     public void ShowHouses(Streets streets)
