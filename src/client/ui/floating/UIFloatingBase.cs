@@ -137,9 +137,9 @@ public abstract partial class UIFloatingBase : UIBase
             Owner.LocalScale = new Vector3(_curve?.At(zoom) ?? 1);
         }
         // Whole pixels, or texts would swim.
-        var point = lens.ToScreen(_latestTargetPosition) + shift * UIManager.Instance.RootCanvas.Scale;
-        Owner.Position = new Vector3(MathF.Round(point.X), MathF.Round(point.Y), 0);
         var unit = UIManager.Instance.RootCanvas.Scale;
+        var point = lens.ToScreen(_latestTargetPosition) + shift * unit;
+        Owner.Position = new Vector3(MathF.Round(point.X), MathF.Round(point.Y), 0);
         _underHud?.Alpha = HudRim.ClearnessAt(point / unit, Screen.Size / unit);
         var canvas = FloatingData!.GetTargetCanvasType();
         if (canvas != CurrentTargetCanvas)

@@ -8,8 +8,6 @@ internal sealed class Footpaths
     // Nobody treads a path through half the city.
     private const int MostSteps = 7;
 
-    private static readonly (int X, int Y)[] Steps = [(1, 0), (0, 1), (-1, 0), (0, -1)];
-
     // From each cell the next one on its way, and how many there are to the street.
     private readonly Dictionary<(int X, int Y), ((int X, int Y) Next, int Steps)> _ways = [];
 
@@ -22,7 +20,7 @@ internal sealed class Footpaths
         while (open.TryDequeue(out var cell))
         {
             var steps = _ways[cell].Steps + 1;
-            foreach (var (x, y) in Steps)
+            foreach (var (x, y) in StreetPlan.Steps)
             {
                 var next = (X: cell.X + x, Y: cell.Y + y);
                 if (steps <= MostSteps && !_ways.ContainsKey(next) && isFree(next.X, next.Y))

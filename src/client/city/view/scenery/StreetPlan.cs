@@ -16,7 +16,8 @@ public sealed class StreetPlan
 
     private const int Wide = 2;
 
-    private static readonly (int X, int Y)[] Steps = [(1, 0), (0, 1), (-1, 0), (0, -1)];
+    /// <summary>From a cell to each of its neighbours, and from the middle to each gate.</summary>
+    internal static readonly (int X, int Y)[] Steps = [(1, 0), (0, 1), (-1, 0), (0, -1)];
 
     private readonly int _half;
     private readonly Func<int, int, bool> _isFree;

@@ -24,8 +24,12 @@ public sealed partial class UIManager
 
     public Vector2 ScreenSize => Screen.Size / RootCanvas.Scale;
 
-    /// <summary>Asks what lies on top first. True when somebody answered.</summary>
-    public bool OnNavigationBack() => GoBack(endsWithMessage: true);
+    // A message that passes by goes first, but the press goes on to what the player means.
+    private void OnEscape()
+    {
+        UIToastManager.Instance.ClosePassing();
+        OnNavigationBack();
+    }
 
     private void OnKey(Key key)
     {
@@ -34,7 +38,8 @@ public sealed partial class UIManager
             GetLastOpenedPopup()?.Agree();
     }
 
-    private bool GoBack(bool endsWithMessage)
+    /// <summary>Asks what lies on top first. True when somebody answered.</summary>
+    public bool OnNavigationBack()
     {
         if (TutorialManager.HoldsEscape)
         {
@@ -46,8 +51,6 @@ public sealed partial class UIManager
         var hasTouches = FieldObjectTouchManager.TryGetInstance(out var touches);
         if (hasTouches && touches!.GiveUpDrag())
             return true;
-        if (!endsWithMessage)
-            UIToastManager.Instance.ClosePassing();
         if (UIToastManager.Instance.NavigationBack())
             return true;
         if (GetLastOpenedUI<UIWidget>()?.NavigationBack() == true)

@@ -44,8 +44,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         if (BaseManagerObject.GetManagerObject(typeof(UIManager)) is null)
             Assets.Make(nameof(UIManagerObject))?.MakePersistent();
         base.OnCreated();
-        // A message that passes by goes first, but the press goes on to what the player means.
-        Keys.Back.Listen(Life, () => GoBack(endsWithMessage: false));
+        Keys.Back.Listen(Life, OnEscape);
         Keys.Pressed.Listen(Life, OnKey);
         Life.Add(Util.PeriodicCall(ForgetOldTemplates, 60));
     }
