@@ -140,7 +140,7 @@ void main()
         // Water and blue roofs would glare.
         float glare = smoothstep(0.1, 0.4, drawn.b - drawn.r) * night;
         drawn.rgb = mix(drawn.rgb, vec3(0.58, 0.86, 1.25) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.6 * glare);
-        drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.08, 0.98, 0.8) * colour.a, gold(day) * night);
+        drawn.rgb = mix(drawn.rgb + moon, day * vec3(0.96, 0.87, 0.7) * colour.a, gold(day) * night);
         drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.9, 0.36) * drawn.a, shine);
     }
     result = drawn;

@@ -104,6 +104,8 @@ public sealed class BuildingVisual : Component, IPooled
         _bodyScale = stands ? new Vector3(_stature, 1) : Vector3.One;
         _body.Owner.LocalScale = _bodyScale;
         _body.HasPanes = stands;
+        // Roads keep their own colour by night, as the city's streets do.
+        _body.IsWarm = !stands;
         _ring.Owner.LocalScale = new Vector3(size, size, 1);
         ShapeTouch();
         if (_roof is not null)

@@ -106,7 +106,7 @@ public sealed class Castle : Component
         var number = (int)age + 1;
         LayLawn(half);
         Streets.Build(half, Roads[(int)age], cells);
-        Put($"city/plaza-{number}", 0, 0, PlazaOrder);
+        Put($"city/plaza-{number}", 0, 0, PlazaOrder).IsWarm = true;
         BuildWalls(number, half);
 
         _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(WallPiece, -half - GuardPostAhead);

@@ -68,7 +68,8 @@ public sealed class Outskirts : Component
     private readonly List<Vector2> _farms = [];
     private readonly List<WorldLine> _streams = [];
     private Brook? _brook;
-    private WorldSprite? _pond;
+    private WorldSprite? _pond,
+        _spring;
     private float _alpha = 1,
         _night;
     private int _half;
@@ -81,7 +82,7 @@ public sealed class Outskirts : Component
         _lines.Clear();
         _farms.Clear();
         _streams.Clear();
-        _pond = null;
+        _pond = _spring = null;
         _half = half;
         foreach (var gate in Gates)
         {
@@ -118,6 +119,7 @@ public sealed class Outskirts : Component
         foreach (var sprite in _sprites)
             sprite.Alpha = _alpha;
         _pond?.Color = water.WithAlpha(_alpha);
+        _spring?.Color = water.WithAlpha(_alpha);
         foreach (var (line, endAlpha, isWater) in _lines)
         {
             var color = isWater ? water : Color.White;
@@ -190,7 +192,7 @@ public sealed class Outskirts : Component
         // Its current is lost in the pond.
         _streams.Add(AddWater("ground/river-deep", brook.Way[..^MouthPoints], DeepOrder));
         _streams.Add(AddWater("ground/river-deep", brook.Way[^(MouthPoints + 1)..], DeepOrder, endAlpha: 0));
-        Put("city/brook-spring", brook.Spring);
+        _spring = Put("city/brook-spring", brook.Spring);
         Put("city/farm-shore", brook.Pond, BankOrder);
         _pond = Put("city/farm-water", brook.Pond, PondOrder);
         Put("city/brook-bridge", brook.UpperFord, BridgeOrder);

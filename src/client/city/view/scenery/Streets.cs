@@ -215,7 +215,7 @@ public sealed class Streets : Component
 
     private WorldSprite AddStone(int x, int y)
     {
-        var stone = SceneObject.Detached("Paving").Add(new WorldSprite { SortingOrder = PavingOrder });
+        var stone = SceneObject.Detached("Paving").Add(new WorldSprite { SortingOrder = PavingOrder, IsWarm = true });
         stone.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x + 0.5f, y + 0.5f);
         stone.Owner.Place(Owner);
         return stone;
