@@ -223,6 +223,11 @@ public static class FieldObjectPathUtil
                 CameraSettingResource.CameraActionAdditionalParam.Create(message.nearestPassPos)
             );
         }
+        catch (OperationCanceledException)
+        {
+            // The player has left the world, or the game has ended.
+            return;
+        }
         catch (Exception e)
         {
             Log.Exception(e);

@@ -60,7 +60,7 @@ public sealed class Streets : Component
     /// <summary>A street, or the square in the middle.</summary>
     public bool IsStreet(int x, int y) => StreetPlan.IsInSquare(x, y) || _plan?.Cells.Contains((x, y)) == true;
 
-    public bool IsPath(int x, int y) => _paths.Contains((x, y));
+    private bool IsPath(int x, int y) => _paths.Contains((x, y));
 
     public bool HasPath(GridPosition square) => CellsOf(square).Any(_paths.Contains);
 
