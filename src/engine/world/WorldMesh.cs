@@ -83,6 +83,16 @@ public sealed class WorldMesh : WorldDrawn
         Enclose();
     }
 
+    /// <summary>Gives the corners other colours; everything else stays. Allocates nothing.</summary>
+    public void Paint(ReadOnlySpan<Color> colors)
+    {
+        if (colors.Length != _colors.Length)
+            throw new ArgumentException($"The mesh has {_colors.Length} corners, not {colors.Length}", nameof(colors));
+        for (var i = 0; i < colors.Length; i++)
+            _colors[i] = colors[i].Packed;
+        Lit = -1;
+    }
+
     /// <summary>
     /// Draws only these triangles from now on; corners after the last one that they use cost nothing. Allocates nothing once it has held as
     /// many.

@@ -64,9 +64,12 @@ public sealed class Ground
     /// <summary>A river or a ridge lies there: no city and no alliance building can stand on it.</summary>
     public bool IsBlocked(Vector2 place, float radius) => Floods(_rivers, place, radius) || Floods(_ridges, place, radius);
 
+    /// <summary>A road runs so near.</summary>
+    public bool IsAtRoad(Vector2 place, float radius) => Floods(_roads, place, radius);
+
     /// <summary>Where the realm may put something of its own accord: off blocked ground, off the roads and away from the fixed spots.</summary>
     public bool IsOpen(Vector2 place, float radius) =>
-        !IsBlocked(place, radius) && !Floods(_roads, place, radius) && !IsNearSpot(place, radius);
+        !IsBlocked(place, radius) && !IsAtRoad(place, radius) && !IsNearSpot(place, radius);
 
     /// <summary>
     /// The corners of a way around the mountains, with both ends; null when there is none. It leads through those passes whose spot

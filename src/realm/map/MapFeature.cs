@@ -24,6 +24,10 @@ internal sealed partial class MapFeature : Feature
         TroopRadius = 4,
         PointRadius = 6,
         Room = 34;
+
+    // A player's fields lie so far around the city: no road runs through them.
+    private const float Fields = 32;
+
     private const float MonsterSpeed = 8;
 
     private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
@@ -55,7 +59,7 @@ internal sealed partial class MapFeature : Feature
     {
         var character = player.Part<Character>();
         if (character.Position == Vector2.Zero)
-            character.Position = FreePlace(300, Realm.Random);
+            character.Position = FreePlace(300, Realm.Random, fromRoads: Fields);
         var city = new CityData
         {
             characterId = player.CharacterId,
@@ -340,8 +344,8 @@ internal sealed partial class MapFeature : Feature
         monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = troop.soldierData.Sum(static one => one.amount);
     }
 
-    /// <summary>A place near the middle of the map with room around it.</summary>
-    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = 4)
+    /// <summary>A place near the middle of the map with room around it, and so many units from any road.</summary>
+    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = 4, float fromRoads = 0)
     {
         var centre = around ?? new Vector2(WorldSize / 2);
         for (var tries = 0; ; tries++)
@@ -350,6 +354,8 @@ internal sealed partial class MapFeature : Feature
             var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
             if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || !Realm.Ground.IsOpen(place, Room / 2))
+                continue;
+            if (Realm.Ground.IsAtRoad(place, fromRoads))
                 continue;
             _places.Add(place);
             return place;

@@ -22,6 +22,10 @@ public sealed class NpcTroop : MonsterTroop
     [Required]
     private WorldSprite _camp = null!;
 
+    /// <summary>A finger on the camp means the band.</summary>
+    [Required]
+    private AreaCircle _campTouch = null!;
+
     private EffectManager.EffectItem? _spawnEffect;
 
     private FieldObjectNpcTroop? NpcObjectData => FieldObjectData as FieldObjectNpcTroop;
@@ -91,6 +95,17 @@ public sealed class NpcTroop : MonsterTroop
         _campFade.Complete();
         _camp.Sprite = FieldSprites.Get($"map/camp-{GetCampSize(troop.GetLevel())}{(IsOnSnow(troop) ? "-snow" : "")}");
         _camp.Owner.LocalPosition = new System.Numerics.Vector3(0, TroopAppearance!.Front + CampDepth, 0);
+        ApplySize();
+    }
+
+    protected override void ApplySize()
+    {
+        base.ApplySize();
+        _campTouch.Enabled = _camp.Owner.Active && TroopObjectData?.CurrentBattleState == EBattleState.Idle && GetVisualState() == EVisualState.ZoomInOut;
+        if (!_campTouch.Enabled || _camp.Sprite is not { } drawing)
+            return;
+        _campTouch.Radius = drawing.Drawn.Width / 2 / WorldSprite.PointsToUnit * _camp.Owner.LocalScale.X * Size;
+        _campTouch.Offset = new System.Numerics.Vector2(0, _camp.Owner.LocalPosition.Y * Size);
     }
 
     private static bool IsOnSnow(FieldObjectTroop troop)
@@ -111,6 +126,7 @@ public sealed class NpcTroop : MonsterTroop
     {
         base.BattleStateChanged(state);
         var alpha = state == EBattleState.Idle && FieldObjectData is { IsDefeated: false } ? 1 : 0;
+        ApplySize();
         _campFade.Start(() => Tween.Float(Use, () => _camp.Alpha, value => _camp.Alpha = value, alpha, CampFadeSeconds));
     }
 }

@@ -61,7 +61,10 @@ public sealed partial class Fog : Component
         var look = FogResource.Instance;
         var isInView = Cover.Covers(view.Grown(2 * FogData.FogSize));
         _layer.Show(Cover, isInView ? look.Colour.At(camera.DistanceFromViewPoint) : Color.Clear);
-        _clouds.Show(Cover, view, isInView ? look.Puffs.At(camera.DistanceFromViewPoint) : 0);
+        if (isInView)
+            _clouds.Show(Cover, view, look.Puffs.At(camera.DistanceFromViewPoint), look.Clouds.At(camera.DistanceFromViewPoint));
+        else
+            _clouds.Show(Cover, view, 0, 0);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

@@ -9,15 +9,23 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // More cells than this change at once, without a fade.
     private const int MostFades = 500;
 
+    private static readonly int[] Weights = [1, 4, 6, 4, 1];
+
     private readonly PixelTexture _pixels = new(FogData.FogLength, FogData.FogLength, TextureFormat.Cover);
     private readonly List<Fade> _fades = [];
     private readonly HashSet<Vector2Int> _fading = [];
-    private bool _isChanged;
+
+    // What is drawn: the cells with soft and ragged edges, or their corners would show from afar.
+    private readonly PixelTexture _soft = new(FogData.FogLength, FogData.FogLength, TextureFormat.Cover);
+
+    // The places of changed pixels, from and to.
+    private Vector2Int _firstChanged = new(int.MaxValue, int.MaxValue),
+        _lastChanged = new(-1, -1);
 
     private readonly record struct Fade(Vector2Int Cell, float Cover, float Delay, bool IsOfRings);
 
     /// <summary>A pixel for each cell.</summary>
-    public Texture Texture => _pixels.Texture;
+    public Texture Texture => _soft.Texture;
 
     /// <summary>Counts the changes of the texture.</summary>
     public int Version { get; private set; }
@@ -27,6 +35,23 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 
     /// <summary>Coast and sea have the fog of the nearest cell of the world.</summary>
     public float this[int x, int y] => _pixels.Pixels[Place(Nearest(new(x, y)))] / 255f;
+
+    /// <summary>How thick the fog is around a place, where it is thinnest.</summary>
+    public float GetThickness(Vector2 place, float reach)
+    {
+        var beside = MathF.Min(Sample(place - new Vector2(reach, 0)), Sample(place + new Vector2(reach, 0)));
+        var above = MathF.Min(Sample(place - new Vector2(0, reach / 2)), Sample(place + new Vector2(0, reach / 2)));
+        return MathF.Min(Sample(place), MathF.Min(beside, above));
+    }
+
+    // It changes evenly from the middle of one cell to the next.
+    private float Sample(Vector2 place)
+    {
+        var cell = place / FogData.FogSize - new Vector2(0.5f);
+        var (x, y) = ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Y));
+        var (right, up) = (cell.X - x, cell.Y - y);
+        return float.Lerp(float.Lerp(this[x, y], this[x + 1, y], right), float.Lerp(this[x, y + 1], this[x + 1, y + 1], right), up);
+    }
 
     /// <summary>Draws every cell as the grid has it, at once.</summary>
     public void Repaint()
@@ -86,10 +111,11 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
             _fades[i] = _fades[^1];
             _fades.RemoveAt(_fades.Count - 1);
         }
-        if (!_isChanged)
+        if (_lastChanged.X < 0)
             return;
-        _pixels.Upload();
-        _isChanged = false;
+        Soften();
+        _soft.Upload();
+        (_firstChanged, _lastChanged) = (new(int.MaxValue, int.MaxValue), new(-1, -1));
         Version++;
     }
 
@@ -125,7 +151,11 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         return false;
     }
 
-    public void Dispose() => _pixels.Dispose();
+    public void Dispose()
+    {
+        _pixels.Dispose();
+        _soft.Dispose();
+    }
 
     private static Vector2Int Nearest(Vector2Int cell) =>
         new(Math.Clamp(cell.X, 0, FogData.FogLength - 1), Math.Clamp(cell.Y, 0, FogData.FogLength - 1));
@@ -135,7 +165,34 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     private void Write(Vector2Int cell, float cover)
     {
         _pixels.Pixels[Place(cell)] = (byte)(cover * 255);
-        _isChanged = true;
+        _firstChanged = new(Math.Min(_firstChanged.X, cell.X), Math.Min(_firstChanged.Y, cell.Y));
+        _lastChanged = new(Math.Max(_lastChanged.X, cell.X), Math.Max(_lastChanged.Y, cell.Y));
+    }
+
+    // Each pixel becomes the mean of those up to two away, the nearer counting more.
+    private void Soften()
+    {
+        var (low, high) = (Nearest(_firstChanged - new Vector2Int(2, 2)), Nearest(_lastChanged + new Vector2Int(2, 2)));
+        var hard = _pixels.Pixels;
+        var soft = _soft.Pixels;
+        for (var y = low.Y; y <= high.Y; y++)
+        for (var x = low.X; x <= high.X; x++)
+        {
+            var sum = 0;
+            for (var down = -2; down <= 2; down++)
+            for (var right = -2; right <= 2; right++)
+                sum += Weights[down + 2] * Weights[right + 2] * hard[Place(Nearest(new(x + right, y + down)))];
+            soft[Place(new(x, y))] = (byte)(Fray(x, y, sum / 65280f) * 255 + 0.5f);
+        }
+    }
+
+    // Tongues and bays, where the fog is neither whole nor gone.
+    private static float Fray(int x, int y, float cover)
+    {
+        if (cover is 0 or 1)
+            return cover;
+        var edge = 4 * cover * (1 - cover);
+        return Math.Clamp(cover + edge * (Noise.At(new Vector2(x, y) / 2.7f, 1) - 0.5f) * 1.3f, 0, 1);
     }
 
     // Pictures count their rows from above.

@@ -13,8 +13,8 @@ public sealed class FogLayer : Component
     private const int Blocks = 32;
 
     // Units beyond the map's edge.
-    private const float Capes = 200,
-        Thinning = 2400;
+    private const float Capes = 900,
+        Thinning = 1700;
 
     private static readonly float[] Lines =
     [
@@ -87,7 +87,7 @@ public sealed class FogLayer : Component
     // The triangles that a block belongs to; null for none.
     private List<int>? KindOf(FogCover cover, int x, int y)
     {
-        var ground = Area.Between(new(Lines[x], Lines[y]), new(Lines[x + 1], Lines[y + 1])).Grown(FogData.FogSize);
+        var ground = Area.Between(new(Lines[x], Lines[y]), new(Lines[x + 1], Lines[y + 1])).Grown(3 * FogData.FogSize);
         if (!cover.Covers(ground))
             return null;
         return cover.Hides(ground) ? _thickIndices : _edgeIndices;

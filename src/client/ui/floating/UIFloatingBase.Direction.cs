@@ -6,6 +6,8 @@ namespace Verdanth;
 /// <summary>The part of a floating piece that moves towards what its target deals with, or away from that.</summary>
 public partial class UIFloatingBase
 {
+    private static readonly AreaShape?[] Shapes = new AreaShape?[16];
+
     public enum EFloatingMoveDirectionType : byte
     {
         None,
@@ -36,11 +38,9 @@ public partial class UIFloatingBase
             ? default
             : UIManager.Instance.GameWorldPositionToScreenPoint(new Vector3(other.GetWorldPosition(), 0))
                 - UIManager.Instance.GameWorldPositionToScreenPoint(_latestTargetPosition);
-        var wanted =
-            way.LengthSquared() < 1e-10f
-                ? _defaultPosition
-                : Vector2.Normalize(way)
-                    * (_directionType == EFloatingMoveDirectionType.Reverse ? -_directionPositionDistance : _directionPositionDistance);
+        var wanted = _defaultPosition;
+        if (way.LengthSquared() > 1e-10f)
+            wanted = FindFreePlace(Vector2.Normalize(way) * _directionPositionDistance);
         var rect = _directionMoveContent.MakeRect();
         rect.Offset = _enableLerp ? Vector2.Lerp(rect.Offset, wanted, Math.Clamp(TimeUtil.DeltaTime * _lerpSpeed, 0, 1)) : wanted;
         if (_followLine is null)
@@ -48,6 +48,26 @@ public partial class UIFloatingBase
         _followLine.Active = other is not null || target.IsInBattle();
         _followLine.MakeRect().Size = _followLine.MakeRect().Size with { Y = rect.Offset.Length() };
         _followLine.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(rect.Offset.Y, rect.Offset.X)) - 90);
+    }
+
+    // It leaves the cities free beside which its target fights: there it would seem to be theirs.
+    private Vector2 FindFreePlace(Vector2 ahead)
+    {
+        var wanted = _directionType == EFloatingMoveDirectionType.Reverse ? -ahead : ahead;
+        if (!IsOnCity(wanted))
+            return wanted;
+        return IsOnCity(_defaultPosition) ? -_defaultPosition : _defaultPosition;
+    }
+
+    private bool IsOnCity(Vector2 place)
+    {
+        if (Lens.Main is not { } lens)
+            return false;
+        var point = lens.ToScreen(_latestTargetPosition) + place * UIManager.Instance.RootCanvas.Scale;
+        foreach (var shape in Shapes.AsSpan(0, Areas.ShapesAt(MathUtil.SwizzleXY(lens.GroundPoint(point)), Shapes)))
+            if (shape!.Owner.Find<City>() is { } city && city != Target)
+                return true;
+        return false;
     }
 
     private void ReleaseDirection()

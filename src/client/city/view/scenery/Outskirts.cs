@@ -27,6 +27,11 @@ public sealed class Outskirts : Component
         FarmMargin = 3.9f,
         BrookMargin = 2.9f;
 
+    // Units from a thing's middle to a road or a river of the map, and from that of a field or a wood.
+    private const float ThingRoom = 2,
+        FieldRoom = 4.5f,
+        WoodRoom = 3;
+
     // The last points of the brook's way lie in the pond.
     private const int MouthPoints = 4;
 
@@ -94,7 +99,8 @@ public sealed class Outskirts : Component
         foreach (var (drawing, gate, away, aside) in Farms)
         {
             _farms.Add(Before(Gates[gate], away, aside));
-            Put($"city/farm-{drawing}", _farms[^1], isWarm: drawing == "wheat");
+            if (Put($"city/farm-{drawing}", _farms[^1], isWarm: drawing == "wheat", room: FieldRoom) is null)
+                continue;
             if (drawing == "wheat")
                 Warm(_farms[^1], WheatGlow, 1);
         }
@@ -243,7 +249,7 @@ public sealed class Outskirts : Component
             var clearing = (cell.X + cell.Y > 0 ? 2.4f : 5.5f) + 0.8f * MathF.Sin(cell.X * 0.45f + 1) * MathF.Sin(cell.Y * 0.4f);
             var kind = Trees[(int)(1.5f + 1.4f * MathF.Sin(cell.X * 0.19f - cell.Y * 0.23f + 1))];
             if (fromWall > clearing)
-                Put(isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}", cell)?.Color = Color.Mix(
+                Put(isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}", cell, room: WoodRoom)?.Color = Color.Mix(
                     Color.White,
                     DeepWood,
                     Math.Clamp((fromWall - 3) / 9, 0, 1)
@@ -263,14 +269,17 @@ public sealed class Outskirts : Component
         && (_brook is null || _brook.DistanceTo(cell) > BrookMargin)
         && _farms.TrueForAll(farm => Vector2.Distance(farm, cell) > FarmMargin);
 
-    private bool IsBare(Vector2 cell) => TerrainManager.Instance.IsBare(MathUtil.SwizzleXY(Owner.Position + Local(cell)), 2);
+    private bool IsBare(Vector2 cell) => IsBare(cell, ThingRoom);
+
+    private bool IsBare(Vector2 cell, float room) =>
+        TerrainManager.Instance.IsBare(MathUtil.SwizzleXY(Owner.Position + Local(cell)), room);
 
     private static Vector3 Local(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y);
 
     /// <summary>Null where a river or a road of the map runs.</summary>
-    private WorldSprite? Put(string address, Vector2 cell, int order = 0, bool isWarm = false)
+    private WorldSprite? Put(string address, Vector2 cell, int order = 0, bool isWarm = false, float room = ThingRoom)
     {
-        if (IsBare(cell))
+        if (IsBare(cell, room))
             return null;
         var one = SceneObject.Detached(address);
         var sprite = one.Add(new WorldSprite { SortingOrder = order, IsWarm = isWarm });

@@ -38,6 +38,6 @@ public static class InputStatics
         foreach (var shape in shapes.AsSpan(0, Areas.ShapesAt(fieldPoint, shapes, PickLayers)))
             if (shape!.Owner.Find<IInputReceiver>() is { } receiver && receiver.IsInteractable(screenPoint))
                 found.Add((receiver, receiver.GetPickPriority(fieldPoint)));
-        return [.. found.OrderBy(static one => one.Priority).Select(static one => one.Receiver)];
+        return [.. found.OrderBy(static one => one.Priority).Select(static one => one.Receiver).Distinct()];
     }
 }

@@ -30,15 +30,27 @@ public sealed class DecoGroupContainer : Component
     }
 }
 
-/// <summary>Some trees or rocks that come and go together. They give way to cities, and grow a little as the camera goes away.</summary>
+/// <summary>
+/// Some trees or rocks that come and go together. They give way to cities and fights, and grow a little as the camera goes away.
+/// </summary>
 public sealed class DecoGroupController : Component
 {
+    private const float FadeSeconds = 0.35f;
+
     // Units that a river or a road is drawn beside its bed.
     private const float CourseSwing = 4;
 
     private readonly List<Vector3> _originalChildScales = [];
+
+    [Below]
+    private List<WorldSprite> _sprites = [];
+
     private float _shownScale;
-    private bool _isOnCourse;
+
+    // From 0 to 1: how much is seen of it on its way to being there or gone.
+    private float _presence;
+    private bool _isOnCourse,
+        _isWanted;
     private Vector3 _stretch = Vector3.One;
 
     /// <summary>Of the ground that it takes.</summary>
@@ -47,6 +59,9 @@ public sealed class DecoGroupController : Component
 
     /// <summary>How far its drawing reaches, where that is much more than the ground that it takes.</summary>
     private float _spread;
+
+    /// <summary>Crops, grass and flowers: armies fight among them.</summary>
+    private bool _isLow;
 
     /// <summary>Its drawing is mirrored at every second place, and a little narrower or lower, so that it is not known again.</summary>
     private bool _isVaried;
@@ -70,13 +85,30 @@ public sealed class DecoGroupController : Component
             child.Rotation = Quaternion.Identity;
     }
 
-    /// <summary>True when it can be seen.</summary>
-    public bool HandleAsyncUpdate(List<(Vector2 Place, float Radius)> occluding)
+    /// <summary>It has not yet come, or gone, as its last look at the ground asks.</summary>
+    public bool IsFading => _presence != Goal;
+
+    private float Goal => _isWanted ? 1 : 0;
+
+    /// <summary>Looks whether it has room.</summary>
+    public void HandleAsyncUpdate(List<TakenGround> taken)
     {
-        Owner.Active = !_isOnCourse && !IsCulledByCollision(occluding);
-        if (Owner.Active)
+        _isWanted = !_isOnCourse && !IsCulledByCollision(taken);
+        if (_isWanted)
             UpdateChildDecos();
-        return Owner.Active;
+    }
+
+    /// <summary>Comes or goes a little further.</summary>
+    public void Fade(float seconds) => SetPresence(Math.Clamp(Goal, _presence - seconds / FadeSeconds, _presence + seconds / FadeSeconds));
+
+    public void EndFade() => SetPresence(Goal);
+
+    private void SetPresence(float presence)
+    {
+        _presence = presence;
+        Owner.Active = presence > 0;
+        foreach (var sprite in _sprites)
+            sprite.Alpha = presence;
     }
 
     private static Vector3 StretchAt(Vector2 place)
@@ -86,13 +118,15 @@ public sealed class DecoGroupController : Component
         return new Vector3(side * (0.86f + 0.2f * Noise.At(x, y, 2)), 0.86f + 0.2f * Noise.At(x, y, 3), 1);
     }
 
-    private bool IsCulledByCollision(List<(Vector2 Place, float Radius)> occluding)
+    private bool IsCulledByCollision(List<TakenGround> taken)
     {
         if (CameraManager.Instance.IsFilterView)
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
-        foreach (var (place, radius) in occluding)
+        foreach (var (place, radius, isFight) in taken)
         {
+            if (isFight && _isLow)
+                continue;
             var reach = radius + CollisionRadius;
             if (Vector2.DistanceSquared(here, place) < reach * reach)
                 return true;

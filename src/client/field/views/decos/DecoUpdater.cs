@@ -3,6 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
+/// <summary>Ground on which something stands; for a fight only what is tall gives way.</summary>
+public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFight);
+
 /// <summary>
 /// Looks which decorations are to be seen, a few in each frame, and only after something has changed: the camera's distance, or what stands
 /// among them.
@@ -13,8 +16,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private const float SeenZoom = 0.03f;
 
     private readonly List<DecoGroupController> _groups = [];
-    private readonly Dictionary<FieldObjectBase, (Vector2 Place, float Radius)> _fieldsToCullDeco = [];
-    private readonly List<(Vector2 Place, float Radius)> _taken = [];
+    private readonly List<DecoGroupController> _fading = [];
+    private readonly Dictionary<FieldObjectBase, TakenGround> _fieldsToCullDeco = [];
+    private readonly List<TakenGround> _taken = [];
     private float _distance;
     private int _next,
         _left;
@@ -38,7 +42,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     {
         if (!_fieldsToCullDeco.ContainsKey(view))
             return;
-        _fieldsToCullDeco[view] = (view.GetWorldPosition(), view.DecoRadius);
+        _fieldsToCullDeco[view] = new TakenGround(view.GetWorldPosition(), view.DecoRadius, !view.DoesOccludeDeco);
         _isTakenStale = true;
         _left = _groups.Count;
     }
@@ -56,9 +60,14 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     {
         _groups.Add(group);
         group.HandleAsyncUpdate(Taken);
+        group.EndFade();
     }
 
-    public void DelDecoGroup(DecoGroupController group) => _groups.Remove(group);
+    public void DelDecoGroup(DecoGroupController group)
+    {
+        _groups.Remove(group);
+        _fading.Remove(group);
+    }
 
     protected override void OnCreated()
     {
@@ -83,12 +92,21 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             _next++;
             if (_next >= _groups.Count)
                 _next = 0;
-            _groups[_next].HandleAsyncUpdate(Taken);
+            var group = _groups[_next];
+            group.HandleAsyncUpdate(Taken);
+            if (group.IsFading && !_fading.Contains(group))
+                _fading.Add(group);
+        }
+        for (var i = _fading.Count - 1; i >= 0; i--)
+        {
+            _fading[i].Fade((float)GameClock.Delta);
+            if (!_fading[i].IsFading)
+                _fading.RemoveAt(i);
         }
     }
 
     // The ground that those in the way take.
-    private List<(Vector2 Place, float Radius)> Taken
+    private List<TakenGround> Taken
     {
         get
         {

@@ -19,6 +19,11 @@ public sealed class Shore : Component
     private const float BeachSpacing = 10,
         BeachSwing = 6.5f;
 
+    // Units from a river's end to where it meets the shore, at most; and in widths of the river, half of its mouth and the surf's way to grow.
+    private const float MouthReach = 260,
+        MouthWidth = 0.9f,
+        MouthBlend = 0.7f;
+
     // Units beyond the map's edge that are seen before it becomes a plan, and units between two places for a thing there.
     private const float InSight = 330,
         Spacing = 24;
@@ -42,6 +47,7 @@ public sealed class Shore : Component
                 var place = way.Places[i];
                 way.Places[i] += sides[i] * Noise.Swing(place, 34, 1) * BeachSwing;
                 way.Widths[i] *= 1 + 0.2f * Noise.Swing(place, 47, 2);
+                way.Strengths[i] = BesideRivers(map, way.Places[i]);
             }
             _beaches.Add(new GroundStrip(Owner, way, "ground/coast", BeachOrder));
             _shimmer.Add(
@@ -53,6 +59,21 @@ public sealed class Shore : Component
         _things = new SceneObject("things", Owner);
         AddThings(map).Forget();
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
+    }
+
+    // No surf runs across a river's mouth: from 0 in its middle to 1 beyond its banks.
+    private static float BesideRivers(MapInfo map, Vector2 place)
+    {
+        var strength = 1f;
+        foreach (var river in map.Rivers)
+        {
+            var bed = river.Bed.Points;
+            if (MathF.Min(Vector2.Distance(bed[0], place), Vector2.Distance(bed[^1], place)) > MouthReach)
+                continue;
+            var away = bed.Min(point => Vector2.Distance(point, place)) / river.Width;
+            strength = MathF.Min(strength, Math.Clamp((away - MouthWidth) / MouthBlend, 0, 1));
+        }
+        return strength;
     }
 
     private void FollowZoom(float distance)

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Verdanth;
+using Xunit;
+
+namespace Tests.Play;
+
+/// <summary>Land that nobody has explored, at every zoom, to judge its look by. They go to `pictures/fog`.</summary>
+public sealed class FogPictures() : GameTest(grown: true)
+{
+    [Fact]
+    public void From_its_edge_to_the_whole_world()
+    {
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        var home = MyCharacterContextManager.Instance.CityPosition;
+        var fog = FogManager.Instance.FogData;
+        var edge = home;
+        while (fog.IsIndexVisible(FogData.IndexAt(edge)))
+            edge.X += FogData.FogSize;
+        Show("edge", edge, 520);
+        Show("within", new Vector2(6900, 5600), 520);
+        Show("middle", edge, 1500);
+        Show("icons", edge, 3000);
+        Show("far", home, 6000);
+        Show("farther", home, 20_000);
+        Show("plan", new Vector2(4000, 4000), 84_000);
+    }
+
+    private void Show(string name, Vector2 place, float distance)
+    {
+        CameraManager.Instance.DistanceFromViewPoint = distance;
+        CameraManager.Instance.SetViewPointOnField(place, teleport: true);
+        Wait(2);
+        Picture($"fog/{name}");
+    }
+}
