@@ -59,7 +59,7 @@ internal sealed partial class MapFeature : Feature
     {
         var character = player.Part<Character>();
         if (character.Position == Vector2.Zero)
-            character.Position = FreePlace(300, Realm.Random, fromRoads: Fields);
+            character.Position = LeaveRoads(FreePlace(300, Realm.Random));
         var city = new CityData
         {
             characterId = player.CharacterId,
@@ -344,8 +344,26 @@ internal sealed partial class MapFeature : Feature
         monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = troop.soldierData.Sum(static one => one.amount);
     }
 
-    /// <summary>A place near the middle of the map with room around it, and so many units from any road.</summary>
-    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = 4, float fromRoads = 0)
+    // The last free place moves to the nearest one where no road runs through a city's fields, if there is any.
+    private Vector2 LeaveRoads(Vector2 place)
+    {
+        _places.Remove(place);
+        for (var away = 0f; away <= Fields; away += 4)
+        for (var turn = 0f; turn < MathF.Tau; turn += MathF.Tau / 12)
+        {
+            var beside = place + new Vector2(MathF.Cos(turn), MathF.Sin(turn)) * away;
+            var isFree = Realm.Ground.IsOpen(beside, Room / 2) && !Realm.Ground.IsAtRoad(beside, Fields);
+            if (!isFree || _places.Exists(other => Vector2.Distance(other, beside) < Room))
+                continue;
+            _places.Add(beside);
+            return beside;
+        }
+        _places.Add(place);
+        return place;
+    }
+
+    /// <summary>A place near the middle of the map with room around it.</summary>
+    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = 4)
     {
         var centre = around ?? new Vector2(WorldSize / 2);
         for (var tries = 0; ; tries++)
@@ -354,8 +372,6 @@ internal sealed partial class MapFeature : Feature
             var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
             if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || !Realm.Ground.IsOpen(place, Room / 2))
-                continue;
-            if (Realm.Ground.IsAtRoad(place, fromRoads))
                 continue;
             _places.Add(place);
             return place;
