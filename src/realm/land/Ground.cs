@@ -68,8 +68,7 @@ public sealed class Ground
     public bool IsAtRoad(Vector2 place, float radius) => Floods(_roads, place, radius);
 
     /// <summary>Where the realm may put something of its own accord: off blocked ground, off the roads and away from the fixed spots.</summary>
-    public bool IsOpen(Vector2 place, float radius) =>
-        !IsBlocked(place, radius) && !IsAtRoad(place, radius) && !IsNearSpot(place, radius);
+    public bool IsOpen(Vector2 place, float radius) => !IsBlocked(place, radius) && !IsAtRoad(place, radius) && !IsNearSpot(place, radius);
 
     /// <summary>
     /// The corners of a way around the mountains, with both ends; null when there is none. It leads through those passes whose spot

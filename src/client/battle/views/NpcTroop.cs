@@ -101,7 +101,8 @@ public sealed class NpcTroop : MonsterTroop
     protected override void ApplySize()
     {
         base.ApplySize();
-        _campTouch.Enabled = _camp.Owner.Active && TroopObjectData?.CurrentBattleState == EBattleState.Idle && GetVisualState() == EVisualState.ZoomInOut;
+        _campTouch.Enabled =
+            _camp.Owner.Active && TroopObjectData?.CurrentBattleState == EBattleState.Idle && GetVisualState() == EVisualState.ZoomInOut;
         if (!_campTouch.Enabled || _camp.Sprite is not { } drawing)
             return;
         _campTouch.Radius = drawing.Drawn.Width / 2 / WorldSprite.PointsToUnit * _camp.Owner.LocalScale.X * Size;

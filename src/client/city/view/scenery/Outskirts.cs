@@ -249,11 +249,8 @@ public sealed class Outskirts : Component
             var clearing = (cell.X + cell.Y > 0 ? 2.4f : 5.5f) + 0.8f * MathF.Sin(cell.X * 0.45f + 1) * MathF.Sin(cell.Y * 0.4f);
             var kind = Trees[(int)(1.5f + 1.4f * MathF.Sin(cell.X * 0.19f - cell.Y * 0.23f + 1))];
             if (fromWall > clearing)
-                Put(isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}", cell, room: WoodRoom)?.Color = Color.Mix(
-                    Color.White,
-                    DeepWood,
-                    Math.Clamp((fromWall - 3) / 9, 0, 1)
-                );
+                Put(isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}", cell, room: WoodRoom)?.Color =
+                    Color.Mix(Color.White, DeepWood, Math.Clamp((fromWall - 3) / 9, 0, 1));
             else if (fromWall > 2.2f && chance.Next(3) > 0)
                 Put($"city/copse-{2 + chance.Next(4)}", cell);
             else
@@ -271,8 +268,7 @@ public sealed class Outskirts : Component
 
     private bool IsBare(Vector2 cell) => IsBare(cell, ThingRoom);
 
-    private bool IsBare(Vector2 cell, float room) =>
-        TerrainManager.Instance.IsBare(MathUtil.SwizzleXY(Owner.Position + Local(cell)), room);
+    private bool IsBare(Vector2 cell, float room) => TerrainManager.Instance.IsBare(MathUtil.SwizzleXY(Owner.Position + Local(cell)), room);
 
     private static Vector3 Local(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y);
 
