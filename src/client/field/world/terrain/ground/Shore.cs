@@ -21,8 +21,8 @@ public sealed class Shore : Component
 
     // Units from a river's end to where it meets the shore, at most; and in widths of the river, half of its mouth and the surf's way to grow.
     private const float MouthReach = 260,
-        MouthWidth = 0.9f,
-        MouthBlend = 0.7f;
+        MouthWidth = 0.45f,
+        MouthBlend = 0.45f;
 
     // Units beyond the map's edge that are seen before it becomes a plan, and units between two places for a thing there.
     private const float InSight = 330,
