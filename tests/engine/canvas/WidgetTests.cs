@@ -132,10 +132,15 @@ public class WidgetTests : CanvasTest
         Assert.Equal("end:a", Happened());
         field.HasFocus = true;
         Keys.Back.Listen(() => Events.Add("back"));
-        Keys.Press(Key.Escape);
+        Keys.Type("b");
         Keys.Press(Key.Escape);
         Runtime.Step();
-        Assert.Equal("end:a back", Happened());
+        Assert.Equal("[ab] end:ab", Happened());
+        // Nothing has been written this time: Escape means what lies below the field.
+        field.HasFocus = true;
+        Keys.Press(Key.Escape);
+        Runtime.Step();
+        Assert.Equal("end:ab back", Happened());
     }
 
     [Fact]
