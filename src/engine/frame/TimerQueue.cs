@@ -26,13 +26,15 @@ internal sealed class TimerQueue(TimeProvider clock)
         var now = clock.GetTimestamp();
         while (Next(now) is { } timer)
         {
+            // Another thread may just have ended it.
+            var callback = timer.Callback;
             try
             {
-                timer.Callback(timer.State);
+                callback?.Invoke(timer.State);
             }
             catch (Exception e)
             {
-                Log.Exception(e, timer.Callback.Method.DeclaringType?.FullName);
+                Log.Exception(e, callback?.Method.DeclaringType?.FullName);
             }
         }
         lock (_gate)
@@ -75,7 +77,7 @@ internal sealed class TimerQueue(TimeProvider clock)
 
     private void Enqueue(Timer timer) => _waiting.Enqueue((timer, timer.Stamp), (timer.Due, _order++));
 
-    // What was changed or ended leaves its entry behind, and with it everything that the callback holds.
+    // What was changed or ended leaves its entry behind until its time would have come.
     private void Outdate(Timer timer)
     {
         timer.Stamp++;
@@ -90,8 +92,9 @@ internal sealed class TimerQueue(TimeProvider clock)
 
     private sealed class Timer(TimerQueue queue, TimerCallback callback, object? state) : ITimer
     {
-        public readonly TimerCallback Callback = callback;
-        public readonly object? State = state;
+        /// <summary>Null once the timer has ended: its entry may stay for minutes, and must not hold what the callback knows.</summary>
+        public TimerCallback? Callback = callback;
+        public object? State = state;
         public long Due,
             Period,
             LastPass;
@@ -114,7 +117,10 @@ internal sealed class TimerQueue(TimeProvider clock)
         public void Dispose()
         {
             lock (queue._gate)
+            {
                 queue.Outdate(this);
+                (Callback, State) = (null, null);
+            }
         }
 
         public ValueTask DisposeAsync()
