@@ -292,6 +292,19 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void A_finger_on_the_tents_means_the_band_that_stands_before_them()
+    {
+        Look(Me.CityPosition, 600);
+        Objects.CreateFieldObject(Records.Monster(Monster, Free), isFieldSpawnInView: true);
+        Runtime.Step(60);
+        var view = Views.GetFieldObject(Monster)!;
+        var camp = view.FindAllBelow<WorldSprite>().First(sprite => sprite.Sprite?.Name?.Contains("camp-") == true)!;
+        var roof = MathUtil.SwizzleXY(camp.Owner.Position) + new Vector2(0, camp.Bounds.Width * 0.3f);
+        Assert.True(Vector2.Distance(roof, view.GetWorldPosition()) > view.ShownRadius);
+        Assert.Equal([view], InputStatics.FindAllInputReceiver2D(Lens.Main!.ToScreen(new Vector3(roof, 0)), roof));
+    }
+
+    [Fact]
     public void The_ground_is_there_wherever_the_camera_goes_and_gives_way_to_cities()
     {
         var ground = Runtime
