@@ -82,6 +82,10 @@ internal sealed class SceneCosts : IDisposable
         grown.Measure("the near map with a battle");
         Camera.DistanceFromViewPoint = 20_000;
         grown.Measure("the plan of the world");
+        Camera.DistanceFromViewPoint = 520;
+        Camera.SetViewPointOnField(Unexplored, teleport: true);
+        grown._runtime.Run(1, 0.1);
+        grown.Measure("unexplored land near by");
         return 0;
     }
 
@@ -91,6 +95,8 @@ internal sealed class SceneCosts : IDisposable
         _runtime.Dispose();
         _realm.Dispose();
     }
+
+    private static readonly System.Numerics.Vector2 Unexplored = new(6900, 5600);
 
     // The neighbours make war on one another all the time.
     private void FindBattle()
