@@ -107,14 +107,20 @@ public sealed class UIMainMenu : UIBase
         );
         RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, ShowRallyButton);
         ShowRallyButton();
-        AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Subscribe(
-            _disposables,
-            count => _btnAllySupport.SetActiveSafe(count > 0)
-        );
+        AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Subscribe(_disposables, _ => ShowHelpButton());
+        ConstructionManager.Instance.OnSelect.Subscribe(_disposables, _ => ShowHelpButton());
+        ConstructionManager.Instance.OnUnselect.Subscribe(_disposables, _ => ShowHelpButton());
         SetBottomRightContents(Contents.UnlockContents);
         _openMenu = UIManager.Instance.IsOpenedHudMainMenu ?? _openMenu;
         PlayOpenMenu().Forget();
     }
+
+    // It steps aside for the buttons of a selected building, which may lie where it stands.
+    private void ShowHelpButton() =>
+        _btnAllySupport.SetActiveSafe(
+            AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Value > 0
+                && ConstructionManager.Instance.Tiler is not { SelectedVillageObject: not null }
+        );
 
     private void ShowRallyButton() => _btnRally.SetActiveSafe(RallyManager.Instance.IsExistRally);
 
