@@ -301,7 +301,8 @@ public class FieldViewTests : ViewTest
         var camp = view.FindAllBelow<WorldSprite>().First(sprite => sprite.Sprite?.Name?.Contains("camp-") == true)!;
         var roof = MathUtil.SwizzleXY(camp.Owner.Position) + new Vector2(0, camp.Bounds.Width * 0.3f);
         Assert.True(Vector2.Distance(roof, view.GetWorldPosition()) > view.ShownRadius);
-        Assert.Equal([view], InputStatics.FindAllInputReceiver2D(Lens.Main!.ToScreen(new Vector3(roof, 0)), roof));
+        foreach (var place in (Vector2[])[roof, view.GetWorldPosition()])
+            Assert.Equal([view], InputStatics.FindAllInputReceiver2D(Lens.Main!.ToScreen(new Vector3(place, 0)), place));
     }
 
     [Fact]

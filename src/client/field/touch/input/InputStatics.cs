@@ -36,7 +36,7 @@ public static class InputStatics
         var found = new List<(IInputReceiver Receiver, float Priority)>();
         var shapes = new AreaShape?[MostAtOnePlace];
         foreach (var shape in shapes.AsSpan(0, Areas.ShapesAt(fieldPoint, shapes, PickLayers)))
-            if (shape!.Owner.Find<IInputReceiver>() is { } receiver && receiver.IsInteractable(screenPoint))
+            if (shape!.FindAbove<IInputReceiver>() is { } receiver && receiver.IsInteractable(screenPoint))
                 found.Add((receiver, receiver.GetPickPriority(fieldPoint)));
         return [.. found.OrderBy(static one => one.Priority).Select(static one => one.Receiver).Distinct()];
     }
