@@ -115,7 +115,7 @@ public sealed class HoldingPlayTests : GameTest
     {
         Look(Fort.position);
         Cheat("AllianceRival");
-        Until(() => RivalFlag() is not null);
+        Wait(2);
         var flag = RivalFlag()!;
         Look(flag.Position);
         Tap(OnScreen(flag.Position));
@@ -137,10 +137,12 @@ public sealed class HoldingPlayTests : GameTest
         Tap(OnScreen(flag.Position));
         See("burns", "rival-burns");
 
+        // The new one stands at the own land's border; others may be in sight.
         static FieldObjectAllianceBuilding? RivalFlag() =>
             FieldObjectContextManager
                 .Instance.FieldObjects.OfType<FieldObjectAllianceBuilding>()
-                .FirstOrDefault(static one => one.AllianceId != Alliance.Info.Id);
+                .Where(static one => one.AllianceId != Alliance.Info.Id)
+                .MinBy(static one => Vector2.Distance(one.Position, Fort.position));
     }
 
     [Fact]
