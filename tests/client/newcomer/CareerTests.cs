@@ -186,11 +186,20 @@ public sealed class CareerTests : StoryPlayer
 
     private void Rally()
     {
-        Look(Me.CityPosition);
-        var nest = FieldObjectContextManager
-            .Instance.FieldObjects.OfType<FieldObjectMonsterNest>()
-            .Where(static one => FieldGame.Current.IsAreaVisible(one.Position, 0))
-            .MinBy(static one => one.GetLevel())!;
+        // Nests stand where chance has put them: the player looks around for one.
+        var steps = Enumerable.Range(0, 49).Select(static i => new Vector2(i % 7 - 3, i / 7 - 3) * 180);
+        FieldObjectMonsterNest? nest = null;
+        foreach (var step in steps.OrderBy(static step => step.Length()))
+        {
+            Look(Me.CityPosition + step);
+            nest = FieldObjectContextManager
+                .Instance.FieldObjects.OfType<FieldObjectMonsterNest>()
+                .Where(static one => FieldGame.Current.IsAreaVisible(one.Position, 0))
+                .MinBy(static one => one.GetLevel());
+            if (nest is not null)
+                break;
+        }
+        Assert.NotNull(nest);
         Look(nest.Position);
         TapOnMap(nest.ObjectId);
         Tap("rally");
