@@ -6,7 +6,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The ground that a city stands on, with its walls, gates and roads. They are put together for the city's age; what grows and lives
-/// between the buildings is `Townscape`.
+/// between the buildings is `Townscape` and `Yards`.
 /// </summary>
 public sealed class Castle : Component
 {
@@ -61,6 +61,7 @@ public sealed class Castle : Component
     private CastlePartEvent _guardPost = null!;
     private WorldSprite? _guardPostView;
     private Townscape? _town;
+    private Yards? _yards;
     private Outskirts? _outskirts;
 
     [Required]
@@ -113,6 +114,7 @@ public sealed class Castle : Component
         if (_guardPostView is not null)
             _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
+        _yards?.Build(half, cells);
         _outskirts?.Build(half);
         Grid.SetGround(half, cells);
         _folk?.Build(half, Streets);
@@ -122,11 +124,12 @@ public sealed class Castle : Component
     {
         if (!Streets.IsStale)
             return;
-        // Houses make way for streets, paths lead around houses, and plants make way for both.
+        // Houses make way for streets, paths lead around houses, yards take what room is left, and plants make way for all.
         Streets.LayStreets();
         _town?.ShowHouses(Streets);
         Streets.LayPaths(HasCottageOn);
-        _town?.ShowPlants(Streets);
+        _yards?.Show(Streets, HasCottageOn);
+        _town?.ShowPlants(Streets, _yards);
     }
 
     /// <summary>A cottage would have to give way to whatever is put on that square.</summary>
@@ -197,6 +200,8 @@ public sealed class Castle : Component
         _outskirts?.Fade(1 - share);
         if (_town is not null)
             _town.Root.Active = share < 1;
+        if (_yards is not null)
+            _yards.Owner.Active = share < 1;
         if (_folk is not null)
             _folk.Owner.Active = share <= 0;
     }

@@ -43,6 +43,9 @@ public sealed class CastleGrid : Component
     private CityCells? _cells;
     private int _half;
 
+    /// <summary>The player is choosing a place for something.</summary>
+    public bool ShowsFreeGround => _freeCells.Owner.Active;
+
     private Color _empty = Color.Parse("#2fd048"),
         _overlapped = Color.Parse("#e0594f");
 

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Houses, gardens, trees and flowers where nobody has built. They give way to whatever the player puts there.</summary>
+/// <summary>Houses, lamps, trees and flowers where nobody has built. They give way to whatever the player puts there.</summary>
 public sealed class Townscape : Component
 {
     private const int HouseSize = 2;
@@ -12,17 +12,8 @@ public sealed class Townscape : Component
     // Cells from the wall to the houses.
     private const int HouseBelt = 1;
 
-    // Gardens lie within the lots of a town's buildings: so many cells from the middle, and from each other.
-    private const int GardenSize = 2,
-        GardenStart = 2,
-        GardenStep = 4;
-
-    // The age that lays out gardens.
-    private const int GardenAge = 3;
-
-    // How many of a hundred places have something on them: a house along the wall; a garden; a plant in a park, and elsewhere; flowers in a park.
+    // How many of a hundred places have something on them: a house along the wall; a plant in a park, and elsewhere; flowers in a park.
     private const int Houses = 55,
-        Gardens = 80,
         ParkPlants = 16,
         Plants = 1,
         Flowers = 14;
@@ -54,8 +45,6 @@ public sealed class Townscape : Component
         "city/tree-cypress",
     ];
 
-    private static readonly string[] Laid = ["city/beds", "city/bower", "city/garden"];
-
     private readonly List<(GridPosition Ground, SceneObject View, bool IsHouse)> _spots = [];
     private CityCells? _cells;
 
@@ -86,15 +75,6 @@ public sealed class Townscape : Component
             if (chance.Next(Hearths) == 0)
                 AddSmoke(house);
         }
-        foreach (var garden in age < GardenAge ? [] : GardenPlots(half))
-        {
-            var ground = garden.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).ToArray();
-            if (chance.Next(100) >= Gardens || !Array.TrueForAll(ground, cell => IsFree(cell.X, cell.Y)))
-                continue;
-            foreach (var cell in ground)
-                taken.Add(cell);
-            Put(garden, Laid[chance.Next(Laid.Length)]);
-        }
         for (var x = -half; x < half; x++)
         for (var y = -half; y < half; y++)
             if (IsFree(x, y))
@@ -114,15 +94,6 @@ public sealed class Townscape : Component
                 // The tower at the front corner would stand before its house.
                 if (Math.Max(mirroredX, mirroredY) != HouseBelt - half)
                     yield return new GridPosition(mirroredX, mirroredY, HouseSize);
-    }
-
-    private static IEnumerable<GridPosition> GardenPlots(int half)
-    {
-        for (var x = GardenStart; x < half - GardenSize; x += GardenStep)
-        for (var y = GardenStart; y < half - GardenSize; y += GardenStep)
-            foreach (var mirroredX in new[] { x, -x - GardenSize })
-            foreach (var mirroredY in new[] { y, -y - GardenSize })
-                yield return new GridPosition(mirroredX, mirroredY, GardenSize);
     }
 
     private void Plant(GridPosition cell, int half, Random chance)
@@ -154,15 +125,16 @@ public sealed class Townscape : Component
                 view.Active = _cells?.IsEmpty(ground) == true && !streets.Crosses(ground);
     }
 
-    /// <summary>Lamps, plants and gardens also give way to what stands right before them, and to the paths.</summary>
-    public void ShowPlants(Streets streets)
+    /// <summary>Lamps and plants also give way to what stands right before them, to the paths and to the yards.</summary>
+    public void ShowPlants(Streets streets, Yards? yards)
     {
         foreach (var (ground, view, isHouse) in _spots)
             if (!isHouse)
                 view.Active =
                     _cells?.IsEmpty(new GridPosition(ground.X - 1, ground.Y - 1, ground.Size + 1)) == true
                     && !streets.Crosses(ground)
-                    && !streets.HasPath(ground);
+                    && !streets.HasPath(ground)
+                    && yards?.Covers(ground) != true;
     }
 
     // Green lies together where slow waves over the grid meet.
