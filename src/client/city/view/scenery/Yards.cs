@@ -79,7 +79,8 @@ public sealed class Yards : Component
 
     private static int Nearest(int start, int size) => start >= 0 ? start : -start - size;
 
-    public bool Covers(GridPosition ground) => _covered.Overlaps(ground.Cells().Select(static cell => GridPosition.IndexToGridPosition(cell)));
+    public bool Covers(GridPosition ground) =>
+        _covered.Overlaps(ground.Cells().Select(static cell => GridPosition.IndexToGridPosition(cell)));
 
     /// <summary>Finds room for yards between what stands in the city now.</summary>
     public void Show(Streets streets, Func<GridPosition, bool> hasHouse)
