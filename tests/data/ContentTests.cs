@@ -1,0 +1,98 @@
+using DataCenter;
+using NetworkMessage;
+using Xunit;
+
+namespace Tests.Data;
+
+/// <summary>What the game's own sheets must agree on among themselves, where no single reference tells.</summary>
+[Collection(nameof(DataContext))]
+public class ContentTests
+{
+    private readonly DataTables _tables = new();
+
+    public ContentTests()
+    {
+        Assert.True(_tables.InitializeWithCustomLoader(SheetFolder.Content, out var faults), string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void The_last_temple_opens_as_many_as_a_city_may_ever_have()
+    {
+        var temples = _tables.BuildingTemple.DataList;
+        Assert.Equal(
+            _tables.BuildingBasic.DataList.Select(row => (row.Id, row.MaxAmount)),
+            _tables.BuildingBasic.DataList.Select(row =>
+                (
+                    row.Id,
+                    temples.SelectMany(temple => temple.OpenBuildingList).Last(open => open.OpenBuildingId == row.Id).OpenBuildingAmount
+                )
+            )
+        );
+        Assert.Equal(
+            _tables.Decoration.DataList.Select(row => (row.Id, row.MaxAmount)),
+            _tables.Decoration.DataList.Select(row =>
+                (row.Id, temples.SelectMany(temple => temple.OpenDecoList).Last(open => open.OpenDecoId == row.Id).OpenDecoAmount)
+            )
+        );
+    }
+
+    [Fact]
+    public void Levels_follow_one_another()
+    {
+        Assert.All(_tables.BuildingLevel.DataList.GroupBy(row => row.BuildingType), group => Follow(group.Select(row => row.Level)));
+        Assert.All(_tables.ResearchLevel.DataList.GroupBy(row => row.ResearchId), group => Follow(group.Select(row => row.Level)));
+        Assert.All(
+            _tables.FieldObjectSearch.DataList.GroupBy(row => (row.DetailType, row.WorldType, row.Season)),
+            group => Follow(group.Select(row => row.Level).Order())
+        );
+        Follow(_tables.BuildingTemple.DataList.Select(row => row.Level));
+        Follow(_tables.AllianceGiftLevel.DataList.Select(row => row.GiftLevel));
+    }
+
+    [Fact]
+    public void Whatever_stands_in_a_city_has_a_look_for_every_civilization_and_age()
+    {
+        var ages = _tables.BuildingTemple.DataList.Select(row => row.Age).OfType<EAge>().ToList();
+        foreach (var civilization in _tables.CivilizationBasic.DataList.Where(row => row.IsSelectable).Select(row => row.Id))
+        {
+            ECivilizationType[] fitting = [civilization, ECivilizationType.Common];
+            foreach (var age in ages)
+            {
+                var fortress = Assert.Single(
+                    _tables.BuildingResourceFortress.DataList,
+                    row => row.CivilizationId == civilization && row.AgeValue == age
+                );
+                var looks = _tables.BuildingResource.DataList.Where(row => row.AgeValue == age && fitting.Contains(row.CivilizationId));
+                Assert.Empty(
+                    _tables
+                        .BuildingBasic.DataList.Select(row => row.Id)
+                        .Except(looks.Select(row => row.BuildingType))
+                        .Where(building => fortress.GetBuildingResourceNode(building) is null)
+                );
+                var pieces = _tables.DecoResource.DataList.Where(row => row.AgeValue == age && fitting.Contains(row.CivilizationId));
+                Assert.Empty(_tables.Decoration.DataList.Select(row => row.Id).Except(pieces.Select(row => row.DecoId)));
+            }
+        }
+    }
+
+    [Fact]
+    public void Both_sides_of_an_adventure_stand_on_its_map()
+    {
+        foreach (var area in _tables.AdventureArea.DataList)
+        {
+            var map = _tables.AdventureFieldSpawnSpots.GetFieldMapInfoNode(area.MapIndex)!;
+            var spots = area.AdventureEnemySlotList.Select(slot => slot.SpotTemplateId).ToList();
+            spots.AddRange(area.AdventureTroopSlotList.Select(slot => slot.SpotTemplateId));
+            Assert.All(spots, spot => Assert.NotNull(map.GetSpotDataNode(spot)));
+        }
+    }
+
+    [Fact]
+    public void Each_lesson_leads_to_the_next_and_the_last_ends()
+    {
+        var lessons = _tables.TutorialForced.DataList;
+        Assert.Equal([.. lessons.Skip(1).Select(lesson => lesson.TemplateId), 0], lessons.Select(lesson => lesson.NextTemplateId));
+    }
+
+    private static void Follow(IEnumerable<int> levels) => Assert.All(levels, (level, i) => Assert.Equal(i + 1, level));
+}
