@@ -27,17 +27,19 @@ public sealed class MarchTests : IDisposable
 
     private static EResultCS Send(Client client, Player player, int commanderId, long amount)
     {
-        var kind = player.Part<Army>().Soldiers.Keys.First(kind => kind.State == ESoldierState.Alive).TemplateId;
         client.Send(
             new CS_TROOP_MAKE
             {
                 commanderId = commanderId,
-                soldierList = [new SoldierData { templateId = kind, amount = amount }],
+                soldierList = [new SoldierData { templateId = AnyKind(player), amount = amount }],
                 targetData = new() { targetPosition = player.Part<Character>().Position + new System.Numerics.Vector2(30, 0) },
             }
         );
         return client.Await<SC_TROOP_MAKE>().result;
     }
+
+    private static int AnyKind(Player player) =>
+        player.Part<Army>().Soldiers.Keys.First(static kind => kind.State == ESoldierState.Alive).TemplateId;
 
     private static long AtHome(Player player) => player.Part<Army>().Soldiers.Values.Sum();
 
@@ -114,6 +116,30 @@ public sealed class MarchTests : IDisposable
         Assert.Contains(report.lootableCurrency, static one => one.type == ECurrencyType.Gold);
 
         MailData? Report() => spy.Part<Mailbox>().Mails.Find(static mail => mail.contentsType == EMailContentsType.ScoutSuccessReport);
+    }
+
+    [Fact]
+    public void Who_sees_a_place_hears_who_sets_off_for_it_from_afar()
+    {
+        using var realm = Open(grown: true);
+        using var client = Client.Login(realm, 7);
+        var home = realm.Players.Single().Part<Character>().Position;
+        var map = realm.Feature<MapFeature>();
+        var place = map.Objects.OfType<CityData>().First(city => System.Numerics.Vector2.Distance(city.position, home) > 600);
+        client.Send(new CS_LOAD_NEIGHBORS { x = (int)place.position.X, y = (int)place.position.Y });
+        client.Await<SC_LOAD_NEIGHBORS>();
+        client.Send(
+            new CS_TROOP_MAKE
+            {
+                commanderId = 1,
+                soldierList = [new SoldierData { templateId = AnyKind(realm.Players.Single()), amount = 10 }],
+                targetData = new() { targetObjectId = place.objectId, targetPosition = place.position },
+            }
+        );
+        UpdateTargetOnMeData? told = null;
+        while (told?.objectId != place.objectId)
+            told = client.Await<SC_UPDATE_FIELD_OBJECT_OPTIMIZED>().updatedOptimized[0] as UpdateTargetOnMeData;
+        Assert.Contains(told!.targetOnMeList, static one => one.path.Count > 1);
     }
 
     [Theory]

@@ -11,6 +11,28 @@ internal sealed partial class Marches
             owner.Send(new SC_CHANGE_TROOP_TARGET_SUMMARY_DATA { targeted = [target] });
     }
 
+    // Who sees a place hears who is on the way there, from however far.
+    private void TellGoal(March march, long goal)
+    {
+        if (march.Goal == goal)
+            return;
+        var old = march.Goal;
+        march.Goal = goal;
+        foreach (var id in new[] { old, goal })
+            if (id != 0)
+                map.Sight.Tell(
+                    new UpdateTargetOnMeData { objectId = id, targetOnMeList = [.. All.Where(one => one.Goal == id).Select(Approach)] }
+                );
+    }
+
+    private static TargetOnMeData Approach(March march) =>
+        new()
+        {
+            objectId = march.Troop.objectId,
+            allianceId = march.Troop.allianceId,
+            path = march.Move.path,
+        };
+
     /// <summary>Null for a kind that has no short form.</summary>
     public FieldObjectSummaryData? Summarize(FieldObjectData? one)
     {

@@ -139,6 +139,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             speed = SpeedOf(march),
         };
         Later(march, TimeOf(march.Move), () => Arrive(march));
+        TellGoal(march, targetId);
     }
 
     /// <summary>How long the whole way takes.</summary>
@@ -167,6 +168,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             targetObjectId = march.Move.targetObjectId,
             speed = march.Move.speed,
         };
+        TellGoal(march, 0);
     }
 
     /// <summary>Whatever the troop did where it is ends.</summary>
@@ -241,6 +243,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         Leave(march);
         ReplaceOrder(march, null);
         _marches.Remove(troop.objectId);
+        TellGoal(march, 0);
         march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [troop.objectId] });
         map.Remove(troop.objectId);
         if (march.Owner is not { } owner)
