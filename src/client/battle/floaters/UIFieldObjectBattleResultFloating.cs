@@ -12,6 +12,10 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     private List<Emitter> _particles = [];
 
     private float _seconds;
+
+    // Only a victory has them, and the first only while there is something to show.
+    private SceneObject? _spoils;
+    private UIBaseItemList? _spoilsList;
     private IDisposable? _end;
 
     protected override SceneObject? Followed => Floatable?.Centre;
@@ -28,12 +32,30 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
                     RestartEffect();
             }
         );
+        SpoilsManager.Instance.OnWon.Listen(
+            until,
+            commanderId =>
+            {
+                if (commanderId == CommanderId)
+                    ShowSpoils();
+            }
+        );
     }
 
     protected override void UpdateProperty() => RestartEffect();
 
+    private int CommanderId => Floatable?.FieldObjectData?.PrimaryCommanderId ?? 0;
+
+    private void ShowSpoils()
+    {
+        var spoils = SpoilsManager.Instance.JustWon(CommanderId);
+        _spoils.SetActiveSafe(spoils.Count > 0);
+        _spoilsList.OrNull()?.ShowStuffs(spoils);
+    }
+
     private void RestartEffect()
     {
+        ShowSpoils();
         foreach (var movement in _movements)
         {
             movement.Rewind();

@@ -29,7 +29,9 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     public void ShowPubRewardPopup(IEnumerable<UIStuffIcon.DataParam> rewards, Action? closedAction = null) =>
         ShowPubRewards([.. rewards], closedAction).Forget();
 
-    public void ShowToast(IEnumerable<StuffData> rewards) => ShowToast([.. rewards.Select(StuffUtil.ToParam)], isShining: false);
+    /// <summary>The title is the toast's own unless a text is named.</summary>
+    public void ShowToast(IEnumerable<StuffData> rewards, [RowOf("StringUI")] string titleId = "") =>
+        ShowToast([.. rewards.Select(StuffUtil.ToParam)], isShining: false, titleId);
 
     /// <summary>The rare ones shine.</summary>
     public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards) => ShowToast([.. rewards], isShining: true);
@@ -62,9 +64,9 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
             closedAction?.Invoke();
     }
 
-    private void ShowToast(UIStuffIcon.DataParam[] rewards, bool isShining) =>
-        UIToastManager.Instance.ShowToast<UIRewardToast>(
-            ToastId,
-            toast => toast.SetData(StringTable.GetUIToastTextString(ToastId), rewards, isShining)
-        );
+    private void ShowToast(UIStuffIcon.DataParam[] rewards, bool isShining, string titleId = "")
+    {
+        var title = titleId.Length > 0 ? StringTable.GetUIString(titleId) : StringTable.GetUIToastTextString(ToastId);
+        UIToastManager.Instance.ShowToast<UIRewardToast>(ToastId, toast => toast.SetData(title, rewards, isShining));
+    }
 }

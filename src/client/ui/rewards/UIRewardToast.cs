@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -11,6 +12,7 @@ public sealed class UIRewardToast : UIWidgetToastBase
     private UIBaseItemList _itemList = null!;
     private IReadOnlyList<UIStuffIcon.DataParam> _rewards = [];
     private readonly List<UIStuffIcon> _icons = [];
+    private readonly Lifetime _heldCounters = new();
     private bool _isShining;
 
     public void SetData(string? title, IReadOnlyList<UIStuffIcon.DataParam> rewards, bool isShining)
@@ -29,6 +31,10 @@ public sealed class UIRewardToast : UIWidgetToastBase
                 icon.SetData(reward with { ContextParams = UIStuffIconContextParams.ShowTooltipOnly }).Apply();
                 _icons.Add(icon);
             });
+        // They count up when the icons arrive.
+        foreach (var reward in _rewards)
+            if (reward.Type == EStuffType.Currency && Enum.TryParse<ECurrencyType>(reward.Id, out var type))
+                TrailEffectManager.Instance.LockCurrencyAmountText(type).EndWith(_heldCounters);
         if (_isShining)
             _icons.ForEach(static icon => icon.PlayRewardEffectByRarity());
     }
@@ -40,5 +46,6 @@ public sealed class UIRewardToast : UIWidgetToastBase
             if (!icon.IsDead)
                 icon.PlayTrailEffect();
         _icons.Clear();
+        _heldCounters.Clear();
     }
 }

@@ -94,7 +94,10 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
             && FieldObjectDataType == EFieldObjectDataType.Field
             && FieldGame.Current.CanSpawn(FieldObjectDataType)
         )
+        {
             FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
+            SpoilsManager.Instance.UnloadAtHome(this);
+        }
         base.Clear(reason);
         GatherUpdater.Reset();
     }

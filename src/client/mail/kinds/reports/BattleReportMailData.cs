@@ -16,6 +16,8 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
         Bind(EMailCommonPropertyID.SecondTitle, () => CommanderLine(summary));
     }
 
+    protected override void OnDetail(GlobalLogSchema detail) => SpoilsManager.Instance.TakeReport(SummaryData?.mainCommander ?? 0, detail);
+
     private static string CommanderLine(BattleReportMailSchema summary)
     {
         var commanders = CommanderManager.Instance;

@@ -1,0 +1,65 @@
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// What the player's troops have won in fights. They carry it home, and the server counts it there: until then only the reports tell of it.
+/// </summary>
+public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
+{
+    // Older reports come with every login.
+    private static readonly TimeSpan NewsTime = TimeSpan.FromMinutes(1);
+
+    private readonly Dictionary<int, (double Time, List<StuffData> Spoils)> _lastWins = [];
+
+    // By the troop's main commander. What its soldiers carry off stands in the troop's own record.
+    private readonly Dictionary<int, List<StuffData>> _onTheWay = [];
+
+    /// <summary>The main commander's id.</summary>
+    public Signal<int> OnWon { get; } = new();
+
+    /// <summary>What its last fight brought in, if that ended within the last seconds.</summary>
+    public IReadOnlyList<StuffData> JustWon(int commanderId)
+    {
+        const double Seconds = 5;
+        var (time, spoils) = _lastWins.GetValueOrDefault(commanderId);
+        return spoils is not null && GameClock.RealTime - time < Seconds ? spoils : [];
+    }
+
+    public void TakeReport(int commanderId, GlobalLogSchema report)
+    {
+        if (commanderId == 0 || report.result != EBattleResult.Win || TimeUtil.Now - report.endTime > NewsTime)
+            return;
+        var mine = report.localSummaryLogs.ConvertAll(static log => log.me);
+        var rewards = mine.SelectMany(static side => side.npcReward.stuffs).ToList();
+        var plunder = mine.SelectMany(static side => side.cityLoot.lootData).SelectMany(static troop => troop.currencies);
+        var spoils = Merge([.. rewards, .. plunder.Select(static one => ToStuff(one.type, one.amount))]);
+        if (spoils.Count == 0)
+            return;
+        _lastWins[commanderId] = (GameClock.RealTime, spoils);
+        _onTheWay[commanderId] = [.. _onTheWay.GetValueOrDefault(commanderId) ?? [], .. rewards];
+        OnWon.Raise(commanderId);
+    }
+
+    /// <summary>Shows what the troop has brought, which then flies to where it is counted.</summary>
+    public void UnloadAtHome(FieldObjectUserTroop troop)
+    {
+        _onTheWay.Remove(troop.PrimaryCommanderId, out var won);
+        var home = Merge([.. won ?? [], .. troop.LoadedResources.Select(static one => ToStuff(one.currencyType, one.amount))]);
+        if (home.Count > 0)
+            UIRewardSystem.Instance?.ShowToast(home, "Troop_BroughtHome");
+    }
+
+    private static List<StuffData> Merge(IEnumerable<StuffData> stuffs) =>
+        MailUtil.MergeSameReward(stuffs.Where(static one => one.amount > 0));
+
+    private static StuffData ToStuff(ECurrencyType type, long amount) =>
+        new()
+        {
+            type = EStuffType.Currency,
+            templateId = (int)type,
+            amount = amount,
+        };
+}
