@@ -33,6 +33,9 @@ public class ReuseGrid : ReuseList
     /// <summary>Cells in a row; 0 takes as many as there is room for.</summary>
     public int Columns { get; set; }
 
+    /// <summary>The room that is left in a row goes between its cells and beside them.</summary>
+    public bool Spreads { get; set; }
+
     /// <summary>Makes the object of a cell, below the one given.</summary>
     public Func<int, SceneObject, GridCell>? MakeCell { get; set; }
 
@@ -62,10 +65,13 @@ public class ReuseGrid : ReuseList
         {
             if (Columns > 0)
                 return Columns;
-            var (room, cell) = Horizontal ? (View.Height, CellSize.Y) : (View.Width, CellSize.X);
-            return Math.Max(1, (int)((room + CellSpacing + 0.01f) / Math.Max(1, cell + CellSpacing)));
+            return Math.Max(1, (int)((RowLength + CellSpacing + 0.01f) / Math.Max(1, CellLength + CellSpacing)));
         }
     }
+
+    private float RowLength => Horizontal ? View.Height : View.Width;
+
+    private float CellLength => Horizontal ? CellSize.Y : CellSize.X;
 
     protected override void OnScrolled()
     {
@@ -86,6 +92,8 @@ public class ReuseGrid : ReuseList
                 cells.RemoveAt(i);
         var root = row.Root.MakeRect();
         root.Extra = Horizontal ? root.Extra with { X = CellSize.X } : root.Extra with { Y = CellSize.Y };
+        var step = CellLength + CellSpacing;
+        var spare = Spreads ? Math.Max(0, RowLength + CellSpacing - _columns * step) / (_columns + 1) : 0;
         for (var i = 0; i < Math.Max(_columns, cells.Count); i++)
         {
             var index = row.Index * _columns + i;
@@ -104,7 +112,8 @@ public class ReuseGrid : ReuseList
             var rect = cell.Root.MakeRect();
             rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.UnitY;
             rect.Extra = CellSize;
-            rect.Offset = Horizontal ? new Vector2(0, -i * (CellSize.Y + CellSpacing)) : new Vector2(i * (CellSize.X + CellSpacing), 0);
+            var place = spare + i * (step + spare);
+            rect.Offset = Horizontal ? new Vector2(0, -place) : new Vector2(place, 0);
             UpdateCell(cell);
         }
     }

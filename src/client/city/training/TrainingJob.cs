@@ -28,6 +28,9 @@ public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
 
     public override string? GetImagePath() => Soldier is null ? null : $"icons/{Soldier.FacePortraitPath}";
 
+    public override string? LargePicture =>
+        DataContext.Tables.UICharacterSpine.GetDataNode(Soldier?.TrainingCharacter ?? "")?.SpinePath ?? GetImagePath();
+
     public override IReadOnlyList<WorkResult> Results => [new WorkResult(GetImagePath(), TrainingCount)];
 
     protected override string WarningPopupId => "UIPopupWarningStopTraining";

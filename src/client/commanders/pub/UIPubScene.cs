@@ -49,6 +49,9 @@ public sealed class UIPubScene : UIScene
     /// <summary>From the request to the end of its rewards: nothing else can be bought, and the pub cannot be left.</summary>
     public bool IsOpenInProgress { get; private set; }
 
+    /// <summary>Above the cards that come out of a chest.</summary>
+    public override float ToastTop => 8;
+
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
 
     /// <summary>Introduces a commander over whatever is shown, and ends when the player has closed that. Several come one after another.</summary>

@@ -62,7 +62,17 @@ public sealed class UIItemUseControl : UIItemAmountControl
     {
         if (_item is not { } item)
             return;
-        InventoryManager.Instance.UseItem(item, Amount).Forget();
+        Unpack(item, Amount).Forget();
         OnConfirm.Raise(item);
+    }
+
+    // The resources out of a sack fly to their counter, which waits for them.
+    private async Task Unpack(ItemNormal item, long count)
+    {
+        var content = item.Row.RewardTypeInfoNode;
+        var currency = content is null ? null : StuffUtil.FindCurrency(content.StuffId);
+        using var held = currency is null ? null : TrailEffectManager.Instance.LockCurrencyAmountText(currency.Id);
+        if (await InventoryManager.Instance.UseItem(item, count) && content is not null && currency is not null)
+            _stuffIcon.OrNull()?.PlayCurrencyTrailEffectFromItem(content.StuffId, content.StuffAmount * count);
     }
 }

@@ -32,7 +32,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         _titleText.SetTextSafe(StringTable.GetUIString("Accelerate"));
         if (_job is not { } job)
             return;
-        var picture = job.GetImagePath() is { } path ? Assets.Get<Sprite>(path).EndWith(_disposables).Value : null;
+        var picture = job.LargePicture is { } path ? Assets.Get<Sprite>(path).EndWith(_disposables).Value : null;
         _stuffTarget.SetData(picture, job.GetStatus(), 0).Apply();
         _timerSilder.SetData(job);
         job.OnDone.Listen(_disposables, _ => Close());

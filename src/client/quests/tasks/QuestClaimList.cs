@@ -49,7 +49,7 @@ public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEn
         if (_receivingReward || _isOver)
             return false;
         _receivingReward = true;
-        list.GetViewHolderByItem(quest)?.GetTargetWidget<TRow>()?.PlayRewardTrail();
+        list.GetViewHolderByItem(quest)?.Extention.Root.FindBelow<TRow>()?.PlayRewardTrail();
         var isPaid = await NetworkManager.Instance.Send<TReply>(request) is { Result: EResultCS.Success };
         // A paid one keeps the others waiting until its row has faded, unless the day has taken it away meanwhile.
         if (!isPaid || !_shown.Contains(quest))

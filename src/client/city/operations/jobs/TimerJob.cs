@@ -162,6 +162,9 @@ public abstract class TimerJob : IDisposable
     /// <summary>The picture of what comes of it.</summary>
     public abstract string? GetImagePath();
 
+    /// <summary>The same, for where there is more room than for an icon.</summary>
+    public virtual string? LargePicture => GetImagePath();
+
     /// <summary>What the device tells a player who is away at its end, and about what; null for nothing.</summary>
     protected virtual (long Id, EPushMessageType Type)? Notice => null;
 
