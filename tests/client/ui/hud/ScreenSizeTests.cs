@@ -9,7 +9,7 @@ namespace Verdanth.Tests;
 public class ScreenSizeTests
 {
     private const string Panels =
-        "TopLeft/profile TopRightResource/resources/first TopRightResource/resources/fifth TopRight/ages BottomLeft/corner/construction BottomLeft/corner/coordinate BottomRight/menu/near/window/bar/adventure BottomRight/menu/near/window/bar/alliance BottomRight/menu/near/fold";
+        "TopLeft/profile TopRightResource/resources/first TopRightResource/resources/fifth TopRight/ages BottomLeft/corner/construction BottomLeft/corner/coordinate BottomRight/menu/near/window/bar/buttons/deploy BottomRight/menu/near/window/bar/buttons/alliance BottomRight/menu/near/fold BottomRight/menu/near/adventure";
 
     private sealed class SizedHost(Vector2 size) : Host
     {
