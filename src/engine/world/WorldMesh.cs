@@ -93,6 +93,14 @@ public sealed class WorldMesh : WorldDrawn
         Lit = -1;
     }
 
+    /// <summary>Gives the corners other places in the texture; everything else stays. Allocates nothing.</summary>
+    public void Spread(ReadOnlySpan<Vector2> uvs)
+    {
+        if (uvs.Length != _uvs.Length)
+            throw new ArgumentException($"The mesh has {_uvs.Length} corners, not {uvs.Length}", nameof(uvs));
+        uvs.CopyTo(_uvs);
+    }
+
     /// <summary>
     /// Draws only these triangles from now on; corners after the last one that they use cost nothing. Allocates nothing once it has held as
     /// many.

@@ -31,6 +31,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     private bool _gather = true,
         _order;
     private Lens? _lens;
+    private (WorldOrder From, Func<Area, bool> Hides)? _cover;
     private ClipSpace _space;
     private Area _inView;
     private int _next;
@@ -88,6 +89,16 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
                     return lens;
             return null;
         }
+    }
+
+    /// <summary>
+    /// Something solid lies over parts of the ground, in this layer: whatever is wholly below it, as `hides` says of the part in view, is not
+    /// drawn. The answer takes it away.
+    /// </summary>
+    public IDisposable Cover(string layer, Func<Area, bool> hides)
+    {
+        _cover = (new WorldOrder(SortingLayers.Named(layer), int.MinValue), hides);
+        return R3.Disposable.Create(() => _cover = null);
     }
 
     /// <summary>How many things were gathered for the last picture.</summary>
@@ -168,6 +179,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         {
             var drawn = shown[_next].Drawn;
             if (!shown[_next].IsShown || !drawn.Bounds.Overlaps(_inView) || (mask & 1 << drawn.Owner.Layer) == 0)
+                continue;
+            if (_cover is { } cover && shown[_next].Order.ComesUpTo(cover.From) && cover.Hides(drawn.Bounds.Intersect(_inView)))
                 continue;
             try
             {

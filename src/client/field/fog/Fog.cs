@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed partial class Fog : Component
 {
     [Required]
-    private FogLayer _layer = null!;
+    private FogSheet _sheet = null!;
 
     [Required]
     private FogClouds _clouds = null!;
@@ -43,6 +43,7 @@ public sealed partial class Fog : Component
         Manager.OnSelectionChanged.Listen(Life, MarkBlocks);
         ScoutManager.Instance.OnUpdateScout.Listen(Life, MarkBlocks);
         MarkBlocks();
+        WorldView.Current.Cover("Fog", ground => Enabled && IsActive && Cover.Hides(ground)).EndWith(Life);
         Enabled = true;
     }
 
@@ -60,11 +61,12 @@ public sealed partial class Fog : Component
 
         var look = FogResource.Instance;
         var isInView = Cover.Covers(view.Grown(2 * FogData.FogSize));
-        _layer.Show(Cover, isInView ? look.Colour.At(camera.DistanceFromViewPoint) : Color.Clear);
-        if (isInView)
-            _clouds.Show(Cover, view, look.Puffs.At(camera.DistanceFromViewPoint), look.Clouds.At(camera.DistanceFromViewPoint));
-        else
-            _clouds.Show(Cover, view, 0, 0);
+        _sheet.Owner.Active = _clouds.Owner.Active = isInView;
+        if (!isInView)
+            return;
+        var scale = FogScale.For(view.Width * look.Size.At(camera.DistanceFromViewPoint));
+        _sheet.Show(Cover, view, scale, look.Colour);
+        _clouds.Show(Cover, view, scale, look.Colour);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

@@ -45,7 +45,7 @@ public sealed class FogBlinker : Component
             new WorldMesh
             {
                 SortingLayerName = "Fog",
-                SortingOrder = 2,
+                SortingOrder = 6,
                 IsLit = false,
                 Color = colour,
             }
@@ -54,7 +54,7 @@ public sealed class FogBlinker : Component
             new WorldLine
             {
                 SortingLayerName = "Fog",
-                SortingOrder = 3,
+                SortingOrder = 7,
                 OfWorld = true,
                 IsClosed = true,
                 Color = colour,

@@ -11,6 +11,13 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 
     private static readonly int[] Weights = [1, 4, 6, 4, 1];
 
+    // Units from the land to where the fog ends at sea, how far it strays from there, and over how many it thins out.
+    private const float Offshore = 480,
+        Straying = 110,
+        Thinning = 300;
+
+    private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
+
     private readonly PixelTexture _pixels = new(FogData.FogLength, FogData.FogLength, TextureFormat.Cover);
     private readonly List<Fade> _fades = [];
     private readonly HashSet<Vector2Int> _fading = [];
@@ -27,31 +34,37 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// <summary>A pixel for each cell.</summary>
     public Texture Texture => _soft.Texture;
 
-    /// <summary>Counts the changes of the texture.</summary>
-    public int Version { get; private set; }
-
     /// <summary>Land is opening ring by ring.</summary>
     public bool IsOpeningRings => _fades.Exists(static fade => fade.IsOfRings);
 
-    /// <summary>Coast and sea have the fog of the nearest cell of the world.</summary>
-    public float this[int x, int y] => _pixels.Pixels[Place(Nearest(new(x, y)))] / 255f;
+    /// <summary>How far a cell's fog has come or gone, from 0 to 1.</summary>
+    public float this[int x, int y] => _pixels.Pixels[Place(new(x, y))] / 255f;
 
-    /// <summary>How thick the fog is around a place, where it is thinnest.</summary>
-    public float GetThickness(Vector2 place, float reach)
-    {
-        var beside = MathF.Min(Sample(place - new Vector2(reach, 0)), Sample(place + new Vector2(reach, 0)));
-        var above = MathF.Min(Sample(place - new Vector2(0, reach / 2)), Sample(place + new Vector2(0, reach / 2)));
-        return MathF.Min(Sample(place), MathF.Min(beside, above));
-    }
-
-    // It changes evenly from the middle of one cell to the next.
-    private float Sample(Vector2 place)
+    /// <summary>
+    /// From 0 for clear land to 1 for closed fog, with soft and ragged edges. Over the sea the fog of the nearest cell goes on a little.
+    /// </summary>
+    public float GetThickness(Vector2 place)
     {
         var cell = place / FogData.FogSize - new Vector2(0.5f);
         var (x, y) = ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Y));
         var (right, up) = (cell.X - x, cell.Y - y);
-        return float.Lerp(float.Lerp(this[x, y], this[x + 1, y], right), float.Lerp(this[x, y + 1], this[x + 1, y + 1], right), up);
+        var thickness = float.Lerp(
+            float.Lerp(SoftAt(x, y), SoftAt(x + 1, y), right),
+            float.Lerp(SoftAt(x, y + 1), SoftAt(x + 1, y + 1), right),
+            up
+        );
+        return thickness > 0 && !World.Contains(place) ? thickness * NearLand(place) : thickness;
     }
+
+    private static float NearLand(Vector2 place)
+    {
+        if (TerrainManager.Instance.MapInfo is not { } map)
+            return 1;
+        var depth = map.Coast.DepthAt(place) + Noise.Swing(place, 260, 9) * Straying;
+        return Math.Clamp((Offshore - depth) / Thinning, 0, 1);
+    }
+
+    private float SoftAt(int x, int y) => _soft.Pixels[Place(Nearest(new(x, y)))] / 255f;
 
     /// <summary>Draws every cell as the grid has it, at once.</summary>
     public void Repaint()
@@ -116,7 +129,6 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         Soften();
         _soft.Upload();
         (_firstChanged, _lastChanged) = (new(int.MaxValue, int.MaxValue), new(-1, -1));
-        Version++;
     }
 
     /// <summary>The ground of the cells that fade within a view; empty when there are none.</summary>
@@ -138,15 +150,18 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// <summary>Whether any fog is drawn on this ground.</summary>
     public bool Covers(Area ground) => HasOtherThan(0, ground);
 
-    /// <summary>Whether all of this ground lies in thick fog.</summary>
-    public bool Hides(Area ground) => !HasOtherThan(byte.MaxValue, ground);
+    /// <summary>Whether all of this ground lies below closed fog.</summary>
+    public bool Hides(Area ground) => Lies(ground, World) && !HasOtherThan(byte.MaxValue, ground);
+
+    private static bool Lies(in Area ground, in Area within) =>
+        ground.X >= within.X && ground.Y >= within.Y && ground.Right <= within.Right && ground.Top <= within.Top;
 
     private bool HasOtherThan(byte cover, Area ground)
     {
         var low = Nearest(FogData.IndexAt(ground.Min));
         var high = Nearest(FogData.IndexAt(ground.Max));
         for (var y = low.Y; y <= high.Y; y++)
-            if (_pixels.Pixels.Slice(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyExcept(cover))
+            if (_soft.Pixels.Slice(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyExcept(cover))
                 return true;
         return false;
     }

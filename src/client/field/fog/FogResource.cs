@@ -14,12 +14,9 @@ public sealed class FogResource : AssetSingleton<FogResource>
     /// <summary>Seconds from one ring to the next, when land opens from its middle.</summary>
     public float FogClearDelayFromCenterTime { get; private set; }
 
-    /// <summary>The layer by the camera's distance: a veil through which the land shows.</summary>
-    public ColorRamp Colour { get; private set; } = new((0, Color.White));
+    /// <summary>Multiplies the colours of the clouds.</summary>
+    public Color Colour { get; private set; } = Color.White;
 
-    /// <summary>How much is seen of the puffs along the edge, from 0 to 1 by the camera's distance.</summary>
-    public Curve Puffs { get; private set; } = Curve.Lines((0, 1));
-
-    /// <summary>The same for the clouds that drift over the fog.</summary>
-    public Curve Clouds { get; private set; } = Curve.Lines((0, 1));
+    /// <summary>How much of the view's width one picture of the clouds takes at the most, by the camera's distance.</summary>
+    public Curve Size { get; private set; } = Curve.Lines((0, 1));
 }

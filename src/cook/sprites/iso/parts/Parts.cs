@@ -31,6 +31,8 @@ public static partial class Parts
         ["Cliff"] = Cliff,
         ["Plaza"] = Plaza,
         ["Mountain"] = Mountain,
+        ["CloudSea"] = CloudSea,
+        ["Cloud"] = Cloud,
         ["Flag"] = Flag,
         ["Awning"] = Awning,
         ["Tent"] = Tent,

@@ -19,8 +19,12 @@ public sealed class Coast
     // A river that leaves the map ends in a round bay.
     private const float MouthRadius = 172;
 
+    /// <summary>Depths are told up to here.</summary>
+    public const float MostDepth = 620;
+
     private readonly float _side;
-    private readonly float[] _heights;
+    private readonly float[] _heights,
+        _depths;
 
     public Coast(MapInfo map)
     {
@@ -33,6 +37,7 @@ public sealed class Coast
         for (var y = 0; y < Rows; y++)
         for (var x = 0; x < Columns; x++)
             _heights[x + y * Columns] = Survey(map, PlaceOf(x, y), mouths);
+        _depths = Sound();
     }
 
     /// <summary>What the grid covers; beyond it there is only sea.</summary>
@@ -49,6 +54,11 @@ public sealed class Coast
 
     public float HeightAt(Vector2 place) => Blend((place - Bounds.Min) / Step, this, static (coast, x, y) => coast[x, y]);
 
+    /// <summary>Units from the land to a point of the grid; below 0 on land.</summary>
+    public float DepthAt(int x, int y) => (uint)x < Columns && (uint)y < Rows ? _depths[x + y * Columns] : MostDepth;
+
+    public float DepthAt(Vector2 place) => Blend((place - Bounds.Min) / Step, this, static (coast, x, y) => coast.DepthAt(x, y));
+
     /// <summary>No sea comes so near.</summary>
     public bool IsLand(Vector2 place, float margin) =>
         HeightAt(place + new Vector2(margin, 0)) > 0
@@ -61,6 +71,24 @@ public sealed class Coast
     {
         var (first, second) = (this[from.X, from.Y], this[to.X, to.Y]);
         return Vector2.Lerp(PlaceOf(from.X, from.Y), PlaceOf(to.X, to.Y), first / (first - second));
+    }
+
+    // One sweep up and one down.
+    private float[] Sound()
+    {
+        var depths = new float[_heights.Length];
+        for (var i = 0; i < depths.Length; i++)
+            depths[i] = _heights[i] > 0 ? -Step / 2 : MostDepth;
+        ReadOnlySpan<(int X, int Y)> passed = [(-1, 0), (-1, -1), (0, -1), (1, -1), (-2, -1), (2, -1), (-1, -2), (1, -2)];
+        foreach (var way in (ReadOnlySpan<int>)[1, -1])
+            for (var i = way > 0 ? 0 : depths.Length - 1; i >= 0 && i < depths.Length; i += way)
+                foreach (var step in passed)
+                {
+                    var (x, y) = (i % Columns + step.X * way, i / Columns + step.Y * way);
+                    if (depths[i] > 0 && (uint)x < Columns && (uint)y < Rows)
+                        depths[i] = MathF.Min(depths[i], depths[x + y * Columns] + Step * float.Hypot(step.X, step.Y));
+                }
+        return depths;
     }
 
     private float Survey(MapInfo map, Vector2 place, List<Vector2> mouths)

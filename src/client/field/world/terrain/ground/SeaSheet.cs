@@ -11,7 +11,7 @@ public sealed class SeaSheet
         Horizon = 40_000;
 
     // Beyond so many units from the shore the sea has one colour.
-    private const float Deep = 620;
+    private const float Deep = Coast.MostDepth;
 
     private static readonly ColorRamp Depths = new(
         (0, Color.Parse("#62d4e4")),
@@ -21,12 +21,10 @@ public sealed class SeaSheet
     );
 
     private readonly Coast _coast;
-    private readonly float[] _depths;
 
     public SeaSheet(Coast coast)
     {
         _coast = coast;
-        _depths = Sound(coast);
         // Away from the shore four cells of the grid are one patch, and in deep water a whole row of those.
         for (var y = 0; y < coast.Rows - 1; y += 2)
         for (var x = 0; x < coast.Columns - 1; )
@@ -42,24 +40,6 @@ public sealed class SeaSheet
 
     /// <summary>The colour of the open sea.</summary>
     public static Color DeepColour => Depths.At(1);
-
-    // How far each point of the grid is from the land, found in one sweep up and one down.
-    private static float[] Sound(Coast coast)
-    {
-        var depths = new float[coast.Columns * coast.Rows];
-        for (var i = 0; i < depths.Length; i++)
-            depths[i] = coast[i % coast.Columns, i / coast.Columns] > 0 ? -Coast.Step / 2 : Deep;
-        ReadOnlySpan<(int X, int Y)> passed = [(-1, 0), (-1, -1), (0, -1), (1, -1), (-2, -1), (2, -1), (-1, -2), (1, -2)];
-        foreach (var way in (ReadOnlySpan<int>)[1, -1])
-            for (var i = way > 0 ? 0 : depths.Length - 1; i >= 0 && i < depths.Length; i += way)
-                foreach (var step in passed)
-                {
-                    var (x, y) = (i % coast.Columns + step.X * way, i / coast.Columns + step.Y * way);
-                    if (depths[i] > 0 && (uint)x < coast.Columns && (uint)y < coast.Rows)
-                        depths[i] = MathF.Min(depths[i], depths[x + y * coast.Columns] + Coast.Step * float.Hypot(step.X, step.Y));
-                }
-        return depths;
-    }
 
     // Answers how many cells to the right are done.
     private int AddBlock(int x, int y)
@@ -111,7 +91,7 @@ public sealed class SeaSheet
 
     // The grid's rim is deep, or it would show against the open sea.
     private float DepthAt(int x, int y) =>
-        x == 0 || y == 0 || x == _coast.Columns - 1 || y == _coast.Rows - 1 ? Deep : _depths[x + y * _coast.Columns];
+        x == 0 || y == 0 || x == _coast.Columns - 1 || y == _coast.Rows - 1 ? Deep : _coast.DepthAt(x, y);
 
     private Corner CornerAt(int x, int y) => new(_coast.PlaceOf(x, y), Depths.At(DepthAt(x, y) / Deep));
 }

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// The closed cover of clouds over unexplored land: one picture, laid side by side. It is cut out anew in each frame, as finely as can be
+/// seen, and thins out where the fog ends.
+/// </summary>
+public sealed class FogSheet : Component
+{
+    // Corners across the view, and units between two of them at the least.
+    private const int MostAcross = 72;
+    private const float LeastStep = 10;
+
+    // The fog's thickness where the sheet begins, and where it is closed.
+    private const float Begins = 0.4f,
+        Closes = 0.8f;
+
+    // The lens looks at a slant, which would press the clouds flat.
+    private const float Upright = 0.87f;
+
+    [Required]
+    private WorldMesh _mesh = null!;
+
+    [Required]
+    private WorldMesh _next = null!;
+
+    [Required]
+    private Sprite _picture = null!;
+
+    private readonly Vector3[] _corners = new Vector3[(MostAcross + 2) * (MostAcross + 2)];
+    private readonly Vector2[] _uvs = new Vector2[(MostAcross + 2) * (MostAcross + 2)];
+    private readonly Color[] _colours = new Color[(MostAcross + 2) * (MostAcross + 2)];
+    private readonly int[] _triangles = new int[(MostAcross + 1) * (MostAcross + 1) * 6];
+
+    protected override void OnCreated()
+    {
+        foreach (var mesh in (ReadOnlySpan<WorldMesh>)[_mesh, _next])
+        {
+            mesh.Texture = _picture.Texture;
+            mesh.Set(_corners, []);
+        }
+    }
+
+    public void Show(FogCover cover, Area view, FogScale scale, Color tint)
+    {
+        var step = LeastStep;
+        while (MathF.Max(view.Width, view.Height) / step > MostAcross)
+            step *= 2;
+        var low = new Vector2(MathF.Floor(view.X / step), MathF.Floor(view.Y / step)) * step;
+        var (columns, rows) = ((int)MathF.Ceiling((view.Right - low.X) / step) + 1, (int)MathF.Ceiling((view.Top - low.Y) / step) + 1);
+        // Under a sky that is closed everywhere four corners do.
+        if (cover.Hides(view))
+            (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
+
+        for (var i = 0; i < columns * rows; i++)
+        {
+            var place = low + new Vector2(i % columns, i / columns) * step;
+            _corners[i] = new Vector3(place, 0);
+            _colours[i] = tint.WithAlpha(Math.Clamp((cover.GetThickness(place) - Begins) / (Closes - Begins), 0, 1));
+        }
+        _corners.AsSpan(columns * rows).Fill(_corners[0]);
+        var indices = Connect(columns, rows);
+        Lay(_mesh, scale.Size, 1);
+        _next.Enabled = scale.Next > 0;
+        if (_next.Enabled)
+            Lay(_next, scale.Size * 2, scale.Next);
+
+        void Lay(WorldMesh mesh, float size, float strength)
+        {
+            // Counted from a corner in view: far from it the numbers would be too coarse.
+            var drift = new Vector2(FogScale.Drift % 1, 0);
+            var first = new Vector2(low.X / size % 1, -low.Y * Upright / size % 1) - drift;
+            for (var i = 0; i < columns * rows; i++)
+                _uvs[i] = first + new Vector2(_corners[i].X - low.X, (low.Y - _corners[i].Y) * Upright) / size;
+            mesh.Color = Color.White.WithAlpha(strength);
+            mesh.Move(_corners);
+            mesh.Spread(_uvs);
+            mesh.Paint(_colours);
+            mesh.SetTriangles(_triangles.AsSpan(0, indices));
+        }
+    }
+
+    // Closed squares that lie side by side become one. Answers the number of indices.
+    private int Connect(int columns, int rows)
+    {
+        var count = 0;
+        for (var y = 0; y < rows - 1; y++)
+        for (var x = 0; x < columns - 1; )
+        {
+            var (lower, upper) = (x + y * columns, x + (y + 1) * columns);
+            var length = 1;
+            if (IsClosed(x))
+                while (x + length < columns - 1 && IsClosed(x + length))
+                    length++;
+            if (AlphaAt(lower) + AlphaAt(upper) + AlphaAt(lower + 1) + AlphaAt(upper + 1) > 0)
+            {
+                ReadOnlySpan<int> square = [lower, upper, upper + length, lower, upper + length, lower + length];
+                square.CopyTo(_triangles.AsSpan(count));
+                count += 6;
+            }
+            x += length;
+
+            bool IsClosed(int column) =>
+                AlphaAt(column + y * columns) + AlphaAt(column + 1 + y * columns) == 2
+                && AlphaAt(column + (y + 1) * columns) + AlphaAt(column + 1 + (y + 1) * columns) == 2;
+        }
+        return count;
+
+        float AlphaAt(int corner) => _colours[corner].A;
+    }
+}
