@@ -11,22 +11,29 @@ public sealed class FogClouds : Component
     private const int Most = 1400;
 
     // In parts of one picture of the sheet: from one place for a cloud to the next, and a cloud's width at least and at most.
-    private const float Spacing = 0.085f,
-        RowHeight = 0.55f,
-        LeastWidth = 0.11f,
-        MostWidth = 0.25f;
+    private const float Spacing = 0.1f,
+        RowHeight = 0.6f,
+        LeastWidth = 0.2f,
+        MostWidth = 0.4f;
 
-    // The fog's thickness where a cloud begins, where it has its full size, and from where on the sheet needs none.
-    private const float Begins = 0.12f,
-        Grown = 0.5f,
-        Needless = 0.985f;
+    // A cloud shrinks until the fog is at least so thick below its sides, and is left out once it is smaller than that part of its size.
+    private const float Support = 0.2f,
+        Smallest = 0.24f;
 
-    // Of the places for a cloud, so many have one.
-    private const float Share = 0.7f;
+    // The edge has capes and bays: by so much the fog must be thicker at the most, and so long are they in parts of the sheet's picture.
+    private const float Bays = 0.5f,
+        BayLength = 0.24f;
+
+    // So many units inwards from a cloud's side, or if that is more, in parts of its width from its middle, there must be fog.
+    private const float Inside = 34,
+        Footing = 0.24f;
+
+    // So far from a cloud's middle, in parts of the sheet's picture, the fog must have an edge: inside, the sheet needs no clouds.
+    private const float Reach = 0.1f;
 
     // Where a cloud's shadow falls, in parts of its width.
-    private static readonly Vector2 ShadowFall = new(0.07f, -0.24f);
-    private static readonly Color Shadow = Color.Parse("#0c2440").WithAlpha(0.3f);
+    private static readonly Vector2 ShadowFall = new(0.06f, -0.17f);
+    private static readonly Color Shadow = Color.Parse("#1c3f7c").WithAlpha(0.34f);
 
     [Required]
     private WorldMesh _mesh = null!;
@@ -66,16 +73,31 @@ public sealed class FogClouds : Component
         for (var y = (int)MathF.Floor(high.Y); y >= low.Y; y--)
         for (var x = (int)MathF.Floor(low.X); x <= high.X; x++)
         {
-            if (Noise.At(x, y, seed) > Share || _clouds.Count * 2 >= Most)
-                continue;
+            if (_clouds.Count * 2 >= Most)
+                return;
             var centre = (new Vector2(x + Noise.At(x, y, seed + 1), y + Noise.At(x, y, seed + 2)) + drift) * step;
-            var thickness = cover.GetThickness(centre);
-            if (thickness <= Begins || thickness > Needless)
+            var support = Support + Bays * Noise.At(centre / (BayLength * size), seed + 6);
+            if (cover.GetThickness(centre) < support || GetThinnest(cover, centre, Reach * size) > 0.95f)
                 continue;
-            var growth = MathF.Sqrt(Math.Clamp((thickness - Begins) / (Grown - Begins), 0, 1)) * (0.5f + 0.5f * part);
-            var width = float.Lerp(LeastWidth, MostWidth, Noise.At(x, y, seed + 3)) * size * growth;
+            var width = float.Lerp(LeastWidth, MostWidth, Noise.At(x, y, seed + 3)) * size;
+            var growth = 1f;
+            while (growth > Smallest && GetThinnest(cover, centre, FootingOf(width * growth)) < support)
+                growth -= 0.08f;
+            if (growth <= Smallest)
+                continue;
+            width *= growth * (0.5f + 0.5f * part);
             var drawing = (int)(Noise.At(x, y, seed + 4) * _drawings.Count);
-            _clouds.Add((centre, width, drawing, Noise.At(x, y, seed + 5) < 0.4f, MathF.Min(MathF.Min(part, growth) * 2.5f, 1)));
+            _clouds.Add((centre, width, drawing, Noise.At(x, y, seed + 5) < 0.4f, MathF.Min(part * 2.5f, 1)));
         }
+    }
+
+    // What is explored must not vanish below clouds from near by.
+    private static float FootingOf(float width) => MathF.Max(width * Footing, MathF.Min(width * 0.42f, Inside));
+
+    private static float GetThinnest(FogCover cover, Vector2 place, float reach)
+    {
+        var beside = MathF.Min(cover.GetThickness(place - new Vector2(reach, 0)), cover.GetThickness(place + new Vector2(reach, 0)));
+        var above = MathF.Min(cover.GetThickness(place - new Vector2(0, reach * 0.6f)), cover.GetThickness(place + new Vector2(0, reach * 0.6f)));
+        return MathF.Min(beside, above);
     }
 }

@@ -14,8 +14,8 @@ public sealed class FogSheet : Component
     private const float LeastStep = 10;
 
     // The fog's thickness where the sheet begins, and where it is closed.
-    private const float Begins = 0.4f,
-        Closes = 0.8f;
+    private const float Begins = 0.62f,
+        Closes = 0.95f;
 
     // The lens looks at a slant, which would press the clouds flat.
     private const float Upright = 0.87f;

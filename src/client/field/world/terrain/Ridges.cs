@@ -57,10 +57,17 @@ public sealed class Ridges : Component
     [Required]
     private Field _field = null!;
 
+    private readonly List<StrewnDrawings.Mark> _peaks = [];
     private List<Vector2> _passes = [];
     private StrewnDrawings _mountains = null!;
     private SceneObject _ground = null!;
     private float _growth;
+
+    /// <summary>The mountains along the ridges' lines, without what stands on their flanks; the northern ones first.</summary>
+    public IReadOnlyList<StrewnDrawings.Mark> Peaks => _peaks;
+
+    /// <summary>How many times their size near by the mountains have now.</summary>
+    public float Grown => _growth;
 
     /// <summary>Those of the field that is shown.</summary>
     public static List<Vector2> FindPasses()
@@ -85,6 +92,7 @@ public sealed class Ridges : Component
             AddGround(rubble, ridge, map.Coast);
             AddMountains(ridge, map.Coast, chance);
         }
+        _peaks.Sort(static (a, b) => b.Place.Y.CompareTo(a.Place.Y));
         _field.AddCover(rubble, _ground, GroundOrder);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Scale(change.Distance));
         Scale(CameraManager.Instance.DistanceFromViewPoint);
@@ -162,8 +170,12 @@ public sealed class Ridges : Component
                 // Beside a gap they are lower.
                 while (size > FlankSize * 0.6f && IsGap(place, size * HalfCells))
                     size *= 0.85f;
-                if (!IsGap(place, size * HalfCells) && coast.IsLand(place, ridge.Width * 0.6f))
-                    marks.Add(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8)));
+                if (IsGap(place, size * HalfCells) || !coast.IsLand(place, ridge.Width * 0.6f))
+                    return;
+                var mark = new StrewnDrawings.Mark(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8));
+                marks.Add(mark);
+                if (drawing != hills && size > FlankSize * 1.3f)
+                    _peaks.Add(mark);
             }
         }
     }

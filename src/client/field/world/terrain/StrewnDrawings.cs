@@ -19,7 +19,17 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
     /// `Size` is the units that a cell of the drawing takes; `Rank` runs from 0, for those that stay longest, to 1. With each time its size
     /// that it grows, it moves by `Drift`. With a `Swell` above 0 it grows faster than the others, below 0 more slowly.
     /// </summary>
-    public readonly record struct Mark(Vector2 Place, Sprite Sprite, float Size, float Rank, Vector2 Drift = default, float Swell = 0);
+    public readonly record struct Mark(Vector2 Place, Sprite Sprite, float Size, float Rank, Vector2 Drift = default, float Swell = 0)
+    {
+        /// <summary>The ground that it covers once it has grown, while those with a rank below `share` are shown.</summary>
+        public Area Grown(float growth, float share)
+        {
+            var grown = Swell == 0 ? growth : MathF.Pow(growth, 1 + Swell);
+            var scale = Size / WorldSprite.PointsToUnit * grown * Math.Clamp((1 - Rank / share) / Fading, 0, 1);
+            var low = Place + Drift * (growth - 1) + (Sprite.Drawn.Min - Sprite.Pivot * Sprite.Size) * scale;
+            return Area.Between(low, low + Sprite.Drawn.Size * scale);
+        }
+    }
 
     /// <summary>The marks stand by their rank, so that a mesh needs only its first corners; `FromBehind` is the order of drawing.</summary>
     private sealed record Piece(WorldMesh Mesh, Vector2 Origin, Mark[] Marks, int[] FromBehind, Vector3[] Corners);
@@ -57,11 +67,8 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
             var count = 0;
             for (; count < piece.Marks.Length && piece.Marks[count].Rank < share; count++)
             {
-                var (place, sprite, size, rank, drift, swell) = piece.Marks[count];
-                var grown = swell == 0 ? growth : MathF.Pow(growth, 1 + swell);
-                var scale = size / WorldSprite.PointsToUnit * grown * MathF.Min((1 - rank / share) / Fading, 1);
-                var low = place + drift * (growth - 1) + (sprite.Drawn.Min - sprite.Pivot * sprite.Size) * scale - piece.Origin;
-                var high = low + sprite.Drawn.Size * scale;
+                var ground = piece.Marks[count].Grown(growth, share);
+                var (low, high) = (ground.Min - piece.Origin, ground.Max - piece.Origin);
                 var corners = piece.Corners.AsSpan(count * 4, 4);
                 corners[0] = new Vector3(low, 0);
                 corners[1] = new Vector3(low.X, high.Y, 0);

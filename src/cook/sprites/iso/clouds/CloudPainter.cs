@@ -8,8 +8,9 @@ namespace Cook.Sprites.Iso;
 /// Paints heaps of cumulus cloud as billows upon billows, lit from the upper left. What lies lower in the picture stands in front, and
 /// throws a soft shade on what is behind it.
 /// </summary>
+/// <param name="fineness">Pixels of the picture to a unit.</param>
 /// <param name="repeats">What leaves one edge comes in at the other.</param>
-public sealed class CloudPainter(int width, int height, int seed, bool repeats)
+public sealed class CloudPainter(int width, int height, float fineness, int seed, bool repeats)
 {
     // How much of a billow's shade comes from itself, from the one that it grows on, and from that one's own.
     private static readonly float[] Shares = [0.4f, 0.34f, 0.26f];
@@ -20,17 +21,17 @@ public sealed class CloudPainter(int width, int height, int seed, bool repeats)
         Largest = 0.52f,
         Sitting = 0.74f;
 
-    // Smaller billows would look like grit.
+    // Units: smaller billows would look like grit.
     private const float Least = 7;
 
-    // What stands lower by one pixel is nearer by so much.
+    // What stands lower by one unit is nearer by so much.
     private const float Nearness = 0.55f;
 
-    // Creases between billows that grow into one another are smoothed over so many pixels; a step in depth larger than this is an edge and stays.
-    private const int Smoothing = 5;
+    // Creases between billows that grow into one another are smoothed over so many units; a step in depth larger than this is an edge and stays.
+    private const float Smoothing = 5;
     private const float Edge = 1.6f;
 
-    // How much less light falls on a heap for each pixel that it lies deeper.
+    // How much less light falls on a heap for each unit that it lies deeper.
     private const float Gloom = 0.007f;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, -0.78f, 0.42f));
@@ -48,6 +49,9 @@ public sealed class CloudPainter(int width, int height, int seed, bool repeats)
     // The width of a step from one tone to the next, in parts of the light.
     private const float Softness = 0.14f;
 
+    /// <summary>Units from the lower edge up, in which the picture fades into mist; more at its sides.</summary>
+    public float Mist { get; init; }
+
     private readonly Random _chance = new(seed);
     private readonly float[] _depths = NewDepths(width * height);
     private float[] _lights = new float[width * height];
@@ -55,7 +59,7 @@ public sealed class CloudPainter(int width, int height, int seed, bool repeats)
 
     private readonly record struct Billow(Vector3 Centre, float Radius);
 
-    /// <summary>Adds a heap whose foot has its middle there. One that is `sunk` lies so many pixels deeper than the others, in their shade.</summary>
+    /// <summary>Adds a heap whose foot has its middle there. One that is `sunk` lies so many units deeper than the others, in their shade.</summary>
     public void AddHeap(Vector2 foot, float across, float tall, float sunk = 0)
     {
         _sunk = sunk;
@@ -121,20 +125,21 @@ public sealed class CloudPainter(int width, int height, int seed, bool repeats)
     private void Splat(Billow[] all, float foot)
     {
         var (centre, radius) = (all[0].Centre, all[0].Radius);
-        for (var y = (int)(centre.Y - radius); y <= centre.Y + radius; y++)
-        for (var x = (int)(centre.X - radius); x <= centre.X + radius; x++)
+        var (low, high) = ((centre.AsVector2() - new Vector2(radius)) * fineness, (centre.AsVector2() + new Vector2(radius)) * fineness);
+        for (var y = (int)MathF.Floor(low.Y); y <= high.Y; y++)
+        for (var x = (int)MathF.Floor(low.X); x <= high.X; x++)
         {
-            var offset = new Vector2(x + 0.5f, y + 0.5f) - centre.AsVector2();
-            var rise = 1 - offset.LengthSquared() / (radius * radius);
-            if (rise <= 0 || !repeats && ((uint)x >= width || (uint)y >= height))
+            var at = new Vector2(x + 0.5f, y + 0.5f) / fineness;
+            var rise = 1 - Vector2.DistanceSquared(at, centre.AsVector2()) / (radius * radius);
+            var place = PlaceOf(x, y);
+            if (rise <= 0 || place < 0)
                 continue;
-            var place = (x % width + width) % width + (y % height + height) % height * width;
             // Against the pixel's own row, so that a picture that repeats has no first row.
-            var depth = centre.Z + radius * MathF.Sqrt(rise) + (foot - y) * Nearness - _sunk;
+            var depth = centre.Z + radius * MathF.Sqrt(rise) + (foot - at.Y) * Nearness - _sunk;
             if (depth <= _depths[place])
                 continue;
             _depths[place] = depth;
-            _lights[place] = LightAt(all, new Vector2(x + 0.5f, y + 0.5f)) - _sunk * Gloom;
+            _lights[place] = LightAt(all, at) - _sunk * Gloom;
         }
     }
 
@@ -156,6 +161,7 @@ public sealed class CloudPainter(int width, int height, int seed, bool repeats)
     private float[] Smooth(int across, int down)
     {
         var smooth = new float[_lights.Length];
+        var reach = (int)(Smoothing * fineness);
         Parallel.For(
             0,
             height,
@@ -163,16 +169,18 @@ public sealed class CloudPainter(int width, int height, int seed, bool repeats)
             {
                 for (var x = 0; x < width; x++)
                 {
+                    var place = x + y * width;
                     var (sum, count) = (0f, 0);
-                    for (var step = -Smoothing; step <= Smoothing; step++)
+                    for (var step = -reach; step <= reach; step++)
                     {
-                        var (place, other) = (PlaceOf(x, y), PlaceOf(x + step * across, y + step * down));
-                        if (other < 0 || MathF.Abs(_depths[other] - _depths[place] + step * down * Nearness) > Edge + Math.Abs(step) * 0.45f)
+                        var other = PlaceOf(x + step * across, y + step * down);
+                        var away = step / fineness;
+                        if (other < 0 || MathF.Abs(_depths[other] - _depths[place] + away * down * Nearness) > Edge + MathF.Abs(away) * 0.45f)
                             continue;
                         sum += _lights[other];
                         count++;
                     }
-                    smooth[x + y * width] = count > 0 ? sum / count : 0;
+                    smooth[place] = count > 0 ? sum / count : 0;
                 }
             }
         );
@@ -183,15 +191,8 @@ public sealed class CloudPainter(int width, int height, int seed, bool repeats)
     private int PlaceOf(int x, int y)
     {
         if (repeats)
-            return (x + width) % width + (y + height) % height * width;
+            return (x % width + width) % width + (y % height + height) % height * width;
         return (uint)x < width && (uint)y < height ? x + y * width : -1;
-    }
-
-    private float DepthAt(int x, int y)
-    {
-        if (repeats)
-            return _depths[(x + width) % width + (y + height) % height * width];
-        return (uint)x < width && (uint)y < height ? _depths[x + y * width] : float.MinValue;
     }
 
     private SKColor ColourAt(int x, int y)
@@ -199,10 +200,17 @@ public sealed class CloudPainter(int width, int height, int seed, bool repeats)
         var place = x + y * width;
         if (_depths[place] == float.MinValue)
             return repeats ? Tones[0].Colour : SKColors.Transparent;
+        // What stands in front throws its shade up the picture.
         var hidden = 0f;
         foreach (var (right, down) in (ReadOnlySpan<(int, int)>)[(0, 5), (-4, 9), (3, 14), (-2, 22), (6, 30)])
-            hidden += Math.Clamp((DepthAt(x + right, y + down) - _depths[place] - down * 0.4f) / 26, 0, 1) / 5;
-        return Tone(_lights[place] - hidden * 0.75f);
+        {
+            var other = PlaceOf(x + (int)(right * fineness), y + (int)(down * fineness));
+            if (other >= 0)
+                hidden += Math.Clamp((_depths[other] - _depths[place] - down * 0.4f) / 26, 0, 1) / 5;
+        }
+        var aside = 2f * x / width - 1;
+        var solid = Mist > 0 ? Math.Clamp((height - y) / fineness / Mist - 1.1f * aside * aside, 0, 1) : 1;
+        return Tone(_lights[place] - hidden * 0.75f).WithAlpha((byte)(solid * solid * (3 - 2 * solid) * 255));
     }
 
     private static SKColor Tone(float light)

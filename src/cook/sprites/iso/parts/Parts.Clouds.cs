@@ -18,7 +18,7 @@ public static partial class Parts
 
         void Draw(Brush brush, SKPoint foot)
         {
-            var painter = new CloudPainter((int)size[0], (int)size[1], seed, repeats: true);
+            var painter = new CloudPainter((int)size[0] * CloudFineness, (int)size[1] * CloudFineness, CloudFineness, seed, repeats: true);
             for (var row = 0; row < heaps[0]; row++)
             for (var one = 0; one < heaps[1]; one++)
             {
@@ -36,28 +36,38 @@ public static partial class Parts
         }
     }
 
-    /// <summary>One heap of cloud on its own, `across` units wide and about `tall` high, with its foot at the place.</summary>
+    /// <summary>A cloud on its own, `across` units wide: heaps one before the other, which end in mist. `seed` picks them.</summary>
     private static IEnumerable<Solid> Cloud(Node node)
     {
-        var (across, tall) = (node.Number("across", 200), node.Number("tall", 40));
-        yield return new Mark(node.At, 0.1f, tall, Draw);
+        var (across, seed) = (node.Number("across", 200), (int)node.Number("seed", 1));
+        yield return new Mark(node.At, 0.1f, 1, Draw);
 
         void Draw(Brush brush, SKPoint foot)
         {
-            var (width, height) = (across * 1.3f, tall + across * 0.75f);
-            var painter = new CloudPainter((int)(width * CloudFineness), (int)(height * CloudFineness), (int)node.Number("seed", 1), repeats: false);
-            painter.AddHeap(new Vector2(width / 2, height - across * 0.2f) * CloudFineness, across * CloudFineness, tall * CloudFineness);
-            DrawClouds(brush, painter, SKRect.Create(foot.X - width / 2, foot.Y - height + across * 0.2f, width, height));
+            var (width, height) = (MathF.Round(across * 1.1f), MathF.Round(across * 0.6f));
+            var painter = new CloudPainter((int)width * CloudFineness, (int)height * CloudFineness, CloudFineness, seed, repeats: false)
+            {
+                Mist = across * 0.15f,
+            };
+            // A tower behind, its neighbours, and low ones before them.
+            foreach (var (aside, down, size) in (ReadOnlySpan<(float, float, float)>)[(-0.04f, 0.72f, 0.56f), (0.24f, 0.86f, 0.44f), (-0.25f, 0.9f, 0.46f), (0.03f, 1.02f, 0.5f)])
+            {
+                var chance = Scatter.At((int)(down * 100), seed);
+                var heap = across * size * (0.85f + 0.3f * chance);
+                var place = new Vector2(width / 2 + (seed % 2 * 2 - 1) * aside * across * (0.85f + 0.3f * chance), height * down);
+                painter.AddHeap(place, heap, heap * (0.1f + 0.2f * Scatter.At((int)(down * 100), seed + 1)));
+            }
+            DrawClouds(brush, painter, SKRect.Create(foot.X - width / 2, foot.Y - height, width, height));
         }
     }
 
     // Samples in a unit.
-    private const float CloudFineness = 2;
+    private const int CloudFineness = 2;
 
     private static void DrawClouds(Brush brush, CloudPainter painter, SKRect place)
     {
         using var bitmap = painter.Paint();
         using var image = SKImage.FromBitmap(bitmap);
-        brush.Canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear));
+        brush.Canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 }
