@@ -20,12 +20,8 @@ public sealed class FogClouds : Component
     private const float Support = 0.2f,
         Smallest = 0.24f;
 
-    // The edge has capes and bays: by so much the fog must be thicker at the most, and so long are they in parts of the sheet's picture.
-    private const float Bays = 0.5f,
-        BayLength = 0.24f;
-
     // So many units inwards from a cloud's side, or if that is more, in parts of its width from its middle, there must be fog.
-    private const float Inside = 34,
+    private const float Inside = 90,
         Footing = 0.24f;
 
     // So far from a cloud's middle, in parts of the sheet's picture, the fog must have an edge: inside, the sheet needs no clouds.
@@ -76,12 +72,11 @@ public sealed class FogClouds : Component
             if (_clouds.Count * 2 >= Most)
                 return;
             var centre = (new Vector2(x + Noise.At(x, y, seed + 1), y + Noise.At(x, y, seed + 2)) + drift) * step;
-            var support = Support + Bays * Noise.At(centre / (BayLength * size), seed + 6);
-            if (cover.GetThickness(centre) < support || GetThinnest(cover, centre, Reach * size) > 0.95f)
+            if (cover.GetThickness(centre) < Support || GetThinnest(cover, centre, Reach * size) > FogSheet.Closes)
                 continue;
             var width = float.Lerp(LeastWidth, MostWidth, Noise.At(x, y, seed + 3)) * size;
             var growth = 1f;
-            while (growth > Smallest && GetThinnest(cover, centre, FootingOf(width * growth)) < support)
+            while (growth > Smallest && GetThinnest(cover, centre, FootingOf(width * growth)) < Support)
                 growth -= 0.08f;
             if (growth <= Smallest)
                 continue;

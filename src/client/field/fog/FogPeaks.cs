@@ -12,9 +12,9 @@ public sealed class FogPeaks : Component
     private const int Corners = 6;
 
     // The part of a mountain that the clouds leave free, at least and at most, and the part over which they thin out.
-    private const float LeastFree = 0.2f,
-        MostFree = 0.8f,
-        Thinning = 0.22f;
+    private const float LeastFree = 0.45f,
+        MostFree = 0.95f,
+        Thinning = 0.26f;
 
     // Units from one group of high mountains to the next.
     private const float Groups = 420;
@@ -87,7 +87,7 @@ public sealed class FogPeaks : Component
     {
         var foot = new Vector2(ground.Centre.X, float.Lerp(ground.Y, ground.Top, 0.3f));
         var seen = Math.Clamp((cover.GetThickness(foot) - Begins) / (1 - Begins), 0, 1);
-        var free = float.Lerp(LeastFree - 0.25f, MostFree, Noise.At(peak.Place / Groups, 3));
+        var free = float.Lerp(LeastFree - 0.3f, MostFree, Noise.At(peak.Place / Groups, 3));
         if (seen == 0 || free < LeastFree)
             return false;
         var (picture, texture) = (peak.Sprite.Pixels, peak.Sprite.Texture);

@@ -13,9 +13,11 @@ public sealed class FogSheet : Component
     private const int MostAcross = 72;
     private const float LeastStep = 10;
 
-    // The fog's thickness where the sheet begins, and where it is closed.
-    private const float Begins = 0.62f,
-        Closes = 0.95f;
+    /// <summary>The fog's thickness from which on the sheet is closed.</summary>
+    public const float Closes = 0.75f;
+
+    // Where it begins.
+    private const float Begins = 0.5f;
 
     // The lens looks at a slant, which would press the clouds flat.
     private const float Upright = 0.87f;
