@@ -92,7 +92,10 @@ public sealed class FogClouds : Component
     private static float GetThinnest(FogCover cover, Vector2 place, float reach)
     {
         var beside = MathF.Min(cover.GetThickness(place - new Vector2(reach, 0)), cover.GetThickness(place + new Vector2(reach, 0)));
-        var above = MathF.Min(cover.GetThickness(place - new Vector2(0, reach * 0.6f)), cover.GetThickness(place + new Vector2(0, reach * 0.6f)));
+        var above = MathF.Min(
+            cover.GetThickness(place - new Vector2(0, reach * 0.6f)),
+            cover.GetThickness(place + new Vector2(0, reach * 0.6f))
+        );
         return MathF.Min(beside, above);
     }
 }

@@ -175,7 +175,10 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
                     {
                         var other = PlaceOf(x + step * across, y + step * down);
                         var away = step / fineness;
-                        if (other < 0 || MathF.Abs(_depths[other] - _depths[place] + away * down * Nearness) > Edge + MathF.Abs(away) * 0.45f)
+                        if (
+                            other < 0
+                            || MathF.Abs(_depths[other] - _depths[place] + away * down * Nearness) > Edge + MathF.Abs(away) * 0.45f
+                        )
                             continue;
                         sum += _lights[other];
                         count++;

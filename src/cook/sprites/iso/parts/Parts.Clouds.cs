@@ -50,7 +50,10 @@ public static partial class Parts
                 Mist = across * 0.15f,
             };
             // A tower behind, its neighbours, and low ones before them.
-            foreach (var (aside, down, size) in (ReadOnlySpan<(float, float, float)>)[(-0.04f, 0.72f, 0.56f), (0.24f, 0.86f, 0.44f), (-0.25f, 0.9f, 0.46f), (0.03f, 1.02f, 0.5f)])
+            foreach (
+                var (aside, down, size) in (ReadOnlySpan<(float, float, float)>)
+                    [(-0.04f, 0.72f, 0.56f), (0.24f, 0.86f, 0.44f), (-0.25f, 0.9f, 0.46f), (0.03f, 1.02f, 0.5f)]
+            )
             {
                 var chance = Scatter.At((int)(down * 100), seed);
                 var heap = across * size * (0.85f + 0.3f * chance);
