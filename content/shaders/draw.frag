@@ -112,10 +112,10 @@ float pane(vec3 drawn)
     return smoothstep(0.04, 0.065, violet) * step(drawn.r, 0.5) * step(0.15, drawn.g);
 }
 
-// Gold has much more green than blue; straw and brick have less of it, leaves have more green than red.
+// Gold has much more green than blue; wheat, straw and brick have less of it, leaves have more green than red.
 float gold(vec3 drawn)
 {
-    return smoothstep(0.42, 0.52, (drawn.g - drawn.b) / max(drawn.r, 0.01)) * step(drawn.g, drawn.r);
+    return smoothstep(0.5, 0.56, (drawn.g - drawn.b) / max(drawn.r, 0.01)) * step(drawn.g, drawn.r);
 }
 
 void main()
@@ -140,7 +140,7 @@ void main()
         // Water and blue roofs would glare.
         float glare = smoothstep(0.1, 0.4, drawn.b - drawn.r) * night;
         drawn.rgb = mix(drawn.rgb, vec3(0.58, 0.86, 1.25) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.6 * glare);
-        drawn.rgb = mix(drawn.rgb + moon, day * vec3(0.96, 0.87, 0.7) * colour.a, gold(day) * night);
+        drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.2, 1.0, 0.66) * colour.a, gold(day) * night);
         drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.9, 0.36) * drawn.a, shine);
     }
     result = drawn;

@@ -211,7 +211,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var up = space.Way(_up);
         if (Outline.A > 0)
             DrawOutline(list, corner, right, up);
-        else if (_hasPanes && view.Glow > 0 && _dissolve == 0)
+        else if (_hasPanes && !_glows && view.Glow > 0 && _dissolve == 0)
             DrawMoonRim(list, corner, right, up);
         if (_banner is { } banner)
             corner.Z = DrawList.Banner(banner);

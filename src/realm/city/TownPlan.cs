@@ -22,6 +22,9 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     // Right behind the temple.
     private static readonly (int X, int Y) HiddenLot = (5, 5);
 
+    // What stands there blurs the temple's outline: nothing, where there is room enough, or the low roofs of the hospitals.
+    private static readonly (int X, int Y)[] LotsBehindTemple = [(1, 5), (5, 1)];
+
     // Each building next to a lot counts against it as much as so many cells from its quarter: one of the same kind, and any other.
     private const float RepeatCost = 9,
         NeighbourCost = 1;
@@ -45,9 +48,14 @@ internal sealed class TownPlan(DataTables tables, CityData city)
         // Every kind gets its first lot before any gets a second.
         var wanted = opened.SelectMany(kind => Enumerable.Range(0, kind.Value).Select(turn => (Type: kind.Key, Turn: turn)));
         var placed = new List<(EBuildingType Type, Vector2 Middle)>();
+        var behindTemple = LotsBehindTemple.Intersect(free).ToList();
+        var hasRoom = opened.Values.Sum() <= free.Count - behindTemple.Count;
         foreach (var (type, _) in wanted.OrderBy(one => one.Turn).Take(free.Count).ToArray())
         {
-            var lot = free.MinBy(lot => CostOf(type, MiddleOf(lot), placed) + _random.NextSingle());
+            var isLow = type == EBuildingType.Hospital && behindTemple.Count > 0 && !hasRoom;
+            var lots = isLow ? behindTemple : free.Except(behindTemple).DefaultIfEmpty(free[0]);
+            var lot = lots.MinBy(lot => CostOf(type, MiddleOf(lot), placed) + _random.NextSingle());
+            behindTemple.Remove(lot);
             free.Remove(lot);
             placed.Add((type, MiddleOf(lot)));
             Add(type, lot.X, lot.Y, Math.Max(1, city.templeLevel - _random.Next(3)));
@@ -78,6 +86,9 @@ internal sealed class TownPlan(DataTables tables, CityData city)
             EBuildingType.BuildCenter => new(-0.8f, -0.25f),
             EBuildingType.Academy or EBuildingType.Storehouse => new(0.25f, 0.25f),
             EBuildingType.Hospital or EBuildingType.SupportCenter or EBuildingType.Pub => new(-0.3f, 0.4f),
+            // The balloon over the one must not cover the other.
+            EBuildingType.SpecialShop => new(-0.6f, -0.1f),
+            EBuildingType.Statue => new(-0.1f, -0.45f),
             _ => new(-0.4f, -0.35f),
         };
 

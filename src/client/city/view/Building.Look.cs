@@ -19,7 +19,9 @@ public sealed partial class Building
     // Of a site where a new building rises, in parts of its side.
     private const float SiteHeight = 0.4f;
 
-    private const string Twin = "Twin";
+    // What a city's buildings of one kind are drawn as in turn, as it is added to the drawing's name.
+    private static readonly string[] Pair = ["", "Twin"],
+        Sawmills = ["", "Twin", "Third"];
 
     private readonly AssetSlot<Sprite> _nextLook = new();
     private SceneObject? _site,
@@ -82,8 +84,7 @@ public sealed partial class Building
         if (Visual is not { } visual || LatestData.ResourceSetData?.UITemplatePath is not { } path)
             return;
         var drawing = DrawingOf(path, Level, Age);
-        if (IsTwin)
-            drawing = drawing.Insert(drawing.LastIndexOf('-'), Twin);
+        drawing = drawing.Insert(drawing.LastIndexOf('-'), Variant);
         // It keeps its old look until the new one can be seen.
         if (_nextLook.Get(drawing, Life) is { IsThere: false } && visual.IsShown)
         {
@@ -94,17 +95,18 @@ public sealed partial class Building
         PlaceFloatingTarget(visual.Height);
     }
 
-    /// <summary>Of the kinds that a city has several of, every second building is drawn another way.</summary>
-    private bool IsTwin
+    /// <summary>Of the kinds that a city has several of, neighbours are drawn in different ways.</summary>
+    private string Variant
     {
         get
         {
             if (!BuildingType.IsProductionBuilding() && BuildingType != EBuildingType.Hospital || FindAbove<Village>() is not { } village)
-                return false;
+                return "";
             var elder = village.Data.VillageEntireBuildingsData.Count(one =>
                 one.BasicData.Id == BuildingType && (IsTemporaryBuilding || one.BuildingOId.objectId < ObjectId.objectId)
             );
-            return elder % 2 == 1;
+            var looks = BuildingType == EBuildingType.LumberMill ? Sawmills : Pair;
+            return looks[elder % looks.Length];
         }
     }
 

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// What people walk on within the walls: the streets from the gates to the middle, which bend around whatever the player builds, and the
-/// ways from them to the doors, which are trodden paths until the city paves its streets.
+/// trodden paths from them to the doors.
 /// </summary>
 public sealed class Streets : Component
 {
@@ -23,8 +23,7 @@ public sealed class Streets : Component
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, int Mask)> _paving = [];
     private readonly List<WorldLine> _lines = [];
     private readonly HashSet<(int X, int Y)> _paths = [],
-        _doors = [],
-        _thresholds = [];
+        _doors = [];
     private StreetPlan? _plan;
     private IDisposable? _listening;
     private CityCells? _cells;
@@ -60,15 +59,13 @@ public sealed class Streets : Component
     /// <summary>A street, or the square in the middle.</summary>
     public bool IsStreet(int x, int y) => StreetPlan.IsInSquare(x, y) || _plan?.Cells.Contains((x, y)) == true;
 
-    private bool IsPath(int x, int y) => _paths.Contains((x, y));
-
     public bool HasPath(GridPosition square) => CellsOf(square).Any(_paths.Contains);
 
     /// <summary>A path begins there, before the house.</summary>
     public bool IsDoor(int x, int y) => _doors.Contains((x, y));
 
     /// <summary>Somebody on foot can be there.</summary>
-    public bool IsWalkable(int x, int y) => (IsStreet(x, y) || IsPath(x, y) || IsDoor(x, y)) && IsInside(x, y) && IsOpen(x, y, _guest);
+    public bool IsWalkable(int x, int y) => (IsStreet(x, y) || _paths.Contains((x, y)) || IsDoor(x, y)) && IsInside(x, y) && IsOpen(x, y, _guest);
 
     public bool Crosses(GridPosition square) => CellsOf(square).Any(cell => IsStreet(cell.X, cell.Y));
 
@@ -119,7 +116,6 @@ public sealed class Streets : Component
     {
         _paths.Clear();
         _doors.Clear();
-        _thresholds.Clear();
         if (_cells is not { } cells || _plan is not { } plan)
             return;
         var square =
@@ -131,7 +127,6 @@ public sealed class Streets : Component
             [.. plan.Cells, .. square, .. cells.Roads],
             (x, y) => IsInside(x, y) && IsOpen(x, y, _guest) && !hasHouse(new GridPosition(x, y))
         );
-        var paved = new HashSet<(int X, int Y)>(plan.Cells);
         var buildings = cells.Buildings.Where(one => one != _guest?.Left).ToList();
         if (_guest is { } guest)
             buildings.Add(guest.Square);
@@ -143,19 +138,12 @@ public sealed class Streets : Component
             _doors.Add(path[0]);
             _paths.UnionWith(path.SkipLast(1));
             var inwards = path[0].X < building.X ? Vector2.UnitX : Vector2.UnitY;
-            if (_pavedWith is not null)
-            {
-                _thresholds.Add((path[0].X + (int)inwards.X, path[0].Y + (int)inwards.Y));
-                // The square's corners are grass beside its round stones.
-                paved.UnionWith(path.Where(cell => IsPath(cell.X, cell.Y) || StreetPlan.IsInSquare(cell.X, cell.Y)));
-                continue;
-            }
             var way = path.ConvertAll(static cell => new Vector2(cell.X + 0.5f, cell.Y + 0.5f));
             way.Insert(0, way[0] + inwards * IntoPlot);
             AddLine("ground/footpath", way, PathOrder, 0.5f, 4);
         }
         if (_pavedWith is not null)
-            Pave(paved);
+            Pave(plan.Cells);
     }
 
     // What the player drags, where it could stay.
@@ -186,7 +174,7 @@ public sealed class Streets : Component
     private static IEnumerable<(int X, int Y)> CellsOf(GridPosition square) =>
         square.Cells().Select(static index => GridPosition.IndexToGridPosition(index));
 
-    private void Pave(HashSet<(int X, int Y)> cells)
+    private void Pave(IReadOnlySet<(int X, int Y)> cells)
     {
         foreach (var (cell, (sprite, _)) in _paving.ToArray())
             if (!cells.Contains(cell))
@@ -207,9 +195,8 @@ public sealed class Streets : Component
         int Goes(int x, int y, int side) => GoesOnAt(x, y) ? side : 0;
     }
 
-    // Streets go on through the gates, into the player's own, and up to the doors.
-    private bool GoesOnAt(int x, int y) =>
-        IsStreet(x, y) || IsPath(x, y) || _thresholds.Contains((x, y)) || IsRoad(x, y) || !IsInside(x, y) && (x is -1 or 0 || y is -1 or 0);
+    // Streets go on through the gates, and into the player's own.
+    private bool GoesOnAt(int x, int y) => IsStreet(x, y) || IsRoad(x, y) || !IsInside(x, y) && (x is -1 or 0 || y is -1 or 0);
 
     private bool IsRoad(int x, int y) => _cells?.At(new GridPosition(x, y).Index) is Decoration { Data.IsRoad: true };
 

@@ -151,7 +151,11 @@ public sealed class Townscape : Component
         if (isHouse || address == "city/lamp")
             AddGlow(one, "city/lamplight", -LightAhead * ground.Size, LightSize, Castle.LightOrder);
         if (address == "city/lamp")
+        {
+            // What stands before the lamp covers its flame too.
+            one.Add<WorldGroup>();
             AddGlow(one, "city/lantern", LanternHeight, 0, 1);
+        }
         one.Place(Root);
         _spots.Add((ground, one, isHouse));
         return sprite;
@@ -181,6 +185,7 @@ public sealed class Townscape : Component
                 Size = new Vector2(width, 0),
                 Glows = true,
                 SortingOrder = order,
+                LeavesGroup = order < 0,
             }
         );
         sprite.Sprite = Assets.Get<Sprite>(address).EndWith(light.Life).Value;
