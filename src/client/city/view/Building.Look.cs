@@ -81,10 +81,8 @@ public sealed partial class Building
     /// <summary>The drawing of its level.</summary>
     private void Draw()
     {
-        if (Visual is not { } visual || LatestData.ResourceSetData?.UITemplatePath is not { } path)
+        if (Visual is not { } visual || LookAt(Level) is not { } drawing)
             return;
-        var drawing = DrawingOf(path, Level, Age);
-        drawing = drawing.Insert(drawing.LastIndexOf('-'), Variant);
         // It keeps its old look until the new one can be seen.
         if (_nextLook.Get(drawing, Life) is { IsThere: false } && visual.IsShown)
         {
@@ -93,6 +91,14 @@ public sealed partial class Building
         }
         visual.Show(drawing, Size);
         PlaceFloatingTarget(visual.Height);
+    }
+
+    private string? LookAt(int level)
+    {
+        if (LatestData.ResourceSetData?.UITemplatePath is not { } path)
+            return null;
+        var drawing = DrawingOf(path, level, Age);
+        return drawing.Insert(drawing.LastIndexOf('-'), Variant);
     }
 
     /// <summary>Of the kinds that a city has several of, neighbours are drawn in different ways.</summary>
@@ -223,6 +229,9 @@ public sealed partial class Building
         Unselect();
         _progress = progress;
         IsUnderConstruction = true;
+        // Its next look is there when the work ends.
+        if (IsUpgrading && LookAt(Level + 1) is { } next)
+            Assets.Load<Sprite>(next, static _ => { }).EndWith(Life);
         ShowUnderConstruction();
         RefreshBuildingState();
     }
@@ -243,6 +252,13 @@ public sealed partial class Building
         Visual.OrNull()?.Bounce();
         FindAbove<Village>()?.Tiler.Celebrate();
         ShortEffect.Play(FortressRow?.BuildCompleteAsset ?? LatestData.ResourceData?.BuildCompleteAsset, Middle, Size);
+    }
+
+    /// <summary>It takes on the look of a new age, with less light than a level's end: all of them do so at once.</summary>
+    public void PlayRisingEffect()
+    {
+        Visual.OrNull()?.Bounce();
+        ShortEffect.Play("CityRising", Middle, Size);
     }
 
     private System.Numerics.Vector3 Middle => new(GetWorldPosition(), 0);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -15,12 +16,16 @@ public sealed class Yards : Component
     // Lots lie in rows, as far apart as those of a town's buildings.
     private const int Step = 4;
 
+    // More cells than a city has from wall to wall.
+    private const float Nowhere = 100;
+
     private const double FadeSeconds = 0.25;
 
-    private static readonly string[] Large = ["orchard", "washing", "kitchen", "geese", "hay", "roses", "bees", "hens"],
-        Small = ["trees", "linen", "beds", "cart", "stall", "wood"];
+    private static readonly string[] Large = ["yard-orchard", "yard-washing", "yard-kitchen", "yard-geese", "yard-hay", "yard-roses", "yard-bees", "yard-hens"],
+        Small = ["corner-trees", "corner-linen", "corner-beds", "corner-cart", "corner-stall", "corner-wood"];
 
-    private readonly List<Lot> _lots = [];
+    private readonly List<Lot> _lots = [],
+        _made = [];
     private readonly HashSet<(int X, int Y)> _covered = [];
     private CityCells? _cells;
     private float _alpha = 1;
@@ -29,21 +34,23 @@ public sealed class Yards : Component
     [Required]
     private CastleGrid _grid = null!;
 
-    /// <summary>A place for a yard. What it shows is made when it is first seen.</summary>
-    private sealed record Lot(GridPosition Ground, string Address)
+    /// <summary>A place for a yard. What it shows is chosen and made when it is first seen.</summary>
+    private sealed record Lot(GridPosition Ground)
     {
+        public string? Kind { get; set; }
         public WorldSprite? View { get; set; }
     }
 
     public void Build(int half, CityCells cells)
     {
-        foreach (var lot in _lots)
+        foreach (var lot in _made)
             lot.View?.Owner.Destroy();
+        _made.Clear();
         _lots.Clear();
         (_half, _cells) = (half, cells);
         // Larger yards choose first. The order is the same each time, so that a new building only changes what lies around it.
         var chance = new Random(half);
-        foreach (var (size, kinds) in new[] { (3, Large), (2, Small) })
+        foreach (var size in new[] { 3, 2 })
         {
             var places =
                 from x in Enumerable.Range(-half, 2 * half - size + 1)
@@ -52,16 +59,8 @@ public sealed class Yards : Component
                 where IsAside(ground)
                 orderby IsInRow(ground) descending, chance.Next()
                 select ground;
-            foreach (var ground in places)
-                _lots.Add(new Lot(ground, $"city/{(size == 3 ? "yard" : "corner")}-{KindAt(ground, kinds)}"));
+            _lots.AddRange(places.Select(static ground => new Lot(ground)));
         }
-    }
-
-    /// <summary>Neighbours keep different things.</summary>
-    private static string KindAt(GridPosition ground, string[] kinds)
-    {
-        var (column, row) = ((ground.X + 64) / Step, (ground.Y + 64) / Step);
-        return kinds[(column * 3 + row * 5) % kinds.Length];
     }
 
     private static bool IsInRow(GridPosition ground) => IsLotStart(ground.X, ground.Size) && IsLotStart(ground.Y, ground.Size);
@@ -98,13 +97,22 @@ public sealed class Yards : Component
         }
         foreach (var lot in _lots)
         {
-            var isOpen = lot.Ground.Cells().All(index => open.Contains(GridPosition.IndexToGridPosition(index)));
+            var isOpen = IsOpen(lot.Ground, open);
             if (isOpen)
                 Cover(lot.Ground, open);
             if (isOpen && lot.View is null)
-                lot.View = MakeView(lot);
+                Lay(lot);
             lot.View?.Owner.Active = isOpen;
         }
+    }
+
+    private static bool IsOpen(GridPosition ground, HashSet<(int X, int Y)> open)
+    {
+        for (var x = ground.X; x < ground.X + ground.Size; x++)
+        for (var y = ground.Y; y < ground.Y + ground.Size; y++)
+            if (!open.Contains((x, y)))
+                return false;
+        return true;
     }
 
     // A strip of grass stays between two yards.
@@ -116,14 +124,26 @@ public sealed class Yards : Component
             open.Remove(GridPosition.IndexToGridPosition(index));
     }
 
-    private WorldSprite MakeView(Lot lot)
+    // Of the things for that size, the one whose like is farthest away.
+    private void Lay(Lot lot)
     {
-        var (ground, address) = lot;
-        var view = SceneObject.Detached(address).Add(new WorldSprite { Alpha = _alpha });
-        view.Sprite = Assets.Get<Sprite>(address).EndWith(view.Life).Value;
-        view.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
+        lot.Kind = (lot.Ground.Size == 3 ? Large : Small).MaxBy(kind => DistanceToNext(kind, lot.Ground))!;
+        var view = SceneObject.Detached(lot.Kind).Add(new WorldSprite { Alpha = _alpha });
+        view.Sprite = Assets.Get<Sprite>($"city/{lot.Kind}").EndWith(view.Life).Value;
+        var middle = lot.Ground.Size / 2f;
+        view.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(lot.Ground.X + middle, lot.Ground.Y + middle);
         view.Owner.Place(Owner);
-        return view;
+        lot.View = view;
+        _made.Add(lot);
+    }
+
+    private float DistanceToNext(string kind, GridPosition ground)
+    {
+        var least = Nowhere;
+        foreach (var lot in _made)
+            if (lot.Kind == kind && lot.View is { Owner.Active: true })
+                least = MathF.Min(least, Vector2.Distance(new(lot.Ground.X, lot.Ground.Y), new(ground.X, ground.Y)));
+        return least;
     }
 
     protected override void OnFrame()
@@ -133,7 +153,7 @@ public sealed class Yards : Component
             return;
         var step = (float)(GameClock.Delta / FadeSeconds);
         _alpha = Math.Clamp(wanted, _alpha - step, _alpha + step);
-        foreach (var lot in _lots)
+        foreach (var lot in _made)
             lot.View?.Alpha = _alpha;
     }
 }

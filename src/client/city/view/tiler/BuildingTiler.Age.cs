@@ -55,7 +55,7 @@ public sealed partial class BuildingTiler
                 building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
                 if (!building.IsShowNextAgeEffect)
                     continue;
-                building.PlayBuildCompleteEffect();
+                building.PlayRisingEffect();
                 await Wait.Seconds(look.BuildingRisingFxDelay, Use.Token);
             }
             await Wait.Seconds(look.UnLockNextAgeStart, Use.Token);

@@ -65,6 +65,8 @@ public sealed class SpatialPathUI : SpatialLine
     private const int OwnOrder = -20,
         StrangersOrder = -28;
 
+    private bool _isStrangers;
+
     /// <summary>Through all points; the line ends at the destination's rim.</summary>
     public void DrawPath(IReadOnlyList<Vector2> paths, float destinationsRadius, bool withFade)
     {
@@ -91,6 +93,7 @@ public sealed class SpatialPathUI : SpatialLine
     public void SetRelationship(ERelationship relationship)
     {
         var isStranger = relationship is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
+        _isStrangers = isStranger;
         // A line that is fading stays as far faded.
         var shown = MathF.Min(1, _line.StartColor.A / Opacity);
         (Width, Opacity) = isStranger ? (StrangersWidth, StrangersOpacity) : (OwnWidth, 1);
@@ -112,7 +115,10 @@ public sealed class SpatialPathUI : SpatialLine
     protected override void OnFrame()
     {
         base.OnFrame();
-        _startingPoint.Radius = _endPoint.Radius = Width * SpatialUIManager.UnitsToPixel;
+        // Through the streets of a city they would be stray lines on its lawns.
+        var isHidden = _isStrangers && CameraManager.IsCreated && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+        _line.Owner.Active = !isHidden;
+        _startingPoint.Radius = _endPoint.Radius = isHidden ? 0 : Width * SpatialUIManager.UnitsToPixel;
         _startingPoint.Color = _endPoint.Color = _line.StartColor;
     }
 }
