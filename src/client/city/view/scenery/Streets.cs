@@ -65,7 +65,8 @@ public sealed class Streets : Component
     public bool IsDoor(int x, int y) => _doors.Contains((x, y));
 
     /// <summary>Somebody on foot can be there.</summary>
-    public bool IsWalkable(int x, int y) => (IsStreet(x, y) || _paths.Contains((x, y)) || IsDoor(x, y)) && IsInside(x, y) && IsOpen(x, y, _guest);
+    public bool IsWalkable(int x, int y) =>
+        (IsStreet(x, y) || _paths.Contains((x, y)) || IsDoor(x, y)) && IsInside(x, y) && IsOpen(x, y, _guest);
 
     public bool Crosses(GridPosition square) => CellsOf(square).Any(cell => IsStreet(cell.X, cell.Y));
 

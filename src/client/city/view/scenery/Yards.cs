@@ -21,7 +21,8 @@ public sealed class Yards : Component
 
     private const double FadeSeconds = 0.25;
 
-    private static readonly string[] Large = ["yard-orchard", "yard-washing", "yard-kitchen", "yard-geese", "yard-hay", "yard-roses", "yard-bees", "yard-hens"],
+    private static readonly string[] Large =
+        ["yard-orchard", "yard-washing", "yard-kitchen", "yard-geese", "yard-hay", "yard-roses", "yard-bees", "yard-hens"],
         Small = ["corner-trees", "corner-linen", "corner-beds", "corner-cart", "corner-stall", "corner-wood"];
 
     private readonly List<Lot> _lots = [],
