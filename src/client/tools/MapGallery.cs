@@ -32,7 +32,7 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
                 ]
         )
             Stand("city", Sprite("cities", name), Home + place, 18, 9, Color.Parse(side));
-        Stand("camp", Sprite("map", "camp-2"), Home + new Vector2(38, 30), 9, 5);
+        Stand("camp", Sprite("map", "camp-2-1"), Home + new Vector2(38, 30), 9, 5);
         Stand("quarry", Sprite("map", "stone-2"), Home + new Vector2(-34, -32), 9, 5);
         foreach (var (place, who) in (IEnumerable<(Vector2, string)>)[(new(24, -16), "infantry"), (new(-26, 22), "cavalry")])
             Troop(who, Home + place);

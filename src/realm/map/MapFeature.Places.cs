@@ -6,8 +6,19 @@ namespace Realm;
 /// <summary>What other features need of the map: room for a new object, and the move of a city.</summary>
 internal sealed partial class MapFeature
 {
-    /// <summary>Takes open ground near a place, for an object that is then put there.</summary>
-    public Vector2 TakeRoom(Vector2 around, float reach) => FreePlace(reach, Realm.Random, around);
+    /// <summary>Takes open ground near a place, for an object that is then put there. All cities are `fromCities` away.</summary>
+    public Vector2 TakeRoom(Vector2 around, float reach, float fromCities)
+    {
+        Vector2[] cities = [.. _objects.Values.OfType<CityData>().Select(static city => city.position)];
+        while (true)
+        {
+            var place = FreePlace(reach, Realm.Random, around);
+            if (!cities.Any(city => Vector2.Distance(city, place) < fromCities))
+                return place;
+            _places.Remove(place);
+            reach += Widening;
+        }
+    }
 
     public event Action<CityData>? CityMoved;
 

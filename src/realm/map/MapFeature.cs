@@ -20,6 +20,9 @@ internal sealed partial class MapFeature : Feature
     // Around each player's city stand monsters and gather points of every level up to this one.
     private const int EasyLevel = 3;
     private const float EasyReach = 130;
+
+    // So much farther away each further try looks for a free place.
+    private const float Widening = 4;
     private const float CityRadius = 12,
         TroopRadius = 4,
         PointRadius = 6,
@@ -363,7 +366,7 @@ internal sealed partial class MapFeature : Feature
     }
 
     /// <summary>A place near the middle of the map with room around it.</summary>
-    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = 4)
+    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = Widening)
     {
         var centre = around ?? new Vector2(WorldSize / 2);
         for (var tries = 0; ; tries++)

@@ -293,11 +293,15 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             Tell(march);
         else if (march.Owner is { } owner)
             TurnBack(march, owner);
-        else
+        else if (target is CityData city && realm.People.PlayerOf(city.characterId) is null)
         {
+            // A neighbour's visitor goes in at the gate.
+            Stay(march, targetId);
             Tell(march);
             Later(march, Rest(), () => GoHome(march));
         }
+        else
+            GoHome(march);
     }
 
     private float SpeedOf(March march)

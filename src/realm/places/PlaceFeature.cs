@@ -12,6 +12,9 @@ internal sealed class PlaceFeature : Feature
     private const float NestReach = 1100,
         FirstNestReach = 220;
 
+    // Between a nest and any city.
+    private const float CityRoom = 62;
+
     private static readonly TimeSpan NestTime = TimeSpan.FromHours(12),
         NestReturnTime = TimeSpan.FromMinutes(3);
 
@@ -35,7 +38,18 @@ internal sealed class PlaceFeature : Feature
 
     public override void Create(Player player) => Return(player);
 
-    public override void Return(Player player) => PutNest(1, player.Part<Character>().Position, FirstNestReach);
+    // The nests of this run came before the player's city.
+    public override void Return(Player player)
+    {
+        var city = player.Part<Character>().Position;
+        foreach (var nest in Map.Objects.OfType<MonsterNestData>().Where(nest => Vector2.Distance(nest.position, city) < CityRoom).ToArray())
+        {
+            Map.Remove(nest.objectId);
+            if (Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is { } row)
+                PutNest(row.Level, nest.position, FirstNestReach);
+        }
+        PutNest(1, city, FirstNestReach);
+    }
 
     private void PutNest(int level, Vector2 around, float reach)
     {
@@ -53,7 +67,7 @@ internal sealed class PlaceFeature : Feature
             aliveTimeSec = (long)life.TotalSeconds,
             targetOnMe = [],
         };
-        Map.Put(nest, Realm.NextId().objectId, Map.TakeRoom(around, reach));
+        Map.Put(nest, Realm.NextId().objectId, Map.TakeRoom(around, reach, CityRoom));
         Map.Sight.Follow(nest);
         Realm.After(
             life,

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -16,11 +17,31 @@ public sealed class NpcTroop : MonsterTroop
     private const int FencedFrom = 4,
         StrongholdFrom = 7;
 
+    // How many camps of each size look different, from the smallest on.
+    private static readonly int[] Forms = [4, 3, 2];
+
+    // In units of the formation, and then of the drawing: how wide the worn ground is with a few tents and with a fence, and how much deeper
+    // than the band.
+    private const float TentsGround = 8.4f,
+        FencedGround = 12.5f,
+        GroundDepth = 6,
+        DrawnGround = 2,
+        DrawnDepth = 1.75f,
+        GroundStrength = 0.8f;
+
+    private static readonly Color Earth = Color.Parse("#c8ac74"),
+        Sand = Color.Parse("#d4a468"),
+        Snow = Color.Parse("#b2c4de");
+
     private readonly TweenSlot _campFade = new();
 
     /// <summary>It makes room while the band fights.</summary>
     [Required]
     private WorldSprite _camp = null!;
+
+    /// <summary>Below the camp and its band.</summary>
+    [Required]
+    private WorldSprite _ground = null!;
 
     /// <summary>A finger on the camp means the band.</summary>
     [Required]
@@ -81,7 +102,7 @@ public sealed class NpcTroop : MonsterTroop
                 EffectId = effectId,
                 Looping = isLoop,
                 Duration = isLoop ? EffectManager.InfiniteLifeTime : 0,
-                InitialLocalScale = new System.Numerics.Vector3(ZoomFactor),
+                InitialLocalScale = new Vector3(ZoomFactor),
                 StartPosition = () => self.View?.Owner.Position ?? place,
             }
         );
@@ -93,9 +114,27 @@ public sealed class NpcTroop : MonsterTroop
         _camp.Owner.Active = GetAppearanceType() == EAppearanceType.Default && isAtHome;
         base.CreateAppearance(troop, until);
         _campFade.Complete();
-        _camp.Sprite = FieldSprites.Get($"map/camp-{GetCampSize(troop.GetLevel())}{(IsOnSnow(troop) ? "-snow" : "")}");
-        _camp.Owner.LocalPosition = new System.Numerics.Vector3(0, TroopAppearance!.Front + CampDepth, 0);
+        ShowCamp(troop);
         ApplySize();
+    }
+
+    // Neighbours look different, and each looks the same whenever it is seen.
+    private void ShowCamp(FieldObjectTroop troop)
+    {
+        var place = troop.GetWorldPosition();
+        var (size, luck) = (GetCampSize(troop.GetLevel()), Noise.At((int)place.X, (int)place.Y, 4));
+        var front = TroopAppearance!.Front;
+        _camp.Sprite = FieldSprites.Get($"map/camp-{size}-{1 + (int)(luck * Forms[size - 1])}");
+        _camp.Owner.LocalPosition = new Vector3(0, front + CampDepth, 0);
+        _ground.Owner.Active = _camp.Owner.Active;
+        _ground.Sprite = FieldSprites.Get(luck < 0.5f ? "map/trodden-1" : "map/trodden-2");
+        _ground.Color = GetGroundColor(place).WithAlpha(GroundStrength);
+        _ground.Owner.LocalPosition = new Vector3(0, CampDepth / 2, 0);
+        _ground.Owner.LocalScale = new Vector3(
+            (size == 1 ? TentsGround : FencedGround) / DrawnGround,
+            (2 * front + GroundDepth) / DrawnDepth,
+            1
+        );
     }
 
     protected override void ApplySize()
@@ -106,13 +145,14 @@ public sealed class NpcTroop : MonsterTroop
         if (!_campTouch.Enabled || _camp.Sprite is not { } drawing)
             return;
         _campTouch.Radius = drawing.Drawn.Width / 2 / WorldSprite.PointsToUnit * _camp.Owner.LocalScale.X * Size;
-        _campTouch.Offset = new System.Numerics.Vector2(0, _camp.Owner.LocalPosition.Y * Size);
+        _campTouch.Offset = new Vector2(0, _camp.Owner.LocalPosition.Y * Size);
     }
 
-    private static bool IsOnSnow(FieldObjectTroop troop)
+    private static Color GetGroundColor(Vector2 place)
     {
-        var (terrain, place) = (TerrainManager.Instance, troop.GetWorldPosition());
-        return !terrain.IsGreen(place) && terrain.GetThemeTypeToPosition(place) != ThemeType.Desert;
+        if (TerrainManager.Instance.IsGreen(place))
+            return Earth;
+        return TerrainManager.Instance.GetThemeTypeToPosition(place) == ThemeType.Desert ? Sand : Snow;
     }
 
     private static int GetCampSize(int level) =>
@@ -128,6 +168,12 @@ public sealed class NpcTroop : MonsterTroop
         base.BattleStateChanged(state);
         var alpha = state == EBattleState.Idle && FieldObjectData is { IsDefeated: false } ? 1 : 0;
         ApplySize();
-        _campFade.Start(() => Tween.Float(Use, () => _camp.Alpha, value => _camp.Alpha = value, alpha, CampFadeSeconds));
+        _campFade.Start(() => Tween.Float(Use, () => _camp.Alpha, FadeCamp, alpha, CampFadeSeconds));
+    }
+
+    private void FadeCamp(float alpha)
+    {
+        _camp.Alpha = alpha;
+        _ground.Alpha = alpha * GroundStrength;
     }
 }

@@ -158,7 +158,13 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>What gets a bright line around it while it is selected; null for nothing.</summary>
     protected virtual WorldSprite? MainSprite => null;
 
-    public void SetSelected(bool isSelected) => MainSprite?.Outline = isSelected ? VillageResource.Instance.SelectColor : default;
+    public void SetSelected(bool isSelected)
+    {
+        IsSelected = isSelected;
+        MainSprite?.Outline = isSelected ? VillageResource.Instance.SelectColor : default;
+    }
+
+    public bool IsSelected { get; private set; }
 
     public virtual void OnLodChanged(ELevelOfDetail level) => _changer?.OnUpdate(level);
 

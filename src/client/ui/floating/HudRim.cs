@@ -1,32 +1,32 @@
 using System.Numerics;
+using Engine;
 
 namespace Verdanth;
 
-/// <summary>The parts of the screen that the main screen's buttons take near the map. Names that come under them fade.</summary>
+/// <summary>The parts of the screen that the main screen's buttons take near the map: no name shows there.</summary>
 public static class HudRim
 {
-    // Units of the canvas from the screen's edges: the bar below, the buttons on the left up to `LeftHigh`, and the rows above, which are
-    // deeper at both of their ends.
-    private const float Below = 108,
-        Left = 132,
-        LeftHigh = 310,
-        Above = 66,
-        AboveEnds = 138,
-        LeftEnd = 210,
-        RightEnd = 430;
+    // In units of the canvas. A corner of 0 0 is the screen's lower left, 1 1 its upper right; a width of 0 reaches across.
+    private static readonly (Vector2 Corner, Vector2 Size)[] Parts =
+    [
+        (new(0, 0), new(0, 96)),
+        (new(0, 0), new(122, 330)),
+        (new(0, 1), new(0, 52)),
+        (new(0, 1), new(250, 92)),
+        (new(0, 1), new(70, 150)),
+        (new(1, 1), new(424, 124)),
+    ];
 
-    // Over so many units a name fades.
-    private const float Softness = 26;
-
-    /// <summary>How clearly a name shows whose middle is there, from 0 to 1. Places count from the lower left, in units of the canvas.</summary>
-    public static float ClearnessAt(Vector2 place, Vector2 screen)
+    /// <summary>`area` and the size of a unit of the canvas are in pixels.</summary>
+    public static bool Covers(in Area area, float unit)
     {
-        if (!LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
-            return 1;
-        var isAtEnd = place.X < LeftEnd || place.X > screen.X - RightEnd;
-        var room = MathF.Min(place.Y - Below, screen.Y - (isAtEnd ? AboveEnds : Above) - place.Y);
-        if (place.Y < LeftHigh)
-            room = MathF.Min(room, place.X - Left);
-        return Math.Clamp(1 + room / Softness, 0, 1);
+        foreach (var (corner, size) in Parts)
+        {
+            var taken = (size.X == 0 ? size with { X = Screen.Size.X / unit } : size) * unit;
+            var from = (Screen.Size - taken) * corner;
+            if (Area.Between(from, from + taken).Overlaps(area))
+                return true;
+        }
+        return false;
     }
 }

@@ -27,9 +27,6 @@ public abstract partial class UIFloatingBase : UIBase
     /// <summary>The zoom levels at which it may be seen; all when there are none.</summary>
     private List<ELevelOfDetail> _visibleLODs = [];
 
-    /// <summary>Null for what shows over the main screen's buttons too.</summary>
-    private AlphaGroup? _underHud;
-
     private Vector3 _latestTargetPosition;
 
     public ScriptableFloatingData? FloatingData { get; private set; }
@@ -140,7 +137,6 @@ public abstract partial class UIFloatingBase : UIBase
         var unit = UIManager.Instance.RootCanvas.Scale;
         var point = lens.ToScreen(_latestTargetPosition) + shift * unit;
         Owner.Position = new Vector3(MathF.Round(point.X), MathF.Round(point.Y), 0);
-        _underHud?.Alpha = HudRim.ClearnessAt(point / unit, Screen.Size / unit);
         var canvas = FloatingData!.GetTargetCanvasType();
         if (canvas != CurrentTargetCanvas)
         {

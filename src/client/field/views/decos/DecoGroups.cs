@@ -66,6 +66,9 @@ public sealed class DecoGroupController : Component
     /// <summary>Its drawing is mirrored at every second place, and a little narrower or lower, so that it is not known again.</summary>
     private bool _isVaried;
 
+    /// <summary>In place of its drawing, one of these, by the place.</summary>
+    private List<Sprite> _looks = [];
+
     /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
@@ -79,6 +82,8 @@ public sealed class DecoGroupController : Component
         var place = MathUtil.SwizzleXY(Owner.Position);
         if (_isVaried)
             _stretch = StretchAt(place);
+        if (_looks.Count > 0)
+            _sprites[0].Sprite = _looks[(int)(Noise.At((int)place.X, (int)place.Y, 5) * _looks.Count)];
         var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
         _isOnCourse = TerrainManager.Instance.IsBare(place, reach) || TerrainManager.Instance.IsRocky(place, CollisionRadius);
         foreach (var child in Owner.Children)

@@ -9,9 +9,10 @@ namespace Verdanth;
 /// </summary>
 public sealed class Courses : Component
 {
-    private const int RoadOrder = -195,
-        BankOrder = -193,
-        WaterOrder = -192,
+    private const int LaneOrder = -195,
+        BankOrder = -194,
+        WaterOrder = -193,
+        RoadOrder = -190,
         ShimmerOrder = -189,
         BridgeOrder = -176,
         VergeOrder = -177;
@@ -24,6 +25,12 @@ public sealed class Courses : Component
     private const float LanesFrom = 400,
         LaneWidth = 0.4f;
 
+    // Points of a road between two lanes that leave it, at least; the units of their steps, how many they are, and the width of their picture.
+    private const int LaneSpacing = 17,
+        LaneSteps = 14;
+    private const float LaneStep = 8,
+        LaneBreadth = 3;
+
     // In widths of the course: its picture, and how far it swings near by and from afar.
     private const float RiverPicture = 1.85f,
         RoadPicture = 1.8f,
@@ -32,15 +39,25 @@ public sealed class Courses : Component
         RiverFarSwing = 1,
         RoadFarSwing = 3.4f;
 
-    // In widths of the river, for a road that runs across the screen and one that runs up it.
-    private const float BridgeLength = 1.75f,
-        SteepBridgeLength = 1.95f;
+    // In widths of the river, for a road that runs across the screen and one that runs up it; and the drawing's width for each unit of it.
+    private const float BridgeLength = 1.6f,
+        SteepBridgeLength = 1.72f,
+        BridgePicture = 1.5f,
+        SteepBridgePicture = 1.22f;
+
+    // A road keeps its width so near to a bridge, and is not seen below it: there it runs over this part of the drawing.
+    private const float BridgeReach = 40,
+        BridgeSpan = 0.42f;
+
+    // So near to the height of the sea a river keeps to its bed.
+    private const float MouthDepth = 12;
 
     // The drawing "bridge-along" runs in this direction, and mirrored in the other one.
-    private static readonly Vector2 BridgeDirection = new(0.707f, 0.707f);
+    private static readonly Vector2 BridgeDirection = new(0.772f, 0.635f);
 
     private readonly List<GroundStrip> _waters = [],
-        _roads = [];
+        _roads = [],
+        _lanes = [];
     private readonly List<SceneObject> _bridges = [];
     private Verges _verges = null!;
 
@@ -55,7 +72,10 @@ public sealed class Courses : Component
         var crossings = FindCrossings(map).ToList();
         var meetings = crossings.ConvertAll(static crossing => crossing.Place);
         foreach (var river in map.Rivers)
+        {
             meetings.AddRange([river.Points[0], river.Points[^1]]);
+            meetings.AddRange(Way.Along(river, 1).Places.Where(place => MathF.Abs(map.Coast.HeightAt(place)) < MouthDepth));
+        }
         foreach (var river in map.Rivers)
             AddRiver(map.Coast, river, meetings);
         meetings.AddRange(Ridges.FindPasses());
@@ -73,12 +93,12 @@ public sealed class Courses : Component
         _verges.PlantBanks(river, way);
         _shimmer.Add([.. way.Places.Where((_, i) => heights[i] > 0)], river.Width * 0.5f, ShimmerOrder);
 
-        // At its mouth it spreads and grows shallow. Its banks end on the beach, and its water in the surf.
+        // At its mouth it spreads and grows shallow. It cuts through the beach and ends where the sea's surf begins.
         for (var i = 0; i < heights.Length; i++)
             way.Widths[i] *= 1 + 0.9f * MathF.Pow(Math.Clamp(1 - heights[i] / 45, 0, 1.2f), 2);
-        AddLayer("ground/river-bank", BankOrder, 20, 8);
-        AddLayer("ground/river-shallows", WaterOrder, -2, -16);
-        AddLayer("ground/river-deep", WaterOrder + 1, 42, 6);
+        AddLayer("ground/river-bank", BankOrder, 2, -4);
+        AddLayer("ground/river-shallows", WaterOrder, 0, -8);
+        AddLayer("ground/river-deep", WaterOrder + 1, 56, 6);
 
         void AddLayer(string picture, int order, float fadesFrom, float goneAt)
         {
@@ -94,15 +114,51 @@ public sealed class Courses : Component
         way.Wind(road.Width * RoadSwing, road.Width * RoadFarSwing, meetings);
         foreach (var crossing in crossings)
             AddBridge(way, crossing);
-        // Many feet make it broad in one place and leave it narrow in the next. Beyond the map it is lost in the grass.
+        // Many feet make it broad in one place and leave it narrow in the next, but not at a bridge. Beyond the map it is lost in the grass.
         for (var i = 0; i < way.Places.Length; i++)
-            way.Widths[i] *= 0.72f + 0.56f * Noise.At(way.Places[i] / 17, 9);
+        {
+            var place = way.Places[i];
+            var freedom = crossings.Aggregate(1f, (least, one) => MathF.Min(least, Vector2.Distance(one.Place, place) / BridgeReach));
+            way.Widths[i] *= 1 + freedom * freedom * (0.56f * Noise.At(place / 17, 9) - 0.28f);
+        }
         for (var i = 0; i < way.Places.Length; i++)
-            way.Strengths[i] = Math.Clamp(1 - coast.Beyond(way.Places[i]) / 20, 0, 1);
+            way.Strengths[i] = crossings.Exists(one => Vector2.Distance(one.Place, way.Places[i]) < one.River.Width * BridgeLength * BridgeSpan)
+                ? 0
+                : Math.Clamp(1 - coast.Beyond(way.Places[i]) / 20, 0, 1);
         _verges.PlantRoadside(road, way);
         _roads.Add(new GroundStrip(Owner, way, "ground/road", RoadOrder));
         _roads[^1].KeepWarm();
+        AddLanes(coast, way);
     }
+
+    // Narrow ways leave a road on both sides and are lost in the grass.
+    private void AddLanes(Coast coast, Way road)
+    {
+        for (var i = LaneSpacing; i < road.Places.Length - LaneSpacing; i += LaneSpacing + (int)(Noise.At(i, 1, 7) * LaneSpacing))
+        {
+            var start = road.Places[i];
+            var side = Noise.At(i, 2, 7) < 0.5f ? -1 : 1;
+            var heading = road.Across(i) * side + (road.Places[i + 1] - road.Places[i - 1]) * (Noise.At(i, 3, 7) - 0.5f) * 0.2f;
+            List<Vector2> bed = [start];
+            for (var steps = 0; steps < LaneSteps; steps++)
+            {
+                var next = bed[^1] + Geometry.Direction(heading) * LaneStep;
+                if (coast.HeightAt(next) < 60 || TerrainManager.Instance.IsRocky(next, 20) || IsWet(next))
+                    break;
+                bed.Add(next);
+                heading = Vector2.Transform(heading, Matrix3x2.CreateRotation(Noise.Swing(next, 31, 8) * 0.55f));
+            }
+            if (bed.Count < LaneSteps / 2)
+                continue;
+            var lane = Way.Through([.. bed], LaneBreadth, LaneStep / 2);
+            for (var n = 0; n < lane.Places.Length; n++)
+                lane.Strengths[n] = Math.Clamp((lane.Places.Length - 1 - n) / 8f, 0, 1);
+            _lanes.Add(new GroundStrip(Owner, lane, "ground/footpath", LaneOrder));
+            _lanes[^1].KeepWarm();
+        }
+    }
+
+    private static bool IsWet(Vector2 place) => TerrainManager.Instance.MapInfo!.Rivers.Exists(river => river.Bed.Floods(place, 14));
 
     private static IEnumerable<Crossing> FindCrossings(MapInfo map)
     {
@@ -116,7 +172,7 @@ public sealed class Courses : Component
                     continue;
                 for (var j = 1; j < water.Length; j++)
                     if (Meet(way[i - 1], way[i], water[j - 1], water[j]) is { } place)
-                        yield return new(road, river, place, Geometry.Direction(way[i] - way[i - 1]));
+                        yield return new(road, river, place, way[i] - way[i - 1], water[j] - water[j - 1]);
             }
         }
     }
@@ -133,17 +189,22 @@ public sealed class Courses : Component
     private void AddBridge(Way road, Crossing crossing)
     {
         var isAcross = MathF.Abs(crossing.Along.X) > MathF.Abs(crossing.Along.Y);
-        var side = crossing.Along.X * crossing.Along.Y < 0 ? -1 : 1;
+        var isMirrored = !isAcross && CrossesLess(BridgeDirection, crossing.Stream);
         var length = crossing.River.Width * (isAcross ? BridgeLength : SteepBridgeLength);
-        road.Lead(crossing.Place, isAcross ? Vector2.UnitX : BridgeDirection * new Vector2(side, 1), length * 0.8f);
+        var steep = BridgeDirection * new Vector2(isMirrored ? -1 : 1, 1);
+        road.Lead(crossing.Place, isAcross ? Vector2.UnitX : steep, length * 1.05f);
         var bridge = SceneObject.Detached("bridge").Add(new WorldSprite { SortingOrder = BridgeOrder });
         bridge.Sprite = FieldSprites.Get(isAcross ? "map/bridge-across" : "map/bridge-along");
-        bridge.Size = new Vector2(length * 1.1f, 0);
-        bridge.Mirror = !isAcross && side < 0;
+        bridge.Size = new Vector2(length * (isAcross ? BridgePicture : SteepBridgePicture), 0);
+        bridge.Mirror = isMirrored;
         bridge.Owner.Place(Owner);
         bridge.Owner.Position = new Vector3(crossing.Place, 0);
         _bridges.Add(bridge.Owner);
     }
+
+    // A way to the upper right meets the stream at a smaller angle than one to the upper left.
+    private static bool CrossesLess(Vector2 way, Vector2 stream) =>
+        MathF.Abs(Vector2.Cross(way, stream)) < MathF.Abs(Vector2.Cross(way * new Vector2(-1, 1), stream));
 
     private void Widen(float distance)
     {
@@ -154,9 +215,11 @@ public sealed class Courses : Component
             strip.Widen(factor);
         foreach (var strip in _roads)
             strip.Widen(factor * lane);
+        foreach (var strip in _lanes)
+            strip.Widen(factor > 1 ? 0 : lane);
         foreach (var bridge in _bridges)
             bridge.LocalScale = new Vector3(factor, factor, 1);
     }
 
-    private sealed record Crossing(Course Road, Course River, Vector2 Place, Vector2 Along);
+    private sealed record Crossing(Course Road, Course River, Vector2 Place, Vector2 Along, Vector2 Stream);
 }

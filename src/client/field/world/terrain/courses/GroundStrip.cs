@@ -94,6 +94,8 @@ public sealed class GroundStrip
         for (var first = 0; first < kept.Count - 1; first += PiecePoints)
         {
             var points = kept[first..Math.Min(first + PiecePoints + 1, kept.Count)];
+            if (points.TrueForAll(point => _way.Strengths[point] == 0))
+                continue;
             var indices = new List<int>();
             var uvs = new List<Vector2>();
             var colours = new List<Color>();

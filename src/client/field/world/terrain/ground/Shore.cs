@@ -7,6 +7,7 @@ namespace Verdanth;
 public sealed class Shore : Component
 {
     private const int BeachOrder = -197,
+        SurfOrder = -191,
         ShimmerOrder = -196,
         ThingOrder = -23;
 
@@ -19,10 +20,11 @@ public sealed class Shore : Component
     private const float BeachSpacing = 10,
         BeachSwing = 6.5f;
 
-    // Units from a river's end to where it meets the shore, at most; and in widths of the river, half of its mouth and the surf's way to grow.
+    // Units from a river's end to where it meets the shore, at most; and in widths of the river, from its middle: where the surf across its
+    // mouth is whole, and where it has given way to the banks.
     private const float MouthReach = 260,
-        MouthWidth = 0.45f,
-        MouthBlend = 0.45f;
+        SurfWhole = 0.82f,
+        SurfEnd = 1.06f;
 
     // Units beyond the map's edge that are seen before it becomes a plan, and units between two places for a thing there.
     private const float InSight = 330,
@@ -47,9 +49,12 @@ public sealed class Shore : Component
                 var place = way.Places[i];
                 way.Places[i] += sides[i] * Noise.Swing(place, 34, 1) * BeachSwing;
                 way.Widths[i] *= 1 + 0.2f * Noise.Swing(place, 47, 2);
-                way.Strengths[i] = BesideRivers(map, way.Places[i]);
             }
             _beaches.Add(new GroundStrip(Owner, way, "ground/coast", BeachOrder));
+            // The river covers the beach at its mouth. There the surf goes on over its end.
+            for (var i = 0; i < sides.Length; i++)
+                way.Strengths[i] = Math.Clamp((SurfEnd - FromRivers(map, way.Places[i])) / (SurfEnd - SurfWhole), 0, 1);
+            _beaches.Add(new GroundStrip(Owner, way, "ground/surf", SurfOrder));
             _shimmer.Add(
                 [.. way.Places.Select((place, i) => place - sides[i] * BeachWidth * 0.7f).Where(static (_, i) => i % 3 == 0)],
                 10,
@@ -61,19 +66,17 @@ public sealed class Shore : Component
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
     }
 
-    // No surf runs across a river's mouth: from 0 in its middle to 1 beyond its banks.
-    private static float BesideRivers(MapInfo map, Vector2 place)
+    // In widths of the river whose mouth is nearest.
+    private static float FromRivers(MapInfo map, Vector2 place)
     {
-        var strength = 1f;
+        var nearest = float.MaxValue;
         foreach (var river in map.Rivers)
         {
             var bed = river.Bed.Points;
-            if (MathF.Min(Vector2.Distance(bed[0], place), Vector2.Distance(bed[^1], place)) > MouthReach)
-                continue;
-            var away = bed.Min(point => Vector2.Distance(point, place)) / river.Width;
-            strength = MathF.Min(strength, Math.Clamp((away - MouthWidth) / MouthBlend, 0, 1));
+            if (MathF.Min(Vector2.Distance(bed[0], place), Vector2.Distance(bed[^1], place)) < MouthReach)
+                nearest = MathF.Min(nearest, bed.Min(point => Vector2.Distance(point, place)) / river.Width);
         }
-        return strength;
+        return nearest;
     }
 
     private void FollowZoom(float distance)

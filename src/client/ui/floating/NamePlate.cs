@@ -1,0 +1,63 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// The plate of a name over the map, or something else there that names make room for. Where several meet, the most important one stays and
+/// the others fade.
+/// </summary>
+public sealed class NamePlate : Component
+{
+    /// <summary>Null for what never gives way.</summary>
+    private AlphaGroup? _fade;
+
+    private UIFloatingBase? _floating;
+
+    public bool GivesWay => _fade is not null;
+
+    /// <summary>How clearly it is seen, from 0 to 1.</summary>
+    public float Clearness
+    {
+        get => _fade?.Alpha ?? 1;
+        set => _fade?.Alpha = value;
+    }
+
+    /// <summary>It has just come, and is not to fade in from what its last use left.</summary>
+    public bool IsNew { get; set; }
+
+    /// <summary>Whether it was seen when the names were last compared.</summary>
+    public bool HasRoom { get; set; }
+
+    /// <summary>The smallest is the most important. Those of one rank go by their ids, so that they never change places.</summary>
+    public (int Rank, long Id) Order { get; private set; }
+
+    public void Rate() => Order = Rate(_floating?.Target);
+
+    protected override void OnActivated()
+    {
+        _floating ??= Owner.FindAbove<UIFloatingBase>();
+        IsNew = true;
+        NamePlates.Instance?.Add(this);
+    }
+
+    protected override void OnDeactivated()
+    {
+        if (NamePlates.IsCreated && NamePlates.TryGetInstance(out var plates))
+            plates.Remove(this);
+    }
+
+    private static (int, long) Rate(IFloatable? target)
+    {
+        if (target is not FieldObjectBase view)
+            return (0, 0);
+        var rank = view switch
+        {
+            { IsSelected: true } => 1,
+            _ when view.IsMine() => 2,
+            City or AllianceBuilding or OccupiedBuilding => 3,
+            PlaceView or MonsterTroop => 4,
+            _ => 5,
+        };
+        return (rank, view.GetObjectId());
+    }
+}

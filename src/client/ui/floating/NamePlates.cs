@@ -1,0 +1,64 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Sees to it that names over the map neither cover one another nor lie under the main screen's buttons.</summary>
+[FrameOrder(101)]
+public sealed class NamePlates : ComponentSingleton<NamePlates>
+{
+    // Names move with the ground, so that they need not be compared in every frame.
+    private const int FramesBetweenLooks = 6;
+
+    private const float FadeSeconds = 0.18f;
+
+    // So many pixels of two plates may lie on each other.
+    private const float Tolerance = 2;
+
+    private readonly List<NamePlate> _plates = [];
+    private readonly List<Area> _taken = [];
+
+    public void Add(NamePlate plate) => _plates.Add(plate);
+
+    public void Remove(NamePlate plate) => _plates.Remove(plate);
+
+    // After all names have been placed.
+    protected override void OnLateFrame()
+    {
+        if (GameClock.Frame % FramesBetweenLooks == 0 || _plates.Exists(static plate => plate.IsNew))
+            GiveRoom();
+        var step = (float)GameClock.Delta / FadeSeconds;
+        foreach (var plate in _plates)
+        {
+            var wanted = plate.HasRoom ? 1 : 0;
+            if (plate.Clearness != wanted)
+                plate.Clearness = plate.IsNew ? wanted : Math.Clamp(wanted, plate.Clearness - step, plate.Clearness + step);
+            plate.IsNew = false;
+        }
+    }
+
+    private void GiveRoom()
+    {
+        var isNear = LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+        var unit = UIManager.Instance.RootCanvas.Scale;
+        var screen = Area.Between(default, Screen.Size);
+        foreach (var plate in _plates)
+            plate.Rate();
+        _plates.Sort(static (one, other) => one.Order.CompareTo(other.Order));
+        _taken.Clear();
+        foreach (var plate in _plates)
+        {
+            var area = plate.Owner.MakeRect().OnScreen.Grown(-Tolerance * unit);
+            plate.HasRoom = !isNear || !plate.GivesWay || !HudRim.Covers(area, unit) && IsFree(area);
+            if (plate.HasRoom && area.Overlaps(screen))
+                _taken.Add(area);
+        }
+    }
+
+    private bool IsFree(in Area area)
+    {
+        foreach (var other in _taken)
+            if (other.Overlaps(area))
+                return false;
+        return true;
+    }
+}
