@@ -87,7 +87,8 @@ public class MarchTests : MapTest
         );
         var (id, host) = (troop.ObjectId, Objects.GetCity(troop.MoveTargetObjectId)!);
         var arrival = troop.GetEstimatedArrivalTime().TotalSeconds;
-        Assert.True(Runtime.RunUntil(() => troop.CurrentTroopState == TroopState.Holding, arrival + 3));
+        Assert.True(Runtime.RunUntil(() => troop.IsStay, arrival + 3));
+        Assert.Equal(host.ObjectId, troop.StayingInfo.StayAt);
         Assert.Equal(host.ServerRadius + troop.ServerRadius, Vector2.Distance(host.Position, troop.GetWorldPosition()), 0.1f);
         Assert.True(Runtime.RunUntil(() => troop.CurrentTroopState == TroopState.Moving, 60));
         Assert.NotEqual(host.ObjectId, troop.MoveTargetObjectId);

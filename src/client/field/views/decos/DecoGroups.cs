@@ -40,6 +40,9 @@ public sealed class DecoGroupController : Component
     // Units that a river or a road is drawn beside its bed.
     private const float CourseSwing = 4;
 
+    // Two woods may touch by so much of their reach.
+    private const float Touching = 0.85f;
+
     private readonly List<Vector3> _originalChildScales = [];
 
     [Below]
@@ -50,6 +53,7 @@ public sealed class DecoGroupController : Component
     // From 0 to 1: how much is seen of it on its way to being there or gone.
     private float _presence;
     private bool _isOnCourse,
+        _isCrowded,
         _isWanted;
     private Vector3 _stretch = Vector3.One;
 
@@ -79,6 +83,7 @@ public sealed class DecoGroupController : Component
             foreach (var child in Owner.Children)
                 _originalChildScales.Add(child.LocalScale);
         _shownScale = 0;
+        _isCrowded = false;
         var place = MathUtil.SwizzleXY(Owner.Position);
         if (_isVaried)
             _stretch = StretchAt(place);
@@ -90,6 +95,9 @@ public sealed class DecoGroupController : Component
             child.Rotation = Quaternion.Identity;
     }
 
+    /// <summary>In map units. One with a spread of its own gives way to larger ones beside it.</summary>
+    public float Reach => MathF.Max(_spread, CollisionRadius);
+
     /// <summary>It has not yet come, or gone, as its last look at the ground asks.</summary>
     public bool IsFading => _presence != Goal;
 
@@ -98,7 +106,7 @@ public sealed class DecoGroupController : Component
     /// <summary>Looks whether it has room.</summary>
     public void HandleAsyncUpdate(List<TakenGround> taken)
     {
-        _isWanted = !_isOnCourse && !IsCulledByCollision(taken);
+        _isWanted = !_isOnCourse && !_isCrowded && !IsCulledByCollision(taken);
         if (_isWanted)
             UpdateChildDecos();
     }
@@ -121,6 +129,19 @@ public sealed class DecoGroupController : Component
         var (x, y) = ((int)place.X, (int)place.Y);
         var side = Noise.At(x, y, 1) < 0.5f ? -1 : 1;
         return new Vector3(side * (0.86f + 0.2f * Noise.At(x, y, 2)), 0.86f + 0.2f * Noise.At(x, y, 3), 1);
+    }
+
+    /// <summary>
+    /// A large group has come, this one or another. It does not matter which of them are seen, or they would come and go in turns.
+    /// </summary>
+    public void GiveWayTo(DecoGroupController other) => _isCrowded |= _spread > 0 && other != this && IsCrowdedBy(other);
+
+    private bool IsCrowdedBy(DecoGroupController other)
+    {
+        var (here, there) = (MathUtil.SwizzleXY(Owner.Position), MathUtil.SwizzleXY(other.Owner.Position));
+        var room = (Reach + other.Reach) * Touching;
+        var isBehind = other.Reach > Reach || other.Reach == Reach && there.X < here.X;
+        return isBehind && !other._isOnCourse && Vector2.DistanceSquared(here, there) < room * room;
     }
 
     private bool IsCulledByCollision(List<TakenGround> taken)

@@ -15,8 +15,12 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     // Smaller changes of the camera's distance make no difference to be seen, in parts of the distance.
     private const float SeenZoom = 0.03f;
 
+    // From this reach on a group is a wood, a field or a lake.
+    private const float LargeReach = 7;
+
     private readonly List<DecoGroupController> _groups = [];
-    private readonly List<DecoGroupController> _fading = [];
+    private readonly List<DecoGroupController> _fading = [],
+        _large = [];
     private readonly Dictionary<FieldObjectBase, TakenGround> _fieldsToCullDeco = [];
     private readonly List<TakenGround> _taken = [];
     private float _distance;
@@ -59,6 +63,16 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     public void AddDecoGroup(DecoGroupController group)
     {
         _groups.Add(group);
+        if (group.Reach >= LargeReach)
+        {
+            foreach (var other in _large)
+            {
+                group.GiveWayTo(other);
+                other.GiveWayTo(group);
+            }
+            _large.Add(group);
+            _left = _groups.Count;
+        }
         group.HandleAsyncUpdate(Taken);
         group.EndFade();
     }
@@ -66,6 +80,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     public void DelDecoGroup(DecoGroupController group)
     {
         _groups.Remove(group);
+        _large.Remove(group);
         _fading.Remove(group);
     }
 

@@ -33,6 +33,10 @@ public class UIDirectionPopupBase : UILayerPopupBase
     private const float TopBar = 56,
         BottomBar = 100;
 
+    // The events in the upper right corner too, where there is room below them.
+    private const float EventsWidth = 424,
+        EventsBar = 128;
+
     private List<DirectionSerializeField> DirectionData = [];
     private EDirection _direction;
     private Vector3? _point;
@@ -123,7 +127,9 @@ public class UIDirectionPopupBase : UILayerPopupBase
             + away * (Vector2.Distance(middle, ui.GameWorldPositionToScreenPoint(place.X + radius, place.Y)) + Gap)
             - rect.Pivot * rect.Size;
         var least = new Vector2(Gap, BottomBar);
-        rect.Offset =
-            Vector2.Clamp(corner, least, Vector2.Max(least, ui.ScreenSize - rect.Size - new Vector2(Gap, TopBar))) + rect.Pivot * rect.Size;
+        corner = Vector2.Clamp(corner, least, Vector2.Max(least, ui.ScreenSize - rect.Size - new Vector2(Gap, TopBar)));
+        if (corner.X + rect.Width > ui.ScreenSize.X - EventsWidth)
+            corner.Y = MathF.Max(least.Y, MathF.Min(corner.Y, ui.ScreenSize.Y - rect.Height - EventsBar));
+        rect.Offset = corner + rect.Pivot * rect.Size;
     }
 }
