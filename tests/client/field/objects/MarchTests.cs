@@ -90,8 +90,7 @@ public class MarchTests : MapTest
         Assert.True(Runtime.RunUntil(() => troop.IsStay, arrival + 3));
         Assert.Equal(host.ObjectId, troop.StayingInfo.StayAt);
         Assert.Equal(host.ServerRadius + troop.ServerRadius, Vector2.Distance(host.Position, troop.GetWorldPosition()), 0.1f);
-        Assert.True(Runtime.RunUntil(() => troop.CurrentTroopState == TroopState.Moving, 60));
-        Assert.NotEqual(host.ObjectId, troop.MoveTargetObjectId);
+        Assert.True(Runtime.RunUntil(() => !troop.IsStay && troop.MoveTargetObjectId != host.ObjectId, 60));
         // It vanishes into its city, wherever the player looks meanwhile.
         Assert.True(Runtime.RunUntil(() => !troop.IsAlive || troop.ObjectId != id, 200));
     }

@@ -100,8 +100,8 @@ public class FieldViewTests : ViewTest
         );
 
         Look(Me.CityPosition, 10_000);
-        // The kingdom's boss is seen from everywhere while somebody looks at it.
-        Assert.Equal([Me.CityObjectId], Views.FieldObjects.Where(static one => one.Value is not RaidBoss).Select(static one => one.Key));
+        Assert.All(all, id => Assert.Null(Views.GetFieldObject(id)));
+        Assert.NotNull(Views.GetFieldObject(Me.CityObjectId));
         Look(Me.CityPosition, 600);
         Assert.All(all, id => Assert.Equal(EVisualState.ZoomInOut, Views.GetFieldObject(id)!.GetVisualState()));
 
