@@ -42,7 +42,9 @@ internal sealed class PlaceFeature : Feature
     public override void Return(Player player)
     {
         var city = player.Part<Character>().Position;
-        foreach (var nest in Map.Objects.OfType<MonsterNestData>().Where(nest => Vector2.Distance(nest.position, city) < CityRoom).ToArray())
+        foreach (
+            var nest in Map.Objects.OfType<MonsterNestData>().Where(nest => Vector2.Distance(nest.position, city) < CityRoom).ToArray()
+        )
         {
             Map.Remove(nest.objectId);
             if (Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is { } row)

@@ -122,7 +122,9 @@ public sealed class Courses : Component
             way.Widths[i] *= 1 + freedom * freedom * (0.56f * Noise.At(place / 17, 9) - 0.28f);
         }
         for (var i = 0; i < way.Places.Length; i++)
-            way.Strengths[i] = crossings.Exists(one => Vector2.Distance(one.Place, way.Places[i]) < one.River.Width * BridgeLength * BridgeSpan)
+            way.Strengths[i] = crossings.Exists(one =>
+                Vector2.Distance(one.Place, way.Places[i]) < one.River.Width * BridgeLength * BridgeSpan
+            )
                 ? 0
                 : Math.Clamp(1 - coast.Beyond(way.Places[i]) / 20, 0, 1);
         _verges.PlantRoadside(road, way);
