@@ -25,21 +25,28 @@ public sealed class MarchTests : IDisposable
             }
         );
 
-    private static EResultCS Send(Client client, Player player, int commanderId, long amount)
+    private static EResultCS Send(Client client, Player player, int commanderId, long amount, FieldObjectData? target = null)
     {
+        Order(client, player, commanderId, amount, target);
+        return client.Await<SC_TROOP_MAKE>().result;
+    }
+
+    private static void Order(Client client, Player player, int commanderId, long amount, FieldObjectData? target)
+    {
+        var kind = player.Part<Army>().Soldiers.Keys.First(kind => kind.State == ESoldierState.Alive).TemplateId;
         client.Send(
             new CS_TROOP_MAKE
             {
                 commanderId = commanderId,
-                soldierList = [new SoldierData { templateId = AnyKind(player), amount = amount }],
-                targetData = new() { targetPosition = player.Part<Character>().Position + new System.Numerics.Vector2(30, 0) },
+                soldierList = [new SoldierData { templateId = kind, amount = amount }],
+                targetData = new()
+                {
+                    targetObjectId = target?.objectId ?? 0,
+                    targetPosition = target?.position ?? player.Part<Character>().Position + new System.Numerics.Vector2(30, 0),
+                },
             }
         );
-        return client.Await<SC_TROOP_MAKE>().result;
     }
-
-    private static int AnyKind(Player player) =>
-        player.Part<Army>().Soldiers.Keys.First(static kind => kind.State == ESoldierState.Alive).TemplateId;
 
     private static long AtHome(Player player) => player.Part<Army>().Soldiers.Values.Sum();
 
@@ -128,18 +135,41 @@ public sealed class MarchTests : IDisposable
         var place = map.Objects.OfType<CityData>().First(city => System.Numerics.Vector2.Distance(city.position, home) > 600);
         client.Send(new CS_LOAD_NEIGHBORS { x = (int)place.position.X, y = (int)place.position.Y });
         client.Await<SC_LOAD_NEIGHBORS>();
-        client.Send(
-            new CS_TROOP_MAKE
-            {
-                commanderId = 1,
-                soldierList = [new SoldierData { templateId = AnyKind(realm.Players.Single()), amount = 10 }],
-                targetData = new() { targetObjectId = place.objectId, targetPosition = place.position },
-            }
-        );
+        Order(client, realm.Players.Single(), 1, 10, place);
         UpdateTargetOnMeData? told = null;
         while (told?.objectId != place.objectId)
             told = client.Await<SC_UPDATE_FIELD_OBJECT_OPTIMIZED>().updatedOptimized[0] as UpdateTargetOnMeData;
         Assert.Contains(told!.targetOnMeList, static one => one.path.Count > 1);
+    }
+
+    [Fact]
+    public void A_city_moves_while_its_troop_stays_with_friends_but_not_while_it_marches()
+    {
+        using var realm = Open(grown: true);
+        using var client = Client.Login(realm, 7);
+        client.Command("AllianceJoin");
+        var player = realm.Players.Single();
+        var map = realm.Feature<MapFeature>();
+        var home = (CityData)map.Find(player.Part<Character>().CityId.objectId)!;
+        var friend = map.Objects.OfType<CityData>().First(city => city != home && city.allianceId == home.allianceId);
+        Assert.Equal(EResultCS.Success, Send(client, player, 1, 10, friend));
+        Assert.Equal(EResultCS.FailedTeleportStartOrExecute, Teleport());
+
+        var troop = map.Marches.OwnedBy(player).Single().Troop;
+        for (var step = 0; step < 500 && troop.stayAt == 0; step++)
+        {
+            _clock.Advance(TimeSpan.FromSeconds(5));
+            client.Command("FogAllClear");
+        }
+        Assert.Equal(EResultCS.Success, Teleport());
+        Assert.Equal(friend.objectId, troop.stayAt);
+
+        EResultCS Teleport()
+        {
+            var item = realm.Tables.ItemNormal.GetDataNode("Material_Teleport_Random")!;
+            client.Send(new CS_TELEPORT_ITEM_USE { itemTemplateId = item.TemplateId });
+            return client.Await<SC_TELEPORT_ITEM_USE>().result;
+        }
     }
 
     [Theory]

@@ -74,6 +74,8 @@ internal sealed class TeleportFeature : Feature
         var city = CityOf(player);
         if (IsBusy(city))
             return EResultCS.FailedTeleportStartOrExecute;
+        if (Realm.Feature<RallyFeature>().All.Any(rally => rally.Record.state == ERallyStateType.Battle && rally.Target == city))
+            return EResultCS.FailedTeleportEnemyRallyAttacked;
         if ((type == ETeleportType.Random ? FindPlace(city, RandomReach) : message.position) is not { } place)
             return EResultCS.FailedFieldObjectSpawnNoLocation;
         var result = Check(city, type, place);
@@ -136,9 +138,13 @@ internal sealed class TeleportFeature : Feature
     private static bool IsPassingBy(FieldObjectData one) =>
         one is UserTroopData or ScoutObjectData or AssistCarriageObjectData or RallyObjectData;
 
-    // A troop of the city is out, or one is on its way to the city or in it.
+    // A troop of the city is on the road or at work, or a player's is on its way to the city or fights it.
     private bool IsBusy(CityData city) =>
-        Map.Marches.All.Any(march => march.Home == city || march.Owner is not null && march.Move.targetObjectId == city.objectId);
+        Map.Marches.All.Any(march =>
+            march.Home == city
+                ? march.Troop.stayAt == 0 || march.Gathering is not null
+                : march.Owner is not null && march.Move.state != EMoveState.StopNormal && march.Move.targetObjectId == city.objectId
+        );
 
     private Vector2? FindPlace(CityData city, float reach)
     {
