@@ -61,7 +61,7 @@ public sealed class UISceneChangeStep
             }
             try
             {
-                await OpenSceneUI();
+                await OpenSceneUI(exit);
             }
             catch (Exception) when (_openScene.EngineScene is not null && !SharesAdditiveScene)
             {
@@ -110,7 +110,7 @@ public sealed class UISceneChangeStep
     }
 
     // What is switched over is, before the new interface is filled and seen.
-    private Task OpenSceneUI()
+    private Task OpenSceneUI(CancellationToken exit)
     {
         var done = new Completion<bool>();
         var manager = UIManager.Instance;
@@ -120,7 +120,8 @@ public sealed class UISceneChangeStep
             {
                 try
                 {
-                    if (GameStarter.GameWillExit)
+                    // By now another game may have begun.
+                    if (GameStarter.GameWillExit || exit.IsCancellationRequested)
                         throw new OperationCanceledException();
                     if (created is null)
                         throw new InvalidOperationException($"The interface {_openScene.Node.Asset} cannot be opened");

@@ -62,14 +62,14 @@ public sealed class Village : Component, IViewedCity
             Assets.GetBare("city").EndWith(Life).Value?.ComesLate = true;
             foreach (var drawing in Common.Append($"city/wall-{(int)LatestAge + 1}-x"))
                 await Assets.Load<Sprite>(drawing, token).EndWith(Life);
-            await LoadBuildings();
+            await LoadBuildings(token);
             token.ThrowIfCancellationRequested();
             Build(data);
         });
     }
 
     /// <summary>The buildings' pictures in the city's age. They are many: nothing should have to wait for them inside a frame.</summary>
-    internal async Task LoadBuildings()
+    internal async Task LoadBuildings(CancellationToken token)
     {
         var (old, address) = (_buildings, $"buildings-{CivilType}-{(int)LatestAge + 1}");
         if (old?.Address == address)
@@ -82,6 +82,7 @@ public sealed class Village : Component, IViewedCity
             await loading;
             loading.Dispose();
         }
+        token.ThrowIfCancellationRequested();
         if (IsMyVillage)
             VillageManager.Instance.KeepPictures(needed);
         old?.Dispose();

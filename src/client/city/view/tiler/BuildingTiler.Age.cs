@@ -35,7 +35,7 @@ public sealed partial class BuildingTiler
         scenes.ChangeHudStateInAgeChangingTime(true);
         try
         {
-            var pictures = Village.LoadBuildings();
+            var pictures = Village.LoadBuildings(Use.Token);
             await settings.TryCameraAction(CameraActionTargetType.AgeChangeStarted);
             await pictures;
             UIToastManager.Instance.MakeRoom();
