@@ -9,8 +9,12 @@ namespace Verdanth;
 /// </summary>
 public static class FieldObjectTimeUtil
 {
-    public static TimeSpan GetEstimatedArrivalTime(Vector2 start, Vector2 target, float speed) =>
-        speed > 0 ? TimeSpan.FromSeconds(Math.Floor(Vector2.Distance(start, target) / speed)) : default;
+    public static TimeSpan GetEstimatedArrivalTime(Vector2 start, Vector2 target, float speed)
+    {
+        var seconds = Math.Floor(Vector2.Distance(start, target) / speed);
+        // A place that is no place gives no number, or one beyond all times.
+        return seconds is > 0 and < int.MaxValue ? TimeSpan.FromSeconds(seconds) : default;
+    }
 
     /// <summary>Alone, these kinds of soldiers would walk as fast as the slowest.</summary>
     public static TimeSpan GetEstimatedArrivalTime(IEnumerable<int> soldierTemplateIds, Vector2 start, Vector2 target) =>

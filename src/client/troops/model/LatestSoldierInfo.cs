@@ -50,12 +50,15 @@ public sealed class LatestSoldierInfo
 
     public void ClearAmount() => Array.Clear(_amountByState);
 
+    /// <summary>An amount as the server tells it, without what no army can have.</summary>
+    internal static long Credible(long amount) => Math.Clamp(amount, 0, MostSoldiers);
+
     /// <summary>Sets the amount of one kind and state among `kinds`; a new kind joins them.</summary>
     internal static void Take(IDictionary<int, LatestSoldierInfo> kinds, SoldierData told)
     {
         if (!kinds.ContainsKey(told.templateId))
             kinds[told.templateId] = new LatestSoldierInfo(told.templateId, 0);
-        kinds[told.templateId].UpdateAmount(told.state, Math.Clamp(told.amount, 0, MostSoldiers));
+        kinds[told.templateId].UpdateAmount(told.state, Credible(told.amount));
     }
 
     internal static IEnumerable<LatestSoldierInfo> ByCategory(IEnumerable<LatestSoldierInfo> kinds) =>

@@ -24,6 +24,18 @@ public class MovementTests : MapTest
     }
 
     [Fact]
+    public void Absurd_records_of_a_troop_do_no_harm()
+    {
+        var troop = Troop(Records.Move(10, Start, Corner, End));
+        SoldierData Absurd(int kind) => new() { templateId = kind, amount = long.MaxValue };
+        Tell(new UpdateTroopSoldierData { soldierData = [Absurd(11), Absurd(21)] });
+        Assert.True(troop.TotalSoldierCount > 0);
+        Assert.True(troop.MaxLoadage > 0);
+        Assert.Equal(default, FieldObjectTimeUtil.GetEstimatedArrivalTime(Start, new Vector2(float.NaN), 1));
+        Assert.Equal(default, FieldObjectTimeUtil.GetEstimatedArrivalTime(Start, new Vector2(float.MaxValue), 1));
+    }
+
+    [Fact]
     public void A_troop_follows_its_path_and_waits_at_the_end()
     {
         var troop = Troop(Records.Move(10, Start, Corner, End));

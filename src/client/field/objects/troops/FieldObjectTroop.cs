@@ -195,6 +195,8 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
 
     private void UpdateSoldierData(IReadOnlyList<SoldierData> soldiers)
     {
+        foreach (var group in soldiers)
+            group.amount = LatestSoldierInfo.Credible(group.amount);
         Soldiers = soldiers;
         SoldiersUpdated();
         OnSoldiersChanged.Raise(soldiers);
