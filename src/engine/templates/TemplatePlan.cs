@@ -54,6 +54,8 @@ internal sealed class TemplatePlan
             )),
         ];
         Parts = [.. parts.Select(part => new PartPlan(part.Type, [.. part.Members, .. Below(part)]))];
+        foreach (var part in Parts)
+            part.Type.Rehearse();
     }
 
     private static RectPlan? RectOf(ObjectDraft draft) =>

@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -7,12 +8,16 @@ namespace Engine;
 /// </summary>
 public sealed class TemplateType
 {
+    /// <summary>Given in a member's place, it asks to touch all members that only the runtime itself can reach.</summary>
+    public const int Rehearsal = -1;
+
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private readonly Func<object?, int, object?, object?> _access;
     private readonly string _names;
     private Dictionary<string, TemplateMember>? _members;
     private TemplateMember[]? _marked;
+    private bool _isRehearsed;
 
     /// <summary>
     /// `access` makes an object when it gets none, else sets the member of that number; `names` are the members' names in that order.
@@ -55,6 +60,20 @@ public sealed class TemplateType
 
     /// <summary>Null when the class cannot be made: it is abstract, or its constructor wants something.</summary>
     public object? New() => _access(null, -1, null);
+
+    /// <summary>
+    /// The runtime writes the way to a private member when it is first used, which takes longer than all else in making an object. Whoever
+    /// reads a template beside the game has it done there.
+    /// </summary>
+    internal void Rehearse()
+    {
+        if (_isRehearsed || Type.IsAbstract)
+            return;
+        _isRehearsed = true;
+        var unmade = RuntimeHelpers.GetUninitializedObject(Type);
+        for (var type = this; type is not null; type = type.Base)
+            type._access(unmade, Rehearsal, null);
+    }
 
     public TemplateMember? Member(string name) => Members.GetValueOrDefault(name) ?? Base?.Member(name);
 

@@ -19,6 +19,7 @@ internal sealed class AccessorWriter(AuthoredTypes authored)
         var names = new List<string>();
         var cases = new StringBuilder();
         var externs = new StringBuilder();
+        var calls = new StringBuilder();
         // A generic base has no entry of its own: its members count as those of the class below it.
         for (
             var owner = type;
@@ -38,6 +39,8 @@ internal sealed class AccessorWriter(AuthoredTypes authored)
                     (_, true) => Generic(owner, member),
                     _ => Private(externs, type, number, names.Count, member),
                 };
+                if (!IsOpen(member))
+                    calls.Append($" {target};");
                 cases.Append($"            case {names.Count}: {target} = ({AuthoredTypes.Text(holds)})v; break;\n");
                 names.Add(member.Name);
             }
@@ -46,6 +49,8 @@ internal sealed class AccessorWriter(AuthoredTypes authored)
         var creation = Creation(externs, type, number);
         methods.Append(externs);
         methods.Append($"    static object T{number}(object o, int m, object v)\n    {{\n        if (o == null) return {creation};\n");
+        if (calls.Length > 0)
+            cases.Append($"            case TemplateType.Rehearsal:{calls} break;\n");
         if (names.Count > 0)
             methods.Append($"        var t = ({AuthoredTypes.Text(type)})o;\n        switch (m)\n        {{\n{cases}        }}\n");
         methods.Append("        return null;\n    }\n");
