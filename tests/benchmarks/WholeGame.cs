@@ -12,8 +12,7 @@ internal static class WholeGame
 {
     private const int Rounds = 20;
 
-    /// <summary>How long the last frame waited for the realm, which a player's frame never does.</summary>
-    public static TimeSpan Waited { get; private set; }
+    private static long _frameBegan;
 
     public static int Play(Action<Runtime> measure, bool isGrown = true, bool hasWindow = false)
     {
@@ -32,9 +31,8 @@ internal static class WholeGame
             FrameStep.Poll,
             () =>
             {
-                var started = Stopwatch.GetTimestamp();
                 meter.WaitForQuiet();
-                Waited = Stopwatch.GetElapsedTime(started);
+                _frameBegan = Stopwatch.GetTimestamp();
             }
         );
         NetworkRun.Current.Meter = meter;
@@ -59,6 +57,19 @@ internal static class WholeGame
         return 0;
     }
 
+    /// <summary>
+    /// The milliseconds of an act and of the frame after it. On a held clock a frame first waits for the realm and for files that are read
+    /// beside the game, which a player's frame never does.
+    /// </summary>
+    public static double Frame(Runtime runtime, Action? act = null)
+    {
+        var started = Stopwatch.GetTimestamp();
+        act?.Invoke();
+        var acted = Stopwatch.GetElapsedTime(started);
+        runtime.Step();
+        return (acted + Stopwatch.GetElapsedTime(_frameBegan)).TotalMilliseconds;
+    }
+
     /// <summary>Prints the slowest frame of the half second that follows the act. Each round begins with no window, and with `prepare`.</summary>
     public static void Measure(Runtime runtime, string what, Action act, Action? prepare = null)
     {
@@ -69,15 +80,9 @@ internal static class WholeGame
             runtime.Run(0.3, 0.1);
             prepare?.Invoke();
             runtime.Run(0.5, 0.1);
-            var started = Stopwatch.GetTimestamp();
-            act();
-            var slowest = 0.0;
-            for (var frame = 0; frame < 30; frame++)
-            {
-                runtime.Step();
-                slowest = Math.Max(slowest, (Stopwatch.GetElapsedTime(started) - Waited).TotalMilliseconds);
-                started = Stopwatch.GetTimestamp();
-            }
+            var slowest = Frame(runtime, act);
+            for (var frame = 1; frame < 30; frame++)
+                slowest = Math.Max(slowest, Frame(runtime));
             times.Add(slowest);
         }
         var first = times[0];

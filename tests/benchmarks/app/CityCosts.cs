@@ -43,8 +43,9 @@ internal static class CityCosts
             var slowest = Milliseconds(static () => UIManager.Instance.OpenPopupAsync("UIResearchTreePopup"));
             for (var frame = 0; frame < 40; frame++)
             {
-                slowest = Math.Max(slowest, Milliseconds(() => runtime.Step()));
+                // What is read beside the game has the time of a frame.
                 Thread.Sleep(16);
+                slowest = Math.Max(slowest, Milliseconds(() => runtime.Step()));
             }
             Console.WriteLine($"research tree, opening {round}: slowest frame {slowest:F1} ms");
             UIManager.Instance.CloseAll();

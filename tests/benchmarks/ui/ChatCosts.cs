@@ -28,11 +28,14 @@ internal static class ChatCosts
                 for (var i = 0; i < frames.Length; i++)
                 {
                     var due = (minute * frames.Length + i) * LinesInSecond / FramesInSecond;
-                    var started = Stopwatch.GetTimestamp();
-                    for (; sent < due; sent++)
-                        ChatManager.Instance.OnSC_SERVER_CHAT(Line(first + sent));
-                    runtime.Step();
-                    frames[i] = (Stopwatch.GetElapsedTime(started) - WholeGame.Waited).TotalMilliseconds;
+                    frames[i] = WholeGame.Frame(
+                        runtime,
+                        () =>
+                        {
+                            for (; sent < due; sent++)
+                                ChatManager.Instance.OnSC_SERVER_CHAT(Line(first + sent));
+                        }
+                    );
                 }
                 Array.Sort(frames);
                 Console.WriteLine(
