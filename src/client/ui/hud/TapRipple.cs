@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>A ring that spreads on the ground under a finger: city and map answer even where there is nothing to choose.</summary>
+public sealed class TapRipple : Component
+{
+    private const double Seconds = 0.35;
+    private const float SizeAtFirst = 0.3f;
+
+    [Required]
+    private Picture _ring = null!;
+    private readonly TweenSlot _spread = new();
+
+    protected override void OnActivated() => Fingers.Pressed.Listen(Use, Spread);
+
+    private void Spread(Finger finger)
+    {
+        if (finger.BeganOverUi || Owner.Rect is not { } ground)
+            return;
+        _spread.Kill();
+        _ring.Rect.Offset = ground.FromScreen(finger.Point);
+        _ring.Owner.Active = true;
+        _spread.Start(() => Tween.Float(Use, static () => 0, Show, 1, Seconds).Ease(Ease.OutQuad)).OnEnd(() => _ring.Owner.Active = false);
+    }
+
+    private void Show(float part)
+    {
+        _ring.Owner.LocalScale = new System.Numerics.Vector3(new System.Numerics.Vector2(float.Lerp(SizeAtFirst, 1, part)), 1);
+        _ring.Color = Color.White with { A = 1 - part * part };
+    }
+}
