@@ -117,6 +117,7 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
                 popup.ChangeLanguagePopupType = IsCreating
                     ? UILanguageSettingPopup.EChangeLanguagePopupType.CreateAlliance
                     : UILanguageSettingPopup.EChangeLanguagePopupType.ChangeAlliance;
+                popup.OverrideDesc = StringUtil.FormatUI("AllianceLanguage_About");
                 popup.SelectAllianceLanguage = _tempLanguage;
                 popup.OnUpdate = language => Change(ref _tempLanguage, language);
             }

@@ -135,6 +135,15 @@ public sealed partial class CommanderData
     /// <summary>No further level without a higher grade, or none at all.</summary>
     public bool IsMaxLevelByGrade() => IsMaxLevel() || Grade < GetLevelNode(Level + 1)?.NeedGrade;
 
+    /// <summary>The toast that says why more experience is of no use; null when it is.</summary>
+    public string? LevelUpRefusal =>
+        this switch
+        {
+            _ when IsMaxLevel() => "CommanderLevelUp_MaxLevel",
+            _ when IsMaxLevelByGrade() => "CommanderLevelUp_LevelLimit",
+            _ => null,
+        };
+
     /// <summary>"120/500"; at the cap the last span stands on both sides.</summary>
     public string GetExpProgressString()
     {

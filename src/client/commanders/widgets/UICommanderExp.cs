@@ -27,8 +27,8 @@ public sealed class UICommanderExp : UIWidget
     {
         if (_commander is null)
             return;
-        if (_commander.IsMaxLevelByGrade())
-            UIToastManager.Instance.ShowToast("CommanderLevelUp_MaxLevel");
+        if (_commander.LevelUpRefusal is { } refusal)
+            UIToastManager.Instance.ShowToast(refusal);
         else
             OnExpUpClicked.Raise(_commander);
     }

@@ -45,9 +45,9 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         var item = click.Item;
         if (item.Row.LevelUpInfoNode is not { LevelExp: > 0 } book)
             return;
-        if (_commander.IsMaxLevelByGrade())
+        if (_commander.LevelUpRefusal is { } refusal)
         {
-            UIToastManager.Instance.ShowToast(_commander.IsMaxLevel() ? "CommanderLevelUp_MaxLevel" : "CommanderLevelUp_LevelLimit");
+            UIToastManager.Instance.ShowToast(refusal);
             return;
         }
         var waste = book.LevelExp * count - _commander.GetRequiredExpToReachMaxLevelInGrade();
