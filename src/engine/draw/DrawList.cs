@@ -76,10 +76,13 @@ public sealed class DrawList
         private Texture? _first;
     }
 
+    // Most lists are a small canvas's own, of which there are many.
+    private const int LeastRoom = 64;
+
     private readonly List<Area> _clips = [];
-    private DrawVertex[] _vertices = new DrawVertex[4096];
-    private int[] _indices = new int[8192];
-    private Call[] _calls = new Call[64];
+    private DrawVertex[] _vertices = [];
+    private int[] _indices = [];
+    private Call[] _calls = new Call[2];
 
     public int VertexCount { get; private set; }
     public int IndexCount { get; private set; }
@@ -281,9 +284,9 @@ public sealed class DrawList
     private void Reserve(int vertices, int indices)
     {
         if (VertexCount + vertices > _vertices.Length)
-            Array.Resize(ref _vertices, Math.Max(_vertices.Length * 2, VertexCount + vertices));
+            Array.Resize(ref _vertices, Math.Max(Math.Max(_vertices.Length * 2, LeastRoom), VertexCount + vertices));
         if (IndexCount + indices > _indices.Length)
-            Array.Resize(ref _indices, Math.Max(_indices.Length * 2, IndexCount + indices));
+            Array.Resize(ref _indices, Math.Max(Math.Max(_indices.Length * 2, LeastRoom), IndexCount + indices));
     }
 
     private Area? Clip => _clips.Count > 0 ? _clips[^1] : null;

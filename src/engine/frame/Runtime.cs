@@ -39,6 +39,7 @@ public sealed class Runtime : IDisposable
 
     private readonly List<Action>[] _hooks = [.. Steps.Select(_ => new List<Action>())];
     private readonly List<RuntimePart> _parts = [];
+    private readonly List<Action> _forgetParts = [];
     private readonly SynchronizationContext? _outerContext = SynchronizationContext.Current;
     private readonly bool _held;
     private long _lastFrame;
@@ -129,6 +130,7 @@ public sealed class Runtime : IDisposable
         PartSlot<T>.Run = current;
         PartSlot<T>.Part = part;
         current._parts.Add(part);
+        current._forgetParts.Add(static () => (PartSlot<T>.Run, PartSlot<T>.Part) = (null, null));
         part.Begin(current);
         return part;
     }
@@ -335,6 +337,8 @@ public sealed class Runtime : IDisposable
         TaskScheduler.UnobservedTaskException -= Log.Unobserved;
         SynchronizationContext.SetSynchronizationContext(_outerContext);
         ObservableSystem.DefaultTimeProvider = TimeProvider.System;
+        foreach (var forget in _forgetParts)
+            forget();
         _current = null;
     }
 }

@@ -233,7 +233,11 @@ public sealed partial class SceneObject : ILiving
         }
         Detach();
         foreach (var one in all)
+        {
             one.IsDead = true;
+            // Whoever still holds a dead object must not hold the world in which it was.
+            one.Parent = null;
+        }
     }
 
     private bool _dying;

@@ -24,8 +24,9 @@ internal static class MemoryRun
             play.Play(Stretch);
         }
         Console.WriteLine($"| not opened | {string.Join(' ', play.Windows.Missing)} |");
-        var warm = Measure(play);
+        // Looking through everything leaves something behind, so it comes before the figure to compare with.
         Growth.Tell();
+        var warm = Measure(play);
         var last = warm;
         for (var played = 0; played < minutes; played += Stretch)
         {

@@ -14,6 +14,7 @@ public abstract class BootTest : IDisposable
     private readonly TrafficMeter _meter = new();
     private readonly List<string> _errors = [];
     private Runtime? _runtime;
+    private IDisposable? _listening;
 
     protected readonly string Folder = Directory.CreateTempSubdirectory("boot").FullName;
 
@@ -64,15 +65,18 @@ public abstract class BootTest : IDisposable
                 DataFolder = data ?? Path.Combine(Folder, "data"),
             }
         );
-        Log.Written.Listen(line =>
-        {
-            if (line.Level >= LogLevel.Error)
-                _errors.Add(line.Text);
-        });
+        _listening ??= Log.Written.Listen(Hear);
         NetworkRun.Current.Meter = _meter;
         ClientData.ConfigBase = "http://127.0.0.1:1";
         if (Realm is not null)
             Find(Realm);
+    }
+
+    /// <summary>Called with each line of the log.</summary>
+    protected virtual void Hear(LogLine line)
+    {
+        if (line.Level >= LogLevel.Error)
+            _errors.Add(line.Text);
     }
 
     /// <summary>With features of the test's own beside the usual ones.</summary>
@@ -140,10 +144,10 @@ public abstract class BootTest : IDisposable
     /// <summary>Taps a button as soon as it can be seen.</summary>
     protected void Press(string button)
     {
-        SceneObject? found = null;
-        Until(() => (found = Seen(button)) is not null, what: $"{button} to be seen");
+        Until(() => Seen(button) is not null, what: $"{button} to be seen");
         Runtime.Run(0.5, 1 / 60.0);
-        Fingers.Tap(found!);
+        // The first one may have belonged to a window that was closing.
+        Fingers.Tap(Seen(button)!);
         Runtime.Step(3);
     }
 
@@ -173,6 +177,7 @@ public abstract class BootTest : IDisposable
     public void Dispose()
     {
         _runtime?.Dispose();
+        _listening?.Dispose();
         Realm?.Dispose();
         Directory.Delete(Folder, recursive: true);
         Realm?.Requests.ThrowIfAnyLackedRules();

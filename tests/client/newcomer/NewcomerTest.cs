@@ -60,13 +60,15 @@ public abstract class NewcomerTest : BootTest
         Arrive();
     }
 
+    protected override void Hear(LogLine line)
+    {
+        base.Hear(line);
+        if (line.Text.Contains("begins again"))
+            Restarts.Add(line.Text);
+    }
+
     protected void Arrive()
     {
-        Log.Written.Listen(line =>
-        {
-            if (line.Text.Contains("begins again"))
-                Restarts.Add(line.Text);
-        });
         Await(static () => SceneId == "DefaultScene" && VillageManager.Instance.MyVillageInitialized);
         Runtime.Step(5);
     }

@@ -169,17 +169,19 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             || Options.Simplification
             || Options.IsShowSimplificationUI
             || GameClock.RealTime < _onMapSince + SettlingSeconds
-        )
-            return;
-        var view = CameraManager.Instance.ViewBox2D;
-        if (
-            !FieldObjectManager.Instance.FieldObjects.Values.Any(one =>
-                one.FieldObjectData is FieldObjectTroop && view.Contains(one.GetWorldPosition())
-            )
+            || !ShowsTroops()
         )
             return;
         Options.Simplification = true;
         UIToastManager.Instance.ShowToast("TroopSimplificationActivated");
+    }
+
+    private static bool ShowsTroops()
+    {
+        var view = CameraManager.Instance.ViewBox2D;
+        return FieldObjectManager.Instance.FieldObjects.Values.Any(one =>
+            one.FieldObjectData is FieldObjectTroop && view.Contains(one.GetWorldPosition())
+        );
     }
 
     private static void Try(Action hook)

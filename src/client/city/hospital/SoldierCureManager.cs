@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob>
 {
     /// <summary>It stays until the soldiers are collected.</summary>
-    public CureJob? RunningTimeJob => Jobs.FirstOrDefault();
+    public CureJob? RunningTimeJob => TimeJobManager.Instance.FindFirstJob<CureJob>();
 
     public bool IsRunning => RunningTimeJob is not null;
     public bool IsDone => RunningTimeJob?.IsDone() == true;

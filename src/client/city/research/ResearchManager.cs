@@ -16,7 +16,7 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
     public IEnumerable<ResearchData> AsEnumerable => ResearchDatas.Values;
 
     /// <summary>It stays until it is collected.</summary>
-    public ResearchJob? RunningTimeJob => Jobs.FirstOrDefault();
+    public ResearchJob? RunningTimeJob => TimeJobManager.Instance.FindFirstJob<ResearchJob>();
 
     /// <summary>Null also for a job whose research the tables don't know.</summary>
     public ResearchData? RunningTimeJobResearchData => RunningTimeJob is { } job ? Find(job.ResearchTempleteId) : null;

@@ -14,7 +14,7 @@ public sealed class DeployManager : VanillaSingleton<DeployManager>
     private static CommanderManager Commanders => CommanderManager.Instance;
 
     public CommanderData? GetDeployedCommander(EBuildingType buildingType) =>
-        GetDeployedCommanders().Find(one => one.DeployedBuildingType == buildingType);
+        Commanders.CommanderList.FirstOrDefault(one => one.DeployedBuildingType == buildingType);
 
     public List<CommanderData> GetDeployedCommanders() =>
         [.. Commanders.CommanderList.Where(static one => one.DeployedBuildingType != EBuildingType.None)];
@@ -27,6 +27,22 @@ public sealed class DeployManager : VanillaSingleton<DeployManager>
                 .Select(entry => Commanders.GetCommander(entry.CommanderId, includeUnsummoned))
                 .OfType<CommanderData>(),
         ];
+
+    /// <summary>A commander who is free could do better in this building than the one there, and than that priority.</summary>
+    public bool HasBetterCommander(EBuildingType buildingType, int priority)
+    {
+        var deployed = GetDeployedCommander(buildingType);
+        if (deployed is not null)
+            priority = Math.Min(priority, GetDeployPriority(buildingType, deployed.Id) ?? int.MaxValue);
+        foreach (var entry in EntriesOf(buildingType))
+            if (
+                entry.CommanderPriority < priority
+                && Commanders.GetCommander(entry.CommanderId) is { } owned
+                && (deployed is null || owned.DeployedBuildingType == EBuildingType.None)
+            )
+                return true;
+        return false;
+    }
 
     /// <summary>The building stands; an upgrade does not hinder.</summary>
     public bool CanDeployBuilding(EBuildingType buildingType) =>

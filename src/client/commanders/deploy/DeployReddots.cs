@@ -17,13 +17,7 @@ public sealed record HasDeployReddotForBuildingType : ReddotHandler
         if (VillageManager.Instance.GetMyBuilding(BuildingType) is not { IsDeployable: true })
             return 0;
         var deploy = DeployManager.Instance;
-        var deployed = deploy.GetDeployedCommander(BuildingType);
-        var commanders = deploy.GetDeployableCommanders(BuildingType, includeUnsummoned: false);
-        var candidates = deployed is null
-            ? commanders.Take(1)
-            : commanders.TakeWhile(one => one != deployed).Where(static one => one.DeployedBuildingType == EBuildingType.None);
-        var shown = deploy.GetHighestCommanderPriorityForBuildingType(BuildingType);
-        return candidates.Any(one => deploy.GetDeployPriority(BuildingType, one.Id) < shown) ? 1 : 0;
+        return deploy.HasBetterCommander(BuildingType, deploy.GetHighestCommanderPriorityForBuildingType(BuildingType)) ? 1 : 0;
     }
 }
 

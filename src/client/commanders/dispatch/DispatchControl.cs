@@ -45,8 +45,16 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
     public bool IsDispatchable => MaxDispatchCount > TodayDispatchCount;
     public bool IsAllReadyDispatch => _entries.Count == 0;
 
-    public bool HasAnyCompleteDispatch =>
-        _entries.Exists(entry => Table.GetDataNodeByIndex(entry.dispatchTId) is { } row && GetState(row) == E_DispatchState.WaitComplete);
+    public bool HasAnyCompleteDispatch
+    {
+        get
+        {
+            foreach (var entry in _entries)
+                if (Table.GetDataNodeByIndex(entry.dispatchTId) is { } row && GetState(row) == E_DispatchState.WaitComplete)
+                    return true;
+            return false;
+        }
+    }
 
     private static DataCenter.Dispatch.Root Table => DataContext.Tables.Dispatch;
 

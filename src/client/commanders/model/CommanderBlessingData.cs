@@ -14,7 +14,17 @@ public readonly struct CommanderBlessingData(string blessingId, int level)
 
     public bool IsValid => _row is not null && _levelRow is not null;
     public int Level => _levelRow?.Level ?? 1;
-    public int MaxLevel => GetLevelRows().Length;
+    public int MaxLevel
+    {
+        get
+        {
+            var levels = 0;
+            foreach (var row in DataContext.Tables.CommanderBlessingLevel.DataList)
+                if (row.BlessingId == _row?.Id)
+                    levels++;
+            return levels;
+        }
+    }
     public string BlessingName => StringTable.GetBlessingNameString(_row?.Id ?? "") ?? "";
     public string BlessingIcon => _row?.Icon ?? "";
     public string Description => StringTable.GetBlessingStatDescString(_levelRow?.Id ?? "") ?? "";

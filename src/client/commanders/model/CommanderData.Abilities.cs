@@ -65,9 +65,18 @@ public sealed partial class CommanderData
     public bool IsGrowthable() =>
         HasPossibleSkillLevelUp() || HasPossibleBlessingLevelUp() || GetRemainAbilityPoint() > 0 && IsAbilityLockReleased();
 
-    private int GetAbilityPointsAt(int level) =>
-        LevelRows.Where(row => row.Level <= level).Sum(static row => row.GetAbilityPoint)
-        + GradeRows.Where(row => row.Grade <= Grade).Sum(static row => row.GetAbilityPoint);
+    // Badges ask for all commanders whenever something was gained or spent.
+    private int GetAbilityPointsAt(int level)
+    {
+        var points = 0;
+        foreach (var row in Tables.CommanderLevel.DataList)
+            if (row.Rarity == RarityType && row.Level <= level)
+                points += row.GetAbilityPoint;
+        foreach (var row in Tables.CommanderGrade.DataList)
+            if (row.Rarity == RarityType && row.Grade <= Grade)
+                points += row.GetAbilityPoint;
+        return points;
+    }
 
     private static List<CommanderAbilityData> MakeAbilities(DataCenter.CommanderBasic.DataNode row) =>
         [

@@ -5,8 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// Queries over collections that may be absent: none throws because there is nothing to look at, and all answer
-/// at once. The class lies in the client's root namespace, so that inside the client its operations win over the
-/// platform's of the same names.
+/// at once. Lists are read by index, which takes nothing from the heap. The class lies in the client's root namespace, so that inside the
+/// client its operations win over the platform's of the same names.
 /// </summary>
 public static class ORVEKLINQExtension
 {
@@ -17,18 +17,7 @@ public static class ORVEKLINQExtension
     {
         if (enumerable is null || action is null)
             return;
-        if (enumerable is IReadOnlyList<T> list)
-        {
-            for (var i = 0; i < list.Count; i++)
-            {
-                var element = list[i];
-                if (breakCondition?.Invoke(element) == true)
-                    return;
-                action(element);
-            }
-            return;
-        }
-        foreach (var element in enumerable)
+        foreach (var element in Each(enumerable))
         {
             if (breakCondition?.Invoke(element) == true)
                 return;
@@ -42,17 +31,7 @@ public static class ORVEKLINQExtension
     {
         if (enumerable is null)
             return default;
-        if (enumerable is IReadOnlyList<T> list)
-        {
-            for (var i = 0; i < list.Count; i++)
-            {
-                var element = list[i];
-                if (predicate is null || predicate(element))
-                    return element;
-            }
-            return default;
-        }
-        foreach (var element in enumerable)
+        foreach (var element in Each(enumerable))
             if (predicate is null || predicate(element))
                 return element;
         return default;
@@ -99,7 +78,7 @@ public static class ORVEKLINQExtension
         if (enumerable is null)
             return null;
         var result = new List<TResult>();
-        foreach (var element in enumerable)
+        foreach (var element in Each(enumerable))
             result.Add(func(element));
         return result;
     }
@@ -110,7 +89,7 @@ public static class ORVEKLINQExtension
         if (enumerable is null)
             return null;
         var result = new List<T>();
-        foreach (var element in enumerable)
+        foreach (var element in Each(enumerable))
             if (predicate is null || predicate(element))
                 result.Add(element);
         return result;
@@ -122,7 +101,7 @@ public static class ORVEKLINQExtension
         if (enumerable is null || func is null)
             return 0;
         var sum = 0;
-        foreach (var element in enumerable)
+        foreach (var element in Each(enumerable))
             sum = unchecked(sum + func(element));
         return sum;
     }
@@ -135,13 +114,13 @@ public static class ORVEKLINQExtension
         if (typeof(T).IsValueType && typeof(T) == typeof(TK))
         {
             var wanted = (T)(object)item;
-            foreach (var element in enumerable)
+            foreach (var element in Each(enumerable))
                 if (EqualityComparer<T>.Default.Equals(element, wanted))
                     return true;
             return false;
         }
         var type = item.GetType();
-        foreach (var element in enumerable)
+        foreach (var element in Each(enumerable))
             if (type.IsInstanceOfType(element) && element is not ILiving { IsDead: true } && element!.Equals(item))
                 return true;
         return false;
@@ -152,7 +131,7 @@ public static class ORVEKLINQExtension
     {
         if (enumerable is null)
             return false;
-        foreach (var element in enumerable)
+        foreach (var element in Each(enumerable))
             if (predicate is not null && !predicate(element))
                 return false;
         return true;
@@ -162,7 +141,7 @@ public static class ORVEKLINQExtension
     {
         if (enumerable is null)
             return false;
-        foreach (var element in enumerable)
+        foreach (var element in Each(enumerable))
             if (predicate is null || predicate(element))
                 return true;
         return false;
@@ -204,5 +183,28 @@ public static class ORVEKLINQExtension
             return false;
         dictionary.Add(key, value);
         return true;
+    }
+
+    private static Walk<T> Each<T>(IEnumerable<T> all) => new(all);
+
+    private struct Walk<T>(IEnumerable<T> all) : IDisposable
+    {
+        private readonly IReadOnlyList<T>? _list = all as IReadOnlyList<T>;
+        private readonly IEnumerator<T>? _other = all is IReadOnlyList<T> ? null : all.GetEnumerator();
+        private int _next;
+
+        public T Current { get; private set; } = default!;
+
+        public readonly Walk<T> GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            var isMore = _list is null ? _other!.MoveNext() : _next < _list.Count;
+            if (isMore)
+                Current = _list is null ? _other!.Current : _list[_next++];
+            return isMore;
+        }
+
+        public readonly void Dispose() => _other?.Dispose();
     }
 }

@@ -93,7 +93,7 @@ public sealed class Session
             if (!_isSending)
             {
                 _isSending = true;
-                Task.Run(SendWaiting);
+                ThreadPool.UnsafeQueueUserWorkItem(static session => _ = session.SendWaiting(), this, preferLocal: false);
             }
             if (_waiting.WrittenCount <= MostWaiting)
                 return true;

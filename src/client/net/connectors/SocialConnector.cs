@@ -5,7 +5,7 @@ using OBase.Network;
 namespace ClientNetwork;
 
 /// <summary>The way to the game server: logs in, notices when the line goes silent, and brings a lost session back.</summary>
-public sealed class SocialConnector : Connector
+public sealed class SocialConnector : Connector, IThreadPoolWorkItem
 {
     public enum ELoginMode
     {
@@ -139,7 +139,9 @@ public sealed class SocialConnector : Connector
             return;
         var now = GameClock.RealTime;
         var silence = session.Silence.TotalSeconds;
-        CheckNetwork(now);
+        // What has just been heard came over a network.
+        if (silence >= 1)
+            CheckNetwork(now);
         if (_ping is { } ping && ping.Session == session && session.BytesHeard == ping.BytesHeard)
         {
             if (now - ping.At >= NetworkUtil.PingpongTimeSec)
@@ -159,8 +161,10 @@ public sealed class SocialConnector : Connector
         if (now - _networkCheckedAt < 1)
             return;
         _networkCheckedAt = now;
-        Task.Run(() => _isNetworkGone = !Device.HasNetwork);
+        ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
     }
+
+    void IThreadPoolWorkItem.Execute() => _isNetworkGone = !Device.HasNetwork;
 
     private void OnResumed(SC_RECONNECT_CONTROL_START message)
     {

@@ -55,7 +55,13 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
                 .ThenBy(static kind => kind.UnitCategory),
         ];
 
-    public long GetCitySoldierAmountByState(ESoldierState state) => GetSoldierInfoInCity().Sum(kind => kind.GetTargetStateAmount(state));
+    public long GetCitySoldierAmountByState(ESoldierState state)
+    {
+        var amount = 0L;
+        foreach (var (_, kind) in _cityStationedSoldier)
+            amount += kind.GetTargetStateAmount(state);
+        return amount;
+    }
 
     public long GetCertainCitySoldierAmount(int templateId, ESoldierState state) =>
         GetLatestSoldierInfo(templateId)?.GetTargetStateAmount(state) ?? 0;

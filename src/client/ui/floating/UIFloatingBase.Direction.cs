@@ -64,10 +64,12 @@ public partial class UIFloatingBase
         if (Lens.Main is not { } lens)
             return false;
         var point = lens.ToScreen(_latestTargetPosition) + place * UIManager.Instance.RootCanvas.Scale;
-        foreach (var shape in Shapes.AsSpan(0, Areas.ShapesAt(MathUtil.SwizzleXY(lens.GroundPoint(point)), Shapes)))
-            if (shape!.Owner.Find<City>() is { } city && city != Target)
-                return true;
-        return false;
+        var isOnCity = false;
+        var found = Shapes.AsSpan(0, Areas.ShapesAt(MathUtil.SwizzleXY(lens.GroundPoint(point)), Shapes));
+        foreach (var shape in found)
+            isOnCity |= shape!.Owner.Find<City>() is { } city && city != Target;
+        found.Clear();
+        return isOnCity;
     }
 
     private void ReleaseDirection()

@@ -13,10 +13,14 @@ public class UIViewModelBase
 
     private sealed class ViewModelFunction<T>(Func<T> dataFunction) : ViewModelFunctionBase
     {
-        public ListenerObserver<T> PropertyBinding { get; } = new();
+        // Most are read and never listened to.
+        private ListenerObserver<T>? _listeners;
+
         public T Value => dataFunction();
 
-        public override void Notify() => PropertyBinding.Invoke(Value);
+        public ComponentListenerHandleBase Listen(Action<T> listener) => (_listeners ??= new()).AddListener(listener);
+
+        public override void Notify() => _listeners?.Invoke(Value);
     }
 
     private readonly Dictionary<int, ViewModelFunctionBase> _commonDataPropertyProviders = [];
@@ -36,7 +40,7 @@ public class UIViewModelBase
     {
         if (_commonDataPropertyProviders.GetValueOrDefault(id) is not ViewModelFunction<T> property)
             return null;
-        var handle = property.PropertyBinding.AddListener(action);
+        var handle = property.Listen(action);
         if (autoNotify)
             property.Notify();
         return handle;

@@ -30,9 +30,9 @@ public sealed partial class BuildingBalloonManager
         foreach (var (building, _) in _promotions)
             if (tiler.GetBuilding(building.ObjectId) != building)
                 _promotions.Remove(building);
-        foreach (var one in tiler.WholeVillageObjects)
+        for (var i = 0; i < tiler.WholeVillageObjects.Count; i++)
         {
-            if (one is not Building building)
+            if (tiler.WholeVillageObjects[i] is not Building building)
                 continue;
             var promotion = BuildingPromotion.Of(building);
             if (promotion == GetPromotion(building))

@@ -131,11 +131,14 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
                 _buildingBalloonControls.RemoveAt(i);
         if (tiler is null)
             return;
-        foreach (var one in tiler.WholeVillageObjects)
-            if (one is Building building && GetControl(building.ObjectId) is null && MakeControl(building) is { } made)
+        // By index: whoever hears of a change may add or remove one, and it takes nothing from the heap.
+        for (var i = 0; i < tiler.WholeVillageObjects.Count; i++)
+            if (
+                tiler.WholeVillageObjects[i] is Building building
+                && GetControl(building.ObjectId) is null
+                && MakeControl(building) is { } made
+            )
                 Add(made);
-
-        // By index: whoever hears of a change may add or remove one.
         for (var i = 0; i < _buildingBalloonControls.Count; i++)
         {
             var control = _buildingBalloonControls[i];

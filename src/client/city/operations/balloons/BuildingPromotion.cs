@@ -63,5 +63,5 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
 
     private static bool CanBuild() =>
         BuildManager.Instance.CanConstruct()
-        && ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Any(static one => one.HasLevel && !one.IsMaxLevel) == true;
+        && ConstructionManager.Instance.Tiler?.WholeVillageObjects.Any(static one => one is Building { HasLevel: true, IsMaxLevel: false }) == true;
 }

@@ -196,9 +196,27 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     /// <summary>What is built or upgraded there.</summary>
     public BuildJob? GetBuildJob(ObjectIdType building) => _jobs.Values.OfType<BuildJob>().FirstOrDefault(job => job.BelongsTo(building));
 
+    /// <summary>The first job of that class that runs or waits to be collected.</summary>
+    public TJob? FindFirstJob<TJob>()
+        where TJob : TimerJob
+    {
+        foreach (var (_, job) in _jobs)
+            if (job is TJob running)
+                return running;
+        foreach (var (_, job) in _finishWaitingjobs)
+            if (job is TJob waiting)
+                return waiting;
+        return null;
+    }
+
     /// <summary>What a building has done for the player to take.</summary>
-    public TimerJob? GetFinishWaitingJob(ObjectIdType building) =>
-        _finishWaitingjobs.Values.FirstOrDefault(job => job is not BuildJob && job.BelongsTo(building));
+    public TimerJob? GetFinishWaitingJob(ObjectIdType building)
+    {
+        foreach (var (_, job) in _finishWaitingjobs)
+            if (job is not BuildJob && job.BelongsTo(building))
+                return job;
+        return null;
+    }
 
     /// <summary>The first job of that kind that waits for its end.</summary>
     public TimerJob? GetFinishWaitingJob(ETimeJobType type) => _finishWaitingjobs.Values.FirstOrDefault(job => job.Jobtype == type);
