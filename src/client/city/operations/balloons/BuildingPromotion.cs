@@ -63,5 +63,6 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
 
     private static bool CanBuild() =>
         BuildManager.Instance.CanConstruct()
-        && ConstructionManager.Instance.Tiler?.WholeVillageObjects.Any(static one => one is Building { HasLevel: true, IsMaxLevel: false }) == true;
+        && ConstructionManager.Instance.Tiler?.WholeVillageObjects.Any(static one => one is Building { HasLevel: true, IsMaxLevel: false })
+            == true;
 }
