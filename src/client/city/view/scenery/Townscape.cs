@@ -144,7 +144,8 @@ public sealed class Townscape : Component
     private WorldSprite Put(GridPosition ground, string address)
     {
         var one = SceneObject.Detached(address, active: false);
-        var sprite = one.Add<WorldSprite>();
+        // Pink would turn violet by night.
+        var sprite = one.Add(new WorldSprite { IsWarm = address == "city/tree-blossom" });
         sprite.Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
         var isHouse = address.StartsWith("buildings-", StringComparison.Ordinal);

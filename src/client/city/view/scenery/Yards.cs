@@ -13,6 +13,9 @@ public sealed class Yards : Component
     private const int FromMiddle = 2,
         FromWall = 1;
 
+    // In cells from the middle: nearer behind the temple, only tips of what stands there would be seen.
+    private const int BehindTemple = 6;
+
     // Lots lie in rows, as far apart as those of a town's buildings.
     private const int Step = 4;
 
@@ -71,7 +74,9 @@ public sealed class Yards : Component
     private bool IsAside(GridPosition ground)
     {
         var (fromX, fromY) = (Nearest(ground.X, ground.Size), Nearest(ground.Y, ground.Size));
-        return Math.Min(fromX, fromY) >= FromMiddle
+        var isHidden = ground.X > 0 && ground.Y > 0 && Math.Max(ground.X, ground.Y) < BehindTemple;
+        return !isHidden
+            && Math.Min(fromX, fromY) >= FromMiddle
             && Math.Max(fromX, fromY) > StreetPlan.SquareHalf
             && Math.Min(ground.X, ground.Y) >= FromWall - _half
             && Math.Max(ground.X, ground.Y) + ground.Size <= _half - FromWall;
