@@ -24,7 +24,7 @@ public sealed partial class RealmHost : IDisposable
     private readonly List<ITimer> _timers = [];
 
     // A clock that outlives the realm would keep the whole world alive through these. Those that have fired leave by themselves.
-    private readonly ConditionalWeakTable<ITimer, object?> _pending = [];
+    private readonly ConditionalWeakTable<RealmTimer, object?> _pending = [];
     private readonly GameServer _game;
     private readonly Keeper? _keeper;
     private readonly Days _days;
@@ -216,14 +216,9 @@ public sealed partial class RealmHost : IDisposable
     public void Every(TimeSpan period, Action action) => _timers.Add(Options.Clock.CreateTimer(_ => Ring(action), null, period, period));
 
     /// <summary>Runs the action once, later. Dispose the timer to call it off.</summary>
-    public ITimer After(TimeSpan time, Action action)
+    public RealmTimer After(TimeSpan time, Action action)
     {
-        var timer = Options.Clock.CreateTimer(
-            _ => Ring(action),
-            null,
-            time > TimeSpan.Zero ? time : TimeSpan.Zero,
-            Timeout.InfiniteTimeSpan
-        );
+        var timer = new RealmTimer(Options.Clock, time, Ring, action);
         _pending.Add(timer, null);
         return timer;
     }

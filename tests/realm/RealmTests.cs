@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Runtime.CompilerServices;
 using NetworkMessage;
 using OBase.Network;
 using Realm;
@@ -119,6 +120,54 @@ public sealed class LoginTests : IDisposable
         client.Send(new CS_ALLIANCE_SUPPORT_INFO());
         Assert.Equal(EResultCS.FailedUnknownReason, client.Await<SC_ALLIANCE_SUPPORT_INFO>().result);
         Assert.Equal([nameof(CS_ALLIANCE_SUPPORT_INFO)], bare.Requests.WithoutRules);
+    }
+
+    [Fact]
+    public void What_is_called_off_is_not_done_even_when_its_time_has_come()
+    {
+        var clock = new SteppedClock();
+        using var realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Clock = clock,
+                Log = _ => { },
+            }
+        );
+        var done = new List<string>();
+        using var isOver = new ManualResetEventSlim();
+        realm.Post(() =>
+        {
+            var calledOff = realm.After(TimeSpan.FromSeconds(1), () => done.Add("called off"));
+            realm.After(TimeSpan.FromSeconds(1), () => done.Add("due"));
+            // Both now wait for the realm's thread, which is busy here.
+            clock.Advance(TimeSpan.FromSeconds(1));
+            calledOff.Dispose();
+            realm.Post(isOver.Set);
+        });
+        Assert.True(isOver.Wait(TimeSpan.FromSeconds(30)));
+        Assert.Equal(["due"], done);
+    }
+
+    [Fact]
+    public void An_ended_realm_is_not_held_by_what_it_still_had_to_do()
+    {
+        var ended = RunOne();
+        for (var i = 0; i < 10 && ended.IsAlive; i++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        Assert.False(ended.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference RunOne()
+        {
+            using var realm = new RealmHost(new RealmOptions { GatewayPort = 0, Log = _ => { } });
+            realm.After(TimeSpan.FromHours(1), realm.Keep);
+            GC.Collect();
+            return new WeakReference(realm);
+        }
     }
 
     [Fact]

@@ -24,7 +24,7 @@ internal sealed partial class Stage
     private readonly DataCenter.AdventureArea.DataNode _field;
     private readonly List<Unit> _units = [];
     private DateTimeOffset? _began;
-    private ITimer? _next;
+    private RealmTimer? _next;
     private bool _hasLostTroop;
 
     public Stage(RealmHost realm, Player player, ChapterRow chapter, AreaRow area)

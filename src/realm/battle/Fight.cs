@@ -24,7 +24,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         ShotsPerHit = 40;
 
     private readonly (long Attacker, long Defender) _began = (attacker.Battle.curSoldierAmount, defender.Battle.curSoldierAmount);
-    private ITimer? _next;
+    private RealmTimer? _next;
 
     public Fighter Attacker => attacker;
     public Fighter Defender => defender;

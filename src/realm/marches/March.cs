@@ -28,7 +28,7 @@ internal sealed class March
     public DateTimeOffset Began;
 
     /// <summary>Ends what it does now: the way, the gathering, a rest.</summary>
-    public ITimer? Timer;
+    public RealmTimer? Timer;
 
     /// <summary>The main commander, then the second.</summary>
     public List<CommanderData> Commanders = [];

@@ -223,17 +223,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     public void Later(March march, TimeSpan time, Action step)
     {
         CallOff(march);
-        ITimer? timer = null;
-        // A timer that has fired may still wait in the realm's queue when it is called off.
-        timer = realm.After(
-            time,
-            () =>
-            {
-                if (march.Timer == timer)
-                    step();
-            }
-        );
-        march.Timer = timer;
+        march.Timer = realm.After(time, step);
     }
 
     /// <summary>The troop is at home, wherever it was: soldiers, commanders and all that it carries.</summary>

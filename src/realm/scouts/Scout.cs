@@ -15,7 +15,7 @@ internal sealed class Scout
     public DateTimeOffset Began;
 
     /// <summary>Of its next step.</summary>
-    public ITimer? Timer;
+    public RealmTimer? Timer;
 
     /// <summary>It takes no order now.</summary>
     public bool IsAtWork => Record.state is EScoutState.InProgress or EScoutState.MemorialRestoring or EScoutState.MemorialActivating;

@@ -18,5 +18,5 @@ internal sealed class Carriage
     public DateTimeOffset Began;
 
     /// <summary>Ends that way.</summary>
-    public ITimer? Timer;
+    public RealmTimer? Timer;
 }

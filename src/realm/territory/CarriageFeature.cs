@@ -261,15 +261,7 @@ internal sealed class CarriageFeature : Feature
         };
         (record.moveData, carriage.Began) = (move, Realm.Now);
         carriage.Timer?.Dispose();
-        // A timer that was called off may have fired all the same.
-        carriage.Timer = Realm.After(
-            TimeSpan.FromSeconds(path.Zip(path.Skip(1), Vector2.Distance).Sum() / move.speed),
-            () =>
-            {
-                if (record.moveData == move)
-                    arrive();
-            }
-        );
+        carriage.Timer = Realm.After(TimeSpan.FromSeconds(path.Zip(path.Skip(1), Vector2.Distance).Sum() / move.speed), arrive);
     }
 
     /// <summary>The carriage's record as it stands at this moment.</summary>

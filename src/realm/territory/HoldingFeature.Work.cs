@@ -11,7 +11,7 @@ internal sealed partial class HoldingFeature
     private const double TroopPace = 20;
 
     // They end the sites that are being worked at.
-    private readonly Dictionary<long, ITimer> _endings = [];
+    private readonly Dictionary<long, RealmTimer> _endings = [];
 
     private Dictionary<long, Site> Sites => Realm.Part<Sites>().All;
 
@@ -37,7 +37,7 @@ internal sealed partial class HoldingFeature
     public void Finish(Alliance alliance, AllianceBuildingData building)
     {
         Reckon(building.objectId);
-        if (Sites.Remove(building.objectId, out var site))
+        if (EndSite(building.objectId) is { } site)
             MailCompletion(alliance, building, site);
         (building.constructState, building.hp) = (Complete, building.maxHp);
         foreach (var stay in Stations.At(building.objectId).Where(static stay => stay.March.Owner is null).ToArray())
@@ -160,23 +160,25 @@ internal sealed partial class HoldingFeature
         if (!isReached)
             building.constructState = ConstructionPendingByTerritory;
 
-        if (_endings.Remove(objectId, out var planned))
-            planned.Dispose();
+        CallOffEnding(objectId);
         if (site.Speed > 0)
-            _endings[objectId] = Realm.After(TimeLeftOf(building, site), () => FinishIfDue(alliance, building));
+            _endings[objectId] = Realm.After(TimeLeftOf(building, site), () => Finish(alliance, building));
         Show(building);
         TellList(alliance);
     }
 
-    // A timer that was called off may have fired all the same.
-    private void FinishIfDue(Alliance alliance, AllianceBuildingData building)
+    // Null for a building that is no site any more.
+    private Site? EndSite(long objectId)
     {
-        if (!Sites.TryGetValue(building.objectId, out var site) || site.Speed == 0)
-            return;
-        if (site.Since + TimeLeftOf(building, site) > Now.AddSeconds(1))
-            return;
-        _endings.Remove(building.objectId);
-        Finish(alliance, building);
+        CallOffEnding(objectId);
+        Sites.Remove(objectId, out var site);
+        return site;
+    }
+
+    private void CallOffEnding(long objectId)
+    {
+        if (_endings.Remove(objectId, out var planned))
+            planned.Dispose();
     }
 
     // From the last reckoning on. A site that rests tells how long the smallest troop would take.

@@ -57,7 +57,7 @@ internal sealed partial class HoldingFeature : Feature
     public void Remove(Alliance alliance, AllianceBuildingData building)
     {
         Reckon(building.objectId);
-        Sites.Remove(building.objectId);
+        EndSite(building.objectId);
         Stations.Dismiss(building.objectId);
         alliance.Buildings.Remove(building);
         Map.Remove(building.objectId);
