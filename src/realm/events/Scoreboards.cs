@@ -3,6 +3,9 @@ using Prize = DataCenter.RankingReward.RewardGroupNode;
 
 namespace Realm;
 
+/// <summary>A rank's prize, and all that the ranking has, each with the last rank that wins it.</summary>
+internal sealed record Win(int MinRank, List<StuffData> Rewards, List<(int MinRank, List<StuffData> Rewards)> Prizes);
+
 /// <summary>The rankings of events. Neighbours' points follow from the clock, so nothing of them is kept.</summary>
 internal sealed class Scoreboards(RealmHost realm)
 {
@@ -56,6 +59,15 @@ internal sealed class Scoreboards(RealmHost realm)
         EventRun? RunOf(Player one) => one == own.Player ? own.Run : one.Part<EventRuns>().BySchedule.GetValueOrDefault(scheduleTId);
     }
 
+    /// <summary>The same for an event that has only one sum of points.</summary>
+    public List<CharacterRankerData> Players(ScheduleData schedule, double rivalsPerHour, (Player Player, EventRun Run) own) =>
+        Players(
+            schedule.templateId,
+            static run => run.Points.GetValueOrDefault(0),
+            id => Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, rivalsPerHour),
+            own
+        );
+
     /// <summary>All alliances that have points, the best first.</summary>
     public List<AllianceRankerData> Alliances(Func<Band, long> points) =>
         Rank(
@@ -82,11 +94,16 @@ internal sealed class Scoreboards(RealmHost realm)
     public Prize? PrizeOf(string? rewardId, int rank) =>
         realm.Tables.RankingReward.GetDataNode(rewardId ?? "")?.RewardGroupList.FirstOrDefault(group => rank >= 1 && rank <= group.MinRank);
 
-    /// <summary>All prizes of a ranking as this player would get them, each with the last rank that wins it.</summary>
-    public List<(int MinRank, List<StuffData> Rewards)> BandsOf(Player player, string? rewardId)
+    /// <summary>What the player has won with that rank, beside all prizes of the ranking. Null for a rank that gets nothing.</summary>
+    public Win? WinOf(Player player, string? rewardId, int rank)
     {
-        var prizes = realm.Tables.RankingReward.GetDataNode(rewardId ?? "")?.RewardGroupList ?? [];
-        return [.. prizes.Select(prize => (prize.MinRank, realm.Wallet.Resolve(player, prize.StuffRewardList)))];
+        if (PrizeOf(rewardId, rank) is not { } won)
+            return null;
+        var prizes = realm
+            .Tables.RankingReward.GetDataNode(rewardId!)!
+            .RewardGroupList.Select(prize => (prize.MinRank, Rewards: realm.Wallet.Resolve(player, prize.StuffRewardList)))
+            .ToList();
+        return new(won.MinRank, prizes.Find(prize => prize.MinRank == won.MinRank).Rewards, prizes);
     }
 
     private static List<T> Rank<T>(IEnumerable<T> rows)

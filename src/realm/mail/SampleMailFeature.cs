@@ -6,8 +6,10 @@ using Kind = NetworkMessage.EMailContentsType;
 namespace Realm;
 
 /// <summary>The command `MailSamples` sends mails of all kinds that are rare in play, to be looked at. `MailFlood n` sends many.</summary>
-internal sealed class SampleMailFeature : Feature
+internal sealed partial class SampleMailFeature : Feature
 {
+    private delegate void Sending(Kind kind, SharedRecord summary, SharedRecord? detail = null);
+
     private DataTables Tables => Realm.Tables;
     private List<StuffData> Gift => Realm.Feature<GiftMailFeature>().Supplies(4);
     private List<Neighbour> Crowd => [.. Realm.People.Neighbours.Take(25)];
@@ -102,7 +104,7 @@ internal sealed class SampleMailFeature : Feature
         Realm.Feature<BattleReportFeature>().Report(raid);
     }
 
-    private void SendReports(Player player, Action<Kind, SharedRecord, SharedRecord?> send)
+    private void SendReports(Player player, Sending send)
     {
         var other = Crowd.MaxBy(static one => one.TempleLevel)!;
         var pass = Realm
@@ -110,15 +112,14 @@ internal sealed class SampleMailFeature : Feature
             .MaxBy(spot => Vector2.Distance(Ground.PlaceOf(spot), player.Part<Character>().Position))!;
         var memorial = Realm.Ground.Spots(EFieldObjectType.Memorial).First();
         List<CurrencyData> load = [new() { type = ECurrencyType.Food, amount = 12000 }, new() { type = ECurrencyType.Wood, amount = 8000 }];
-        send(Kind.GatherReport, Gathered(player, 4200), null);
-        send(Kind.ActionPointReturn, new ActionPointReturnMailSchema { useReason = EActionPointUseReason.Rally, amount = 150 }, null);
-        send(Kind.FailReportAttack, new FailReportAttackSchema { targetName = other.Name }, null);
-        send(Kind.FailReportScout, new FailReportScoutSchema { targetName = other.Name }, null);
-        send(Kind.ScoutFailedReport, new ReconFailMailSchema { targetUserName = other.Name }, null);
+        send(Kind.GatherReport, Gathered(player, 4200));
+        send(Kind.ActionPointReturn, new ActionPointReturnMailSchema { useReason = EActionPointUseReason.Rally, amount = 150 });
+        send(Kind.FailReportAttack, new FailReportAttackSchema { targetName = other.Name });
+        send(Kind.FailReportScout, new FailReportScoutSchema { targetName = other.Name });
+        send(Kind.ScoutFailedReport, new ReconFailMailSchema { targetUserName = other.Name });
         send(
             Kind.ScoutProtectionByPeaceShield,
-            new ScoutProtectionByPeaceShieldSchema { scoutOwnerName = other.Name, targetPosition = other.Position },
-            null
+            new ScoutProtectionByPeaceShieldSchema { scoutOwnerName = other.Name, targetPosition = other.Position }
         );
         send(
             Kind.ScoutWarningInfo,
@@ -128,8 +129,7 @@ internal sealed class SampleMailFeature : Feature
                 characterName = other.Name,
                 characterImage = other.Image,
                 position = other.Position,
-            },
-            null
+            }
         );
         send(
             Kind.ScoutSuccessReport,
@@ -161,10 +161,9 @@ internal sealed class SampleMailFeature : Feature
                 targetName = other.Name,
                 taxRate = 12.5f,
                 currencies = load,
-            },
-            null
+            }
         );
-        send(Kind.AssistFail, new AssistFailMailSchema { targetName = other.Name, currencies = load }, null);
+        send(Kind.AssistFail, new AssistFailMailSchema { targetName = other.Name, currencies = load });
         send(
             Kind.Memorial,
             new MemorialSchema
@@ -172,8 +171,7 @@ internal sealed class SampleMailFeature : Feature
                 spawnTemplateId = memorial.TemplateId,
                 state = EMemorialState.Excavatable,
                 position = Ground.PlaceOf(memorial),
-            },
-            null
+            }
         );
         send(
             Kind.FindOccupied,
@@ -182,137 +180,8 @@ internal sealed class SampleMailFeature : Feature
                 type = EFieldObjectType.Pass,
                 templateId = pass.SpawnId,
                 position = Ground.PlaceOf(pass),
-            },
-            null
-        );
-    }
-
-    private void SendAllianceNews(Player player, Action<Kind, SharedRecord, SharedRecord?> send)
-    {
-        const string Tag = "OAK",
-            Name = "Oak Wardens";
-        var (other, place) = (Crowd[0], Crowd[0].Position);
-        var fort = Tables.AllianceBuilding.DataList[0].TemplateId;
-        send(
-            Kind.AllianceMessage,
-            new PersonalMailSchema { sender = Realm.Feature<LetterFeature>().UserOf(other.CharacterId)!, title = "Muster at dawn" },
-            new PersonalMailDetailSchema { mainText = "Bring shovels." }
-        );
-        send(
-            Kind.KingdomMessage,
-            new KingdomMessageSchema { name = other.Name, title = "A week of peace" },
-            new KingdomMessageDetailSchema { mainText = "By order of the crown." }
-        );
-        send(Kind.AllianceJoin, new AllianceJoinSchema { allianceInitial = Tag }, null);
-        send(Kind.AllianceQuit, new AllianceDestroySchema { allianceInitial = Tag }, null);
-        send(Kind.FailAllianceApply, new FailAllianceApplySchema { allianceInitial = Tag }, null);
-        send(
-            Kind.AllianceKick,
-            new AllianceKickedSchema
-            {
-                allianceInitial = Tag,
-                allianceName = Name,
-                kickerName = other.Name,
-            },
-            null
-        );
-        send(
-            Kind.AllianceMemberRankChange,
-            new AllianceMemberAppointmentSchema { beforeRank = EAllianceMemberRank.Rank4, afterRank = EAllianceMemberRank.Leader },
-            null
-        );
-        send(
-            Kind.AllianceLeaderChanged,
-            new AllianceLeaderChangedSchema
-            {
-                oldLeaderName = Crowd[1].Name,
-                newLeaderId = other.CharacterId,
-                newLeaderName = other.Name,
-                newLeaderCharacterImage = other.Image,
-            },
-            null
-        );
-        send(
-            Kind.AllianceBuilding,
-            new AllianceBuildingSchema { allianceBuildingTemplateId = fort },
-            new AllianceBuildingDetailSchema
-            {
-                leaderName = other.Name,
-                leaderCharacterImage = other.Image,
-                position = place,
-                costs =
-                [
-                    .. Tables
-                        .AllianceCurrency.CurrencyDataList.Take(3)
-                        .Select(static row => new AllianceCurrencyData { type = row.Id, amount = 5000 }),
-                ],
             }
         );
-        send(
-            Kind.AllianceBuildingAttacked,
-            new AllianceBuildingAttackedSchema
-            {
-                allianceBuildingTemplateId = fort,
-                position = place,
-                allianceBuildingAttackers =
-                [
-                    .. Crowd
-                        .Take(2)
-                        .Select(static one => new AllianceBuildingAttackerData
-                        {
-                            characterId = one.CharacterId,
-                            characterName = one.Name,
-                            characterImage = one.Image,
-                        }),
-                ],
-            },
-            null
-        );
-        send(
-            Kind.AllianceBuildingDemolish,
-            new AllianceBuildingDemolishSchema
-            {
-                allianceBuildingTemplateId = fort,
-                position = place,
-                requestUserId = other.CharacterId,
-                requestUserName = other.Name,
-            },
-            null
-        );
-        send(
-            Kind.AllianceBuildingDestroyed,
-            new AllianceBuildingDestroyedSchema
-            {
-                allianceBuildingTemplateId = fort,
-                position = place,
-                lastAttackedAllianceInitial = Tag,
-                lastAttackedAllianceName = Name,
-            },
-            null
-        );
-        send(
-            Kind.ObjectOccupation,
-            new ObjectOccupationSchema
-            {
-                objectType = EFieldObjectType.Crack,
-                templateId = Tables.FieldObjectCrack.DataList[0].TemplateId,
-                position = place,
-            },
-            null
-        );
-        send(
-            Kind.OccupationDefendFail,
-            new OccupationDefendFailSchema
-            {
-                objectType = EFieldObjectType.Pass,
-                templateId = Tables.FieldObjectPass.DataList[0].TemplateId,
-                position = place,
-                occupiedAllianceInitial = Tag,
-                occupiedAllianceName = Name,
-            },
-            null
-        );
-        Realm.Feature<AllianceMailFeature>().InviteToNearest(player);
     }
 
     private void SendNotices(Action<Kind, SharedRecord> send)
@@ -344,7 +213,7 @@ internal sealed class SampleMailFeature : Feature
         send(Kind.SvSPassOpenedNotice, pass);
     }
 
-    private void SendRankings(Action<Kind, SharedRecord, SharedRecord?> send)
+    private void SendRankings(Sending send)
     {
         const int Band = 10,
             Rank = 7;
@@ -403,12 +272,8 @@ internal sealed class SampleMailFeature : Feature
             },
             ranking
         );
-        send(Kind.AllianceEventPointReward, new AllianceEventPointRewardSchema { eventTemplateId = nest, index = 2 }, null);
-        send(
-            Kind.EventProbabilityDropReward,
-            new EventProbabilityDropMailSchema { probabilityEventTemplateId = drop, rewards = Gift[^1] },
-            null
-        );
+        send(Kind.AllianceEventPointReward, new AllianceEventPointRewardSchema { eventTemplateId = nest, index = 2 });
+        send(Kind.EventProbabilityDropReward, new EventProbabilityDropMailSchema { probabilityEventTemplateId = drop, rewards = Gift[^1] });
         send(
             Kind.EventStageRankingRewardRank,
             new EventStageRankingMailSchema

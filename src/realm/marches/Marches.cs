@@ -56,10 +56,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         if (Find(one.objectId) is not { } march)
             return one;
         if (march.Move.state is EMoveState.Move or EMoveState.DeathMove)
-            (march.Troop.position, march.Move.pathIndex) = Along(
-                march.Move.path,
-                (float)(realm.Now - march.Began).TotalSeconds * march.Move.speed
-            );
+            MoveOn(march.Troop, march.Move, march.Began);
         // A rally's record follows its army.
         one.position = march.Troop.position;
         return one;
@@ -255,6 +252,10 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         var length = Vector2.Distance(from, to);
         return length > way ? Vector2.Lerp(from, to, way / length) : to;
     }
+
+    /// <summary>Puts what left the first point of its path at `began` where it is by now.</summary>
+    public void MoveOn(FieldObjectData one, FieldObjectMoveData move, DateTimeOffset began) =>
+        (one.position, move.pathIndex) = Along(move.path, (float)(realm.Now - began).TotalSeconds * move.speed);
 
     /// <summary>The place after so much of a path, and the index of the point that comes next.</summary>
     public static (Vector2 Place, int Next) Along(List<Vector2> path, float walked)

@@ -225,7 +225,7 @@ internal sealed partial class ScoutFeature : Feature
     {
         var move = scout.Record.moveData;
         if (move is { state: EMoveState.Move, path.Count: > 1 })
-            (scout.Record.position, move.pathIndex) = Marches.Along(move.path, (float)(Realm.Now - scout.Began).TotalSeconds * move.speed);
+            Map.Marches.MoveOn(scout.Record, move, scout.Began);
         return scout.Record;
     }
 

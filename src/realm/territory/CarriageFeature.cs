@@ -269,10 +269,7 @@ internal sealed class CarriageFeature : Feature
     {
         var move = carriage.Record.moveData;
         if (move is { state: EMoveState.Move, path.Count: > 1 })
-            (carriage.Record.position, move.pathIndex) = Marches.Along(
-                move.path,
-                (float)(Realm.Now - carriage.Began).TotalSeconds * move.speed
-            );
+            Map.Marches.MoveOn(carriage.Record, move, carriage.Began);
         return carriage.Record;
     }
 

@@ -25,7 +25,7 @@ internal sealed partial class RallyFeature
             Leader = leader,
             Target = target,
             Capacity = capacity,
-            DefenderAllianceId = AllianceOf(target),
+            DefenderAllianceId = StationFeature.AllianceOf(target),
             Record = new RallyObjectData
             {
                 serverId = home.serverId,
@@ -156,7 +156,7 @@ internal sealed partial class RallyFeature
             return rally.Army!.Move.state == EMoveState.StopBattle ? null : ERallyDisperseReason.BattleEnd;
         if (rally.Record.state == ERallyStateType.Battle)
             return ERallyDisperseReason.BattleEnd;
-        if (AllianceOf(target) == rally.Record.allianceId)
+        if (StationFeature.AllianceOf(target) == rally.Record.allianceId)
             return ERallyDisperseReason.BecomeSameAlliance;
         return target switch
         {

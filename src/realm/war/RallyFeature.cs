@@ -74,7 +74,7 @@ internal sealed partial class RallyFeature : Feature
             || Marches.Summarize(target) is null
         )
             return EResultCS.FailedNotRallyTarget;
-        if (AllianceOf(target) == home.allianceId)
+        if (StationFeature.AllianceOf(target) == home.allianceId)
             return EResultCS.FailedAttackAndRallyTargetAlly;
         var isBegun = IsTarget(target, home.allianceId) || _rallies.Exists(rally => rally.Leader.Owner == player);
         return isBegun ? EResultCS.FailedNotAlreadyRallyStart : Realm.Feature<SiegeFeature>().CheckAttack(player, target);
@@ -215,15 +215,4 @@ internal sealed partial class RallyFeature : Feature
         Realm
             .Tables.RallyBasic.RallyTroopUnitAmountLimitList.Where(row => row.FieldObjectType == target.type)
             .Max(static row => (long?)row.Value);
-
-    private static long AllianceOf(FieldObjectData? one) =>
-        one switch
-        {
-            CityData city => city.allianceId,
-            AllianceBuildingData building => building.allianceId,
-            CrackObjectData crack => crack.allianceId,
-            PassObjectData pass => pass.allianceId,
-            LokiSanctuaryObjectData sanctuary => sanctuary.allianceId,
-            _ => 0,
-        };
 }

@@ -61,14 +61,12 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         var board = Board(player, schedule, run);
         var own = OwnRow(player, board);
         SendBoxes(player, schedule, run, own);
-        if (Boards.PrizeOf(RewardIdOf(schedule), own.rank) is not { } prize)
+        if (Boards.WinOf(player, RewardIdOf(schedule), own.rank) is not { } win)
             return;
-        var bands = Boards.BandsOf(player, RewardIdOf(schedule));
-        var rewards = bands.Find(band => band.MinRank == prize.MinRank).Rewards;
         var summary = new EventAllianceRankingMailSchema
         {
             scheduleTemplateId = schedule.contentsTemplateId,
-            minRank = prize.MinRank,
+            minRank = win.MinRank,
             rank = own.rank,
         };
         var detail = new EventAllianceRankingDetailSchema
@@ -85,13 +83,13 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
                         amount = row.value,
                     }),
             ],
-            rewards = bands.ConvertAll(static band => new EventAllianceRankingRewardSchema
+            rewards = win.Prizes.ConvertAll(static prize => new EventAllianceRankingRewardSchema
             {
-                minRank = band.MinRank,
-                rewards = band.Rewards,
+                minRank = prize.MinRank,
+                rewards = prize.Rewards,
             }),
         };
-        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.AllianceEventRankingReward, summary, detail, rewards);
+        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.AllianceEventRankingReward, summary, detail, win.Rewards);
     }
 
     private AllianceRankerData OwnRow(Player player, List<AllianceRankerData> board) =>

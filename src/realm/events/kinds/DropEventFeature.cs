@@ -72,14 +72,12 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
     {
         var board = Board(player, schedule, run);
         var rank = Scoreboards.RowOf(board, player.CharacterId).rank;
-        if (Boards.PrizeOf(RowOf(schedule)?.RankingRewardId, rank) is not { } prize)
+        if (Boards.WinOf(player, RowOf(schedule)?.RankingRewardId, rank) is not { } win)
             return;
-        var bands = Boards.BandsOf(player, RowOf(schedule)?.RankingRewardId);
-        var rewards = bands.Find(band => band.MinRank == prize.MinRank).Rewards;
         var summary = new EventProbabilityDropRankingMailSchema
         {
             scheduleTemplateId = schedule.contentsTemplateId,
-            minRank = prize.MinRank,
+            minRank = win.MinRank,
             rank = rank,
         };
         var detail = new EventProbabilityDropRankingDetailSchema
@@ -96,13 +94,13 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
                         amount = row.value,
                     }),
             ],
-            rewards = bands.ConvertAll(static band => new EventProbabilityDropRankingRewardSchema
+            rewards = win.Prizes.ConvertAll(static prize => new EventProbabilityDropRankingRewardSchema
             {
-                minRank = band.MinRank,
-                rewards = band.Rewards,
+                minRank = prize.MinRank,
+                rewards = prize.Rewards,
             }),
         };
-        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventProbabilityDropRankingReward, summary, detail, rewards);
+        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventProbabilityDropRankingReward, summary, detail, win.Rewards);
     }
 
     private static EProbabilityDropActionType? ActionOf(Deed deed) =>
@@ -133,12 +131,7 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
         };
 
     private List<CharacterRankerData> Board(Player player, ScheduleData schedule, EventRun own) =>
-        Boards.Players(
-            schedule.templateId,
-            static run => run.Points.GetValueOrDefault(0),
-            id => Boards.Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, RivalsPerHour),
-            (player, own)
-        );
+        Boards.Players(schedule, RivalsPerHour, (player, own));
 
     private SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA Describe(Player player, int scheduleTId)
     {

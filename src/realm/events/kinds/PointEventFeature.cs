@@ -63,14 +63,12 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
     {
         var board = Board(player, schedule, run);
         var rank = Scoreboards.RowOf(board, player.CharacterId).rank;
-        if (Boards.PrizeOf(RowOf(schedule)?.RankingRewardId, rank) is not { } prize)
+        if (Boards.WinOf(player, RowOf(schedule)?.RankingRewardId, rank) is not { } win)
             return;
-        var bands = Boards.BandsOf(player, RowOf(schedule)?.RankingRewardId);
-        var rewards = bands.Find(band => band.MinRank == prize.MinRank).Rewards;
         var summary = new EventSwitchPointMailSchema
         {
             scheduleTemplateId = schedule.contentsTemplateId,
-            minRank = prize.MinRank,
+            minRank = win.MinRank,
             rank = rank,
         };
         var detail = new EventSwitchPointDetailSchema
@@ -87,9 +85,13 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
                         point = row.value,
                     }),
             ],
-            rewards = bands.ConvertAll(static band => new EventSwitchPointRewardSchema { minRank = band.MinRank, rewards = band.Rewards }),
+            rewards = win.Prizes.ConvertAll(static prize => new EventSwitchPointRewardSchema
+            {
+                minRank = prize.MinRank,
+                rewards = prize.Rewards,
+            }),
         };
-        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventSwitchRewardRank, summary, detail, rewards);
+        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventSwitchRewardRank, summary, detail, win.Rewards);
     }
 
     private DataNode? RowOf(ScheduleData schedule) => Realm.Tables.EventSwitchPointQuest.GetDataNodeByIndex(schedule.contentsTemplateId);
@@ -98,10 +100,5 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
         Find(player, scheduleTId) is var (schedule, run) ? Board(player, schedule, run) : [];
 
     private List<CharacterRankerData> Board(Player player, ScheduleData schedule, EventRun own) =>
-        Boards.Players(
-            schedule.templateId,
-            static run => run.Points.GetValueOrDefault(0),
-            id => Boards.Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, RivalsPerHour),
-            (player, own)
-        );
+        Boards.Players(schedule, RivalsPerHour, (player, own));
 }

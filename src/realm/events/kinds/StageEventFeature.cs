@@ -198,15 +198,13 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
         var board = Board(player, schedule, run, number);
         var rank = Scoreboards.RowOf(board, player.CharacterId).rank;
         var rewardId = number == Total ? RoundOf(schedule)?.TotalRankingRewardId : RoundOf(schedule)?.StageRankingRewardId;
-        if (Boards.PrizeOf(rewardId, rank) is not { } prize)
+        if (Boards.WinOf(player, rewardId, rank) is not { } win)
             return;
-        var bands = Boards.BandsOf(player, rewardId);
-        var rewards = bands.Find(band => band.MinRank == prize.MinRank).Rewards;
         var summary = new EventStageRankingMailSchema
         {
             scheduleTemplateId = schedule.contentsTemplateId,
             stage = (EEventPointType)number,
-            minRank = prize.MinRank,
+            minRank = win.MinRank,
             rank = rank,
         };
         var detail = new EventStageRankingDetailSchema
@@ -223,8 +221,12 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
                         point = row.value,
                     }),
             ],
-            rewards = bands.ConvertAll(static band => new EventStageRankingRewardSchema { minRank = band.MinRank, rewards = band.Rewards }),
+            rewards = win.Prizes.ConvertAll(static prize => new EventStageRankingRewardSchema
+            {
+                minRank = prize.MinRank,
+                rewards = prize.Rewards,
+            }),
         };
-        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventStageRankingRewardRank, summary, detail, rewards);
+        Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.EventStageRankingRewardRank, summary, detail, win.Rewards);
     }
 }
