@@ -48,6 +48,9 @@ public abstract class GameTest : PlayTest
     protected static UIScene? Scene =>
         UISceneManager.IsCreated && UISceneManager.Instance is { IsSceneChanging: false } scenes ? scenes.CurrentUIScene : null;
 
+    protected static bool IsInGame() =>
+        UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
+
     /// <summary>Waits for the main screen in that language, which may take a restart.</summary>
     protected void AwaitMainScreen(string language)
     {

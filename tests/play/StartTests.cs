@@ -10,9 +10,6 @@ public sealed class StartTests : GameTest
 {
     private static string Shown(SceneObject one) => one.Find<Label>()!.Text;
 
-    private bool IsInGame() =>
-        UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
-
     /// <summary>The start tells what it does, in the player's language from the first step that knows it.</summary>
     protected override bool ChoosesItsLanguage => true;
 

@@ -21,8 +21,6 @@ public abstract class AreaShape : Component, IDisposable
     /// <summary>The layers whose shapes it makes contact with, if they do with its own.</summary>
     public int ContactLayers { get; set; } = -1;
 
-    public IReadOnlyList<AreaShape> Touched => _touched;
-
     /// <summary>The upright rectangle around it.</summary>
     public Area Bounds { get; private set; }
 

@@ -34,6 +34,12 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
 {
     private const int MostPieces = 64;
 
+    // From so many square units on, a nine-patch's flat middle is worth drawing as a plain colour.
+    private const float LargeMiddle = 6000;
+
+    // A stretch of one axis: from and to in the rectangle's units, and the same in parts of the texture.
+    private record struct Piece(float From, float To, float UvFrom, float UvTo);
+
     private Sprite? _sprite;
     private Spread _spread;
     private FillKind _fill;
@@ -114,6 +120,11 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
+    /// <summary>Set for a large picture that is quite solid this far from its edges: nothing is drawn below that part.</summary>
+    public float? HidesWithin { get; set; }
+
+    private DrawEffect Effect => Grey ? DrawEffect.Grey : DrawEffect.None;
+
     float ILayoutContent.Wish(bool vertical)
     {
         if (_sprite is null)
@@ -137,27 +148,12 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
             Rect.Content = null;
     }
 
-    // From so many square units on, a nine-patch's flat middle is worth drawing as a plain colour.
-    private const float LargeMiddle = 6000;
-
-    // A stretch of one axis: from and to in the rectangle's units, and the same in parts of the texture.
-    private record struct Piece(float From, float To, float UvFrom, float UvTo);
-
-    /// <summary>Set for a large picture that is quite solid this far from its edges: nothing is drawn below that part.</summary>
-    public float? HidesWithin { get; set; }
-
     protected internal override void Draw(Painter painter)
     {
         var area = Rect.Local;
         if (area.Width <= 0 || area.Height <= 0 || _fill != FillKind.Whole && _amount <= 0)
             return;
-        if (HidesWithin is { } margin && painter.Alpha * Color.A >= 1 && painter.ToPixels.M12 == 0)
-            painter.List.Hide(
-                Area.Between(
-                    Vector2.Transform(area.Min + new Vector2(margin), painter.ToPixels),
-                    Vector2.Transform(area.Max - new Vector2(margin), painter.ToPixels)
-                )
-            );
+        HideWhatLiesBelow(painter, area);
         Span<Piece> across = stackalloc Piece[MostPieces],
             up = stackalloc Piece[MostPieces];
         Texture texture;
@@ -193,50 +189,49 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         else
             return;
 
-        var tint = painter.Tint(Color);
-        var effect = Grey ? DrawEffect.Grey : DrawEffect.None;
         if (_fill >= FillKind.Clockwise && _amount < 1)
-        {
-            DrawSector(painter, texture, area, across[..columns], up[..rows], tint, effect);
+            DrawSector(painter, texture, area, across[..columns], up[..rows]);
+        else
+            DrawPieces(painter, texture, Part(area), across[..columns], up[..rows]);
+    }
+
+    private void HideWhatLiesBelow(Painter painter, Area area)
+    {
+        if (HidesWithin is not { } margin || painter.Alpha * Color.A < 1 || painter.ToPixels.M12 != 0)
             return;
-        }
-        var shown = Part(area);
-        var middle = !_solid && _spread == Spread.Patch ? _sprite?.Middle : null;
-        foreach (var y in up[..rows])
+        var low = Vector2.Transform(area.Min + new Vector2(margin), painter.ToPixels);
+        var high = Vector2.Transform(area.Max - new Vector2(margin), painter.ToPixels);
+        painter.List.Hide(Area.Between(low, high));
+    }
+
+    private void DrawPieces(Painter painter, Texture texture, Area shown, ReadOnlySpan<Piece> across, ReadOnlySpan<Piece> up)
+    {
+        var tint = painter.Tint(Color);
+        var plain = !_solid && _spread == Spread.Patch && across.Length == 3 && up.Length == 3 ? _sprite?.Middle : null;
+        for (var row = 0; row < up.Length; row++)
         {
+            var y = up[row];
             var (bottom, top) = (Math.Max(y.From, shown.Y), Math.Min(y.To, shown.Top));
             if (bottom >= top)
                 continue;
-            foreach (var x in across[..columns])
+            for (var column = 0; column < across.Length; column++)
             {
+                var x = across[column];
                 var (left, right) = (Math.Max(x.From, shown.X), Math.Min(x.To, shown.Right));
                 if (left >= right)
                     continue;
-                var isMiddle = columns == 3 && rows == 3 && x == across[1] && y == up[1];
-                if (isMiddle && middle is { } plain && (right - left) * (top - bottom) > LargeMiddle)
+                var place = Area.Between(new(left, bottom), new(right, top));
+                if (plain is { } colour && (row, column) == (1, 1) && place.Width * place.Height > LargeMiddle)
                 {
-                    if (plain.A > 0)
-                        painter.Quad(
-                            Texture.White,
-                            Area.Between(new(left, bottom), new(right, top)),
-                            default,
-                            painter.Tint(Color * plain),
-                            effect,
-                            1
-                        );
+                    if (colour.A > 0)
+                        painter.Quad(Texture.White, place, default, painter.Tint(Color * colour), Effect, 1);
                     continue;
                 }
                 // The uv area counts from the texture's top.
                 var uvTop = UvAt(y, top);
                 var uvLeft = UvAt(x, left);
-                painter.Quad(
-                    texture,
-                    new Area(left, bottom, right - left, top - bottom),
-                    new Area(uvLeft, uvTop, UvAt(x, right) - uvLeft, UvAt(y, bottom) - uvTop),
-                    tint,
-                    effect,
-                    1
-                );
+                var uv = new Area(uvLeft, uvTop, UvAt(x, right) - uvLeft, UvAt(y, bottom) - uvTop);
+                painter.Quad(texture, place, uv, tint, Effect, 1);
             }
         }
     }
@@ -318,19 +313,12 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     }
 
     /// <summary>The part of the picture that a hand has passed on its way from the top.</summary>
-    private void DrawSector(
-        Painter painter,
-        Texture texture,
-        Area area,
-        ReadOnlySpan<Piece> across,
-        ReadOnlySpan<Piece> up,
-        uint tint,
-        DrawEffect effect
-    )
+    private void DrawSector(Painter painter, Texture texture, Area area, ReadOnlySpan<Piece> across, ReadOnlySpan<Piece> up)
     {
         if (across.Length == 0 || up.Length == 0)
             return;
         Span<Vector2> edge = stackalloc Vector2[7];
+        var tint = painter.Tint(Color);
         var sweep = _amount * MathF.Tau;
         var count = 0;
         edge[count++] = EdgeAt(0);
@@ -345,7 +333,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         Span<int> indices = stackalloc int[(count - 1) * 3];
         for (var i = 0; i < count - 1; i++)
             (indices[i * 3], indices[i * 3 + 1], indices[i * 3 + 2]) = (0, i + 1, i + 2);
-        var vertices = painter.List.Add(texture, count + 1, indices, effect, 1);
+        var vertices = painter.List.Add(texture, count + 1, indices, Effect, 1);
         Set(ref vertices[0], area.Centre, across, up);
         for (var i = 0; i < count; i++)
             Set(ref vertices[i + 1], edge[i], across, up);

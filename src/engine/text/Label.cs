@@ -373,6 +373,3 @@ public class Label : Graphic, ILayoutContent
         new TextPainter(painter, _block, Frame, Color, Grey, DotFace).Draw(UsedStyle);
     }
 }
-
-/// <summary>The label for texts whose markup sets single words apart.</summary>
-public class RichLabel : Label;

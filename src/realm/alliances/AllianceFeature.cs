@@ -23,9 +23,6 @@ public sealed partial class AllianceFeature : Feature
     /// <summary>Its name, initial or symbol has changed.</summary>
     public event Action<Alliance>? Changed;
 
-    /// <summary>The alliance has a new leader; the id is that of the former one.</summary>
-    public event Action<Alliance, long>? LeaderChanged;
-
     /// <summary>The character with this id has applied.</summary>
     public event Action<Alliance, long>? Applied;
 
@@ -233,7 +230,6 @@ public sealed partial class AllianceFeature : Feature
                 updated = [CityOf(alliance, Realm.People.Find(former)!), CityOf(alliance, Realm.People.Find(characterId)!)],
             }
         );
-        LeaderChanged?.Invoke(alliance, former);
     }
 
     internal void Update(Alliance alliance, params List<AllianceUpdateData> changes)

@@ -141,7 +141,7 @@ internal sealed partial class BattleFeature
         if (Realm.People.PlayerOf(characterId) is { } player)
             return DefendersOf(player);
         return Realm.People.NeighbourOf(characterId) is { } neighbour && !IsSacked(neighbour.CityId)
-            ? ([.. neighbour.Commanders.Take(2)], Fighter.Copy(neighbour.Soldiers))
+            ? ([.. neighbour.Commanders.Take(2)], [.. neighbour.Soldiers.Select(static group => group.Clone())])
             : ([], []);
     }
 

@@ -113,17 +113,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
 
     public long Count(ESoldierState state) => soldiers.Where(group => group.state == state).Sum(static group => group.amount);
 
-    public List<SoldierData> CopySoldiers() => Copy(soldiers);
-
-    public static List<SoldierData> Copy(IEnumerable<SoldierData> groups) =>
-        [
-            .. groups.Select(static group => new SoldierData
-            {
-                templateId = group.templateId,
-                state = group.state,
-                amount = group.amount,
-            }),
-        ];
+    public List<SoldierData> CopySoldiers() => [.. soldiers.Select(static group => group.Clone())];
 
     // The parts add up to the amount exactly.
     private List<(SoldierData Group, long Amount)> Spread(ESoldierState state, long amount)

@@ -56,6 +56,8 @@ internal sealed partial class MapFeature : Feature
 
     public FieldObjectData? Find(long id) => _objects.GetValueOrDefault(id);
 
+    public CityData CityOf(Player player) => (CityData)Find(player.Part<Character>().CityId.objectId)!;
+
     public override void Create(Player player) => Return(player);
 
     public override void Return(Player player)

@@ -96,7 +96,7 @@ internal sealed partial class MarchFeature
     private void Resume(Player player, TroopAway kept)
     {
         var commanders = player.Part<Army>().Commanders;
-        var home = HomeOf(player);
+        var home = Map.CityOf(player);
         var march = Marches.Make(
             home,
             home.position,

@@ -79,7 +79,7 @@ internal sealed partial class MarchFeature : Feature
         Realm.Feature<CommanderFeature>().SetState(player, commanderId, ECommanderStateType.InField);
         Realm.Feature<CommanderFeature>().SetState(player, subCommanderId, ECommanderStateType.InField);
         var march = Marches.Make(
-            HomeOf(player),
+            Map.CityOf(player),
             PlaceOf(target),
             commanders[commanderId],
             commanders.GetValueOrDefault(subCommanderId),
@@ -107,7 +107,7 @@ internal sealed partial class MarchFeature : Feature
         AttackOrder? order = null;
         if (result == EResultCS.Success)
         {
-            if (FindWay(player, HomeOf(player).position, PlaceOf(message.targetData)) is null)
+            if (FindWay(player, Map.CityOf(player).position, PlaceOf(message.targetData)) is null)
                 return;
             result = Pay(
                 player,
@@ -232,7 +232,7 @@ internal sealed partial class MarchFeature : Feature
     public bool IsHostile(Player player, FieldObjectData target) =>
         HolderOf(target) is var (characterId, allianceId)
         && characterId != player.CharacterId
-        && (allianceId == 0 || allianceId != HomeOf(player).allianceId);
+        && (allianceId == 0 || allianceId != Map.CityOf(player).allianceId);
 
     // Null for what is no character's.
     private (long CharacterId, long AllianceId)? HolderOf(FieldObjectData target) =>
@@ -269,8 +269,6 @@ internal sealed partial class MarchFeature : Feature
 
     private Vector2 PlaceOf(MoveTargetData target) =>
         Map.Find(target.targetObjectId) is { } one ? Marches.Present(one).position : target.targetPosition;
-
-    public CityData HomeOf(Player player) => (CityData)Map.Find(player.Part<Character>().CityId.objectId)!;
 
     private CommanderStats? StatsOf(CommanderData? commander) => commander is null ? null : CommanderStats.Of(Realm.Tables, commander);
 }

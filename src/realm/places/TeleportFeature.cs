@@ -50,7 +50,7 @@ internal sealed class TeleportFeature : Feature
         var isBurntDown = away > OpenTime && walls.HasFallen(player);
         if (character.LastSeen == default || !isBurntDown && away <= KeptTime)
             return ECityNotificationType.None;
-        var city = CityOf(player);
+        var city = Map.CityOf(player);
         if (IsBusy(city) || FindPlace(city, RandomReach) is not { } place)
             return ECityNotificationType.None;
         Map.MoveCity(city, place, isBurntDown ? ETeleportType.BurnDown : ETeleportType.Random);
@@ -62,7 +62,7 @@ internal sealed class TeleportFeature : Feature
     // A city that has burnt down is carried to any free place of its area.
     private void BurnDown(Player player)
     {
-        if (FindPlace(CityOf(player), RandomReach) is { } place)
+        if (FindPlace(Map.CityOf(player), RandomReach) is { } place)
             Move(player, ETeleportType.BurnDown, place);
     }
 
@@ -71,7 +71,7 @@ internal sealed class TeleportFeature : Feature
         var row = Realm.Tables.ItemNormal.GetDataNodeByIndex(message.itemTemplateId);
         if (row?.TeleportInfoNode is not { TeleportType: not ETeleportType.BurnDown and var type })
             return EResultCS.FailedTeleportStartOrExecute;
-        var city = CityOf(player);
+        var city = Map.CityOf(player);
         if (IsBusy(city))
             return EResultCS.FailedTeleportStartOrExecute;
         if (Realm.Feature<RallyFeature>().All.Any(rally => rally.Record.state == ERallyStateType.Battle && rally.Target == city))
@@ -91,7 +91,7 @@ internal sealed class TeleportFeature : Feature
         if (!Ground.IsInWorld(place))
             return EResultCS.FailedFieldObjectInvalidPosition;
         // The client shows the move only if it hears of it before the new place.
-        Map.MoveCity(CityOf(player), place, type);
+        Map.MoveCity(Map.CityOf(player), place, type);
         player.Send(CharacterFeature.Describe(player));
         Realm.Feature<FogFeature>().UncoverAroundCity(player);
         return EResultCS.Success;
@@ -163,7 +163,7 @@ internal sealed class TeleportFeature : Feature
     {
         if (watcher is null)
             return;
-        var home = CityOf(watcher).position;
+        var home = Map.CityOf(watcher).position;
         var city = Map
             .Objects.OfType<CityData>()
             .Where(one => Realm.People.PlayerOf(one.characterId) is null && !IsBusy(one))
@@ -171,6 +171,4 @@ internal sealed class TeleportFeature : Feature
         if (city is not null && FindPlace(city, NeighbourReach) is { } place)
             Map.MoveCity(city, place, ETeleportType.Targeted);
     }
-
-    private CityData CityOf(Player player) => (CityData)Map.Find(player.Part<Character>().CityId.objectId)!;
 }

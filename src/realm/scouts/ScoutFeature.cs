@@ -61,7 +61,7 @@ internal sealed partial class ScoutFeature : Feature
     {
         var scout = Find(player, index);
         var isNew = scout is null;
-        scout ??= Make((CityData)Map.Find(player.Part<Character>().CityId.objectId)!, place, player, index);
+        scout ??= Make(Map.CityOf(player), place, player, index);
         (scout.Record.targetObjectType, scout.Record.targetObjectId) = target;
         Go(scout, state, place, () => arrive(scout));
         if (isNew)

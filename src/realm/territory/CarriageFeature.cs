@@ -130,7 +130,7 @@ internal sealed class CarriageFeature : Feature
         if (result != Success)
             return result;
         player.Part<CarriageBook>().SentToday++;
-        var home = (CityData)Map.Find(player.Part<Character>().CityId.objectId)!;
+        var home = Map.CityOf(player);
         var carriage = SetOut(home, Realm.People.Find(message.targetId)!, message.index, message.data, OfPost(player, "TaxRate"));
         player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [carriage.Record] });
         return Success;

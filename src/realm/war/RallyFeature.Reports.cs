@@ -25,7 +25,7 @@ internal sealed partial class RallyFeature
 
     private void ReportNest(Player reader, MonsterNestData nest, Person leader, List<Person> members, List<StuffData> loot)
     {
-        var readerId = Orders.HomeOf(reader).characterId;
+        var readerId = Map.CityOf(reader).characterId;
         var detail = new RallyRewardMailDetailSchema
         {
             rallyTargetTemplateId = nest.levelTemplateId,

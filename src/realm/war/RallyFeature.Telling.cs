@@ -66,7 +66,7 @@ internal sealed partial class RallyFeature
 
     private bool Concerns(Rally rally, Player player)
     {
-        var allianceId = Orders.HomeOf(player).allianceId;
+        var allianceId = Map.CityOf(player).allianceId;
         return allianceId != 0 && (allianceId == rally.Record.allianceId || allianceId == rally.DefenderAllianceId);
     }
 
@@ -88,7 +88,7 @@ internal sealed partial class RallyFeature
         };
 
     private StationData DescribeSide(Rally rally, Player player) =>
-        Orders.HomeOf(player).allianceId == rally.Record.allianceId ? DescribeMembers(rally) : DescribeDefenders(rally);
+        Map.CityOf(player).allianceId == rally.Record.allianceId ? DescribeMembers(rally) : DescribeDefenders(rally);
 
     private StationData DescribeDefenders(Rally rally) =>
         Realm.Feature<StationFeature>().Describe(Map.Find(rally.Target.objectId)).stationData;

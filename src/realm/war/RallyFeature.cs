@@ -64,7 +64,7 @@ internal sealed partial class RallyFeature : Feature
 
     private EResultCS CheckStart(Player player, FieldObjectData target, int minutes)
     {
-        var home = Orders.HomeOf(player);
+        var home = Map.CityOf(player);
         if (home.allianceId == 0 || Realm.Tables.RallyBasic.RallyReadyMinuteList.All(row => row.Minute != minutes))
             return EResultCS.FailedUnknownReason;
         if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Castle) < 1)
@@ -84,7 +84,7 @@ internal sealed partial class RallyFeature : Feature
     {
         var soldiers = MarchFeature.ByKind(message.soldierList);
         var rally = Find(message.rallyObjectId);
-        var result = CheckJoin(rally, Orders.HomeOf(player), soldiers.Sum(static group => group.amount));
+        var result = CheckJoin(rally, Map.CityOf(player), soldiers.Sum(static group => group.amount));
         if (
             result == EResultCS.Success
             && Muster(player, message.commanderId, message.subCommanderId, soldiers, rally!.Target, out result) is { } march
@@ -146,7 +146,7 @@ internal sealed partial class RallyFeature : Feature
         result = Orders.Pay(player, target.objectId, commanderId, subCommanderId, npcKillCount: 0, out var order);
         if (result != EResultCS.Success)
             return null;
-        var gate = new MoveTargetData { targetPosition = Orders.HomeOf(player).position };
+        var gate = new MoveTargetData { targetPosition = Map.CityOf(player).position };
         var march = Orders.Muster(player, commanderId, subCommanderId, soldiers, gate);
         order.Reason = EActionPointUseReason.Rally;
         march.Order = order;

@@ -55,7 +55,7 @@ internal sealed class RivalFeature : Feature
 
     protected override void Begin()
     {
-        Command("NeighbourWar", (Player player, Move move) => Make(move, HomeOf(player)) ? null : "No neighbour can do that now.");
+        Command("NeighbourWar", (Player player, Move move) => Make(move, Map.CityOf(player)) ? null : "No neighbour can do that now.");
         if (Realm.Options.HasWars)
             Realm.Every(TurnTime, TakeTurn);
     }
@@ -67,7 +67,7 @@ internal sealed class RivalFeature : Feature
         foreach (
             var home in Realm
                 .Players.Where(static player => player.IsOnline)
-                .Select(HomeOf)
+                .Select(Map.CityOf)
                 .Where(static home => home.templeLevel >= WarTemple)
         )
             Make(move, home);
@@ -135,8 +135,6 @@ internal sealed class RivalFeature : Feature
         Rallies.Found(march, target, GatheringTime, Wanted, RallyCapacity);
         return true;
     }
-
-    private CityData HomeOf(Player player) => Realm.Feature<MarchFeature>().HomeOf(player);
 
     private static float Distance(FieldObjectData one, FieldObjectData other) => Vector2.Distance(one.position, other.position);
 }

@@ -63,7 +63,7 @@ internal sealed class WarningFeature : Feature
         heard.FromUtility = now;
         if (!reply.isUpdate)
             return reply;
-        var allianceId = Realm.Feature<MarchFeature>().HomeOf(player).allianceId;
+        var allianceId = Map.CityOf(player).allianceId;
         foreach (var place in PlacesOf(player).Select(id => Summarize(player, id)).OfType<FieldObjectSummaryData>())
             reply.earlyWarnings.AddRange(place.targetOnMeDetail.Select(party => Describe(place, party, allianceId)));
         return reply;

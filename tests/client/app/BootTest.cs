@@ -151,6 +151,13 @@ public abstract class BootTest : IDisposable
         Runtime.Step(3);
     }
 
+    /// <summary>Some label shows these words.</summary>
+    protected static bool IsWritten(string words) =>
+        UIManager.Instance.RootCanvas.FindAllBelow<Label>().Exists(label => label.IsActive && label.Text.Contains(words));
+
+    /// <summary>Waits until some label shows these words.</summary>
+    protected void Read(string words) => Until(() => IsWritten(words), seconds: 5, what: $"'{words}' to be read");
+
     /// <summary>The newest object of that name that is switched on.</summary>
     protected SceneObject? Seen(string name)
     {

@@ -54,7 +54,4 @@ public abstract class StageTest : BootTest
     protected static long Owned(string item) => StuffUtil.GetAmount(EStuffType.Item, item);
 
     protected static long Gems => StuffUtil.GetAmount(EStuffType.Currency, nameof(ECurrencyType.Gem));
-
-    protected static bool IsWritten(string text) =>
-        UIManager.Instance.RootCanvas.FindAllBelow<Label>().Any(label => label.IsActive && label.Text.Contains(text));
 }

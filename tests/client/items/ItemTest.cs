@@ -40,12 +40,4 @@ public abstract class ItemTest : CityTest
         Fingers.Tap(Seen("ToolTipAmount")!.FindAllBelow<UIORVEKButton>()[^1].Owner);
         Runtime.Step(5);
     }
-
-    /// <summary>Waits until some label shows these words.</summary>
-    protected void Read(string words) =>
-        Until(
-            () => UIManager.Instance.RootCanvas.Owner.FindAllBelow<Label>().Exists(label => label.IsActive && label.Text.Contains(words)),
-            seconds: 5,
-            what: $"'{words}' to be read"
-        );
 }

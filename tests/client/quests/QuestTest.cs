@@ -23,9 +23,6 @@ public abstract class QuestTest : BootTest
 
     protected static long Owned(ECurrencyType currency) => MyCharacterContextManager.Instance.GetResourceAmount(currency);
 
-    protected bool IsWritten(string text) =>
-        UIManager.Instance.RootCanvas.FindAllBelow<Label>().Any(label => label.IsActive && label.Text.Contains(text));
-
     /// <summary>Taps the topmost button of that name in the open window, and lets a row fade.</summary>
     protected void PressFirst(string button)
     {

@@ -83,11 +83,4 @@ public abstract class ShopTest : BootTest
 
     /// <summary>For tests of something else than the first purchase's gift.</summary>
     protected void SkipFirstPurchase() => InRealm(player => player.Part<global::Realm.Purchases>().HasFirstPurchaseGift = true);
-
-    protected void Read(string words) =>
-        Until(
-            () => UIManager.Instance.RootCanvas.Owner.FindAllBelow<Label>().Exists(label => label.IsActive && label.Text.Contains(words)),
-            seconds: 5,
-            what: $"'{words}' to be read"
-        );
 }

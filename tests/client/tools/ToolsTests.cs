@@ -30,11 +30,7 @@ public sealed class ToolsTests : BootTest
         Runtime.Step(3);
     }
 
-    private bool IsToasted(string text) =>
-        Runtime.RunUntil(
-            () => UIManager.Instance.RootCanvas.FindAllBelow<Label>().Any(label => label.IsActive && label.Text.Contains(text)),
-            3
-        );
+    private bool IsToasted(string text) => Runtime.RunUntil(() => IsWritten(text), 3);
 
     [Fact]
     public void The_first_button_fills_a_new_account_once_however_often_it_is_pressed()

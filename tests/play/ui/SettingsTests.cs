@@ -8,9 +8,6 @@ namespace Tests.Play;
 /// <summary>The player's way through the settings, up to another language.</summary>
 public sealed class SettingsTests : GameTest
 {
-    private bool IsInGame() =>
-        UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
-
     private void Open(string button, string popup)
     {
         Tap(button);

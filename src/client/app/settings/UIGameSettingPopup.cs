@@ -49,9 +49,9 @@ public sealed class UIGameSettingPopup : UIPopupBase
         base.HandleInitialize();
         UpdateLoginType();
         _txtmVersion.SetTextSafe(
-            $"{Text("Rev_Client", ClientData.Revision.ClientRevision)} {Text("Rev_Server", ClientNetwork.NetworkManager.Instance.ServerRevision)}"
+            $"{StringUtil.FormatUI("Rev_Client", ClientData.Revision.ClientRevision)} {StringUtil.FormatUI("Rev_Server", ClientNetwork.NetworkManager.Instance.ServerRevision)}"
         );
-        _txtmBPACode.SetTextSafe(Text("Setting_BPA_Code", Platform.BPACode));
+        _txtmBPACode.SetTextSafe(StringUtil.FormatUI("Setting_BPA_Code", Platform.BPACode));
         UICommunityPopup.Offer(_couponButton, Device.IsWebAddress(LanguageManager.Instance.GetWebCouponURL()));
         UICommunityPopup.Offer(_accountConnectButton, Platform.Kelvar.HasPages);
         UICommunityPopup.Offer(_helpCenterButton, Platform.Kelvar.HasPages);
@@ -114,6 +114,4 @@ public sealed class UIGameSettingPopup : UIPopupBase
     private void Bind(UIORVEKButton? button, Action clicked) => button.OnClickAddListenerSafe(clicked).EndWith(Life);
 
     private static void Popup(string id) => UIManager.Instance.OpenPopupAsync(id);
-
-    private static string Text([RowOf("StringUI")] string id, object value) => StringUtil.SafeFormat(StringTable.GetUIString(id), value);
 }

@@ -26,28 +26,28 @@ public static partial class ORVEKExtensions
         };
 
     // The formats scale the number themselves.
-    public static string InBillion(this int value) => Formatted("BillionFormat", value);
+    public static string InBillion(this int value) => StringUtil.FormatUI("BillionFormat", value);
 
-    public static string InMillion(this int value) => Formatted("MillionFormat", value);
+    public static string InMillion(this int value) => StringUtil.FormatUI("MillionFormat", value);
 
-    public static string InHundredThousandFormat(this int value) => Formatted("HundredThousandFormat", value);
+    public static string InHundredThousandFormat(this int value) => StringUtil.FormatUI("HundredThousandFormat", value);
 
-    public static string InTenThousandFormat(this int value) => Formatted("TenThousandFormat", value);
+    public static string InTenThousandFormat(this int value) => StringUtil.FormatUI("TenThousandFormat", value);
 
-    public static string InThousand(this int value) => Formatted("ThousandFormat", value);
+    public static string InThousand(this int value) => StringUtil.FormatUI("ThousandFormat", value);
 
     public static string ToDecimalString(this Vector3 vector) => $"({vector.X}, {vector.Y}, {vector.Z})";
 
     public static string ToDecimalString(this Vector2 vector) => $"({vector.X}, {vector.Y})";
 
-    public static string ToCoordinateString(this Vector2 position) => Formatted("XYCoordinate", position.X, position.Y);
+    public static string ToCoordinateString(this Vector2 position) => StringUtil.FormatUI("XYCoordinate", position.X, position.Y);
 
     public static string ToCoordinateString(this Vector3 position) => MathUtil.SwizzleXY(position).ToCoordinateString();
 
     public static string ToCoordinateString(this OBaseVector2 position) => ((Vector2)position).ToCoordinateString();
 
     public static string ToCoordinateStringThousandSeparated(this Vector2 position) =>
-        Formatted("XYCoordinate", position.X.ToThousandSeperated(), position.Y.ToThousandSeperated());
+        StringUtil.FormatUI("XYCoordinate", position.X.ToThousandSeperated(), position.Y.ToThousandSeperated());
 
     public static string ToCoordinateStringThousandSeparated(this Vector3 position) =>
         MathUtil.SwizzleXY(position).ToCoordinateStringThousandSeparated();
@@ -56,14 +56,11 @@ public static partial class ORVEKExtensions
         ((Vector2)position).ToCoordinateStringThousandSeparated();
 
     public static string ToCoordinateStringWithServer(this Vector2 position, int serverId) =>
-        Formatted("XYCoordinate_WithServer", WorldUtil.WorldIdToString(serverId, false), position.X, position.Y);
+        StringUtil.FormatUI("XYCoordinate_WithServer", WorldUtil.WorldIdToString(serverId, false), position.X, position.Y);
 
     /// <summary>The time that a building takes: days are counted apart.</summary>
     public static string ToBuildingInfoString(this TimeSpan time) =>
         time.Days < 1
             ? time.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture)
             : $@"{time.Days}{StringTable.GetUIString("Time_Day")} {time:hh\:mm\:ss}";
-
-    private static string Formatted(string id, params ReadOnlySpan<object?> values) =>
-        StringUtil.SafeFormat(StringTable.GetUIString(id), values);
 }

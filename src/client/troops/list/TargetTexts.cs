@@ -88,5 +88,5 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
 
     // Without a tag two blanks would stand together.
     private static string Fill([RowOf("StringUI")] string id, params object[] values) =>
-        StringUtil.SafeFormat(StringTable.GetUIString(id), values).Replace("  ", " ").Trim();
+        StringUtil.FormatUI(id, values).Replace("  ", " ").Trim();
 }

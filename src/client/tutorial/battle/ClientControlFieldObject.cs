@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>A troop or the city in the tutorial's battle, where the client does what the server does in every other.</summary>
 public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelationship relationship)
 {
-    private readonly List<SoldierData> _soldiersOnSpawned = Copy((fieldObj as FieldObjectTroop)?.Soldiers ?? []);
+    private readonly List<SoldierData> _soldiersOnSpawned = CopySoldiers(fieldObj);
 
     public FieldObjectCommon FieldObj => fieldObj;
     public ERelationship Relationship { get; set; } = relationship;
@@ -61,7 +61,7 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
     /// <summary>Answers how many soldiers that share is.</summary>
     public long TakeDamage(float share)
     {
-        var soldiers = Copy((fieldObj as FieldObjectTroop)?.Soldiers ?? []);
+        var soldiers = CopySoldiers(fieldObj);
         var lost =
             fieldObj is FieldObjectTroop
                 ? Kill(soldiers, share)
@@ -80,15 +80,9 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
         return lost;
     }
 
-    private static List<SoldierData> Copy(IEnumerable<SoldierData> soldiers) =>
-        [
-            .. soldiers.Select(static one => new SoldierData
-            {
-                templateId = one.templateId,
-                state = one.state,
-                amount = one.amount,
-            }),
-        ];
+    // Empty for the city.
+    private static List<SoldierData> CopySoldiers(FieldObjectCommon one) =>
+        one is FieldObjectTroop troop ? [.. troop.Soldiers.Select(static group => group.Clone())] : [];
 
     private long Kill(List<SoldierData> soldiers, float share)
     {

@@ -17,15 +17,6 @@ public sealed partial class ConstructionManager
                 building.CosmeticReverseSelector();
         });
 
-    /// <summary>The player's best building of that kind, or the menu that has it.</summary>
-    public void GoTo(EBuildingType type)
-    {
-        if (FindBuilding(type) is { } building)
-            GoTo(building);
-        else
-            UIBuildingConstructionLayerPopup.Open(type);
-    }
-
     /// <summary>Work for a free builder: something new if there may be more of anything, else the upgrade that comes first.</summary>
     public void GoToWork()
     {

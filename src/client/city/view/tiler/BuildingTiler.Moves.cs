@@ -2,6 +2,7 @@ using System.Numerics;
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
+using OBase.Network;
 
 namespace Verdanth;
 
@@ -185,34 +186,31 @@ public sealed partial class BuildingTiler
         async Task Ask()
         {
             var use = one.Use.Number;
-            var result = one.IsDeco
-                ? (
-                    await NetworkManager.Instance.Send<SC_DECORATION_MOVE>(
-                        new CS_DECORATION_MOVE { data = [new DecorationMoveData { fromIndex = one.Index, toIndex = place.Index }] },
-                        waitForPrevPacketResponse: true
-                    )
-                )?.result
-                : (
-                    await NetworkManager.Instance.Send<SC_BUILDING_MOVE>(
-                        new CS_BUILDING_MOVE
-                        {
-                            data =
-                            [
-                                new BuildingMoveData
-                                {
-                                    objectId = one.ObjectId,
-                                    x = place.X,
-                                    y = place.Y,
-                                },
-                            ],
-                        },
-                        waitForPrevPacketResponse: true
-                    )
-                )?.result;
+            var result = await RequestMove(one, place);
             // The object may stand for another building by now.
             if (one.IsAlive() && one.Use.Number == use)
                 OnMoveEndResult(result == EResultCS.Success, one, place);
         }
+    }
+
+    // Null without an answer.
+    private static async Task<EResultCS?> RequestMove(VillageObject one, GridPosition place)
+    {
+        if (one.IsDeco)
+        {
+            var decoration = new DecorationMoveData { fromIndex = one.Index, toIndex = place.Index };
+            return (await Send<SC_DECORATION_MOVE>(new CS_DECORATION_MOVE { data = [decoration] }))?.result;
+        }
+        var building = new BuildingMoveData
+        {
+            objectId = one.ObjectId,
+            x = place.X,
+            y = place.Y,
+        };
+        return (await Send<SC_BUILDING_MOVE>(new CS_BUILDING_MOVE { data = [building] }))?.result;
+
+        static Task<T?> Send<T>(INetworkSerializable request)
+            where T : class, INetworkSerializable => NetworkManager.Instance.Send<T>(request, waitForPrevPacketResponse: true);
     }
 
     /// <summary>Only what the server has accepted keeps its new place.</summary>

@@ -66,18 +66,11 @@ public sealed partial class FieldObjectUserTroop
         else
         {
             foreach (var troop in grab)
-                troop.OnDropTo(
-                    GetWorldPosition()
-                        + (
-                            grab.Count > 1
-                                ? new Vector2(
-                                    Chance.Between(-GatheringWidth, GatheringWidth),
-                                    Chance.Between(-GatheringWidth, GatheringWidth)
-                                )
-                                : default
-                        )
-                );
+                troop.OnDropTo(grab.Count > 1 ? GetWorldPosition() + Aside() : GetWorldPosition());
         }
         return true;
     }
+
+    // Several troops that gather at one place don't stand on the same point.
+    private static Vector2 Aside() => new(Chance.Between(-GatheringWidth, GatheringWidth), Chance.Between(-GatheringWidth, GatheringWidth));
 }
