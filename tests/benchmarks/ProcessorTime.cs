@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tests.Benchmarks;
 
-/// <summary>Milliseconds of work so far. Unlike the clock, they do not count the time that other programs take.</summary>
+/// <summary>Milliseconds of work so far. Unlike the clock, they do not count the time that other programs take. Linux only.</summary>
 internal static class ProcessorTime
 {
     private const int ProcessClock = 2,

@@ -103,9 +103,9 @@ internal static class StartCosts
         var frames = new List<long>();
         while (!flight.IsCompleted || frames.Count < 30)
         {
-            var before = ThreadTime.Seconds;
+            var before = ProcessorTime.OfThread;
             await Wait.NextFrame();
-            frames.Add((long)((ThreadTime.Seconds - before) * 1000));
+            frames.Add((long)(ProcessorTime.OfThread - before));
         }
         Console.WriteLine($"| frames on the way to the map {how}, in ms of the main thread | {string.Join(' ', frames)} |");
         await camera.Zoom(home, 0.4f);
@@ -138,7 +138,7 @@ internal static class StartCosts
 
     private static void TellTime(string what) =>
         Console.WriteLine(
-            $"| {what} | {(_before + Watch.Elapsed).TotalSeconds:F2} s; frame {GameClock.Frame}; {ThreadTime.Seconds:F2} s of the main thread's processor time |"
+            $"| {what} | {(_before + Watch.Elapsed).TotalSeconds:F2} s; frame {GameClock.Frame}; {ProcessorTime.OfThread / 1000:F2} s of the main thread's processor time |"
         );
 
     private static bool IsInGame() =>

@@ -102,27 +102,11 @@ public sealed partial class ConstructionManager
 
     private async Task<bool> Create(BuildingTiler tiler, VillageObject building)
     {
-        var place = building.GetMoveGridPosition();
         _creating = building;
         EResultCS? result;
         try
         {
-            result = building.IsDeco
-                ? (
-                    await NetworkManager.Instance.Send<SC_DECORATION_CREATE>(
-                        new CS_DECORATION_CREATE { templateId = building.TemplateId, posIndex = place.Index }
-                    )
-                )?.result
-                : (
-                    await NetworkManager.Instance.Send<SC_BUILDING_CREATE>(
-                        new CS_BUILDING_CREATE
-                        {
-                            templateId = building.TemplateId,
-                            x = place.X,
-                            y = place.Y,
-                        }
-                    )
-                )?.result;
+            result = await RequestCreate(building, building.GetMoveGridPosition());
         }
         finally
         {
@@ -141,6 +125,23 @@ public sealed partial class ConstructionManager
         if (tiler.SelectedVillageObject == building)
             tiler.UnselectBuilding();
         return true;
+    }
+
+    // Null without an answer.
+    private static async Task<EResultCS?> RequestCreate(VillageObject one, GridPosition place)
+    {
+        if (one.IsDeco)
+        {
+            var decoration = new CS_DECORATION_CREATE { templateId = one.TemplateId, posIndex = place.Index };
+            return (await NetworkManager.Instance.Send<SC_DECORATION_CREATE>(decoration))?.result;
+        }
+        var building = new CS_BUILDING_CREATE
+        {
+            templateId = one.TemplateId,
+            x = place.X,
+            y = place.Y,
+        };
+        return (await NetworkManager.Instance.Send<SC_BUILDING_CREATE>(building))?.result;
     }
 
     private async Task Create(BuildingTiler tiler, Decoration decoration)

@@ -146,19 +146,9 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         {
             if (FindTimerJob(id) is null)
                 return;
-            if (!item.IsOwnItem)
-            {
-                if (DataContext.Tables.StoreNormal.GetDataNode(item.Id) is { } goods)
-                    NetworkManager.Instance.SendToServer(
-                        new CS_ACCELERATE_GOODS_BUY_AND_USE
-                        {
-                            timeJobOID = id,
-                            goodsTID = goods.TemplateId,
-                            amount = count,
-                        }
-                    );
-            }
-            else if (item.SelectRewardTarget is not null)
+            if (item is { IsOwnItem: true, SelectRewardTarget: null })
+                job.Accelerate(item.TemplateId, count);
+            else if (item.IsOwnItem)
                 NetworkManager.Instance.SendToServer(
                     new CS_ACCELERATE_RESUPPLY_BY_SELECT
                     {
@@ -168,8 +158,15 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
                         amount = count,
                     }
                 );
-            else
-                job.Accelerate(item.TemplateId, count);
+            else if (DataContext.Tables.StoreNormal.GetDataNode(item.Id) is { } goods)
+                NetworkManager.Instance.SendToServer(
+                    new CS_ACCELERATE_GOODS_BUY_AND_USE
+                    {
+                        timeJobOID = id,
+                        goodsTID = goods.TemplateId,
+                        amount = count,
+                    }
+                );
         }
     }
 
