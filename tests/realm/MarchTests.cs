@@ -126,6 +126,22 @@ public sealed class MarchTests : IDisposable
     }
 
     [Fact]
+    public void Far_land_has_all_its_monsters_when_a_player_first_sees_it()
+    {
+        using var realm = Open();
+        using var client = Client.Login(realm, 7);
+        // Both times the same land is in view.
+        var first = CountMonsters(2350);
+        Assert.Equal((true, first), (first > 0, CountMonsters(2450)));
+
+        int CountMonsters(int x)
+        {
+            client.Send(new CS_LOAD_NEIGHBORS { x = x, y = 3100 });
+            return client.Await<SC_LOAD_NEIGHBORS>().fieldObjects.Count(static one => one is NPCData);
+        }
+    }
+
+    [Fact]
     public void Who_sees_a_place_hears_who_sets_off_for_it_from_afar()
     {
         using var realm = Open(grown: true);

@@ -9,7 +9,6 @@ namespace Realm;
 /// </summary>
 internal sealed partial class MapFeature
 {
-    private const int ChunkSize = 200;
     private const int OutpostNeighbours = 12,
         WildMonsters = 3,
         WildPoints = 3;
@@ -18,7 +17,8 @@ internal sealed partial class MapFeature
     // From a crack to the outpost beside it.
     private static readonly Vector2 OutpostOffset = new(-220, -60);
 
-    private readonly HashSet<(int X, int Y)> _stocked = [];
+    // The middles of the chunks that have their monsters and gather points.
+    private readonly HashSet<Vector2> _stocked = [];
 
     /// <summary>One for each area between the middle and the sanctuary's, beside its first crack.</summary>
     public IEnumerable<Vector2> Outposts
@@ -26,7 +26,7 @@ internal sealed partial class MapFeature
         get
         {
             var ground = Realm.Ground;
-            var settled = ground.Spots(EFieldObjectType.LokiSanctuary).Select(Ground.PlaceOf).Append(new Vector2(WorldSize / 2));
+            var settled = ground.Spots(EFieldObjectType.LokiSanctuary).Select(Ground.PlaceOf).Append(new Vector2(Ground.WorldSize / 2));
             return ground
                 .Spots(EFieldObjectType.Crack)
                 .Select(Ground.PlaceOf)
@@ -44,14 +44,10 @@ internal sealed partial class MapFeature
 
     private void Look(Player player, CS_LOAD_NEIGHBORS message)
     {
-        var left = (int)(message.x / ChunkSize - 0.5f);
-        var low = (int)(message.y / ChunkSize - 0.5f);
-        for (var x = left; x <= left + 1; x++)
-        for (var y = low; y <= low + 1; y++)
+        foreach (var middle in Sight.ChunksAround(message))
         {
-            var middle = new Vector2(x + 0.5f, y + 0.5f) * ChunkSize;
-            var away = Vector2.Abs(middle - new Vector2(WorldSize / 2));
-            if (Ground.IsInWorld(middle) && MathF.Max(away.X, away.Y) > Surroundings && _stocked.Add((x, y)))
+            var away = Vector2.Abs(middle - new Vector2(Ground.WorldSize / 2));
+            if (Ground.IsInWorld(middle) && MathF.Max(away.X, away.Y) > Surroundings && _stocked.Add(middle))
                 Stock(middle);
         }
         Sight.Look(player, message);

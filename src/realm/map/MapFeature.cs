@@ -6,8 +6,7 @@ namespace Realm;
 /// <summary>The map around the cities: neighbours, monsters, gather points, and who marches between them.</summary>
 internal sealed partial class MapFeature : Feature
 {
-    private const float WorldSize = 8000,
-        Surroundings = 1100;
+    private const float Surroundings = 1100;
     private const int Neighbours = 380,
         Monsters = 800,
         GatherPoints = 800,
@@ -370,12 +369,12 @@ internal sealed partial class MapFeature : Feature
     /// <summary>A place near the middle of the map with room around it.</summary>
     public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = Widening)
     {
-        var centre = around ?? new Vector2(WorldSize / 2);
+        var centre = around ?? new Vector2(Ground.WorldSize / 2);
         for (var tries = 0; ; tries++)
         {
             var reach = spread + tries * widening;
             var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
-            place = Vector2.Clamp(place, new Vector2(100), new Vector2(WorldSize - 100));
+            place = Vector2.Clamp(place, new Vector2(100), new Vector2(Ground.WorldSize - 100));
             if (_places.Any(other => Vector2.DistanceSquared(other, place) < Room * Room) || !Realm.Ground.IsOpen(place, Room / 2))
                 continue;
             _places.Add(place);

@@ -23,14 +23,22 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     }
 
     /// <summary>
-    /// The player looks at another place. The client keeps two chunks on each axis: the nearest lines between chunks lie in their middle.
+    /// The middles of the four chunks that the client keeps around the place that it looks at, the lower left one first: the nearest lines
+    /// between chunks lie in their middle.
     /// </summary>
+    public static Vector2[] ChunksAround(CS_LOAD_NEIGHBORS message)
+    {
+        var first = new Vector2(MathF.Floor(message.x / ChunkSize - 0.5f), MathF.Floor(message.y / ChunkSize - 0.5f));
+        return [MiddleOf(0, 0), MiddleOf(1, 0), MiddleOf(0, 1), MiddleOf(1, 1)];
+
+        Vector2 MiddleOf(int right, int up) => (first + new Vector2(right + 0.5f, up + 0.5f)) * ChunkSize;
+    }
+
+    /// <summary>The player looks at another place.</summary>
     public void Look(Player player, CS_LOAD_NEIGHBORS message)
     {
         var view = player.Part<View>();
-        view.Corner =
-            new Vector2(MathF.Floor((message.x - ChunkSize / 2) / ChunkSize), MathF.Floor((message.y - ChunkSize / 2) / ChunkSize))
-            * ChunkSize;
+        view.Corner = ChunksAround(message)[0] - new Vector2(ChunkSize / 2);
         var near = map.Objects.Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
         // At the edge the client may see a troop inside that is out of sight here, and would hear of it no more.
         var left = view
