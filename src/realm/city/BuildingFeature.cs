@@ -376,7 +376,7 @@ internal sealed partial class BuildingFeature : Feature
     {
         var workers = Workers(player);
         if (BuildJobs(player).Count() >= workers.defaultCount + workers.hiredWorkers.Count)
-            return EResultCS.FailedBuildingUpgradeBeInProgress;
+            return EResultCS.FailedNotEnoughAvailableWorker;
         return CheckConditions(player, row);
     }
 

@@ -30,12 +30,12 @@ public sealed partial class ConstructionManager
             GoToRecommendedUpgrade();
     }
 
-    /// <summary>The lowest building first.</summary>
+    /// <summary>The lowest building first, of those that have no other work to finish.</summary>
     public void GoToRecommendedUpgrade()
     {
         var next = Tiler
             ?.GetVillageObjects<Building>()
-            .Where(static one => one.OffersUpgrade)
+            .Where(static one => one.OffersUpgrade && one.Work != EBuildingWork.Busy)
             .OrderBy(static one => one.Level)
             .ThenBy(static one => one.BasicDataNode.RecommendOrder ?? 0)
             .ThenBy(static one => one.ObjectId.objectId)
