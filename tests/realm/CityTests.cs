@@ -51,7 +51,7 @@ public sealed class CityTests : IDisposable
         Assert.Equal(EResultCS.FailedTimeJobFinish, _client.Await<SC_TIME_JOB_FINISH>().result);
 
         _clock.Advance(TimeSpan.FromSeconds(job.needTime));
-        _client.Send(new CS_TIME_JOB_FINISH { data = [job.jobObjectId] });
+        _client.Send(new CS_TIME_JOB_FINISH { data = [job.jobObjectId, job.jobObjectId] });
         Assert.Equal(2, _client.Await<SC_CHANGE_BUILDING_DATA>().updated.Single().data.level);
         Assert.Equal(EResultCS.Success, _client.Await<SC_TIME_JOB_FINISH>().result);
         Assert.Equal(job.jobObjectId, _client.Await<SC_CHANGE_TIME_JOB_DATA>().deleted.Single());

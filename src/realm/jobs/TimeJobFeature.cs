@@ -16,8 +16,9 @@ internal sealed class TimeJobFeature : Feature
 
     protected override void Begin()
     {
-        On<CS_TIME_JOB_FINISH>((player, message) => Finish(player, message.data));
-        On<CS_TIME_JOB_CANCEL>((player, message) => Cancel(player, message.data));
+        // A job that is named twice ends once.
+        On<CS_TIME_JOB_FINISH>((player, message) => Finish(player, [.. message.data.Distinct()]));
+        On<CS_TIME_JOB_CANCEL>((player, message) => Cancel(player, [.. message.data.Distinct()]));
         On<CS_TIME_JOB_REDUCE>(ReduceByItem);
         On<CS_TIME_JOB_REDUCE_INSTANT>(ReduceByGems);
         On<CS_ACCELERATE_GOODS_BUY_AND_USE>(ReduceByGoods);

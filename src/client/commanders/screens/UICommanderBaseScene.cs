@@ -168,7 +168,7 @@ public abstract class UICommanderBaseScene : UIScene
     private void ShowOwnView()
     {
         var view = UIType == UIType.None ? UIType.Main : UIType;
-        Stage?.ZoomScene(view);
+        Stage?.ZoomScene(view).Forget();
         Stage?.BlendingBackground(view);
     }
 

@@ -144,7 +144,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
                 PanelActions.StartRally(troop).Forget();
                 break;
             case EButtonType.ScoutRecon when troop is FieldObjectScoutTroop scout:
-                ScoutManager.Instance.ExploreNearestFog(scout);
+                ScoutManager.Instance.ExploreNearestFog(scout).Forget();
                 break;
         }
         FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
@@ -157,7 +157,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
             () =>
             {
                 if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is { } rally)
-                    RallyManager.Instance.RequestRallyDisperse(rally);
+                    RallyManager.Instance.RequestRallyDisperse(rally).Forget();
             }
         );
 

@@ -1,6 +1,5 @@
 using DataCenter;
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -18,7 +17,7 @@ public sealed class UIWarFrenzyGuidePopup : UIPopupBase
 
     /// <summary>A button that leads here.</summary>
     public static void OpenWith(UIORVEKButton button, Lifetime until) =>
-        button.OnClick.Listen(until, static () => UIManager.Instance.OpenPopupAsync("UIWarFrenzyGuidePopup").Subscribe());
+        button.OnClick.Listen(until, static () => UIManager.Instance.OpenPopupAsync("UIWarFrenzyGuidePopup"));
 
     protected override void HandleInitialize()
     {
