@@ -48,6 +48,9 @@ public sealed class Requests(RealmHost realm)
         catch (Exception e)
         {
             realm.Log($"{info.Name} failed: {e}");
+            // Replies are sent last, so there was none yet, and the client would wait for it.
+            if (Refusal(info, EResultCS.FailedUnknownReason) is { } refusal)
+                player.Send(refusal);
         }
     }
 

@@ -110,7 +110,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void A_request_without_rules_is_refused_and_named()
+    public void A_request_without_rules_or_with_a_faulty_one_is_refused()
     {
         using var bare = new RealmHost(
             new RealmOptions { GatewayPort = 0, Log = _ => { } },
@@ -120,6 +120,10 @@ public sealed class LoginTests : IDisposable
         client.Send(new CS_ALLIANCE_SUPPORT_INFO());
         Assert.Equal(EResultCS.FailedUnknownReason, client.Await<SC_ALLIANCE_SUPPORT_INFO>().result);
         Assert.Equal([nameof(CS_ALLIANCE_SUPPORT_INFO)], bare.Requests.WithoutRules);
+
+        bare.Requests.Catch = static (_, _) => throw new InvalidOperationException("A rule is at fault.");
+        client.Send(new CS_BUILDING_UPGRADE());
+        Assert.Equal(EResultCS.FailedUnknownReason, client.Await<SC_BUILDING_UPGRADE>().result);
     }
 
     [Fact]
