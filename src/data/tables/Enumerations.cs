@@ -168,6 +168,7 @@ public enum EHighlightEffectType : short
     Despawn,
 }
 
+/// <summary>The zoom levels of the field camera, the closest first.</summary>
 public enum ELevelOfDetail : short
 {
     LOD1,

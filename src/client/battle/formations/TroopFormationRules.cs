@@ -23,7 +23,7 @@ public sealed class TroopFormationRules(Root table)
     );
 
     /// <summary>At this zoom level and nearer every line has a twin.</summary>
-    public ELevelOfDetail ExtendedMaxLod { get; } = (ELevelOfDetail)table.CommonNode.TrooperExtensionRuleNode.ExtendedMaxLod;
+    public ELevelOfDetail ExtendedMaxLod { get; } = table.CommonNode.TrooperExtensionRuleNode.ExtendedMaxLod;
 
     /// <summary>For a line: x between its figures, y from the line before. For the sub commander and the banner: their slots.</summary>
     public Vector2 GetTrooperShiftValue(EFormationUnit unit) =>

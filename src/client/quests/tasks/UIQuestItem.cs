@@ -2,31 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A quest in a list: what it asks, how far it is, what it pays, and its button.</summary>
-public sealed class UIQuestItem : UIWidget, IQuestRow
+/// <summary>A quest in the window of tasks, with its name.</summary>
+public sealed class UIQuestItem : UIQuestItemBase, IQuestRow
 {
     private Label? _txtmQuestName;
-    private Label? _txtmQuestDesc;
-    private Picture? _icon;
-    private Slider? _bar;
-    private SceneObject? _fxCanReceive;
-    private AlphaGroup? _dimmed;
-    private UIBaseItemList? _rewardItems;
-    private UIQuestButtonGroup? _uiQuestButtonGroup;
 
     public void SetData(QuestAttainment quest, QuestButtonActionsParam? actions, ReddotHandler? reddot)
     {
         _txtmQuestName.SetTextSafe(quest.Name);
-        _txtmQuestDesc.SetTextSafe(quest.Desc);
-        _txtmQuestDesc.SetColorSafe(QuestResource.Instance.GetValueColor(quest.State));
-        _icon.SetSpriteSafe(QuestResource.GetIcon(quest.IconResourcePath ?? "quests"));
-        _bar.SetValueSafe(quest.Share);
-        _fxCanReceive.SetActiveSafe(quest.IsCompelete);
-        if (_dimmed.IsAlive())
-            _dimmed.Alpha = quest.IsRewareded ? 0.55f : 1;
-        _rewardItems.ShowRewards(quest.RewardStuffParams);
-        _uiQuestButtonGroup.OrNull()?.SetData(quest, actions, reddot);
+        Show(quest, QuestResource.GetIcon(quest.IconResourcePath ?? "quests"), actions, reddot);
     }
-
-    public void PlayRewardTrail() => _rewardItems.PlayTrails();
 }

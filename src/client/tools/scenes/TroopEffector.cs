@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
@@ -7,19 +8,6 @@ namespace Verdanth;
 /// <summary>Plays one skill's effect and its range for a test troop.</summary>
 public sealed class TroopEffector : Component
 {
-    public enum ESkillEffectLocation
-    {
-        Me,
-        Enemy,
-    }
-
-    public enum ESkillEffectDirection
-    {
-        None,
-        ToMe,
-        ToEnemy,
-    }
-
     public ESkillEffectLocation EffectLocation;
     public ESkillEffectDirection EffectDirection;
     public AssetRef<Template>? SkillEffectForAttacker;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using R3;
 using Xunit;
-using static Verdanth.ELevelOfDetail;
+using static DataCenter.ELevelOfDetail;
 
 namespace Verdanth.Tests;
 

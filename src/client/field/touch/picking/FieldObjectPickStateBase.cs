@@ -148,3 +148,13 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
         _bound = [];
     }
 }
+
+/// <summary>Where a pick machine begins, and comes back to. `entered` lets go of what the last touch has left, or goes on at once.</summary>
+internal sealed class PickEntryState(FieldObjectPickMachineBase machine, Action? entered = null) : FieldObjectPickStateBase(machine)
+{
+    protected override void OnStateEnter()
+    {
+        base.OnStateEnter();
+        entered?.Invoke();
+    }
+}

@@ -17,7 +17,7 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
     {
         _fieldView = new FieldViewStateMachine(context);
         _minimalizeFieldView = new MinimalizeFieldViewStateMachine(context);
-        AddTransitionable(NameEntry, new EntryState(this));
+        AddTransitionable(NameEntry, new PickEntryState(this, () => TryTransition()));
         AddTransitionable(NameFieldView, _fieldView);
         AddTransitionable(NameMinimalizeFieldView, _minimalizeFieldView);
 
@@ -80,15 +80,6 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
     private static bool IsMinimalizeFieldView() =>
         LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.CurrentLod)
         || LODViewResource.IsFilterView(CameraManager.Instance.CurrentLod);
-
-    private sealed class EntryState(FieldPickStateMachine machine) : FieldObjectPickStateBase(machine)
-    {
-        protected override void OnStateEnter()
-        {
-            base.OnStateEnter();
-            StateMachineBase.TryTransition();
-        }
-    }
 }
 
 /// <summary>One view of the map, which hands each touch to the machine for its kind of target.</summary>
@@ -134,7 +125,7 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
         : base(context)
     {
         _emptyFieldPickStateMachine = new EmptyFieldPickStateMachine(context);
-        AddTransitionable(NameEntry, new EntryState(this));
+        AddTransitionable(NameEntry, new PickEntryState(this, () => TryTransition()));
         AddTransitionable(NameEmptyField, _emptyFieldPickStateMachine);
         AddTransitionable(NameNonTroop, NonTroopPickStateMachine);
         AddTransitionable(NameTroop, TroopPickStateMachine);
@@ -196,15 +187,6 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
             NameGrab => Touch.IsPinching,
             _ => !IsOverUI && IsReleased && !HasMoved && Target is not { IsTroop: true },
         };
-
-    private sealed class EntryState(FieldViewStateMachine machine) : FieldObjectPickStateBase(machine)
-    {
-        protected override void OnStateEnter()
-        {
-            base.OnStateEnter();
-            StateMachineBase.TryTransition();
-        }
-    }
 }
 
 /// <summary>Icons: a tap selects one, and a tap beside them goes in to that place.</summary>
@@ -213,7 +195,7 @@ internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
     public MinimalizeFieldViewStateMachine(FieldObjectPickContext context)
         : base(context)
     {
-        AddTransitionable(NameEntry, new EntryState(this));
+        AddTransitionable(NameEntry, new IconsState(this));
         AddTransitionable(NameNonTroop, NonTroopPickStateMachine);
         AddTransitionable(NameTroop, TroopPickStateMachine);
 
@@ -222,7 +204,7 @@ internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
         AddTransition(NameTroop, NameEntry, () => Touch.IsPinching || !IsOverUI && TroopPickStateMachine.IsIn(NameDrop));
     }
 
-    private sealed class EntryState(MinimalizeFieldViewStateMachine machine) : FieldObjectPickStateBase(machine)
+    private sealed class IconsState(MinimalizeFieldViewStateMachine machine) : FieldObjectPickStateBase(machine)
     {
         protected override void OnSingleTap(Vector2 screenTouchPosition)
         {

@@ -14,7 +14,7 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
     public NonTroopPickStateMachine(FieldObjectPickContext context)
         : base(context)
     {
-        AddTransitionable(NameEntry, new EntryState(this));
+        AddTransitionable(NameEntry, new PickEntryState(this, BeginAnew));
         AddTransitionable(NamePrepareGrab, new PrepareGrabState(this));
         AddTransitionable(NameGrab, new GrabState(this));
         AddTransitionable(NameDrop, new DropState(this));
@@ -55,6 +55,12 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         Reset();
     }
 
+    private void BeginAnew()
+    {
+        Reset();
+        TryTransition();
+    }
+
     private void Reset()
     {
         Context.LatestSelected = null;
@@ -70,16 +76,6 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         selected?.OnDeselect();
         candidate?.OnReleaseGrab();
         grabbed?.OnReleaseGrab();
-    }
-
-    private sealed class EntryState(NonTroopPickStateMachine machine) : FieldObjectPickStateBase(machine)
-    {
-        protected override void OnStateEnter()
-        {
-            base.OnStateEnter();
-            machine.Reset();
-            machine.TryTransition();
-        }
     }
 
     private sealed class PrepareGrabState(NonTroopPickStateMachine machine) : FieldObjectPickStateBase(machine)

@@ -20,7 +20,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
     public TroopPickStateMachine(FieldObjectPickContext context)
         : base(context)
     {
-        AddTransitionable(NameEntry, new EntryState(this));
+        AddTransitionable(NameEntry, new PickEntryState(this, BeginAnew));
         AddTransitionable(NameSelect, new SelectState(this));
         AddTransitionable(NameSelectToSelectMany, new SelectToSelectManyState(this));
         AddTransitionable(NameSelectMany, new SelectManyState(this));
@@ -91,6 +91,12 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         Reset();
     }
 
+    private void BeginAnew()
+    {
+        Reset();
+        TryTransition();
+    }
+
     private bool IsSelectToSelectMany() =>
         !IsOverUI
         && GetCurrTransitionableActiveTime() < DoubleTouchSeconds
@@ -147,16 +153,6 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
 
     private static IInputProcessable? Select(IInputProcessable one) =>
         one.OnSelect2(CameraManager.Instance.FieldToScreenPoint(new Vector3(one.GetWorldPosition(), 0)));
-
-    private sealed class EntryState(TroopPickStateMachine machine) : FieldObjectPickStateBase(machine)
-    {
-        protected override void OnStateEnter()
-        {
-            base.OnStateEnter();
-            machine.Reset();
-            machine.TryTransition();
-        }
-    }
 
     private sealed class PrepareGrabState(TroopPickStateMachine machine) : FieldObjectPickStateBase(machine)
     {

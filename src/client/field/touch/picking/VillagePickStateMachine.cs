@@ -17,7 +17,7 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
     {
         _buildingEventStateMachine = new BuildingEventStateMachine(context);
         _villageConstructionStateMachine = new VillageConstructionStateMachine(context);
-        AddTransitionable(NameEntry, new EntryState(this));
+        AddTransitionable(NameEntry, new PickEntryState(this));
         AddTransitionable(NameBuildingEvent, _buildingEventStateMachine);
         AddTransitionable(NameConstruction, _villageConstructionStateMachine);
 
@@ -37,8 +37,6 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
     public void PrepareBuildingConstruction(IInputProcessable building) =>
         ManuallyMoveState(NameConstruction, () => _villageConstructionStateMachine.TargetBuilding = building);
 
-    private sealed class EntryState(VillagePickStateMachine machine) : FieldObjectPickStateBase(machine);
-
     private sealed class BuildingEventStateMachine : FieldObjectPickMachineBase
     {
         private IInputProcessable? _currSelected;
@@ -46,7 +44,7 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
         public BuildingEventStateMachine(FieldObjectPickContext context)
             : base(context)
         {
-            AddTransitionable(NameEntry, new EntryState(this));
+            AddTransitionable(NameEntry, new PickEntryState(this, Deselect));
             AddTransitionable(NameSelect, new SelectState(this));
             AddTransitionable(NameGrab, new GrabState(this));
             AddTransitionable(NameDrop, new DropState(this));
@@ -69,15 +67,6 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
             var selected = _currSelected;
             _currSelected = null;
             selected?.OnDeselect();
-        }
-
-        private sealed class EntryState(BuildingEventStateMachine machine) : FieldObjectPickStateBase(machine)
-        {
-            protected override void OnStateEnter()
-            {
-                base.OnStateEnter();
-                machine.Deselect();
-            }
         }
 
         private sealed class SelectState(BuildingEventStateMachine machine) : FieldObjectPickStateBase(machine)
@@ -127,7 +116,7 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
         public VillageConstructionStateMachine(FieldObjectPickContext context)
             : base(context)
         {
-            AddTransitionable(NameEntry, new EntryState(this));
+            AddTransitionable(NameEntry, new PickEntryState(this));
             AddTransitionable(NameGrab, new GrabState(this));
             AddTransitionable(NameDrop, new DropState(this));
 
@@ -143,8 +132,6 @@ public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
             base.OnExit();
             TargetBuilding = null;
         }
-
-        private sealed class EntryState(VillageConstructionStateMachine machine) : FieldObjectPickStateBase(machine);
 
         private sealed class GrabState : FieldObjectPickStateBase
         {
