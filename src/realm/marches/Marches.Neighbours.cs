@@ -18,6 +18,9 @@ internal sealed partial class Marches
         StoryReach = 200;
     private DateTimeOffset _lastRaid = realm.Now;
 
+    // From the middle of a city to those who pass it.
+    private const float CityBerth = 25;
+
     private static readonly TimeSpan RestTime = TimeSpan.FromSeconds(20);
 
     /// <summary>
@@ -91,6 +94,29 @@ internal sealed partial class Marches
             ? realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(point.gatherObjectLevelTemplateId)?.Level
             : (target as NPCData)?.npcLevel;
         return level == 1 && realm.Players.Any(player => Vector2.Distance(player.Part<Character>().Position, target.position) < StoryReach);
+    }
+
+    // Neighbours' troops walk around the cities on their way, not through them.
+    private List<Vector2> AroundCities(List<Vector2> path)
+    {
+        List<Vector2> way = [path[0]];
+        foreach (var next in path.Skip(1))
+        {
+            var from = way[^1];
+            var along = Vector2.Normalize(next - from);
+            var aside = new Vector2(-along.Y, along.X);
+            var length = Vector2.Distance(from, next);
+            var corners = map
+                .Objects.OfType<CityData>()
+                .Select(city => city.position - from)
+                .Select(city => (Far: Vector2.Dot(city, along), Off: Vector2.Dot(city, aside)))
+                .Where(city => city.Far > CityBerth && city.Far < length - CityBerth && MathF.Abs(city.Off) < CityBerth)
+                .OrderBy(static city => city.Far);
+            foreach (var (far, off) in corners)
+                way.Add(from + along * far + aside * (off - MathF.CopySign(CityBerth, off)));
+            way.Add(next);
+        }
+        return way;
     }
 
     private TimeSpan Rest() => RestTime * (0.5 + realm.Random.NextDouble());
