@@ -10,8 +10,9 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     // Points of a way in a piece that is drawn only while in view.
     private const int PiecePoints = 40;
 
-    // Units between two things, so that no stone lies on a tree.
-    private const float Apart = 3.2f;
+    // Units between two things, so that no stone lies on a tree; and between one and the middle of a pass.
+    private const float Apart = 3.2f,
+        PassRoom = 62;
 
     // A change of the size that can be seen.
     private const float SeenGrowth = 0.06f;
@@ -34,6 +35,7 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     ];
 
     private readonly StrewnDrawings _drawings = new(root, order);
+    private readonly List<Vector2> _passes = Ridges.FindPasses();
     private float _size;
 
     /// <summary>Its drawing in each land, at which share of a way's points it stands on each side, and how many of its widths aside.</summary>
@@ -73,7 +75,8 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
                 var isFree =
                     map.Coast.HeightAt(place) > 26
                     && !others.Exists(other => other.Bed.Floods(place, 11))
-                    && !marks.Exists(mark => Vector2.Distance(mark.Place, place) < Apart);
+                    && !marks.Exists(mark => Vector2.Distance(mark.Place, place) < Apart)
+                    && !_passes.Exists(pass => Vector2.Distance(pass, place) < PassRoom);
                 if (isFree && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
                     marks.Add(new(place, drawing, thing.Size * (0.8f + chance.NextSingle() * 0.4f), 0));
             }
