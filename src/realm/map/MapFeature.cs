@@ -73,6 +73,7 @@ internal sealed partial class MapFeature : Feature
         ClearAround(character.Position);
         Put(city, character.CityId.objectId, character.Position);
         Describe(player, city);
+        Marches.LeadAround();
         while (Realm.People.Neighbours.Count(one => one.SettledFor == player.CharacterId) < Company)
             Settle(Realm.People.Add(FreePlace(CompanyReach, Realm.Random, character.Position), player.CharacterId));
         foreach (var neighbour in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId))

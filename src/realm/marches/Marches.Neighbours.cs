@@ -18,8 +18,9 @@ internal sealed partial class Marches
         StoryReach = 200;
     private DateTimeOffset _lastRaid = realm.Now;
 
-    // From the middle of a city to those who pass it.
-    private const float CityBerth = 25;
+    // From the middle of a city, or of a monster's camp, to those who pass it.
+    private const float CityBerth = 25,
+        CampBerth = 14;
 
     private static readonly TimeSpan RestTime = TimeSpan.FromSeconds(20);
 
@@ -96,7 +97,15 @@ internal sealed partial class Marches
         return level == 1 && realm.Players.Any(player => Vector2.Distance(player.Part<Character>().Position, target.position) < StoryReach);
     }
 
-    // Neighbours' troops walk around the cities on their way, not through them.
+    /// <summary>A city has come into the way of neighbours' troops.</summary>
+    public void LeadAround()
+    {
+        foreach (var march in All.Where(march => march is { Owner: null, Rally: null, Move.state: EMoveState.Move }).ToArray())
+            if (AroundCities(march.Move.path).Count > march.Move.path.Count)
+                Go(march, march.Move.targetPosition, march.Move.targetObjectId);
+    }
+
+    // Neighbours' troops walk around the cities and camps on their way, not through them.
     private List<Vector2> AroundCities(List<Vector2> path)
     {
         List<Vector2> way = [path[0]];
@@ -107,13 +116,13 @@ internal sealed partial class Marches
             var aside = new Vector2(-along.Y, along.X);
             var length = Vector2.Distance(from, next);
             var corners = map
-                .Objects.OfType<CityData>()
-                .Select(city => city.position - from)
-                .Select(city => (Far: Vector2.Dot(city, along), Off: Vector2.Dot(city, aside)))
-                .Where(city => city.Far > CityBerth && city.Far < length - CityBerth && MathF.Abs(city.Off) < CityBerth)
-                .OrderBy(static city => city.Far);
-            foreach (var (far, off) in corners)
-                way.Add(from + along * far + aside * (off - MathF.CopySign(CityBerth, off)));
+                .Objects.Where(static one => one is CityData or NPCData)
+                .Select(one => (Place: one.position - from, Berth: one is CityData ? CityBerth : CampBerth))
+                .Select(one => (Far: Vector2.Dot(one.Place, along), Off: Vector2.Dot(one.Place, aside), one.Berth))
+                .Where(one => one.Far > one.Berth && one.Far < length - one.Berth && MathF.Abs(one.Off) < one.Berth)
+                .OrderBy(static one => one.Far);
+            foreach (var (far, off, berth) in corners)
+                way.Add(from + along * far + aside * (off - MathF.CopySign(berth, off)));
             way.Add(next);
         }
         return way;
