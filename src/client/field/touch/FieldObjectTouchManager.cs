@@ -163,8 +163,17 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
         _context.HasPinched = false;
         _context.SelectCandidates = GetSelectCandidates(screenTouchPosition, point);
+        if (_context.SelectCandidates.Count == 0)
+            _context.SelectCandidates = GetNamedCandidates(screenTouchPosition);
         _context.TargetProcessable = GetNextSelectionCandidate(_context.SelectCandidates);
     }
+
+    // A name stands below its thing, on ground that is otherwise open.
+    private static List<IInputProcessable> GetNamedCandidates(Vector2 screenTouchPosition) =>
+        (NamePlates.Instance.FindNamed(screenTouchPosition) as IInputReceiver)?.CreateProxy() is { } named
+        && named.IsSelectCandidatable()
+            ? [named]
+            : [];
 
     private void OnTouchEnd()
     {

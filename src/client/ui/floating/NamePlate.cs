@@ -31,7 +31,9 @@ public sealed class NamePlate : Component
     /// <summary>The smallest is the most important. Those of one rank go by their ids, so that they never change places.</summary>
     public (int Rank, long Id) Order { get; private set; }
 
-    public void Rate() => Order = Rate(_floating?.Target);
+    public IFloatable? Target => _floating?.Target;
+
+    public void Rate() => Order = Rate(Target);
 
     protected override void OnActivated()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -20,6 +21,10 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
     public void Add(NamePlate plate) => _plates.Add(plate);
 
     public void Remove(NamePlate plate) => _plates.Remove(plate);
+
+    /// <summary>Whose name is seen at a point of the screen; null for nobody's.</summary>
+    public IFloatable? FindNamed(Vector2 screenPoint) =>
+        _plates.Find(plate => plate.HasRoom && plate.Owner.MakeRect().OnScreen.Contains(screenPoint))?.Target;
 
     // After all names have been placed.
     protected override void OnLateFrame()
