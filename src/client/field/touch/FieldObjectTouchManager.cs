@@ -170,8 +170,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
 
     // A name stands below its thing, on ground that is otherwise open.
     private static List<IInputProcessable> GetNamedCandidates(Vector2 screenTouchPosition) =>
-        (NamePlates.Instance.FindNamed(screenTouchPosition) as IInputReceiver)?.CreateProxy() is { } named
-        && named.IsSelectCandidatable()
+        (NamePlates.Instance.FindNamed(screenTouchPosition) as IInputReceiver)?.CreateProxy() is { } named && named.IsSelectCandidatable()
             ? [named]
             : [];
 
