@@ -84,27 +84,25 @@ public sealed partial class CommanderData
 
     private bool TakeSkills(NetworkMessage.CommanderData record)
     {
-        var isChanged = false;
-        foreach (var told in record.skillLevels)
-            if (told.level > 0 && GetSkillData(told.index) is { } skill)
-                isChanged |= skill.UpdateLevel(told.level);
+        var isChanged = SetSkillLevels(record.skillLevels);
         if (record.awakenLevel > 0 && AwakenSkill is { } awaken)
         {
             isChanged |= awaken.UpdateLevel(record.awakenLevel);
             if (awaken.AwakenType == ESkillAwakenType.Change)
                 GetSkillData(awaken.ChangeSkillId)?.Retire();
         }
-        isChanged |= UnlockSkills();
         return isChanged;
     }
 
     // A grade opens its skill at once, before the server tells a level of it.
-    private bool UnlockSkills()
+    private bool SetSkillLevels(IReadOnlyList<NetworkMessage.CommanderSkillLevel> told)
     {
         var isChanged = false;
         foreach (var skill in NormalSkills)
-            if (!skill.IsUnlock() && Grade >= skill.NeedGrade)
-                isChanged |= skill.UpdateLevel(1);
+        {
+            var level = told.FirstOrDefault(one => GetSkillData(one.index) == skill)?.level ?? 0;
+            isChanged |= skill.UpdateLevel(Math.Max(level, Grade >= skill.NeedGrade ? 1 : 0));
+        }
         return isChanged;
     }
 }

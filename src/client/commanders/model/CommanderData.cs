@@ -112,7 +112,7 @@ public sealed partial class CommanderData
     private void SetUp(int level, int grade)
     {
         (Level, Grade, State) = (level, grade, ECommanderStateType.InField);
-        UnlockSkills();
+        SetSkillLevels([]);
         BlessingData = new CommanderBlessingData(BlessingId, 1);
     }
 
