@@ -18,6 +18,11 @@ public sealed class GuideMissionIndicator : IDisposable
         _running.Clear();
         _lastClickTime = TimeUtil.Now;
         NewInputManager.Instance.OnInputHappened.Listen(_running, () => _lastClickTime = TimeUtil.Now);
+        // Keys are no input, but Escape opens a question over the panel.
+        UIManager.Instance.OnPopupOpenSubject.Subscribe(
+            _running,
+            static _ => IndicatorManager.Instance.TurnOffFocusPosition(GuideEffectId, manualUpdate: false)
+        );
         Util.PeriodicCall(Tick, 1).EndWith(_running);
     }
 

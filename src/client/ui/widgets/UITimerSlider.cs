@@ -9,6 +9,9 @@ public sealed class UITimerSlider : UIWidget
 {
     private const float AsGoodAsFull = 0.9999f;
 
+    // Of the bar in a second: a speed-up is seen to fill it.
+    private const float GlidePace = 2;
+
     private readonly TweenSlot _sliderTweener = new();
     private Picture? _bar;
 
@@ -121,8 +124,11 @@ public sealed class UITimerSlider : UIWidget
 
     protected override void OnFrame()
     {
-        if (_job is not null || _span is not null)
-            ShowTime();
+        if (_job is null && _span is null)
+            return;
+        var before = Value;
+        ShowTime();
+        Value = Math.Min(Value, before + GlidePace * (float)GameClock.Delta);
     }
 
     private void ShowTime()
