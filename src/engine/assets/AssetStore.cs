@@ -186,7 +186,13 @@ internal sealed class AssetStore : RuntimePart
             Refreshed.Raise(path);
     }
 
-    private AssetLoader? LoaderOf(Type type) => _loaders.Find(loader => loader.Type.IsAssignableFrom(type));
+    private AssetLoader? LoaderOf(Type type)
+    {
+        foreach (var loader in _loaders)
+            if (loader.Type.IsAssignableFrom(type))
+                return loader;
+        return null;
+    }
 
     /// <summary>Reads on another thread. A held clock waits for it.</summary>
     public static Task<T> Aside<T>(string name, Func<T> read)

@@ -13,8 +13,12 @@ internal sealed class PictureRoom : RuntimePart
     private const int MostReading = 2,
         MostReadingInAHurry = 6;
 
+    // So long after the last page has gone, another scene is drawn.
+    private const double SettlingSeconds = 2;
+
     private readonly List<PageSource> _pages = [];
     private readonly List<PageSource> _coming = [];
+    private double? _tidyAt;
 
     public static PictureRoom Current => Runtime.Part<PictureRoom>();
 
@@ -68,7 +72,15 @@ internal sealed class PictureRoom : RuntimePart
             if (page.MayLeave && page.NeededAt < (idlest?.NeededAt ?? double.MaxValue))
                 idlest = page;
         }
-        if (taken > MostBytes)
-            idlest?.Leave();
+        if (taken > MostBytes && idlest is not null)
+        {
+            idlest.Leave();
+            _tidyAt = GameClock.RealTime + SettlingSeconds;
+        }
+        else if (_tidyAt < GameClock.RealTime)
+        {
+            _tidyAt = null;
+            Task.Run(Device.ReturnSpareMemory);
+        }
     }
 }

@@ -275,8 +275,10 @@ public sealed class Canvas : Component, IDrawn
     {
         // A clipping cuts what lies below its object, not the object itself.
         var inner = clip;
-        foreach (var component in one.Components)
+        // By index: lists that scroll bring many objects here in each frame, and an enumerator would take room on the heap for each.
+        for (var place = 0; place < one.Components.Count; place++)
         {
+            var component = one.Components[place];
             if (!component.IsActive)
                 continue;
             switch (component)
@@ -303,8 +305,9 @@ public sealed class Canvas : Component, IDrawn
                     break;
             }
         }
-        foreach (var child in one.Children)
+        for (var place = 0; place < one.Children.Count; place++)
         {
+            var child = one.Children[place];
             if (!child.ActiveInTree)
                 continue;
             if (child.Rect?.OwnCanvas is { } canvas && (canvas.OwnOrder || !canvas.IsActive))

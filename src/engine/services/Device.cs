@@ -85,6 +85,12 @@ public static class Device
         TellAllocator(static () => mallopt(trimThreshold, 1 << 26));
     }
 
+    /// <summary>
+    /// Gives back what the allocator still keeps for later, such as the renderer's room for a scene that is no longer drawn. It takes some
+    /// milliseconds, on whatever thread.
+    /// </summary>
+    internal static void ReturnSpareMemory() => TellAllocator(static () => malloc_trim(0));
+
     private static void TellAllocator(Action call)
     {
         if (!OperatingSystem.IsLinux())
@@ -99,6 +105,9 @@ public static class Device
 
     [DllImport("libc")]
     private static extern int mallopt(int parameter, int value);
+
+    [DllImport("libc")]
+    private static extern int malloc_trim(nint spare);
 
     private static Uri? WebAddress(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;

@@ -1,4 +1,5 @@
 using Engine;
+using Realm;
 using Verdanth;
 using Verdanth.Luck;
 
@@ -28,14 +29,32 @@ internal static class MemoryRun
         Growth.Tell();
         var warm = Measure(play);
         var last = warm;
+        var worlds = play.Ground.Realm.RunningWorlds.Count();
         for (var played = 0; played < minutes; played += Stretch)
         {
             play.Play(Stretch);
             last = Measure(play);
         }
         Growth.Tell();
-        Console.WriteLine($"| memory after {minutes} more minutes | {100.0 * last / warm:F1} % |");
+        worlds = play.Ground.Realm.RunningWorlds.Count() - worlds;
+        last -= worlds * MeasureWorld(play);
+        Console.WriteLine($"| memory after {minutes} more minutes, without {worlds} more worlds of the realm | {100.0 * last / warm:F1} % |");
         return Math.Min(play.Faults.Count, 1);
+    }
+
+    // The realm begins a world when somebody comes to it, and that is none of the game's growth.
+    private static long MeasureWorld(RandomPlay play)
+    {
+        var realm = play.Ground.Realm;
+        var unused = WorldsFeature.Kingdoms;
+        while (realm.RunningWorlds.ToList().Exists(world => world.WorldId == unused))
+            unused--;
+        var before = ProcessMemory.Take();
+        realm.Post(() => realm.World(unused));
+        play.Ground.Run(1);
+        var taken = ProcessMemory.Take() - before;
+        Console.WriteLine($"| a world of the realm | {taken >> 10:N0} KB |");
+        return taken;
     }
 
     // Another's city brings its own pictures, and windows wait in their pools for half an hour: memory can only be compared at home, after a rest.

@@ -13,8 +13,11 @@ public static partial class ComponentExtensions
 
     public static void SetActiveSafe(this Component? target, bool active) => (target.IsAlive() ? target.Owner : null).SetActiveSafe(active);
 
-    public static void SetActiveSafe(this IEnumerable<SceneObject?>? targets, bool active) =>
-        targets.ForEach(target => target.SetActiveSafe(active));
+    public static void SetActiveSafe(this IReadOnlyList<SceneObject?>? targets, bool active)
+    {
+        for (var i = 0; i < targets?.Count; i++)
+            targets[i].SetActiveSafe(active);
+    }
 
     public static void SetEnabledSafe(this Component? target, bool enabled)
     {

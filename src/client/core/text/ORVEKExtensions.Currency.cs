@@ -59,6 +59,8 @@ public static partial class ORVEKExtensions
         if (!Util.TryParse(number, out long amount) || CurrentFormatType() is not { } type)
             return amountString;
         var text = amount.ToCurrencyFormat(roundUp, type);
+        if (!amountString.Contains('<'))
+            return text;
         var tags = StringUtil.Tag().Matches(amountString);
         return tags.Count == 2 ? tags[0].Value + text + tags[1].Value : text;
     }

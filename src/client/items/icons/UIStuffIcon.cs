@@ -13,7 +13,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     public readonly record struct DataParam(EStuffType Type, string Id, long Amount, UIStuffIconContextParams ContextParams = default);
 
     /// <summary>The words of an icon's tooltip.</summary>
-    public sealed record TooltipInfo(string? Title = null, string? Text = null);
+    public readonly record struct TooltipInfo(string? Title = null, string? Text = null);
 
     protected UIORVEKButton? _button;
     private SceneObject? _timePanelObject,

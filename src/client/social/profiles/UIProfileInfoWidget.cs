@@ -36,8 +36,10 @@ public class UIProfileInfoWidget : UIWidget
     public void SetData(ProfileInfo info)
     {
         Info = info;
-        NameTexts.ForEach(label => label.SetTextSafe(Markup.Literal(info.NickName)));
-        GodPowerTexts.ForEach(label => label.SetTextSafe(info.GodPower.ToThousandSeperated()));
+        foreach (var label in NameTexts)
+            label.SetTextSafe(Markup.Literal(info.NickName));
+        foreach (var label in GodPowerTexts)
+            label.SetTextSafe(info.GodPower.ToThousandSeperated());
         KillCountText.SetTextSafe(info.KillCount.ToThousandSeperated());
         MyValueObject.SetActiveSafe(IsMyInfo);
         OtherValueObject.SetActiveSafe(!IsMyInfo);
