@@ -6,8 +6,6 @@ namespace Engine;
 /// </summary>
 internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action arrived)
 {
-    private const double Patience = 5;
-
     private Task<PixelBuffer>? _reading;
     private int _row;
 
@@ -24,8 +22,6 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
 
     /// <summary>When something last drew or expected it.</summary>
     public double NeededAt { get; private set; } = GameClock.RealTime;
-
-    public bool MayLeave => IsThere && GameClock.RealTime > NeededAt + Patience;
 
     /// <summary>The page stays for a while; when it is away, it comes within the next frames.</summary>
     public void Expect()

@@ -7,6 +7,12 @@ namespace Engine;
 internal sealed class PictureRoom : RuntimePart
 {
     private const long MostBytes = 150 << 20;
+
+    // A page that nothing has needed for so long may leave; the shorter time counts when far too much is there.
+    private const double Patience = 5,
+        ShortPatience = 1.5;
+    private const long FarTooManyBytes = 190 << 20;
+
     private const double SliceSeconds = 0.004;
 
     // Each page that is being read takes its room twice.
@@ -69,10 +75,11 @@ internal sealed class PictureRoom : RuntimePart
             if (!page.IsThere)
                 continue;
             taken += page.Bytes;
-            if (page.MayLeave && page.NeededAt < (idlest?.NeededAt ?? double.MaxValue))
+            if (idlest is null || page.NeededAt < idlest.NeededAt)
                 idlest = page;
         }
-        if (taken > MostBytes && idlest is not null)
+        var patience = taken > FarTooManyBytes ? ShortPatience : Patience;
+        if (taken > MostBytes && idlest!.NeededAt + patience < GameClock.RealTime)
         {
             idlest.Leave();
             _tidyAt = GameClock.RealTime + SettlingSeconds;
