@@ -38,7 +38,9 @@ internal static class MemoryRun
         Growth.Tell();
         worlds = play.Ground.Realm.RunningWorlds.Count() - worlds;
         last -= worlds * MeasureWorld(play);
-        Console.WriteLine($"| memory after {minutes} more minutes, without {worlds} more worlds of the realm | {100.0 * last / warm:F1} % |");
+        Console.WriteLine(
+            $"| memory after {minutes} more minutes, without {worlds} more worlds of the realm | {100.0 * last / warm:F1} % |"
+        );
         return Math.Min(play.Faults.Count, 1);
     }
 
