@@ -50,7 +50,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         Texture.White = Texture.FromPixels(1, 1, [255, 255, 255, 255]);
         runtime.Screen.Density = Density();
         _awake = KeepAwake.Begin();
-        runtime.At(FrameStep.Early, () => Watch(runtime));
+        runtime.At(FrameStep.Early, Watch);
         _listen = () => _input.Read(InputQueue.Current);
         SetSize(runtime, WindowSize);
     }
@@ -172,7 +172,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     private bool _watches;
 
     // The assets are not up yet when the window opens.
-    private void Watch(Runtime runtime)
+    private void Watch()
     {
         if (_watches)
             return;

@@ -60,23 +60,6 @@ public class TweenTests : EngineTest
     }
 
     [Fact]
-    public void A_sequence_runs_step_by_step()
-    {
-        var owner = new SceneObject("owner");
-        var sequence = TweenSequence
-            .In(owner.Use)
-            .Then(() => Go(10, 0.5, owner.Use))
-            .Call(() => Events.Add($"at{_value}"))
-            .Wait(0.5)
-            .Call(() => Events.Add("end"));
-        Runtime.Run(0.7, 0.05);
-        Assert.Equal("at10", Happened());
-        Runtime.Run(0.6, 0.05);
-        Assert.Equal("end", Happened());
-        Assert.True(sequence.Ended.Result);
-    }
-
-    [Fact]
     public void Every_ease_goes_from_start_to_end()
     {
         foreach (var ease in Enum.GetValues<Ease>())

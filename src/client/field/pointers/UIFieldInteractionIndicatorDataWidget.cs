@@ -8,11 +8,5 @@ public sealed class UIFieldInteractionIndicatorDataWidget : UIIndicatorBase
     [Required]
     private Picture _icon = null!;
 
-    public EInteractionType InteractionType { get; private set; } = EInteractionType.EInteractionWait;
-
-    public void SetInteractionType(EInteractionType type)
-    {
-        InteractionType = type;
-        _icon.Sprite = IndicatorResource.Instance.GetIcon(type);
-    }
+    public void SetInteractionType(EInteractionType type) => _icon.Sprite = IndicatorResource.Instance.GetIcon(type);
 }
