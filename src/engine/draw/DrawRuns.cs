@@ -48,6 +48,9 @@ public sealed class DrawRuns(bool bySize = true)
     // A run keeps its copy of the texture for triangles whose own choice is no farther from that.
     private const float CopyLeeway = 0.7f;
 
+    // Below so many pixels a run rather lets each pixel choose its copy than be cut for two sizes of one drawing.
+    private const float Huge = 60_000;
+
     // An even triangle's corners differ by no more than this part of their distance from the lens.
     private const float EvenDepth = 0.012f;
 
@@ -65,6 +68,7 @@ public sealed class DrawRuns(bool bySize = true)
         var indices = list.Indices;
         var pixelsInUnit = list.Size.X * list.Size.Y / 4;
         var alike = new DrawRun(call.FirstIndex, 0, DrawRun.Mixed, Shading.Plain, 0);
+        var hasCopies = false;
         for (var i = call.FirstIndex; i < call.FirstIndex + call.IndexCount; i += 3)
         {
             ref readonly var first = ref vertices[indices[i]];
@@ -72,18 +76,24 @@ public sealed class DrawRuns(bool bySize = true)
             ref readonly var third = ref vertices[indices[i + 2]];
             var shading = ShadingOf(first);
             var copy = bySize ? CopyOf(first, second, third, call.Textures[first.Slot]!, list.Size) : null;
-            var isOtherCopy = MathF.Abs((copy - alike.Copy) ?? 0) > CopyLeeway;
-            if (first.Slot != alike.Slot || shading != alike.Shading || isOtherCopy || i == list.Hidden.Indices)
+            var isAlike = first.Slot == alike.Slot && shading == alike.Shading && i != list.Hidden.Indices;
+            if (isAlike && MathF.Abs((copy - alike.Copy) ?? 0) > CopyLeeway)
+            {
+                isAlike = hasCopies = shading < Shading.Grass && alike.Pixels < Huge;
+                alike.Copy = isAlike ? null : alike.Copy;
+            }
+            if (!isAlike)
             {
                 Add(alike);
+                hasCopies = false;
                 // Land never shares a run: its shader knows nothing else.
                 alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? Large : 0) { IsEven = bySize };
             }
             alike.IndexCount += 3;
-            if (copy is { } wanted)
+            if (copy is { } wanted && !hasCopies)
                 alike.Copy ??= (int)MathF.Round(wanted);
             alike.IsEven = alike.IsEven && IsEven(first, second) && IsEven(first, third);
-            if (bySize && alike.Pixels < Large)
+            if (bySize && alike.Pixels < (copy is null ? Large : Huge))
                 alike.Pixels += pixelsInUnit * AreaOf(first.Position, second.Position, third.Position);
         }
         Add(alike);

@@ -4,15 +4,15 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Single clouds along the edge of the fog, which drift out over explored land and dissolve there. They throw shadows.
+/// Single clouds along the edge of the fog, which drift out over explored land and dissolve there. They throw shadows on it.
 /// </summary>
 public sealed class FogClouds : Component
 {
     private const int Most = 1400;
 
     // In parts of one picture of the sheet: from one place for a cloud to the next, and a cloud's width at least and at most.
-    private const float Spacing = 0.1f,
-        RowHeight = 0.6f,
+    private const float Spacing = 0.135f,
+        RowHeight = 0.56f,
         LeastWidth = 0.2f,
         MostWidth = 0.4f;
 
@@ -25,11 +25,14 @@ public sealed class FogClouds : Component
         Footing = 0.24f;
 
     // So far from a cloud's middle, in parts of the sheet's picture, the fog must have an edge: inside, the sheet needs no clouds.
-    private const float Reach = 0.1f;
+    private const float Reach = 0.07f;
 
     // Where a cloud's shadow falls, in parts of its width.
     private static readonly Vector2 ShadowFall = new(0.06f, -0.17f);
-    private static readonly Color Shadow = Color.Parse("#1c3f7c").WithAlpha(0.34f);
+
+    // Only shadows that reach explored land from there are seen.
+    private static readonly Vector2 ShadowReach = new(0.1f, -0.4f);
+    private static readonly Color Shadow = Color.Parse("#2a58b0").WithAlpha(0.3f);
 
     [Required]
     private WorldMesh _mesh = null!;
@@ -52,7 +55,8 @@ public sealed class FogClouds : Component
 
         _puffs.Begin();
         foreach (var (centre, width, drawing, isMirrored, seen) in _clouds)
-            _puffs.Add(drawing, centre + ShadowFall * width, width, isMirrored, Shadow.WithAlpha(Shadow.A * seen));
+            if (cover.GetThickness(centre + ShadowReach * width) < FogSheet.Closes)
+                _puffs.Add(drawing, centre + ShadowFall * width, width, isMirrored, Shadow.WithAlpha(Shadow.A * seen));
         foreach (var (centre, width, drawing, isMirrored, seen) in _clouds)
             _puffs.Add(drawing, centre, width, isMirrored, tint.WithAlpha(seen));
         _puffs.End(view.Centre);

@@ -14,7 +14,7 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // Units from the land to where the fog ends at sea, how far it strays from there, and over how many it thins out.
     private const float Offshore = 480,
         Straying = 110,
-        Thinning = 300;
+        Thinning = 240;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 
@@ -33,6 +33,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 
     /// <summary>A pixel for each cell.</summary>
     public Texture Texture => _soft.Texture;
+
+    /// <summary>Counts the changes of what is drawn.</summary>
+    public int Version { get; private set; }
 
     /// <summary>Land is opening ring by ring.</summary>
     public bool IsOpeningRings => _fades.Exists(static fade => fade.IsOfRings);
@@ -129,6 +132,7 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         Soften();
         _soft.Upload();
         (_firstChanged, _lastChanged) = (new(int.MaxValue, int.MaxValue), new(-1, -1));
+        Version++;
     }
 
     /// <summary>The ground of the cells that fade within a view; empty when there are none.</summary>

@@ -11,7 +11,7 @@ namespace Verdanth;
 public readonly record struct FogScale(float Size, float Next)
 {
     // Of the way from one size to the next, so much is spent changing.
-    private const float Change = 0.24f;
+    private const float Change = 0.15f;
 
     // In pictures of the clouds, how far the wind takes them in a second.
     private const float Wind = 0.0035f;

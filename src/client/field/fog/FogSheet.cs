@@ -4,13 +4,13 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The closed cover of clouds over unexplored land: one picture, laid side by side. It is cut out anew in each frame, as finely as can be
-/// seen, and thins out where the fog ends.
+/// The closed cover of clouds over unexplored land: one picture, laid side by side. It is cut out for each view, as finely as can be seen,
+/// and thins out where the fog ends.
 /// </summary>
 public sealed class FogSheet : Component
 {
     // Corners across the view, and units between two of them at the least.
-    private const int MostAcross = 72;
+    private const int MostAcross = 118;
     private const float LeastStep = 10;
 
     /// <summary>The fog's thickness from which on the sheet is closed.</summary>
@@ -35,6 +35,13 @@ public sealed class FogSheet : Component
     private readonly Vector2[] _uvs = new Vector2[(MostAcross + 2) * (MostAcross + 2)];
     private readonly Color[] _colours = new Color[(MostAcross + 2) * (MostAcross + 2)];
     private readonly int[] _triangles = new int[(MostAcross + 1) * (MostAcross + 1) * 6];
+    private Cut _cut;
+
+    /// <summary>What the mesh was last made for.</summary>
+    private readonly record struct Cut(FogCover Cover, int Version, Vector2 Low, float Step, int Columns, int Rows)
+    {
+        public int Count => Columns * Rows;
+    }
 
     protected override void OnCreated()
     {
@@ -55,33 +62,44 @@ public sealed class FogSheet : Component
         // Under a sky that is closed everywhere four corners do.
         if (cover.Hides(view))
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
-
-        for (var i = 0; i < columns * rows; i++)
-        {
-            var place = low + new Vector2(i % columns, i / columns) * step;
-            _corners[i] = new Vector3(place, 0);
-            _colours[i] = tint.WithAlpha(Math.Clamp((cover.GetThickness(place) - Begins) / (Closes - Begins), 0, 1));
-        }
-        _corners.AsSpan(columns * rows).Fill(_corners[0]);
-        var indices = Connect(columns, rows);
-        Lay(_mesh, scale.Size, 1);
+        var cut = new Cut(cover, cover.Version, low, step, columns, rows);
+        if (cut != _cut)
+            CutOut(cut, tint);
+        _cut = cut;
+        Spread(_mesh, scale.Size, 1);
         _next.Enabled = scale.Next > 0;
         if (_next.Enabled)
-            Lay(_next, scale.Size * 2, scale.Next);
+            Spread(_next, scale.Size * 2, scale.Next);
+    }
 
-        void Lay(WorldMesh mesh, float size, float strength)
+    private void CutOut(in Cut cut, Color tint)
+    {
+        for (var i = 0; i < cut.Count; i++)
         {
-            // Counted from a corner in view: far from it the numbers would be too coarse.
-            var drift = new Vector2(FogScale.Drift % 1, 0);
-            var first = new Vector2(low.X / size % 1, -low.Y * Upright / size % 1) - drift;
-            for (var i = 0; i < columns * rows; i++)
-                _uvs[i] = first + new Vector2(_corners[i].X - low.X, (low.Y - _corners[i].Y) * Upright) / size;
-            mesh.Color = Color.White.WithAlpha(strength);
-            mesh.Move(_corners);
-            mesh.Spread(_uvs);
-            mesh.Paint(_colours);
-            mesh.SetTriangles(_triangles.AsSpan(0, indices));
+            var place = cut.Low + new Vector2(i % cut.Columns, i / cut.Columns) * cut.Step;
+            _corners[i] = new Vector3(place, 0);
+            _colours[i] = tint.WithAlpha(Math.Clamp((cut.Cover.GetThickness(place) - Begins) / (Closes - Begins), 0, 1));
         }
+        _corners.AsSpan(cut.Count).Fill(_corners[0]);
+        var triangles = _triangles.AsSpan(0, Connect(cut.Columns, cut.Rows));
+        foreach (var mesh in (ReadOnlySpan<WorldMesh>)[_mesh, _next])
+        {
+            mesh.Move(_corners);
+            mesh.Paint(_colours);
+            mesh.SetTriangles(triangles);
+        }
+    }
+
+    // The wind moves the picture, and not the mesh.
+    private void Spread(WorldMesh mesh, float size, float strength)
+    {
+        // Counted from a corner in view: far from it the numbers would be too coarse.
+        var low = _cut.Low;
+        var first = new Vector2(low.X / size % 1 - FogScale.Drift % 1, -low.Y * Upright / size % 1);
+        for (var i = 0; i < _cut.Count; i++)
+            _uvs[i] = first + new Vector2(_corners[i].X - low.X, (low.Y - _corners[i].Y) * Upright) / size;
+        mesh.Color = Color.White.WithAlpha(strength);
+        mesh.Spread(_uvs);
     }
 
     // Closed squares that lie side by side become one. Answers the number of indices.

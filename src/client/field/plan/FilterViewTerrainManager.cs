@@ -7,6 +7,9 @@ namespace Verdanth;
 public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerrainManager>
 {
     private const float Wash = 0.3f;
+
+    // Fewer than near by: there is so much land in view.
+    private const int OutlinePieces = 2;
     private const double RequestSeconds = 5 * 60;
 
     private TerritoryPicture? _picture;
@@ -66,7 +69,7 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
         base.OnCreated();
         CameraManager.Instance.AddLODChangedListener(OnLodChanged).EndWith(Life);
         if (FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.FilterViewTerrain)?.Owner is { } parent)
-            _picture = new TerritoryPicture(Grid, parent, Wash);
+            _picture = new TerritoryPicture(Grid, parent, Wash, OutlinePieces);
     }
 
     protected override void OnFrame()

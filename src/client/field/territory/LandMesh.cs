@@ -21,16 +21,14 @@ public sealed class LandMesh
         WeakLine = 0.75f,
         WeakColour = 0.6f;
 
-    // Into so many pieces a side an outline is cut on its way past a cell.
-    private const int Pieces = 3;
-
     // Blocks are made one after another.
     private static readonly LandField Field = new();
 
     private readonly WorldMesh _mesh;
     private readonly List<Corner> _corners = [];
     private readonly List<Color> _colours = [];
-    private readonly Node[] _nodes = new Node[(Pieces + 1) * (Pieces + 1)];
+    private readonly Node[] _nodes;
+    private readonly int _pieces;
     private Vector3[] _places = [];
     private float _width;
 
@@ -46,8 +44,11 @@ public sealed class LandMesh
     /// <summary>How a hold is painted.</summary>
     private readonly record struct Paint(Color Wash, Color Glow, Color Line, float Width);
 
-    public LandMesh(SceneObject parent, int sortingOrder)
+    /// <summary>An outline is cut into `pieces` on each side of a cell that it passes.</summary>
+    public LandMesh(SceneObject parent, int sortingOrder, int pieces)
     {
+        _pieces = pieces;
+        _nodes = new Node[(pieces + 1) * (pieces + 1)];
         _mesh = SceneObject.Detached("land").Add(new WorldMesh { SortingOrder = sortingOrder });
         _mesh.Owner.Place(parent);
     }
@@ -131,15 +132,15 @@ public sealed class LandMesh
         var low = MiddleOf(first + new Vector2Int(x, y));
         for (var i = 0; i < _nodes.Length; i++)
         {
-            var part = new Vector2(i % (Pieces + 1), i / (Pieces + 1)) / Pieces;
+            var part = new Vector2(i % (_pieces + 1), i / (_pieces + 1)) / _pieces;
             var (value, slope) = Field.At(x, y, part);
             _nodes[i] = new Node(low + part * Cell, value, slope);
         }
-        for (var row = 0; row < Pieces; row++)
-        for (var column = 0; column < Pieces; column++)
+        for (var row = 0; row < _pieces; row++)
+        for (var column = 0; column < _pieces; column++)
         {
-            var corner = column + row * (Pieces + 1);
-            AddPiece([_nodes[corner], _nodes[corner + 1], _nodes[corner + Pieces + 2], _nodes[corner + Pieces + 1]], paint);
+            var corner = column + row * (_pieces + 1);
+            AddPiece([_nodes[corner], _nodes[corner + 1], _nodes[corner + _pieces + 2], _nodes[corner + _pieces + 1]], paint);
         }
     }
 

@@ -8,6 +8,7 @@ namespace Verdanth;
 public sealed partial class TerrainManager
 {
     private const float TerritoryWash = 0.17f;
+    private const int OutlinePieces = 3;
 
     private readonly List<IFieldObjectTerritory> _visibleTerritories = [];
     private TerritoryGrid? _territoriesMap;
@@ -170,7 +171,7 @@ public sealed partial class TerrainManager
         if (!UseTerritory || TerritoryParent is not { } parent)
             return;
         _territoriesMap = new TerritoryGrid();
-        _territoryPicture = new TerritoryPicture(_territoriesMap, parent, TerritoryWash);
+        _territoryPicture = new TerritoryPicture(_territoriesMap, parent, TerritoryWash, OutlinePieces);
         AllianceBoundaryManager.Instance.UpdateTerritoryInfos();
     }
 

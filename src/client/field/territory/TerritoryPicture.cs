@@ -20,10 +20,12 @@ public sealed class TerritoryPicture
     private readonly bool[] _isStale = new bool[Blocks * Blocks];
     private readonly TerritoryGrid _grid;
     private readonly float _wash;
+    private readonly int _pieces;
 
-    /// <summary>`wash` is how strongly land in force is tinted.</summary>
-    public TerritoryPicture(TerritoryGrid grid, SceneObject parent, float wash)
+    /// <summary>`wash` is how strongly land in force is tinted; for `pieces` see `LandMesh`.</summary>
+    public TerritoryPicture(TerritoryGrid grid, SceneObject parent, float wash, int pieces)
     {
+        _pieces = pieces;
         _grid = grid;
         _wash = wash;
         Root = new SceneObject("territory", parent);
@@ -53,7 +55,7 @@ public sealed class TerritoryPicture
             {
                 made++;
                 _isStale[block] = false;
-                var mesh = _blocks[block] ??= new LandMesh(Root, SortingOrder);
+                var mesh = _blocks[block] ??= new LandMesh(Root, SortingOrder, _pieces);
                 mesh.Build(_grid, new(x * BlockCells, y * BlockCells), BlockCells, _wash, TerrainManager.Instance.GetTerritoryColor);
             }
             _blocks[block]?.SetWidth(width);
