@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using Verdanth;
 using Xunit;
 
@@ -7,6 +8,9 @@ namespace Tests.Play;
 /// <summary>Land that nobody has explored, at every zoom, to judge its look by. They go to `pictures/fog`.</summary>
 public sealed class FogPictures() : GameTest(grown: true)
 {
+    // In the cycle of day and night.
+    private const float Midnight = 0.9f;
+
     [Fact]
     public void From_its_edge_to_the_whole_world()
     {
@@ -23,6 +27,10 @@ public sealed class FogPictures() : GameTest(grown: true)
         Show("far", home, 6000);
         Show("farther", home, 20_000);
         Show("plan", new Vector2(4000, 4000), 84_000);
+        var sky = Runtime.Scenes.All.SelectMany(static scene => scene.Roots).SelectMany(root => root.FindAllBelow<FieldEnvironment>()).First();
+        (sky.SampleMode, sky.FixedSampleValue) = (FieldEnvironment.AmbientColorSampleMode.Fixed, Midnight);
+        Show("night", edge, 700);
+        Show("night_plan", new Vector2(4000, 4000), 84_000);
     }
 
     private void Show(string name, Vector2 place, float distance)

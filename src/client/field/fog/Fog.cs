@@ -65,8 +65,10 @@ public sealed partial class Fog : Component
         if (!isInView)
             return;
         var scale = FogScale.For(view.Width * look.Size.At(camera.DistanceFromViewPoint));
-        _sheet.Show(Cover, view, scale, look.Colour);
-        _clouds.Show(Cover, view, scale, look.Colour);
+        var world = WorldView.Current;
+        var light = Color.Mix(world.Ambient, look.Moonlight, world.Glow * look.MoonlightShare);
+        _sheet.Show(Cover, view, scale, light);
+        _clouds.Show(Cover, view, scale, light);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

@@ -11,10 +11,10 @@ public sealed class FogClouds : Component
     private const int Most = 1400;
 
     // In parts of one picture of the sheet: from one place for a cloud to the next, and a cloud's width at least and at most.
-    private const float Spacing = 0.135f,
+    private const float Spacing = 0.1f,
         RowHeight = 0.56f,
-        LeastWidth = 0.2f,
-        MostWidth = 0.4f;
+        LeastWidth = 0.17f,
+        MostWidth = 0.36f;
 
     // A cloud shrinks until the fog is at least so thick below its sides, and is left out once it is smaller than that part of its size.
     private const float Support = 0.2f,
@@ -45,7 +45,7 @@ public sealed class FogClouds : Component
 
     protected override void OnCreated() => _puffs = new FogPuffs(_mesh, _drawings, Most);
 
-    public void Show(FogCover cover, Area view, FogScale scale, Color tint)
+    public void Show(FogCover cover, Area view, FogScale scale, Color light)
     {
         _clouds.Clear();
         if (scale.Next < 1)
@@ -58,7 +58,7 @@ public sealed class FogClouds : Component
             if (cover.GetThickness(centre + ShadowReach * width) < FogSheet.Closes)
                 _puffs.Add(drawing, centre + ShadowFall * width, width, isMirrored, Shadow.WithAlpha(Shadow.A * seen));
         foreach (var (centre, width, drawing, isMirrored, seen) in _clouds)
-            _puffs.Add(drawing, centre, width, isMirrored, tint.WithAlpha(seen));
+            _puffs.Add(drawing, centre, width, isMirrored, light.WithAlpha(seen));
         _puffs.End(view.Centre);
     }
 

@@ -12,9 +12,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     private static readonly int[] Weights = [1, 4, 6, 4, 1];
 
     // Units from the land to where the fog ends at sea, how far it strays from there, and over how many it thins out.
-    private const float Offshore = 480,
+    private const float Offshore = 590,
         Straying = 110,
-        Thinning = 240;
+        Thinning = 545;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 
@@ -63,7 +63,10 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     {
         if (TerrainManager.Instance.MapInfo is not { } map)
             return 1;
-        var depth = map.Coast.DepthAt(place) + Noise.Swing(place, 260, 9) * Straying;
+        var depth = map.Coast.DepthAt(place);
+        if (depth >= Coast.MostDepth)
+            return 0;
+        depth += (Noise.Swing(place, 900, 8) + Noise.Swing(place, 310, 9)) * Straying;
         return Math.Clamp((Offshore - depth) / Thinning, 0, 1);
     }
 

@@ -19,6 +19,9 @@ public sealed class FogPeaks : Component
     // Units from one group of high mountains to the next.
     private const float Groups = 420;
 
+    // From afar they are larger than those of explored land: for each time that those grow by their own size, by so much of their width.
+    private const float Boldness = 0.3f;
+
     // The fog's thickness from which on they are seen.
     private const float Begins = 0.7f;
 
@@ -28,6 +31,8 @@ public sealed class FogPeaks : Component
     [Required]
     private Ridges _ridges = null!;
 
+    private readonly List<Peak> _chosen = [];
+    private float _grown;
     private readonly Vector3[] _corners = new Vector3[Most * Corners];
     private readonly Vector2[] _uvs = new Vector2[Most * Corners];
     private readonly Color[] _colours = new Color[Most * Corners];
@@ -66,16 +71,12 @@ public sealed class FogPeaks : Component
         _mesh.Enabled = cover is not null && _ridges.Peaks.Count > 0 && cover.Covers(view);
         if (cover is null || !_mesh.Enabled)
             return;
-        _mesh.Texture = _ridges.Peaks[0].Sprite.Texture;
+        if (_grown != _ridges.Grown)
+            Choose(_ridges.Grown);
         var used = 0;
-        foreach (var peak in _ridges.Peaks)
-        {
-            if (peak.Rank * _ridges.Grown >= 1 || used == Most)
-                continue;
-            var ground = peak.Grown(_ridges.Grown, 1 / _ridges.Grown);
-            if (ground.Overlaps(view) && Add(cover, peak, ground, used))
+        foreach (var peak in _chosen)
+            if (peak.Ground.Overlaps(view) && used < Most && Add(cover, peak, used))
                 used++;
-        }
         _corners.AsSpan(used * Corners).Fill(new Vector3(view.Centre, 0));
         _mesh.Move(_corners);
         _mesh.Spread(_uvs);
@@ -83,12 +84,45 @@ public sealed class FogPeaks : Component
         _mesh.SetTriangles(_triangles.AsSpan(0, used * 12));
     }
 
-    private bool Add(FogCover cover, in StrewnDrawings.Mark peak, Area ground, int number)
+    // Of several that stand right before one another only the last one rises: without their feet they would look like a fir.
+    private void Choose(float grown)
     {
+        _grown = grown;
+        _mesh.Texture = _ridges.Peaks[0].Sprite.Texture;
+        _chosen.Clear();
+        foreach (var mark in _ridges.Peaks)
+        {
+            var free = float.Lerp(LeastFree - 0.3f, MostFree, Noise.At(mark.Place / Groups, 3));
+            if (free < LeastFree || mark.Rank * grown >= 1)
+                continue;
+            var ground = mark.Grown(grown, 1 / grown);
+            ground = ground.Grown(ground.Width * (grown - 1) * Boldness / 2);
+            if (ground.Width > 0 && !StandsBeforeAny(ground))
+                _chosen.Add(new(mark.Sprite, ground, free));
+        }
+    }
+
+    // They come from north to south, but for a little.
+    private bool StandsBeforeAny(in Area ground)
+    {
+        for (var i = _chosen.Count - 1; i >= 0 && _chosen[i].Ground.Y - ground.Y < ground.Height * 4; i--)
+            if (StandsBefore(ground, _chosen[i].Ground))
+                return true;
+        return false;
+    }
+
+    private static bool StandsBefore(in Area front, in Area back)
+    {
+        var away = Vector2.Abs(front.Centre - back.Centre);
+        return away.X < back.Width * 0.45f && away.Y < back.Height * 0.9f;
+    }
+
+    private bool Add(FogCover cover, in Peak peak, int number)
+    {
+        var (ground, free) = (peak.Ground, peak.Free);
         var foot = new Vector2(ground.Centre.X, float.Lerp(ground.Y, ground.Top, 0.3f));
         var seen = Math.Clamp((cover.GetThickness(foot) - Begins) / (1 - Begins), 0, 1);
-        var free = float.Lerp(LeastFree - 0.3f, MostFree, Noise.At(peak.Place / Groups, 3));
-        if (seen == 0 || free < LeastFree)
+        if (seen == 0)
             return false;
         var (picture, texture) = (peak.Sprite.Pixels, peak.Sprite.Texture);
         ReadOnlySpan<(float Height, float Alpha)> rows = [(1 - free, 0), (MathF.Min(1 - free + Thinning, 0.96f), 1), (1, 1)];
@@ -98,11 +132,12 @@ public sealed class FogPeaks : Component
             var place = number * Corners + i;
             _corners[place] = new Vector3(ground.X + ground.Width * side, ground.Y + ground.Height * height, 0);
             // Pictures count from above.
-            _uvs[place] =
-                new Vector2(picture.X + picture.Width * side, picture.Top - picture.Height * height)
-                / new Vector2(texture.Width, texture.Height);
+            _uvs[place] = new Vector2(picture.X + picture.Width * side, picture.Top - picture.Height * height) / new Vector2(texture.Width, texture.Height);
             _colours[place] = Color.White.WithAlpha(alpha * seen);
         }
         return true;
     }
+
+    /// <summary>`Free` is the part of its height that rises out of the clouds.</summary>
+    private readonly record struct Peak(Sprite Sprite, Area Ground, float Free);
 }

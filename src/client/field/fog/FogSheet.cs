@@ -16,8 +16,8 @@ public sealed class FogSheet : Component
     /// <summary>The fog's thickness from which on the sheet is closed.</summary>
     public const float Closes = 0.75f;
 
-    // Where it begins.
-    private const float Begins = 0.5f;
+    // Where it begins: near by, and from where the corners are so far apart that a steeper edge would have corners too.
+    private static readonly Curve Begins = Curve.Lines((20, 0.5f), (160, 0.2f));
 
     // The lens looks at a slant, which would press the clouds flat.
     private const float Upright = 0.87f;
@@ -52,7 +52,7 @@ public sealed class FogSheet : Component
         }
     }
 
-    public void Show(FogCover cover, Area view, FogScale scale, Color tint)
+    public void Show(FogCover cover, Area view, FogScale scale, Color light)
     {
         var step = LeastStep;
         while (MathF.Max(view.Width, view.Height) / step > MostAcross)
@@ -64,21 +64,22 @@ public sealed class FogSheet : Component
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
         var cut = new Cut(cover, cover.Version, low, step, columns, rows);
         if (cut != _cut)
-            CutOut(cut, tint);
+            CutOut(cut);
         _cut = cut;
-        Spread(_mesh, scale.Size, 1);
+        Spread(_mesh, scale.Size, light);
         _next.Enabled = scale.Next > 0;
         if (_next.Enabled)
-            Spread(_next, scale.Size * 2, scale.Next);
+            Spread(_next, scale.Size * 2, light.WithAlpha(scale.Next));
     }
 
-    private void CutOut(in Cut cut, Color tint)
+    private void CutOut(in Cut cut)
     {
+        var begins = Begins.At(cut.Step);
         for (var i = 0; i < cut.Count; i++)
         {
             var place = cut.Low + new Vector2(i % cut.Columns, i / cut.Columns) * cut.Step;
             _corners[i] = new Vector3(place, 0);
-            _colours[i] = tint.WithAlpha(Math.Clamp((cut.Cover.GetThickness(place) - Begins) / (Closes - Begins), 0, 1));
+            _colours[i] = Color.White.WithAlpha(Math.Clamp((cut.Cover.GetThickness(place) - begins) / (Closes - begins), 0, 1));
         }
         _corners.AsSpan(cut.Count).Fill(_corners[0]);
         var triangles = _triangles.AsSpan(0, Connect(cut.Columns, cut.Rows));
@@ -91,14 +92,14 @@ public sealed class FogSheet : Component
     }
 
     // The wind moves the picture, and not the mesh.
-    private void Spread(WorldMesh mesh, float size, float strength)
+    private void Spread(WorldMesh mesh, float size, Color colour)
     {
         // Counted from a corner in view: far from it the numbers would be too coarse.
         var low = _cut.Low;
         var first = new Vector2(low.X / size % 1 - FogScale.Drift % 1, -low.Y * Upright / size % 1);
         for (var i = 0; i < _cut.Count; i++)
             _uvs[i] = first + new Vector2(_corners[i].X - low.X, (low.Y - _corners[i].Y) * Upright) / size;
-        mesh.Color = Color.White.WithAlpha(strength);
+        mesh.Color = colour;
         mesh.Spread(_uvs);
     }
 

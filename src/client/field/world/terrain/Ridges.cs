@@ -63,7 +63,7 @@ public sealed class Ridges : Component
     private SceneObject _ground = null!;
     private float _growth;
 
-    /// <summary>The mountains along the ridges' lines, without what stands on their flanks; the northern ones first.</summary>
+    /// <summary>All mountains but the low hills on their flanks; the northern ones first.</summary>
     public IReadOnlyList<StrewnDrawings.Mark> Peaks => _peaks;
 
     /// <summary>How many times their size near by the mountains have now.</summary>
@@ -174,7 +174,7 @@ public sealed class Ridges : Component
                     return;
                 var mark = new StrewnDrawings.Mark(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8));
                 marks.Add(mark);
-                if (drawing != hills && size > FlankSize * 1.3f)
+                if (drawing != hills)
                     _peaks.Add(mark);
             }
         }
