@@ -27,7 +27,10 @@ public sealed class FogPictures() : GameTest(grown: true)
         Show("far", home, 6000);
         Show("farther", home, 20_000);
         Show("plan", new Vector2(4000, 4000), 84_000);
-        var sky = Runtime.Scenes.All.SelectMany(static scene => scene.Roots).SelectMany(root => root.FindAllBelow<FieldEnvironment>()).First();
+        var sky = Runtime
+            .Scenes.All.SelectMany(static scene => scene.Roots)
+            .SelectMany(root => root.FindAllBelow<FieldEnvironment>())
+            .First();
         (sky.SampleMode, sky.FixedSampleValue) = (FieldEnvironment.AmbientColorSampleMode.Fixed, Midnight);
         Show("night", edge, 700);
         Show("night_plan", new Vector2(4000, 4000), 84_000);

@@ -132,7 +132,9 @@ public sealed class FogPeaks : Component
             var place = number * Corners + i;
             _corners[place] = new Vector3(ground.X + ground.Width * side, ground.Y + ground.Height * height, 0);
             // Pictures count from above.
-            _uvs[place] = new Vector2(picture.X + picture.Width * side, picture.Top - picture.Height * height) / new Vector2(texture.Width, texture.Height);
+            _uvs[place] =
+                new Vector2(picture.X + picture.Width * side, picture.Top - picture.Height * height)
+                / new Vector2(texture.Width, texture.Height);
             _colours[place] = Color.White.WithAlpha(alpha * seen);
         }
         return true;
