@@ -105,11 +105,11 @@ float flame(vec3 drawn)
     return step(0.985, drawn.r) * step(drawn.b, 0.02);
 }
 
-// Panes are the only thing in a drawing with a little violet; the dark edges of a banner have less green.
+// Panes are the only thing in a drawing with a little violet; the dark edges of a banner have less green, the others more violet.
 float pane(vec3 drawn)
 {
     float violet = min(drawn.r, drawn.b) - drawn.g;
-    return smoothstep(0.04, 0.065, violet) * step(drawn.r, 0.5) * step(0.15, drawn.g);
+    return smoothstep(0.04, 0.065, violet) * step(violet, 0.122) * step(drawn.r, 0.5) * step(0.15, drawn.g);
 }
 
 // Gold has much more green than blue; wheat, straw and brick have less of it, leaves have more green than red.
