@@ -198,17 +198,19 @@ public sealed partial class RealmHost : IDisposable
         return names.Contains(name, StringComparer.OrdinalIgnoreCase) ? EResultCS.FailedCharacterNameDuplicated : Words.CheckName(name);
     }
 
-    /// <summary>Runs the action on the realm's thread.</summary>
-    public void Post(Action action)
+    /// <summary>Runs the action on the realm's thread; false when the realm has ended.</summary>
+    public bool Post(Action action)
     {
         Meter?.Begin();
         try
         {
             _work.Add((this, action));
+            return true;
         }
         catch (InvalidOperationException)
         {
             Meter?.End();
+            return false;
         }
     }
 

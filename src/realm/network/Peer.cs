@@ -112,8 +112,9 @@ internal sealed class Peer
                 }
                 if (state == FrameState.Broken)
                     _realm.Log(reader.Fault);
-                if (_line != null)
-                    _realm.Post(() => _line.End(count));
+                // A connection that was made while the realm ended is nobody's, and would stay open.
+                if (!_realm.Post(() => _line?.End(count)))
+                    break;
             }
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
