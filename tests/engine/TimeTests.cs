@@ -87,6 +87,30 @@ public class TimeTests : EngineTest
         Assert.Equal("", Happened());
     }
 
+    /// <summary>Both waits end in the same frame, and the first ends the other's work.</summary>
+    [Fact]
+    public void What_is_cancelled_before_it_resumes_does_not_go_on()
+    {
+        using var work = new CancellationTokenSource();
+        End().Forget();
+        GoOn().Forget();
+        Runtime.Step(2);
+        Assert.Equal(["ended"], Events);
+
+        async Task End()
+        {
+            await Wait.NextFrame();
+            Events.Add("ended");
+            work.Cancel();
+        }
+
+        async Task GoOn()
+        {
+            await Wait.NextFrame(work.Token);
+            Events.Add("went on");
+        }
+    }
+
     [Fact]
     public void A_time_limit_gives_null()
     {

@@ -26,6 +26,9 @@ public sealed class Completion<T>
             return _source.TrySetResult(value);
     }
 
+    /// <summary>The same, but whoever awaits it resumes inside this call.</summary>
+    internal bool CompleteHere(T value) => _source.TrySetResult(value);
+
     public bool Fail(Exception error)
     {
         using (new OutsideContext())

@@ -78,10 +78,13 @@ internal sealed class WaitList
             }
         }
 
-        public void End()
+        // Whoever waits resumes when the phase is over. What is cancelled until then does not go on.
+        public void End() => Runtime.Current.Loop.Context.Post(static waiter => ((Waiter)waiter!).Resume(), this);
+
+        private void Resume()
         {
             _registration.Dispose();
-            _source.Complete(true);
+            _source.CompleteHere(true);
         }
     }
 }
