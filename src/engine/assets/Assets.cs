@@ -63,6 +63,9 @@ public static class Assets
             page.Source?.Expect();
     }
 
+    /// <summary>Something in view is drawn without its picture, which is still on its way.</summary>
+    public static bool ArePicturesMissing => PictureRoom.Current.IsMissingAny;
+
     /// <summary>
     /// Loads everything that bears a label, in the order of the addresses. A kind's folder is a label too: "settings" is all settings
     /// files.

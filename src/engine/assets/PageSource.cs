@@ -17,6 +17,9 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
     /// <summary>It was asked for and has not come yet.</summary>
     public bool IsComing { get; private set; }
 
+    /// <summary>Something is drawn without it.</summary>
+    public bool IsMissed { get; set; }
+
     /// <summary>Its atlas is no longer loaded.</summary>
     public bool HasEnded { get; private set; }
 
@@ -41,7 +44,10 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
             return;
         Expect();
         if (!PictureRoom.Current.MustBeWhole)
+        {
+            PictureRoom.Current.Hurry(this);
             return;
+        }
         StartReading();
         Task.WaitAny(_reading!);
         while (UploadStrip()) { }
@@ -82,7 +88,7 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
         _reading = null;
     }
 
-    private void Arrive() => (IsThere, IsComing, _reading, _row) = (true, false, null, 0);
+    private void Arrive() => (IsThere, IsComing, IsMissed, _reading, _row) = (true, false, false, null, 0);
 
     // A small piece of the page, from that row on. Answers the row after it.
     private int Upload(PixelBuffer pixels, int row)

@@ -25,11 +25,15 @@ internal sealed class PictureRoom : RuntimePart
     private readonly List<PageSource> _pages = [];
     private readonly List<PageSource> _coming = [];
     private double? _tidyAt;
+    private long _missedAt = -1;
 
     public static PictureRoom Current => Runtime.Part<PictureRoom>();
 
     /// <summary>A frame that lacks a picture waits for it: while the player waits anyway, and in tests. Else it comes some frames late.</summary>
     public bool MustBeWhole => AssetStore.Current.IsHurried || Runtime.Current.Options.HeldClock;
+
+    /// <summary>Something in view is drawn without its picture.</summary>
+    public bool IsMissingAny => _missedAt >= 0 && GameClock.Frame <= _missedAt + 1;
 
     public void Add(PageSource page) => _pages.Add(page);
 
@@ -42,6 +46,17 @@ internal sealed class PictureRoom : RuntimePart
 
     /// <summary>The page will be there soon after those that were asked for earlier.</summary>
     public void Fetch(PageSource page) => _coming.Add(page);
+
+    /// <summary>The page is missed already, and comes before those that are only expected.</summary>
+    public void Hurry(PageSource page)
+    {
+        _missedAt = GameClock.Frame;
+        if (page.IsMissed)
+            return;
+        page.IsMissed = true;
+        _coming.Remove(page);
+        _coming.Insert(_coming.TakeWhile(static one => one.IsMissed).Count(), page);
+    }
 
     protected internal override void Begin(Runtime runtime)
     {

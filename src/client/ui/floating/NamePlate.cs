@@ -39,6 +39,7 @@ public sealed class NamePlate : Component
     {
         _floating ??= Owner.FindAbove<UIFloatingBase>();
         IsNew = true;
+        HasRoom = false;
         NamePlates.Instance?.Add(this);
     }
 

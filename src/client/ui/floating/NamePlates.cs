@@ -50,8 +50,12 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             plate.Rate();
         _plates.Sort(static (one, other) => one.Order.CompareTo(other.Order));
         _taken.Clear();
+        // No name comes before what it names can be seen.
+        var isEarly = Assets.ArePicturesMissing;
         foreach (var plate in _plates)
         {
+            if (isNear && isEarly && plate is { GivesWay: true, HasRoom: false })
+                continue;
             var area = plate.Owner.MakeRect().OnScreen.Grown(-Tolerance * unit);
             plate.HasRoom = !isNear || !plate.GivesWay || !HudRim.Covers(area, unit) && IsFree(area);
             if (plate.HasRoom && area.Overlaps(screen))
