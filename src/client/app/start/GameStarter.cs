@@ -113,6 +113,8 @@ public sealed partial class GameStarter : Component
     private static void OnApplicationQuit()
     {
         GameState = EGameState.WillQuit;
+        // While a restart is under way, the flush below does nothing.
+        Game.ExitSource.Cancel();
         FlushGameState(FlushGameStateParam.Quit()).Forget();
         StaticNetworkInfo.Reset();
     }
