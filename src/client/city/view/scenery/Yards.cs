@@ -98,7 +98,8 @@ public sealed class Yards : Component
         for (var y = -_half; y < _half; y++)
         {
             var cell = new GridPosition(x, y);
-            if (cells.IsEmpty(cell.Index) && !streets.IsStreet(x, y) && !streets.HasPath(cell) && !streets.IsDoor(x, y) && !hasHouse(cell))
+            // Nothing stands right before a building either.
+            if (cells.IsEmpty(cell with { Size = 2 }) && !streets.IsStreet(x, y) && !streets.HasPath(cell) && !streets.IsDoor(x, y) && !hasHouse(cell))
                 open.Add((x, y));
         }
         foreach (var lot in _lots)
