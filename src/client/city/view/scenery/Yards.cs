@@ -99,7 +99,13 @@ public sealed class Yards : Component
         {
             var cell = new GridPosition(x, y);
             // Nothing stands right before a building either.
-            if (cells.IsEmpty(cell with { Size = 2 }) && !streets.IsStreet(x, y) && !streets.HasPath(cell) && !streets.IsDoor(x, y) && !hasHouse(cell))
+            if (
+                cells.IsEmpty(cell with { Size = 2 })
+                && !streets.IsStreet(x, y)
+                && !streets.HasPath(cell)
+                && !streets.IsDoor(x, y)
+                && !hasHouse(cell)
+            )
                 open.Add((x, y));
         }
         foreach (var lot in _lots)
