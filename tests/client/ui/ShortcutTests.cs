@@ -87,8 +87,8 @@ public sealed class ShortcutTests : ItemTest
         Until(() => Told == "UIItemUsePopup");
         Assert.Null(Seen($"Use_{Hourglass}"));
         Press("Use_Accelerate_Training_60M");
-        if (Told != "UIItemUsePopup" && Told != "")
-            Press("button1");
+        Until(() => Told == "UIPopupWarningExceedAccelerationTime");
+        Press("button1");
         Until(() => Told == "" && Held("Accelerate_Training_60M") == 1);
         Assert.Equal("", Errors());
     }

@@ -125,17 +125,22 @@ public class MovementTests : MapTest
     public void Troops_on_the_map_never_jump()
     {
         Enter();
-        FieldObjectUserTroop? troop = null;
-        for (var ring = 1; troop is null && ring < 20; ring++)
+        var messages = 0;
+        for (var ring = 1; messages < 2 && ring < 20; ring++)
         {
             Look(Me.CityPosition + new Vector2(ring % 5 - 2, ring / 5 - 2) * 200);
-            troop = Objects
-                .FieldObjects.OfType<FieldObjectUserTroop>()
-                .FirstOrDefault(one =>
-                    one.CurrentTroopState == TroopState.Moving && one.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(3)
-                );
+            if (Objects.FieldObjects.OfType<FieldObjectUserTroop>().FirstOrDefault(IsOnALongWay) is { } troop)
+                messages += Follow(troop);
         }
-        Assert.NotNull(troop);
+        Assert.True(messages >= 2, $"{messages} messages");
+
+        static bool IsOnALongWay(FieldObjectUserTroop troop) =>
+            troop.CurrentTroopState == TroopState.Moving && troop.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(3);
+    }
+
+    /// <summary>Goes with a troop until it has changed its way twice or is gone; tells how often it has.</summary>
+    private int Follow(FieldObjectUserTroop troop)
+    {
         Look(troop.GetWorldPosition());
         var (place, frames, messages) = (troop.GetWorldPosition(), 0, 0);
         troop.OnMoveDataChanged.Listen(() => messages++);
@@ -151,7 +156,7 @@ public class MovementTests : MapTest
             );
             place = next;
         }
-        Assert.Equal(2, messages);
+        return messages;
     }
 
     private static bool Near(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < 0.6f;

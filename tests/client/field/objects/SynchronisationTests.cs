@@ -26,7 +26,11 @@ public class SynchronisationTests : MapTest
         var first = Standing();
         Assert.True(Objects.FieldObjects.Count() > 3, first);
         Assert.Contains(Me.MyCityData, Field.Shown);
-        Assert.All(Field.Shown, one => Assert.True(one.IsMine() || Camera.InjectionBoundRect.Contains(one.GetWorldPosition())));
+        // Places that alliances hold are seen from farther away.
+        Assert.All(
+            Field.Shown.Where(static one => !one.IsMine() && one is not FieldObjectOccupiedBuilding),
+            one => Assert.True(Camera.InjectionBoundRect.Contains(one.GetWorldPosition()))
+        );
 
         Look(home + new Vector2(600, 0));
         Assert.Equal([$"{Me.CityObjectId}"], Known().Split(' ').Intersect(first.Split(' ')));
