@@ -1,4 +1,5 @@
 using DataCenter;
+using Engine;
 using NetworkMessage;
 using Xunit;
 
@@ -32,9 +33,14 @@ public sealed class WarLoopTests : ArmyTest
         var (leader, points) = (formation.Primary!, ActionPoints - formation.ActionPoints);
         var experience = leader.AccumulatedExp;
         Assert.Equal(DifficultyPowerHelper.EExpectedDifficulty.Victory, formation.Outcome);
+        var won = new List<long>();
+        using var listening = new Lifetime();
+        SpoilsManager.Instance.OnWon.Listen(listening, commander => won.AddRange(SpoilsManager.Instance.JustWon(commander).Select(static one => one.amount)));
         March();
         Assert.Equal((soldiers - 400, ECommanderStateType.InField), (AtHome, leader.State));
         WaitForAllToBeHome();
+        Assert.NotEmpty(won);
+        Until(UIManager.Instance.HasOpened<UIRewardToast>);
         Assert.InRange(ActionPoints, points, points + 2);
         Assert.Null(FieldObjectContextManager.Instance.GetFieldObject<FieldObjectCommon>(monsterId));
         Assert.True(leader.AccumulatedExp > experience);
