@@ -35,7 +35,10 @@ public sealed class WarLoopTests : ArmyTest
         Assert.Equal(DifficultyPowerHelper.EExpectedDifficulty.Victory, formation.Outcome);
         var won = new List<long>();
         using var listening = new Lifetime();
-        SpoilsManager.Instance.OnWon.Listen(listening, commander => won.AddRange(SpoilsManager.Instance.JustWon(commander).Select(static one => one.amount)));
+        SpoilsManager.Instance.OnWon.Listen(
+            listening,
+            commander => won.AddRange(SpoilsManager.Instance.JustWon(commander).Select(static one => one.amount))
+        );
         March();
         Assert.Equal((soldiers - 400, ECommanderStateType.InField), (AtHome, leader.State));
         WaitForAllToBeHome();
