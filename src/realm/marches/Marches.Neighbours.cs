@@ -101,12 +101,12 @@ internal sealed partial class Marches
     public void LeadAround()
     {
         foreach (var march in All.Where(march => march is { Owner: null, Rally: null, Move.state: EMoveState.Move }).ToArray())
-            if (AroundCities(march.Move.path).Count > march.Move.path.Count)
+            if (Around(march.Move.path).Count > march.Move.path.Count)
                 Go(march, march.Move.targetPosition, march.Move.targetObjectId);
     }
 
     // Neighbours' troops walk around the cities and camps on their way, not through them.
-    private List<Vector2> AroundCities(List<Vector2> path)
+    private List<Vector2> Around(List<Vector2> path)
     {
         List<Vector2> way = [path[0]];
         foreach (var next in path.Skip(1))

@@ -120,7 +120,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         var end = target is null ? place : Present(target).position;
         var path = realm.Ground.FindWay(from, end) ?? [from, end];
         if (march.Owner is null)
-            path = AroundCities(path);
+            path = Around(path);
         // Fighters face each other, and guests wait before the gate.
         if (target is not (null or GatherObjectData { troopObjectId: 0 }) && target != march.Home)
             path[^1] = Toward(end, path[^2], target.radius + march.Troop.radius);
