@@ -15,7 +15,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     [Required]
     private SceneObject _tagPoint = null!;
 
-    /// <summary>By the name of a sub-type, or else of a kind; "Member" is a city of the player's alliance, "Stranger" one outside it.</summary>
+    /// <summary>By the name of a sub-type, or else of a kind; "Member" is a city of the player's alliance, "Stranger" one outside it, "HeldCrack" a crack that has land.</summary>
     private Map<string, Look> _looks = [];
     private Map<ERelationship, Color> _sideColours = [];
     private Map<EMemorialState, Color> _memorialColours = [];
@@ -73,6 +73,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         {
             AllianceCityFilterViewData => "Member",
             { type: EFieldObjectType.City } when place.GetRelationship() == ERelationship.Opponent => "Stranger",
+            { type: EFieldObjectType.Crack } when place.AllianceId != 0 => "HeldCrack",
             _ => place.GetObjectType().ToString(),
         };
 

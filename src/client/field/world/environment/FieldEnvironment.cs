@@ -25,9 +25,13 @@ public sealed class FieldEnvironment : Component
     private const float DawnSeconds = 1,
         DuskSeconds = 8;
 
+    // The night gives way in so many steps while the camera rises.
+    private const int NightSteps = 16;
+
     private double _next,
         _litAt;
-    private float _daylight;
+    private float _daylight,
+        _night = 1;
 
     public AmbientColorSampleMode SampleMode { get; set; } = AmbientColorSampleMode.UsingTime;
 
@@ -48,6 +52,9 @@ public sealed class FieldEnvironment : Component
     /// <summary>How strongly lamps and windows shine, by the place in the cycle.</summary>
     public Curve EmissiveCurve { get; set; } = new(new CurveKey(0, 0));
 
+    /// <summary>How much of the night is seen, by the camera's distance: a plan is read by lamplight.</summary>
+    public Curve NightByDistance { get; set; } = Curve.Lines((0, 1));
+
     public EDayNNight NowDayNNight { get; private set; }
 
     /// <summary>Told when the sun begins to rise, and when it has gone.</summary>
@@ -58,9 +65,12 @@ public sealed class FieldEnvironment : Component
     protected override void OnFrame()
     {
         var wanted = Daylight.Current.IsKept ? 1 : 0;
-        var isFading = _daylight != wanted;
+        var night = CameraManager.IsCreated ? NightByDistance.At(CameraManager.Instance.DistanceFromViewPoint) : 1;
+        night = MathF.Round(night * NightSteps) / NightSteps;
+        var isFading = _daylight != wanted || night != _night;
         if (GameClock.RealTime < _next && !isFading)
             return;
+        _night = night;
         var step = (float)(GameClock.RealTime - _litAt);
         var isFirst = _next == 0;
         (_litAt, _next) = (GameClock.RealTime, GameClock.RealTime + Pace);
@@ -78,7 +88,7 @@ public sealed class FieldEnvironment : Component
         }
         var isFixed = SampleMode == AmbientColorSampleMode.Fixed;
         var place = isFixed ? FixedSampleValue : PlaceAt(TimeUtil.Now);
-        var daylight = isFixed ? 0 : _daylight;
+        var daylight = 1 - _night * (isFixed ? 1 : 1 - _daylight);
         view.Ambient = Color.Mix(AmbientColorGradient.At(place), Color.White, daylight);
         view.Glow = EmissiveCurve.At(place) * (1 - daylight);
     }
