@@ -147,6 +147,7 @@ public abstract class BootTest : IDisposable
         Until(() => Seen(button) is not null, what: $"{button} to be seen");
         Runtime.Run(0.5, 1 / 60.0);
         // The first one may have belonged to a window that was closing.
+        Until(() => Seen(button) is not null, what: $"{button} to be seen again");
         Fingers.Tap(Seen(button)!);
         Runtime.Step(3);
     }

@@ -162,7 +162,7 @@ public class StartTests : BootTest
         Until(() => GameStarter.ExtraContextData.LastOpenedToastId == "InspectionNotice_Soon");
         Until(() => Told == "UIServerClosePopup", 90);
         Realm.Refusal = EResultCS.Success;
-        Press("button1");
+        // The game has asked again by itself.
         Enter();
     }
 
