@@ -337,6 +337,8 @@ public sealed class Runtime : IDisposable
         TaskScheduler.UnobservedTaskException -= Log.Unobserved;
         SynchronizationContext.SetSynchronizationContext(_outerContext);
         ObservableSystem.DefaultTimeProvider = TimeProvider.System;
+        Clock.Timers.End();
+        Clock.Scaled.Timers.End();
         foreach (var forget in _forgetParts)
             forget();
         _current = null;

@@ -45,6 +45,13 @@ internal sealed class TimerQueue(TimeProvider clock)
         }
     }
 
+    /// <summary>The clock stands still for good. Whoever still holds it must not hold what its timers know.</summary>
+    public void End()
+    {
+        lock (_gate)
+            _waiting.Clear();
+    }
+
     private Timer? Next(long now)
     {
         lock (_gate)

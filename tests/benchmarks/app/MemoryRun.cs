@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 using Realm;
 using Verdanth;
@@ -29,20 +30,24 @@ internal static class MemoryRun
         Growth.Tell();
         var warm = Measure(play);
         var last = warm;
-        var worlds = play.Ground.Realm.RunningWorlds.Count();
+        var worlds = CountWorlds(play);
         for (var played = 0; played < minutes; played += Stretch)
         {
             play.Play(Stretch);
             last = Measure(play);
         }
         Growth.Tell();
-        worlds = play.Ground.Realm.RunningWorlds.Count() - worlds;
+        worlds = CountWorlds(play) - worlds;
         last -= worlds * MeasureWorld(play);
         Console.WriteLine(
             $"| memory after {minutes} more minutes, without {worlds} more worlds of the realm | {100.0 * last / warm:F1} % |"
         );
         return Math.Min(play.Faults.Count, 1);
     }
+
+    // Apart from `Run`, whose stack would hold on to the realm of that moment for the whole hour.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static int CountWorlds(RandomPlay play) => play.Ground.Realm.RunningWorlds.Count();
 
     // The realm begins a world when somebody comes to it, and that is none of the game's growth.
     private static long MeasureWorld(RandomPlay play)
