@@ -44,6 +44,13 @@ public sealed class MapObjectTests : GameTest
         AwaitAnswer();
     }
 
+    // Where it is about to enter a city, a tap means the city.
+    private static bool IsOnOpenRoad(FieldObjectUserTroop troop) =>
+        !troop.IsStay
+        && FieldObjectContextManager
+            .Instance.FieldObjects.OfType<FieldObjectCity>()
+            .Min(city => Vector2.Distance(city.GetWorldPosition(), troop.GetWorldPosition())) > 60;
+
     // A troop can be formed, or the player is told why not.
     private void AwaitAnswer()
     {
@@ -106,7 +113,7 @@ public sealed class MapObjectTests : GameTest
         TapMarch("gather");
         TapTwice<FieldObjectNpcTroop>(_ => true, "UIFieldObjectNpcTroopLayerPopup");
         TapMarch("attack");
-        TapOne<FieldObjectUserTroop>(troop => !troop.IsStay, "TroopBalloon");
+        TapOne<FieldObjectUserTroop>(IsOnOpenRoad, "TroopBalloon");
         TapMarch("Attack");
         DragHomeToMonster();
         RestOnOpenGround();
