@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 
@@ -10,8 +11,27 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     [Below]
     private List<BalloonButton> _buttons = [];
 
+    // In units of the canvas: what the main screen's bars take below, how wide and high its corner is, and how far the buttons give way to them.
+    private const float BottomBar = 98,
+        Corner = 126,
+        MostLift = 150;
+
+    [Required]
+    private SceneObject _panel = null!;
+
     // At the front of the building's ground, where they cover nothing of it.
     protected override SceneObject? Followed => Floatable is { IsInvisible: false } building ? building.Owner : base.Followed;
+
+    // Above the main screen's buttons. A building that leaves the view takes them along.
+    protected override Vector2 Settle(Vector2 point, float unit)
+    {
+        var panel = _panel.MakeRect();
+        panel.LayoutNow();
+        var size = panel.Size * unit;
+        var isInCorner = point.X + size.X / 2 > Screen.Size.X - Corner * unit;
+        var least = size.Y + (isInCorner ? Corner : BottomBar) * unit;
+        return point with { Y = point.Y + Math.Clamp(least - point.Y, 0, MostLift * unit) };
+    }
 
     protected override void UpdateProperty()
     {

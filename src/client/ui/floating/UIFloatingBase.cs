@@ -94,6 +94,9 @@ public abstract partial class UIFloatingBase : UIBase
 
     protected abstract void UpdateProperty();
 
+    /// <summary>Where it stands when its target asks for that point of the screen. The size of a unit of the canvas is in pixels.</summary>
+    protected virtual Vector2 Settle(Vector2 point, float unit) => point;
+
     /// <summary>What it is placed over.</summary>
     protected virtual SceneObject? Followed => Target?.GetTargetTransform();
 
@@ -135,7 +138,7 @@ public abstract partial class UIFloatingBase : UIBase
         }
         // Whole pixels, or texts would swim.
         var unit = UIManager.Instance.RootCanvas.Scale;
-        var point = lens.ToScreen(_latestTargetPosition) + shift * unit;
+        var point = Settle(lens.ToScreen(_latestTargetPosition) + shift * unit, unit);
         Owner.Position = new Vector3(MathF.Round(point.X), MathF.Round(point.Y), 0);
         var canvas = FloatingData!.GetTargetCanvasType();
         if (canvas != CurrentTargetCanvas)
