@@ -22,7 +22,7 @@ flat in vec3 weights;
 
 out vec4 result;
 
-vec4 pixel()
+vec4 pixel(vec2 place)
 {
 #if TEXTURES > 1
     if (how.x == 1) return texture(textures[1], place);
@@ -56,9 +56,11 @@ void main()
 #if SHADING == 3
     // Grass turns cool in its hollows and yellow on its rises.
     float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
-    // By night, when its tint is dark, the moon lies on the rises.
-    vec3 moon = vec3(0.018, 0.024, 0.046) * clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
-    result = vec4(colour.rgb * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (tone + 0.9), 1.0);
+    // By night, when its tint is dark, it is blue, and the moon lies on the rises.
+    float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
+    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.72, 0.86, 1.2), night);
+    vec3 moon = vec3(0.028, 0.042, 0.058) * night;
+    result = vec4(turf * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (tone + 0.6), 1.0);
 #else
     // Sand and snow grow deeper in their own colour where they are in the shade.
     vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));
@@ -105,11 +107,23 @@ float flame(vec3 drawn)
     return step(0.985, drawn.r) * step(drawn.b, 0.02);
 }
 
+float violet(vec3 drawn)
+{
+    return min(drawn.r, drawn.b) - drawn.g;
+}
+
 // Panes are the only thing in a drawing with a little violet; the dark edges of a banner have less green, the others more violet.
 float pane(vec3 drawn)
 {
-    float violet = min(drawn.r, drawn.b) - drawn.g;
-    return smoothstep(0.04, 0.065, violet) * step(violet, 0.122) * step(drawn.r, 0.5) * step(0.15, drawn.g);
+    float amount = violet(drawn);
+    return smoothstep(0.04, 0.065, amount) * step(amount, 0.122) * step(drawn.r, 0.5) * step(0.15, drawn.g);
+}
+
+// Where the dark edge of a banner runs into a wall it looks like a pane.
+bool isAtBanner()
+{
+    vec2 way = 3.0 * dFdy(place);
+    return max(violet(pixel(place + way).rgb), violet(pixel(place - way).rgb)) > 0.15;
 }
 
 // Gold has much more green than blue; wheat, straw and brick have less of it, leaves have more green than red.
@@ -120,9 +134,13 @@ float gold(vec3 drawn)
 
 void main()
 {
-    vec4 drawn = pixel();
+    vec4 drawn = pixel(place);
     float shine = how.y == PANES ? pane(drawn.rgb) * float(how.z) / 255.0 : 0.0;
-    if (how.w > 0) drawn = withBanner(drawn);
+    if (how.w > 0)
+    {
+        if (how.y == PANES && isAtBanner()) shine = 0.0;
+        drawn = withBanner(drawn);
+    }
     // What is brightest by day, the upper sides and ridges, catches the moon; warm colours are not lost in the blue.
     float bright = smoothstep(0.4, 1.0, drawn.g);
     vec3 moon = (vec3(0.2, 0.25, 0.14) * bright + drawn.rgb * (vec3(0.24, 0.16, 0.06) + 0.6 * flame(drawn.rgb))) * colour.a * float(how.z) / 255.0;
@@ -150,7 +168,7 @@ void main()
 
 void main()
 {
-    result = pixel() * colour;
+    result = pixel(place) * colour;
 }
 
 #endif

@@ -19,11 +19,15 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // In a line every second figure stands this far behind its neighbours.
     private const float Stagger = 0.9f;
 
+    // From this zoom level on one figure of a player's troop stands for two, since troops keep their size while the land shrinks.
+    private const ELevelOfDetail ThinFrom = ELevelOfDetail.LOD6;
+
     private readonly List<Line> _lines = [];
     private Trooper? _commander,
         _subCommander,
         _bannerMan;
     private bool _showsLines,
+        _isThin,
         _isExtended,
         _isAttack;
 
@@ -54,14 +58,14 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         InitializeCommanders(commanderId, subCommanderId, fadeIn);
         foreach (var (appearance, kinds) in Rules.CreateTroopersData(type, soldiers))
             _lines.Add(new Line(appearance, kinds));
-        ShowLines(WantsLines, fadeIn);
+        ShowLines(WantsLines, IsThinAt(CameraManager.Instance.CurrentLod), fadeIn);
         Extend(CameraManager.Instance.CurrentLod <= Rules.ExtendedMaxLod, fadeIn);
         ApplyTrooperLocalPosition(immediate: true);
     }
 
     public override void OnLodChanged(ELevelOfDetail level)
     {
-        var isOtherLook = ShowLines(WantsLines, null);
+        var isOtherLook = ShowLines(WantsLines, IsThinAt(level), null);
         if (Extend(level <= Rules.ExtendedMaxLod, null) || isOtherLook)
             ApplyTrooperLocalPosition(immediate: isOtherLook);
     }
@@ -115,19 +119,23 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             _bannerMan = SpawnTrooper(banner, fadeIn);
     }
 
+    private bool IsThinAt(ELevelOfDetail level) =>
+        level >= ThinFrom && Provider.GetObjectType() is (EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop);
+
     // True when that is a change.
-    private bool ShowLines(bool shown, int? fadeIn)
+    private bool ShowLines(bool shown, bool thin, int? fadeIn)
     {
-        if (_showsLines == shown)
+        if ((_showsLines, _isThin) == (shown, thin))
             return false;
         Extend(false, null);
-        _showsLines = shown;
+        (_showsLines, _isThin) = (shown, thin);
         foreach (var line in _lines)
         {
-            if (shown)
-                line.Figures.AddRange(line.Kinds.Select(kind => SpawnTrooper(kind.AnimationKey, fadeIn, kind.Id)));
-            else
-                Dismiss(line.Figures);
+            Dismiss(line.Figures);
+            if (!shown)
+                continue;
+            var kinds = line.Kinds.Where((_, index) => !thin || index % 2 == 0);
+            line.Figures.AddRange(kinds.Select(kind => SpawnTrooper(kind.AnimationKey, fadeIn, kind.Id)));
         }
         return true;
     }
@@ -165,7 +173,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         var index = Chance.Below(line.Kinds.Count);
         line.Kinds.RemoveAt(index);
-        Fall(line.Figures, index);
+        if (!_isThin)
+            Fall(line.Figures, index);
+        else if (line.Figures.Count > (line.Kinds.Count + 1) / 2)
+            Fall(line.Figures, index / 2);
         Fall(line.Twins, index);
         if (line.Kinds.Count == 0)
             Fall(line.Twins, 0);

@@ -94,8 +94,18 @@ public static class FieldObjectPictures
             asset?.GetObjectResourceNode(TerrainManager.Instance.GetThemeTypeToPosition(place))?.ObjectResourcePath ?? asset?.UiAsset;
         if (look is null)
             return null;
-        var byLevel = $"{look[..(look.LastIndexOf('-') + 1)]}{Math.Clamp(1 + (level - 1) / LevelsToLook, 1, Looks)}";
-        return FieldSprites.Get(byLevel) is null ? look : byLevel;
+        var kind = look[..(look.LastIndexOf('-') + 1)];
+        var wealth = Math.Clamp(1 + (level - 1) / LevelsToLook, 1, Looks);
+        string[] looks = [$"{kind}{GetBareLand(place)}{wealth}", $"{kind}{wealth}"];
+        return Array.Find(looks, static one => FieldSprites.Get(one) is not null) ?? look;
+    }
+
+    // Some drawings have forms for sand and snow.
+    private static string GetBareLand(Vector2 place)
+    {
+        if (TerrainManager.Instance.IsGreen(place))
+            return "";
+        return TerrainManager.Instance.GetThemeTypeToPosition(place) == ThemeType.Desert ? "sand-" : "snow-";
     }
 
     // A pass has an open and a closed drawing.
