@@ -58,7 +58,7 @@ void main()
     float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
     // By night, when its tint is dark, it is blue, and the moon lies on the rises.
     float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
-    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.72, 0.86, 1.2), night);
+    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.73, 0.83, 1.3), night);
     vec3 moon = vec3(0.028, 0.042, 0.058) * night;
     result = vec4(turf * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (tone + 0.6), 1.0);
 #else
