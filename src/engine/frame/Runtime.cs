@@ -81,7 +81,11 @@ public sealed class Runtime : IDisposable
     /// <summary>The game's own teardown, given some seconds to finish before scenes, assets, sound and window go.</summary>
     public Func<Task>? Teardown { get; set; }
 
+    /// <summary>This frame is the last, or has been.</summary>
     public bool IsQuitting => _quitting;
+
+    /// <summary>The run is being torn down.</summary>
+    public bool IsEnding => _disposed;
 
     /// <summary>Objects came, went or changed places below this one (null: among the roots).</summary>
     public event Action<SceneObject?>? TreeHasChanged;

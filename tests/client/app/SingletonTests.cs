@@ -99,6 +99,14 @@ public class SingletonTests : ClientTest
         VanillaSingletonBase.RestartVanillaSingletons(GameStarter.EFlushMode.Quit);
     }
 
+    /// <summary>What still comes in the frame in which the player quits finds every manager.</summary>
+    [Fact]
+    public void The_last_frame_still_makes_managers()
+    {
+        Runtime.Quit();
+        Assert.NotNull(Plain.Instance);
+    }
+
     [Fact]
     public void While_the_game_ends_nothing_is_made()
     {

@@ -52,9 +52,6 @@ public sealed class GameFeatures : RuntimePart
     /// <summary>Tells every feature of a moment. One that fails is logged and keeps nobody else from hearing it.</summary>
     public static void Tell(Action<GameFeature> moment)
     {
-        // In the program's last frame no manager is made any more.
-        if (Runtime.Current.IsQuitting)
-            return;
         foreach (var feature in All)
         {
             try

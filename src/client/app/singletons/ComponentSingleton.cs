@@ -28,7 +28,7 @@ public abstract class ComponentSingleton<T> : SingletonProperties
             if (_instance.IsAlive())
                 return _instance;
             // One that were made now would outlive the run.
-            return Runtime.Current.IsQuitting ? null! : _instance = FindOrAdd<T>(KeepsReconnect);
+            return Runtime.Current.IsEnding ? null! : _instance = FindOrAdd<T>(KeepsReconnect);
         }
     }
 
