@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class CastleGrid : Component
 {
     // From the square's edge, in cells.
-    private const float ArrowAway = 0.85f;
+    private const float ArrowAway = 1.4f;
 
     // A square that fits lies on the ground; one that does not is seen over what is in its way.
     private const int OnGround = -51,
