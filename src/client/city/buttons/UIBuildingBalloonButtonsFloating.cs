@@ -11,6 +11,9 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     [Below]
     private List<BalloonButton> _buttons = [];
 
+    /// <summary>In units of the canvas, from the screen's lower edge to the foot of a building whose buttons stand free below it.</summary>
+    public const float RoomBelow = 240;
+
     // In units of the canvas: what the main screen's bars take below, how wide and high its corner is, and how far the buttons give way to them.
     private const float BottomBar = 98,
         Corner = 126,

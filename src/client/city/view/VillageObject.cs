@@ -271,8 +271,13 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         Visual.OrNull()?.SetSelected(IsSelected);
     }
 
-    /// <summary>A selected building near the screen's edge is brought inwards.</summary>
-    public void MoveCameraBoundaryForThis() => CameraManager.Instance.MoveCameraBoundaryFor(GetWorldPosition());
+    /// <summary>A selected building near the screen's edge is brought inwards, and its foot to where its buttons have room below.</summary>
+    public void MoveCameraBoundaryForThis()
+    {
+        var camera = CameraManager.Instance;
+        var room = IsTemporaryBuilding ? 0 : UIBuildingBalloonButtonsFloating.RoomBelow * UIManager.Instance.RootCanvas.Scale;
+        camera.MoveCameraBoundaryFor(GetWorldPosition(), room - camera.FieldToScreenPoint(Owner.Position).Y);
+    }
 
     protected virtual void PlayDustEffect() =>
         ShortEffect.Play("CityDust", Owner.Position + new Vector3(0, GridPosition.HeightCriterion * Size, 0), Size);

@@ -174,8 +174,11 @@ public sealed partial class CameraManager
     public Task MoveToTarget(Vector3 targetPositionOnField, float durationSec) =>
         MoveToTarget(MathUtil.SwizzleXY(targetPositionOnField), durationSec);
 
-    /// <summary>Brings a selected building inwards that is seen near the screen's edge. The place is the middle of its ground.</summary>
-    public void MoveCameraBoundaryFor(Vector2 building)
+    /// <summary>
+    /// Brings a selected building inwards that is seen near the screen's edge. The place is the middle of its ground. `lift` is how many
+    /// pixels it must rise at least; zero or less asks for nothing.
+    /// </summary>
+    public void MoveCameraBoundaryFor(Vector2 building, float lift = 0)
     {
         if (CameraSettingResource.Instance is not { } settings)
             return;
@@ -183,6 +186,8 @@ public sealed partial class CameraManager
         var margin = (Vector2.One - ratios) * Screen.Size;
         var seen = FieldToScreenPoint(new Vector3(building, _field?.OffsetPosition.Z ?? 0));
         var shift = new Vector2(Side(seen.X, Screen.Size.X, margin.X), Side(seen.Y, Screen.Size.Y, margin.Y));
+        if (lift > 0)
+            shift.Y = MathF.Min(shift.Y, -lift);
         if (shift != Vector2.Zero)
             MoveToTarget(ScreenToFieldPoint(Screen.Size / 2 + shift), AutoMoveDuration).Forget();
 
