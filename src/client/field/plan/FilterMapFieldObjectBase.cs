@@ -8,6 +8,9 @@ namespace Verdanth;
 /// <summary>A marker on the plan of the world, for any kind of place. It keeps its size on the screen.</summary>
 public sealed class FilterMapFieldObjectBase : Component, IFloatable
 {
+    // Of the camera's distance: the player's own city, whose icon is larger, has this much room to itself.
+    private const float OwnCitysRoom = 0.0085f;
+
     [Required]
     private WorldSprite _icon = null!;
 
@@ -65,8 +68,15 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     public void ApplyScale(float distance)
     {
         _icon.Sprite = distance >= _look?.FarFrom ? _look.FarSprite : _look?.Sprite;
-        Owner.LocalScale = new Vector3(new Vector2(_scaleByDistance.At(distance) * (_look?.Size.At(distance) ?? 0)), 1);
+        var size = IsCityBesideOwn(distance) ? 0 : (_look?.Size.At(distance) ?? 0);
+        Owner.LocalScale = new Vector3(new Vector2(_scaleByDistance.At(distance) * size), 1);
     }
+
+    // The own city's marker is one of them: the map's icon stands for it.
+    private bool IsCityBesideOwn(float distance) =>
+        FilterViewData?.GetObjectType() == EFieldObjectType.City
+        && MyCharacterContextManager.Instance is { MyCityData: not null } me
+        && Vector2.Distance(FilterViewData.GetWorldPosition(), me.CityPosition) < distance * OwnCitysRoom;
 
     private static string KindOf(FilterViewCommon place) =>
         place.FilterViewData switch

@@ -58,10 +58,11 @@ public sealed class SpatialPathUI : SpatialLine
     [Required]
     private WorldRing _endPoint = null!;
 
-    // The ways of strangers are many, and matter little: they run below trees and mountains.
-    private const float OwnWidth = 6,
+    // What stands on the land shows through the player's own ways and those of friends and foes. The ways of strangers are many, and matter
+    // little: they run below trees and mountains.
+    private const float OwnWidth = 4.5f,
         StrangersWidth = 4,
-        StrangersOpacity = 0.6f;
+        WayOpacity = 0.6f;
     private const int OwnOrder = -20,
         StrangersOrder = -28;
 
@@ -96,7 +97,7 @@ public sealed class SpatialPathUI : SpatialLine
         _isStrangers = isStranger;
         // A line that is fading stays as far faded.
         var shown = MathF.Min(1, _line.StartColor.A / Opacity);
-        (Width, Opacity) = isStranger ? (StrangersWidth, StrangersOpacity) : (OwnWidth, 1);
+        (Width, Opacity) = (isStranger ? StrangersWidth : OwnWidth, WayOpacity);
         _line.SortingOrder = isStranger ? StrangersOrder : OwnOrder;
         _line.Color = SpecialUIResource.Instance.GetRelationshipPathColor(relationship).WithAlpha(shown * Opacity);
     }
