@@ -132,9 +132,16 @@ float gold(vec3 drawn)
     return smoothstep(0.5, 0.56, (drawn.g - drawn.b) / max(drawn.r, 0.01)) * step(drawn.g, drawn.r);
 }
 
+// Leaves and grass have more green than anything else.
+float leaf(vec3 drawn)
+{
+    return smoothstep(0.0, 0.12, (drawn.g - max(drawn.r, drawn.b)) / max(drawn.g, 0.01));
+}
+
 void main()
 {
     vec4 drawn = pixel(place);
+    float green = leaf(drawn.rgb);
     float shine = how.y == PANES ? pane(drawn.rgb) * float(how.z) / 255.0 : 0.0;
     if (how.w > 0)
     {
@@ -159,6 +166,10 @@ void main()
         float glare = smoothstep(0.1, 0.4, drawn.b - drawn.r) * night;
         drawn.rgb = mix(drawn.rgb, vec3(0.58, 0.86, 1.25) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.6 * glare);
         drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.2, 1.0, 0.66) * colour.a, gold(day) * night);
+        // Plants lie in the same blue as the meadows, and are a little lighter where the moon falls on their crowns.
+        vec3 cool = mix(day * vec3(0.46, 0.58, 0.85), vec3(0.3, 0.6, 0.64) * dot(day, vec3(0.299, 0.587, 0.114)), 0.33);
+        vec3 moonlit = cool * (0.9 + 0.4 * bright) * colour.a;
+        drawn.rgb = mix(drawn.rgb, moonlit, green * night);
         drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.9, 0.36) * drawn.a, shine);
     }
     result = drawn;

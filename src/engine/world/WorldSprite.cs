@@ -116,7 +116,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _fadesUp, value);
     }
 
-    /// <summary>Its windows shine, and the moon rims it, as much as `WorldView.Glow` says.</summary>
+    /// <summary>Its windows shine, its leaves turn blue and the moon rims it, as much as `WorldView.Glow` says.</summary>
     public bool HasPanes
     {
         get => _hasPanes;

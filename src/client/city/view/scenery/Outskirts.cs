@@ -99,7 +99,7 @@ public sealed class Outskirts : Component
         foreach (var (drawing, gate, away, aside) in Farms)
         {
             _farms.Add(Before(Gates[gate], away, aside));
-            if (Put($"city/farm-{drawing}", _farms[^1], isWarm: drawing is "wheat" or "lavender" or "blossoms", room: FieldRoom) is null)
+            if (Put($"city/farm-{drawing}", _farms[^1], isWarm: drawing is "lavender" or "blossoms", room: FieldRoom) is null)
                 continue;
             if (drawing == "wheat")
                 Warm(_farms[^1], WheatGlow, 1);
