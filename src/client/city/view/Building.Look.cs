@@ -12,7 +12,8 @@ public sealed partial class Building
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
 
-    // The mark of a possible upgrade hangs on the building, at so much of its height. At the foot it hides neither the temple's stairs nor the sign of a barracks.
+    // The mark of a possible upgrade hangs on the building, at so much of its height. At the foot it hides neither the temple's stairs nor the
+    // sign of a barracks.
     private const float MarkHeight = 0.6f,
         MarkAtFoot = 0.4f;
 

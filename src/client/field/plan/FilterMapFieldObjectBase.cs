@@ -18,7 +18,10 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     [Required]
     private SceneObject _tagPoint = null!;
 
-    /// <summary>By the name of a sub-type, or else of a kind; "Member" is a city of the player's alliance, "Stranger" one outside it, "HeldCrack" a crack that has land.</summary>
+    /// <summary>
+    /// By the name of a sub-type, or else of a kind; "Member" is a city of the player's alliance, "Stranger" one outside it, "HeldCrack" a crack
+    /// that has land.
+    /// </summary>
     private Map<string, Look> _looks = [];
     private Map<ERelationship, Color> _sideColours = [];
     private Map<EMemorialState, Color> _memorialColours = [];

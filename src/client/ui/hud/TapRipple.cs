@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -26,7 +27,7 @@ public sealed class TapRipple : Component
 
     private void Show(float part)
     {
-        _ring.Owner.LocalScale = new System.Numerics.Vector3(new System.Numerics.Vector2(float.Lerp(SizeAtFirst, 1, part)), 1);
+        _ring.Owner.LocalScale = new Vector3(new Vector2(float.Lerp(SizeAtFirst, 1, part)), 1);
         _ring.Color = Color.White with { A = 1 - part * part };
     }
 }
