@@ -81,7 +81,9 @@ public abstract class LayoutGroup : LayoutPart
                 : child.OwnExtra.X <= 0 && child.Hint is not { Enabled: true, Width: >= 0 }
         );
 
-    private protected static bool Spans(LayoutRect child, bool vertical) => (vertical ? child.OwnSpan.Y : child.OwnSpan.X) > 0;
+    private protected static float SpanOf(LayoutRect child, bool vertical) => vertical ? child.OwnSpan.Y : child.OwnSpan.X;
+
+    private protected static bool Spans(LayoutRect child, bool vertical) => SpanOf(child, vertical) > 0;
 
     /// <summary>Places a child at a distance from the left or upper edge, then what the child itself arranges.</summary>
     private protected void Put(Layouts layouts, LayoutRect child, bool vertical, float from, float size)
@@ -93,8 +95,8 @@ public abstract class LayoutGroup : LayoutPart
 }
 
 /// <summary>
-/// Children one after another. One whose anchors span the line shares what the others leave; one whose anchors span across it fills the
-/// line's breadth.
+/// Children one after another. Those whose anchors span the line share what the others leave, in proportion to their spans; one whose
+/// anchors span across it fills the line's breadth.
 /// </summary>
 public abstract class LineLayout : LayoutGroup
 {
@@ -136,7 +138,7 @@ public abstract class LineLayout : LayoutGroup
                 var child = Children[i];
                 var extra = vertical ? child.OwnExtra.Y : child.OwnExtra.X;
                 var size = Spans(child, vertical)
-                    ? Math.Max(0, room * (vertical ? child.OwnSpan.Y : child.OwnSpan.X) + extra)
+                    ? Math.Max(0, room * SpanOf(child, vertical) + extra)
                     : Ask(layouts, child, vertical);
                 if (size > room && room > 0 && IsSoft(child, vertical))
                     size = room;
@@ -146,12 +148,12 @@ public abstract class LineLayout : LayoutGroup
         }
 
         var left = room - _spacing * Math.Max(0, Children.Count - 1);
-        var (sharing, soft) = (0, 0f);
+        var (spans, soft) = (0f, 0f);
         foreach (var child in Children)
         {
             if (Spans(child, vertical))
             {
-                sharing++;
+                spans += SpanOf(child, vertical);
                 continue;
             }
             var ask = Ask(layouts, child, vertical);
@@ -162,11 +164,11 @@ public abstract class LineLayout : LayoutGroup
         var granted = left < 0 && soft > 0 ? Math.Max(0, 1 + left / soft) : 1;
         if (granted < 1)
             left = Math.Min(0, left + soft);
-        var share = sharing > 0 ? Math.Max(0, left / sharing) : 0;
-        var at = before + (sharing > 0 ? 0 : left * Lead(vertical));
+        var share = spans > 0 ? Math.Max(0, left / spans) : 0;
+        var at = before + (spans > 0 ? 0 : left * Lead(vertical));
         for (var i = 0; i < Children.Count; i++)
         {
-            var size = Spans(Children[i], vertical) ? share : Ask(layouts, Children[i], vertical);
+            var size = Spans(Children[i], vertical) ? share * SpanOf(Children[i], vertical) : Ask(layouts, Children[i], vertical);
             if (granted < 1 && IsSoft(Children[i], false))
                 size *= granted;
             Put(layouts, Children[i], vertical, at, size);

@@ -19,6 +19,10 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         _btnKingdomTitle = null!,
         _btnImgKingdomTitle = null!;
 
+    // The city itself; the panel's own thumbnail is its owner's face.
+    [Required]
+    private UIFieldObjectThumbnail _view = null!;
+
     private List<Picture> _imgKingdomTitles = [];
     private SC_GET_CITY_OBJECT_DATA? _cityMessageData;
 
@@ -51,6 +55,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         base.UpdateProperty();
         if (City is not { } city || _cityMessageData is not { } owner)
             return;
+        _view.Show(Verdanth.City.GetPictureAddress(city.CivilType, city.Age), FieldObjectPictures.GetBannerColor(city));
         _alliance.Show(NameOrNone(city.AllianceInitial, owner.allianceName));
         _godPower.Show((city.IsMyCity ? GovernorManager.Instance.CharacterInfo.GodPower : owner.godPower).ToThousandSeperated());
         _killCount.Show(owner.killsCount.ToThousandSeperated());
