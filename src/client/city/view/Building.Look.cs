@@ -12,10 +12,8 @@ public sealed partial class Building
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
 
-    // The mark of a possible upgrade hangs on the building, at so much of its height. At the foot it hides neither the temple's stairs nor the
-    // sign of a barracks.
-    private const float MarkHeight = 0.6f,
-        MarkAtFoot = 0.4f;
+    // The mark of a possible upgrade stands at the building's front corner, where it hides neither its sign nor its door.
+    private const float MarkAtFoot = 0.4f;
 
     // Of a site where a new building rises, in parts of its side.
     private const float SiteHeight = 0.4f;
@@ -214,15 +212,7 @@ public sealed partial class Building
         _upgradable.Active = true;
     }
 
-    private bool IsTraining => BuildingType.IsTrainingBuilding();
-
-    private System.Numerics.Vector3 PlaceOfMark =>
-        this switch
-        {
-            { IsMainBuiling: true } or { IsInvisible: false, IsTraining: true } => new(0, MarkAtFoot, 0),
-            { IsInvisible: false, Visual: { } visual } => new(0, GridPosition.HeightCriterion * Size + visual.Height * MarkHeight, 0),
-            _ => GetTargetTransform()!.LocalPosition,
-        };
+    private System.Numerics.Vector3 PlaceOfMark => IsInvisible ? GetTargetTransform()!.LocalPosition : new(0, MarkAtFoot, 0);
 
     // --- Construction
 

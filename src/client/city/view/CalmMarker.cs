@@ -51,8 +51,11 @@ public sealed class CalmMarker : Component
             return Lens.Main is { } lens && IsCoveredAt(lens.ToScreen(_sprite.Owner.Position));
         if (Owner.Rect?.OnScreen is not { } area)
             return false;
-        var aside = new Vector2(area.Width / 2, 0);
-        return IsCoveredAt(area.Centre) || IsUnderMainScreen(area.Centre - aside) || IsUnderMainScreen(area.Centre + aside);
+        var (aside, up) = (new Vector2(area.Width / 2, 0), new Vector2(0, area.Height / 2));
+        return IsCoveredAt(area.Centre)
+            || IsUnderMainScreen(area.Centre - aside)
+            || IsUnderMainScreen(area.Centre + aside)
+            || IsUnderMainScreen(area.Centre + up);
     }
 
     private bool IsCoveredAt(Vector2 point)

@@ -34,8 +34,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
         BottomBar = 100;
 
     // The events in the upper right corner too, where there is room below them.
-    private const float EventsWidth = 424,
-        EventsBar = 128;
+    private const float EventsWidth = 456,
+        EventsBar = 134;
 
     private List<DirectionSerializeField> DirectionData = [];
     private EDirection _direction;
