@@ -78,6 +78,8 @@ public sealed class BalloonButton : Component
     public void Show(EButtonType kind, Action<EButtonType> onClick)
     {
         Show(kind.IconOf(), kind.CaptionOf(), () => onClick(kind));
+        if (kind.Group() == EButtonType.Upgrade)
+            _button.SetColor("RoundGreen");
         Owner.Name = kind.Group().ToString();
         _button.Find<GuideEffect>()?.ChangeGuideId(Owner.Name);
     }
@@ -85,6 +87,7 @@ public sealed class BalloonButton : Component
     public void Show(BalloonIconType icon, string? caption, Action onClick)
     {
         _onClick = onClick;
+        _button.SetColor("Round");
         _img.Sprite = _sprite.Get(BalloonsResource.Instance.GetBalloonIcon(icon), Life);
         _caption.Text = caption ?? "";
     }
