@@ -137,9 +137,7 @@ public abstract class LineLayout : LayoutGroup
             {
                 var child = Children[i];
                 var extra = vertical ? child.OwnExtra.Y : child.OwnExtra.X;
-                var size = Spans(child, vertical)
-                    ? Math.Max(0, room * SpanOf(child, vertical) + extra)
-                    : Ask(layouts, child, vertical);
+                var size = Spans(child, vertical) ? Math.Max(0, room * SpanOf(child, vertical) + extra) : Ask(layouts, child, vertical);
                 if (size > room && room > 0 && IsSoft(child, vertical))
                     size = room;
                 Put(layouts, child, vertical, before + (room - size) * Lead(vertical), size);
