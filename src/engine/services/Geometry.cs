@@ -28,6 +28,15 @@ public static class Geometry
         return length > NoLength ? vector / length : Vector3.Zero;
     }
 
+    /// <summary>Where two lines between points cross; null when they don't.</summary>
+    public static Vector2? Meet(Vector2 from, Vector2 to, Vector2 otherFrom, Vector2 otherTo)
+    {
+        var turn = Vector2.Cross(to - from, otherTo - otherFrom);
+        var part = Vector2.Cross(otherFrom - from, otherTo - otherFrom) / turn;
+        var otherPart = Vector2.Cross(otherFrom - from, to - from) / turn;
+        return part is >= 0 and < 1 && otherPart is >= 0 and < 1 ? Vector2.Lerp(from, to, part) : null;
+    }
+
     /// <summary>The turn by degrees about z, then x, then y.</summary>
     public static Quaternion Rotation(Vector3 degrees)
     {

@@ -7,24 +7,38 @@ namespace Verdanth;
 public sealed class DecoGroupContainer : Component
 {
     [Below]
+    private List<Wood> _woods = [];
+
+    [Below]
     private List<DecoGroupController> _childDecoGroups = [];
+    private List<DecoGroupController>? _outsideWoods;
 
     protected override void OnActivated()
     {
         // Away from the map, as in the tile editor, the groups stay as they are drawn.
         if (!TerrainManager.IsCreated || !DecoUpdater.TryGetInstance(out var updater))
             return;
-        foreach (var group in _childDecoGroups)
+        _outsideWoods ??= [.. _childDecoGroups.Except(_woods.SelectMany(static wood => wood.Groups))];
+        foreach (var group in _outsideWoods)
         {
             group.OnSpawned();
-            updater.AddDecoGroup(group);
+            group.KeepOffCourses();
         }
+        foreach (var wood in _woods)
+        {
+            wood.OnSpawned();
+            updater.AddWood(wood);
+        }
+        foreach (var group in _childDecoGroups)
+            updater.AddDecoGroup(group);
     }
 
     protected override void OnDeactivated()
     {
         if (!DecoUpdater.IsCreated || !DecoUpdater.TryGetInstance(out var updater))
             return;
+        foreach (var wood in _woods)
+            updater.DelWood(wood);
         foreach (var group in _childDecoGroups)
             updater.DelDecoGroup(group);
     }
@@ -73,6 +87,12 @@ public sealed class DecoGroupController : Component
     /// <summary>In place of its drawing, one of these, by the place.</summary>
     private List<Sprite> _looks = [];
 
+    /// <summary>Beyond this zoom level it is too small to be seen.</summary>
+    private ELevelOfDetail _lastLevel = ELevelOfDetail.LOD12;
+
+    /// <summary>Then it grows with the wood, and not by itself.</summary>
+    public bool IsInWood { private get; set; }
+
     /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
@@ -89,10 +109,17 @@ public sealed class DecoGroupController : Component
             _stretch = StretchAt(place);
         if (_looks.Count > 0)
             _sprites[0].Sprite = _looks[(int)(Noise.At((int)place.X, (int)place.Y, 5) * _looks.Count)];
-        var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
-        _isOnCourse = TerrainManager.Instance.IsBare(place, reach) || TerrainManager.Instance.IsRocky(place, CollisionRadius);
+        _isOnCourse = false;
         foreach (var child in Owner.Children)
             child.Rotation = Quaternion.Identity;
+    }
+
+    /// <summary>From now on it is not shown if a river, a road or a ridge runs below it.</summary>
+    public void KeepOffCourses()
+    {
+        var place = MathUtil.SwizzleXY(Owner.Position);
+        var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
+        _isOnCourse |= TerrainManager.Instance.IsBare(place, reach) || TerrainManager.Instance.IsRocky(place, CollisionRadius);
     }
 
     /// <summary>In map units. One with a spread of its own gives way to larger ones beside it.</summary>
@@ -106,7 +133,8 @@ public sealed class DecoGroupController : Component
     /// <summary>Looks whether it has room.</summary>
     public void HandleAsyncUpdate(List<TakenGround> taken)
     {
-        _isWanted = !_isOnCourse && !_isCrowded && !IsCulledByCollision(taken);
+        _isWanted =
+            !_isOnCourse && !_isCrowded && CameraManager.Instance.CurrentLod <= _lastLevel && !IsCulledByCollision(taken);
         if (_isWanted)
             UpdateChildDecos();
     }
@@ -162,7 +190,7 @@ public sealed class DecoGroupController : Component
 
     private void UpdateChildDecos()
     {
-        var scale = GetDecoObjectScaleMultiplier();
+        var scale = IsInWood ? 1 : ScaleNow(ScalesAtMaxDistance);
         if (scale == _shownScale)
             return;
         _shownScale = scale;
@@ -170,12 +198,13 @@ public sealed class DecoGroupController : Component
             Owner.Children[i].LocalScale = _originalChildScales[i] * _stretch * scale;
     }
 
-    private float GetDecoObjectScaleMultiplier()
+    /// <summary>The size at the camera's distance, from those at the far end of each zoom level.</summary>
+    public static float ScaleNow(Map<ELevelOfDetail, float> atMaxDistance)
     {
         var camera = CameraManager.Instance;
-        if (!ScalesAtMaxDistance.TryGetValue(camera.CurrentLod, out var to))
+        if (!atMaxDistance.TryGetValue(camera.CurrentLod, out var to))
             return 1;
-        var from = ScalesAtMaxDistance.Get(camera.CurrentLod - 1, to);
+        var from = atMaxDistance.Get(camera.CurrentLod - 1, to);
         return from + (to - from) * Math.Clamp(camera.GetRatioByDistance(camera.DistanceFromViewPoint), 0, 1);
     }
 }

@@ -18,6 +18,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     // From this reach on a group is a wood, a field or a lake.
     private const float LargeReach = 7;
 
+    private readonly List<Wood> _woods = [];
     private readonly List<DecoGroupController> _groups = [];
     private readonly List<DecoGroupController> _fading = [],
         _large = [];
@@ -77,6 +78,10 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         group.EndFade();
     }
 
+    public void AddWood(Wood wood) => _woods.Add(wood);
+
+    public void DelWood(Wood wood) => _woods.Remove(wood);
+
     public void DelDecoGroup(DecoGroupController group)
     {
         _groups.Remove(group);
@@ -95,6 +100,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
                     return;
                 _distance = change.Distance;
                 _left = _groups.Count;
+                // All at once, or trees would shift against their neighbours.
+                foreach (var wood in _woods)
+                    wood.Grow();
             }
         );
     }

@@ -49,8 +49,13 @@ public sealed class Courses : Component
     private const float BridgeReach = 40,
         BridgeSpan = 0.42f;
 
-    // So near to the height of the sea a river keeps to its bed.
-    private const float MouthDepth = 12;
+    // So near to the sea, in units, a river keeps to its bed.
+    private const float MouthReach = 110;
+
+    // Units along the river in which its banks come, and from the shore: where its deep water begins to fade, and where it is gone.
+    private const float BankFade = 16,
+        DeepFrom = 30,
+        DeepUntil = -60;
 
     // The drawing "bridge-along" runs in this direction, and mirrored in the other one.
     private static readonly Vector2 BridgeDirection = new(0.772f, 0.635f);
@@ -64,6 +69,9 @@ public sealed class Courses : Component
     [Required]
     private Shimmer _shimmer = null!;
 
+    [Required]
+    private Shore _shore = null!;
+
     protected override void OnCreated()
     {
         if (TerrainManager.Instance.MapInfo is not { } map)
@@ -74,10 +82,10 @@ public sealed class Courses : Component
         foreach (var river in map.Rivers)
         {
             meetings.AddRange([river.Points[0], river.Points[^1]]);
-            meetings.AddRange(Way.Along(river, 1).Places.Where(place => MathF.Abs(map.Coast.HeightAt(place)) < MouthDepth));
+            meetings.AddRange(Way.Along(river, 1).Places.Where(place => map.Coast.HeightAt(place) < MouthReach));
         }
         foreach (var river in map.Rivers)
-            AddRiver(map.Coast, river, meetings);
+            AddRiver(river, meetings);
         meetings.AddRange(Ridges.FindPasses());
         foreach (var road in map.Roads)
             AddRoad(map.Coast, road, meetings, crossings.FindAll(crossing => crossing.Road == road));
@@ -85,27 +93,41 @@ public sealed class Courses : Component
         Widen(CameraManager.Instance.DistanceFromViewPoint);
     }
 
-    private void AddRiver(Coast coast, Course river, List<Vector2> meetings)
+    private void AddRiver(Course river, List<Vector2> meetings)
     {
         var way = Way.Along(river, river.Width * RiverPicture);
         way.Wind(river.Width * RiverSwing, river.Width * RiverFarSwing, meetings);
-        var heights = Array.ConvertAll(way.Places, coast.HeightAt);
         _verges.PlantBanks(river, way);
-        _shimmer.Add([.. way.Places.Where((_, i) => heights[i] > 0)], river.Width * 0.5f, ShimmerOrder);
-
-        // At its mouth it spreads and grows shallow. It cuts through the beach and ends where the sea's surf begins.
-        for (var i = 0; i < heights.Length; i++)
-            way.Widths[i] *= 1 + 0.9f * MathF.Pow(Math.Clamp(1 - heights[i] / 45, 0, 1.2f), 2);
-        AddLayer("ground/river-bank", BankOrder, 2, -4);
-        AddLayer("ground/river-shallows", WaterOrder, 0, -8);
-        AddLayer("ground/river-deep", WaterOrder + 1, 56, 6);
+        var inland = FromShore(river, way);
+        _shimmer.Add([.. way.Places.Where((_, i) => inland[i] > 0)], river.Width * 0.5f, ShimmerOrder);
+        AddLayer("ground/river-bank", BankOrder, Estuary.Length + BankFade, Estuary.Length);
+        AddLayer("ground/river-shallows", WaterOrder, Estuary.Length + BankFade, Estuary.Length);
+        // Its deep water runs out into the sea and spreads.
+        for (var i = 0; i < inland.Length; i++)
+            way.Widths[i] *= 1 + 1.1f * MathF.Pow(Math.Clamp(1 - inland[i] / Estuary.Length, 0, 2), 2);
+        AddLayer("ground/river-deep", WaterOrder + 1, DeepFrom, DeepUntil);
 
         void AddLayer(string picture, int order, float fadesFrom, float goneAt)
         {
-            for (var i = 0; i < heights.Length; i++)
-                way.Strengths[i] = Math.Clamp((heights[i] - goneAt) / (fadesFrom - goneAt), 0, 1);
+            for (var i = 0; i < inland.Length; i++)
+                way.Strengths[i] = Math.Clamp((inland[i] - goneAt) / (fadesFrom - goneAt), 0, 1);
             _waters.Add(new GroundStrip(Owner, way, picture, order));
         }
+    }
+
+    // For each point of a river's way, the units along it from the nearest shore; below 0 at sea.
+    private float[] FromShore(Course river, Way way)
+    {
+        var inland = new float[way.Places.Length];
+        Array.Fill(inland, float.MaxValue);
+        foreach (var estuary in _shore.Estuaries.Where(one => one.River == river))
+        {
+            var mouth = Enumerable.Range(0, inland.Length).MinBy(i => Vector2.Distance(way.Places[i], estuary.Mouth));
+            var isUpwards = mouth < inland.Length / 2;
+            for (var i = 0; i < inland.Length; i++)
+                inland[i] = MathF.Min(inland[i], (isUpwards ? i - mouth : mouth - i) * Way.Spacing);
+        }
+        return inland;
     }
 
     private void AddRoad(Coast coast, Course road, List<Vector2> meetings, List<Crossing> crossings)
@@ -173,18 +195,10 @@ public sealed class Courses : Component
                 if (!river.Bed.Floods(way[i], Vector2.Distance(way[i - 1], way[i])))
                     continue;
                 for (var j = 1; j < water.Length; j++)
-                    if (Meet(way[i - 1], way[i], water[j - 1], water[j]) is { } place)
+                    if (Geometry.Meet(way[i - 1], way[i], water[j - 1], water[j]) is { } place)
                         yield return new(road, river, place, way[i] - way[i - 1], water[j] - water[j - 1]);
             }
         }
-    }
-
-    private static Vector2? Meet(Vector2 from, Vector2 to, Vector2 otherFrom, Vector2 otherTo)
-    {
-        var turn = Vector2.Cross(to - from, otherTo - otherFrom);
-        var part = Vector2.Cross(otherFrom - from, otherTo - otherFrom) / turn;
-        var otherPart = Vector2.Cross(otherFrom - from, to - from) / turn;
-        return part is >= 0 and < 1 && otherPart is >= 0 and < 1 ? Vector2.Lerp(from, to, part) : null;
     }
 
     // One drawing for roads that run across the screen, one for those that run up it. The road bends to meet it.

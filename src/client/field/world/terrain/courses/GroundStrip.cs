@@ -16,11 +16,18 @@ public sealed class GroundStrip
         FarSpacing = 55,
         FarStretch = 2.5f;
 
+    // Corners across it. The one in the middle keeps the picture's lines smooth in bends.
+    private const int Rows = 3;
+
+    // Of its width: a stretch to both sides gives the direction at each point.
+    private const float Smoothing = 0.35f;
+
     // A change of the width that can be seen.
     private const float SeenGrowth = 0.04f;
 
     private readonly Way _way;
-    private readonly float[] _passed;
+    private readonly float[] _passed,
+        _pictures;
     private readonly Layout _near,
         _far;
     private float _factor;
@@ -32,13 +39,17 @@ public sealed class GroundStrip
     public GroundStrip(SceneObject parent, Way way, string picture, int order)
     {
         _way = way;
-        _passed = new float[way.Places.Length];
-        for (var i = 1; i < _passed.Length; i++)
-            _passed[i] = _passed[i - 1] + Vector2.Distance(way.Places[i - 1], way.Places[i]);
         var texture = FieldSprites.Get(picture)?.Texture ?? Texture.White;
-        var length = way.Widths.Average() * texture.Width / texture.Height;
-        _near = Lay(new SceneObject("near", parent), texture, order, 0, length);
-        _far = Lay(new SceneObject("far", parent), texture, order, FarSpacing, length * FarStretch);
+        _passed = new float[way.Places.Length];
+        _pictures = new float[way.Places.Length];
+        for (var i = 1; i < _passed.Length; i++)
+        {
+            var step = Vector2.Distance(way.Places[i - 1], way.Places[i]);
+            _passed[i] = _passed[i - 1] + step;
+            _pictures[i] = _pictures[i - 1] + step * 2 / (way.Widths[i - 1] + way.Widths[i]) * texture.Height / texture.Width;
+        }
+        _near = Lay(new SceneObject("near", parent), texture, order, 0, 1);
+        _far = Lay(new SceneObject("far", parent), texture, order, FarSpacing, FarStretch);
         Widen(1);
     }
 
@@ -63,8 +74,10 @@ public sealed class GroundStrip
             for (var i = 0; i < points.Length; i++)
             {
                 var middle = PlaceOf(points[i]) - origin;
-                var side = Across(points[i], isFar ? FarSpacing * factor / 3 : 0) * _way.Widths[points[i]] * factor / 2;
-                (corners[i * 2], corners[i * 2 + 1]) = (new Vector3(middle - side, 0), new Vector3(middle + side, 0));
+                var width = _way.Widths[points[i]] * factor;
+                var side = Across(points[i], isFar ? FarSpacing * factor / 3 : width * Smoothing) * width / 2;
+                for (var row = 0; row < Rows; row++)
+                    corners[i * Rows + row] = new Vector3(middle + side * (row - 1), 0);
             }
             mesh.Move(corners);
         }
@@ -84,7 +97,7 @@ public sealed class GroundStrip
         return new Vector2(-along.Y, along.X);
     }
 
-    private Layout Lay(SceneObject root, Texture texture, int order, float spacing, float pictureLength)
+    private Layout Lay(SceneObject root, Texture texture, int order, float spacing, float stretch)
     {
         List<int> kept = [0];
         for (var i = 1; i < _passed.Length; i++)
@@ -102,10 +115,13 @@ public sealed class GroundStrip
             foreach (var point in points)
             {
                 var corner = uvs.Count;
-                if (corner > 0)
-                    indices.AddRange([corner - 2, corner, corner + 1, corner - 2, corner + 1, corner - 1]);
-                uvs.AddRange([new(_passed[point] / pictureLength, 0), new(_passed[point] / pictureLength, 1)]);
-                colours.AddRange([Color.White.WithAlpha(_way.Strengths[point]), Color.White.WithAlpha(_way.Strengths[point])]);
+                for (var row = 0; row < Rows; row++)
+                {
+                    if (corner > 0 && row > 0)
+                        indices.AddRange([corner - Rows + row - 1, corner + row - 1, corner + row, corner - Rows + row - 1, corner + row, corner - Rows + row]);
+                    uvs.Add(new(_pictures[point] / stretch, row / (Rows - 1f)));
+                    colours.Add(Color.White.WithAlpha(_way.Strengths[point]));
+                }
             }
             var mesh = SceneObject.Detached("strip").Add(new WorldMesh { Texture = texture, SortingOrder = order });
             var piece = new Piece(mesh, [.. points], new Vector3[uvs.Count]);

@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>Where a river, a road or a beach is drawn, point by point. It strays from the course that the rules know, but never far.</summary>
 public sealed class Way
 {
-    // Units between two points of a course's way.
-    private const float Spacing = 5;
+    /// <summary>Units between two points of a course's way.</summary>
+    public const float Spacing = 5;
 
     private Way(Vector2[] places, float width)
     {

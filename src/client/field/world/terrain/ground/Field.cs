@@ -58,6 +58,19 @@ public sealed class Field : Component
         FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
     }
 
+    /// <summary>Lets the sea into the mouths of rivers.</summary>
+    public void AddInlets(List<Estuary> estuaries)
+    {
+        var water = new GroundSheet(SeaSheet.WaveSize);
+        foreach (var estuary in estuaries)
+            for (var i = 1; i < estuary.LeftBank.Length; i++)
+                water.Add(At(estuary.LeftBank[i - 1]), At(estuary.RightBank[i - 1]), At(estuary.RightBank[i]), At(estuary.LeftBank[i]));
+        _outsideRenderers.AddRange(water.Lay(Owner, "inlet", SeaOrder));
+        FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
+
+        static Corner At(Vector2 place) => new(place, SeaSheet.ShoreColour);
+    }
+
     protected override void OnCreated()
     {
         if (TerrainManager.Instance.MapInfo is not { } map)

@@ -7,8 +7,10 @@ namespace Verdanth;
 /// <summary>The sea around a coast, paler towards the shore. It lies over the land's rim, and nowhere else over it.</summary>
 public sealed class SeaSheet
 {
-    private const float WaveSize = 96,
-        Horizon = 40_000;
+    /// <summary>Units that a picture of the waves covers.</summary>
+    public const float WaveSize = 96;
+
+    private const float Horizon = 40_000;
 
     // Beyond so many units from the shore the sea has one colour.
     private const float Deep = Coast.MostDepth;
@@ -40,6 +42,8 @@ public sealed class SeaSheet
 
     /// <summary>The colour of the open sea.</summary>
     public static Color DeepColour => Depths.At(1);
+
+    public static Color ShoreColour => Depths.At(0);
 
     // Answers how many cells to the right are done.
     private int AddBlock(int x, int y)

@@ -7,7 +7,6 @@ namespace Verdanth;
 public sealed class Shore : Component
 {
     private const int BeachOrder = -197,
-        SurfOrder = -191,
         ShimmerOrder = -196,
         ThingOrder = -23;
 
@@ -17,14 +16,12 @@ public sealed class Shore : Component
         BeachGrowth = 0.42f;
 
     // Units between two points of the beach, and how far it swings to each side of the shore.
-    private const float BeachSpacing = 10,
+    private const float BeachSpacing = 5,
         BeachSwing = 6.5f;
 
-    // Units from a river's end to where it meets the shore, at most; and in widths of the river, from its middle: where the surf across its
-    // mouth is whole, and where it has given way to the banks.
-    private const float MouthReach = 260,
-        SurfWhole = 0.82f,
-        SurfEnd = 1.06f;
+    // The beach's width in parts of the way to a river's middle, and how far its banks give way to the river that grows wider from afar.
+    private const float BankWidth = 2.35f,
+        BankSway = 2.2f;
 
     // Units beyond the map's edge that are seen before it becomes a plan, and units between two places for a thing there.
     private const float InSight = 330,
@@ -36,47 +33,43 @@ public sealed class Shore : Component
     private readonly List<GroundStrip> _beaches = [];
     private SceneObject _things = null!;
 
+    [Required]
+    private Field _field = null!;
+
+    /// <summary>The mouths of all rivers.</summary>
+    public List<Estuary> Estuaries { get; } = [];
+
     protected override void OnCreated()
     {
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
         foreach (var line in ShoreLines.Trace(map.Coast))
-        {
-            var way = Way.Through(line, BeachWidth, BeachSpacing);
-            var sides = Enumerable.Range(0, way.Places.Length).Select(way.Across).ToArray();
-            for (var i = 0; i < sides.Length; i++)
-            {
-                var place = way.Places[i];
-                way.Places[i] += sides[i] * Noise.Swing(place, 34, 1) * BeachSwing;
-                way.Widths[i] *= 1 + 0.2f * Noise.Swing(place, 47, 2);
-            }
-            _beaches.Add(new GroundStrip(Owner, way, "ground/coast", BeachOrder));
-            // The river covers the beach at its mouth. There the surf goes on over its end.
-            for (var i = 0; i < sides.Length; i++)
-                way.Strengths[i] = Math.Clamp((SurfEnd - FromRivers(map, way.Places[i])) / (SurfEnd - SurfWhole), 0, 1);
-            _beaches.Add(new GroundStrip(Owner, way, "ground/surf", SurfOrder));
-            _shimmer.Add(
-                [.. way.Places.Select((place, i) => place - sides[i] * BeachWidth * 0.7f).Where(static (_, i) => i % 3 == 0)],
-                10,
-                ShimmerOrder
-            );
-        }
+        foreach (var beach in Estuary.Part(line, map, Estuaries))
+            AddBeach(beach);
+        _field.AddInlets(Estuaries);
         _things = new SceneObject("things", Owner);
         AddThings(map).Forget();
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
     }
 
-    // In widths of the river whose mouth is nearest.
-    private static float FromRivers(MapInfo map, Vector2 place)
+    private void AddBeach(Vector2[] line)
     {
-        var nearest = float.MaxValue;
-        foreach (var river in map.Rivers)
+        var way = Way.Through(line, BeachWidth, BeachSpacing);
+        var sides = Enumerable.Range(0, way.Places.Length).Select(way.Across).ToArray();
+        for (var i = 0; i < sides.Length; i++)
         {
-            var bed = river.Bed.Points;
-            if (MathF.Min(Vector2.Distance(bed[0], place), Vector2.Distance(bed[^1], place)) < MouthReach)
-                nearest = MathF.Min(nearest, bed.Min(point => Vector2.Distance(point, place)) / river.Width);
+            var place = way.Places[i];
+            way.Widths[i] *= 1 + 0.2f * Noise.Swing(place, 47, 2);
+            // In a river's mouth it narrows to a bank.
+            foreach (var estuary in Estuaries)
+                way.Widths[i] = MathF.Min(way.Widths[i], estuary.FromStream(place) * BankWidth);
+            var freedom = MathF.Min(way.Widths[i] / BeachWidth, 1);
+            way.Places[i] += sides[i] * Noise.Swing(place, 34, 1) * BeachSwing * freedom;
+            way.Sways[i] = sides[i] * (1 - freedom) * 6 * BankSway;
         }
-        return nearest;
+        _beaches.Add(new GroundStrip(Owner, way, "ground/coast", BeachOrder));
+        var shallows = Enumerable.Range(0, sides.Length).Where(i => i % 6 == 0 && way.Widths[i] > BeachWidth * 0.7f);
+        _shimmer.Add([.. shallows.Select(i => way.Places[i] - sides[i] * BeachWidth * 0.7f)], 10, ShimmerOrder);
     }
 
     private void FollowZoom(float distance)

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// Groups that grow about their common middle as the camera goes away. Near by, where trees fit the cities, a wood is smaller, but it never
+/// comes apart.
+/// </summary>
+public sealed class Wood : Component
+{
+    // Sizes at which no group may lie on a river or a road.
+    private static readonly float[] Sizes = [1, 0.7f, 0.35f];
+
+    /// <summary>Its trees, and what grows around them.</summary>
+    [Below]
+    public List<DecoGroupController> Groups { get; private set; } = [];
+
+    /// <summary>Units from its middle that it reaches at its full size.</summary>
+    [Required]
+    private float _radius;
+
+    /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
+    private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
+
+    /// <summary>The chunk lies at a new place.</summary>
+    public void OnSpawned()
+    {
+        SetScale(1);
+        foreach (var group in Groups)
+        {
+            group.IsInWood = true;
+            group.OnSpawned();
+        }
+        var middle = MathUtil.SwizzleXY(Owner.Position);
+        if (TerrainManager.Instance.IsBare(middle, _radius) || TerrainManager.Instance.IsRocky(middle, _radius))
+            foreach (var size in Sizes)
+            {
+                SetScale(size);
+                foreach (var group in Groups)
+                    group.KeepOffCourses();
+            }
+        Grow();
+    }
+
+    /// <summary>Follows the camera's distance.</summary>
+    public void Grow() => SetScale(DecoGroupController.ScaleNow(ScalesAtMaxDistance));
+
+    private void SetScale(float scale) => Owner.LocalScale = new Vector3(scale, scale, 1);
+}
