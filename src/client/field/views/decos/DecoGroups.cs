@@ -133,8 +133,7 @@ public sealed class DecoGroupController : Component
     /// <summary>Looks whether it has room.</summary>
     public void HandleAsyncUpdate(List<TakenGround> taken)
     {
-        _isWanted =
-            !_isOnCourse && !_isCrowded && CameraManager.Instance.CurrentLod <= _lastLevel && !IsCulledByCollision(taken);
+        _isWanted = !_isOnCourse && !_isCrowded && CameraManager.Instance.CurrentLod <= _lastLevel && !IsCulledByCollision(taken);
         if (_isWanted)
             UpdateChildDecos();
     }

@@ -118,7 +118,14 @@ public sealed class GroundStrip
                 for (var row = 0; row < Rows; row++)
                 {
                     if (corner > 0 && row > 0)
-                        indices.AddRange([corner - Rows + row - 1, corner + row - 1, corner + row, corner - Rows + row - 1, corner + row, corner - Rows + row]);
+                        indices.AddRange([
+                            corner - Rows + row - 1,
+                            corner + row - 1,
+                            corner + row,
+                            corner - Rows + row - 1,
+                            corner + row,
+                            corner - Rows + row,
+                        ]);
                     uvs.Add(new(_pictures[point] / stretch, row / (Rows - 1f)));
                     colours.Add(Color.White.WithAlpha(_way.Strengths[point]));
                 }

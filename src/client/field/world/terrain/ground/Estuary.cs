@@ -58,8 +58,13 @@ public sealed class Estuary
         {
             var (from, to) = (mouths[i], mouths[(i + 1) % mouths.Count]);
             var count = (to.Index - from.Index + shore.Length - 1) % (shore.Length - 1);
-            var points = Enumerable.Range(from.Index, count == 0 ? shore.Length - 1 : count).Select(index => shore[index % (shore.Length - 1)]).ToList();
-            points.RemoveAll(point => MathF.Min(Vector2.Distance(point, from.Estuary.Mouth), Vector2.Distance(point, to.Estuary.Mouth)) < Reach);
+            var points = Enumerable
+                .Range(from.Index, count == 0 ? shore.Length - 1 : count)
+                .Select(index => shore[index % (shore.Length - 1)])
+                .ToList();
+            points.RemoveAll(point =>
+                MathF.Min(Vector2.Distance(point, from.Estuary.Mouth), Vector2.Distance(point, to.Estuary.Mouth)) < Reach
+            );
             from.Estuary.RightBank = from.Estuary.BankFrom(points[1], points[0], -1);
             to.Estuary.LeftBank = to.Estuary.BankFrom(points[^2], points[^1], 1);
             beaches.Add([.. from.Estuary.RightBank.Reverse(), .. points[2..^2], .. to.Estuary.LeftBank]);
