@@ -21,14 +21,16 @@ out vec4 colour;
 // Slot, effect, amount, and what magenta turns into as 24 bits; none when 0.
 flat out ivec4 how;
 
-// For land: how much counts of the texture in its smaller size, of its larger one, and of the grain.
+// For land: how much counts of the texture in its smaller size, of its larger one, and of the grain. For clouds: how much night it is.
 flat out vec3 weights;
 
 void main()
 {
     place = uv;
     colour = tint;
-#if SHADING >= 3
+#if SHADING == 5
+    weights = vec3(kind.z / 255.0);
+#elif SHADING >= 3
     float zoom = kind.z / 85.0 + 0.0001;
     place = uv / exp2(3.0 * floor(zoom));
     weights = vec3(normalize(vec2(1.0 - fract(zoom), fract(zoom))), zoom < 1.0 ? 1.0 : 0.0);

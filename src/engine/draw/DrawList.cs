@@ -31,6 +31,9 @@ public enum DrawEffect : byte
 
     /// <summary>Sand or snow from the same texture. It ends in a ragged edge about where the tint's alpha falls below a half.</summary>
     Bare,
+
+    /// <summary>Clouds in moonlight: what is brightest by day keeps a cool rim, the rest turns deep blue. Its amount is how much night it is.</summary>
+    Clouds,
 }
 
 [StructLayout(LayoutKind.Sequential)]

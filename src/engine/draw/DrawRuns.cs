@@ -19,6 +19,9 @@ public enum Shading : byte
 
     /// <summary>`DrawEffect.Bare`, and nothing else.</summary>
     Bare,
+
+    /// <summary>`DrawEffect.Clouds`, and nothing else.</summary>
+    Clouds,
 }
 
 /// <summary>Triangles that are drawn at once, with the least of the shader that they need.</summary>
@@ -86,7 +89,7 @@ public sealed class DrawRuns(bool bySize = true)
             {
                 Add(alike);
                 hasCopies = false;
-                // Land never shares a run: its shader knows nothing else.
+                // Land and clouds never share a run: their shaders know nothing else.
                 alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? Large : 0) { IsEven = bySize };
             }
             alike.IndexCount += 3;
@@ -145,6 +148,7 @@ public sealed class DrawRuns(bool bySize = true)
             DrawEffect.Dissolve => Shading.Dissolving,
             DrawEffect.Grass => Shading.Grass,
             DrawEffect.Bare => Shading.Bare,
+            DrawEffect.Clouds => Shading.Clouds,
             DrawEffect.None when vertex.Position.Z == 0 => Shading.Plain,
             _ => Shading.Effects,
         };

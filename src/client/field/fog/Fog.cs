@@ -18,6 +18,9 @@ public sealed partial class Fog : Component
 
     private IDisposable? _inputBlocked;
 
+    // Units from the fog's edge.
+    private float _closesAt;
+
     public FogCover Cover { get; private set; } = null!;
 
     private static FogManager Manager => FogManager.Instance;
@@ -43,7 +46,7 @@ public sealed partial class Fog : Component
         Manager.OnSelectionChanged.Listen(Life, MarkBlocks);
         ScoutManager.Instance.OnUpdateScout.Listen(Life, MarkBlocks);
         MarkBlocks();
-        WorldView.Current.Cover("Fog", ground => Enabled && IsActive && Cover.Hides(ground)).EndWith(Life);
+        WorldView.Current.Cover("Fog", ground => Enabled && IsActive && Cover.Hides(ground, _closesAt)).EndWith(Life);
         Enabled = true;
     }
 
@@ -59,16 +62,15 @@ public sealed partial class Fog : Component
         if (_inputBlocked is not null && !Cover.IsOpeningRings)
             EndRings();
 
-        var look = FogResource.Instance;
-        var isInView = Cover.Covers(view.Grown(2 * FogData.FogSize));
+        var edge = new FogEdge(Cover, view.Width);
+        _closesAt = FogSheet.ClosesAt(edge);
+        var isInView = Cover.Reaches(view, -FogEdge.Free * edge.Point);
         _sheet.Owner.Active = _clouds.Owner.Active = isInView;
         if (!isInView)
             return;
-        var scale = FogScale.For(view.Width * look.Size.At(camera.DistanceFromViewPoint));
-        var world = WorldView.Current;
-        var light = Color.Mix(world.Ambient, look.Moonlight, world.Glow * look.MoonlightShare);
-        _sheet.Show(Cover, view, scale, light);
-        _clouds.Show(Cover, view, scale, light);
+        var scale = FogScale.For(view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint));
+        _sheet.Show(Cover, edge, view, scale);
+        _clouds.Show(edge, view);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

@@ -1,38 +1,40 @@
+using System.Buffers;
 using System.Numerics;
 using Engine;
 
 namespace Verdanth;
 
-/// <summary>How much fog is drawn on each cell, from 0 to 1. It follows the grid, and takes a moment to get there.</summary>
+/// <summary>How much fog is drawn on each cell, from 0 to 1, and how deep in it a place lies. It follows the grid, and takes a moment to get there.</summary>
 public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 {
     // More cells than this change at once, without a fade.
     private const int MostFades = 500;
 
-    private static readonly int[] Weights = [1, 4, 6, 4, 1];
+    // Depths are told up to so many cells from the edge, and kept in parts of a cell.
+    private const int MostCells = 40,
+        Parts = 64;
 
-    // Units from the land to where the fog ends at sea, how far it strays from there, and over how many it thins out.
-    private const float Offshore = 590,
-        Straying = 110,
-        Thinning = 545;
+    // Changed cells that lie so near to one another are measured together.
+    private const int Nearness = 12;
+
+    // Units from the land to where the fog ends at sea, and how far it strays from there.
+    private const float Offshore = 400,
+        Straying = 110;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 
     private readonly PixelTexture _pixels = new(FogData.FogLength, FogData.FogLength, TextureFormat.Cover);
+    private readonly short[] _depths = new short[FogData.FogTotalAmount];
     private readonly List<Fade> _fades = [];
     private readonly HashSet<Vector2Int> _fading = [];
 
-    // What is drawn: the cells with soft and ragged edges, or their corners would show from afar.
-    private readonly PixelTexture _soft = new(FogData.FogLength, FogData.FogLength, TextureFormat.Cover);
-
-    // The places of changed pixels, from and to.
-    private Vector2Int _firstChanged = new(int.MaxValue, int.MaxValue),
-        _lastChanged = new(-1, -1);
+    // Boxes around the cells that have changed in this frame.
+    private readonly List<(Vector2Int First, Vector2Int Last)> _changed = [];
 
     private readonly record struct Fade(Vector2Int Cell, float Cover, float Delay, bool IsOfRings);
 
     /// <summary>A pixel for each cell.</summary>
-    public Texture Texture => _soft.Texture;
+    public Texture Texture => _pixels.Texture;
 
     /// <summary>Counts the changes of what is drawn.</summary>
     public int Version { get; private set; }
@@ -43,34 +45,32 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// <summary>How far a cell's fog has come or gone, from 0 to 1.</summary>
     public float this[int x, int y] => _pixels.Pixels[Place(new(x, y))] / 255f;
 
-    /// <summary>
-    /// From 0 for clear land to 1 for closed fog, with soft and ragged edges. Over the sea the fog of the nearest cell goes on a little.
-    /// </summary>
-    public float GetThickness(Vector2 place)
+    /// <summary>Units from a place in the fog to its edge; below 0 on clear land. Over the sea the fog goes on a little.</summary>
+    public float GetDepth(Vector2 place)
     {
         var cell = place / FogData.FogSize - new Vector2(0.5f);
         var (x, y) = ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Y));
         var (right, up) = (cell.X - x, cell.Y - y);
-        var thickness = float.Lerp(
-            float.Lerp(SoftAt(x, y), SoftAt(x + 1, y), right),
-            float.Lerp(SoftAt(x, y + 1), SoftAt(x + 1, y + 1), right),
+        var depth = float.Lerp(
+            float.Lerp(DepthAt(x, y), DepthAt(x + 1, y), right),
+            float.Lerp(DepthAt(x, y + 1), DepthAt(x + 1, y + 1), right),
             up
         );
-        return thickness > 0 && !World.Contains(place) ? thickness * NearLand(place) : thickness;
+        depth *= (float)FogData.FogSize / Parts;
+        return World.Contains(place) ? depth : MathF.Min(depth, FromOpenSea(place));
     }
 
-    private static float NearLand(Vector2 place)
+    private static float FromOpenSea(Vector2 place)
     {
         if (TerrainManager.Instance.MapInfo is not { } map)
-            return 1;
+            return float.MaxValue;
         var depth = map.Coast.DepthAt(place);
-        if (depth >= Coast.MostDepth)
-            return 0;
-        depth += (Noise.Swing(place, 900, 8) + Noise.Swing(place, 310, 9)) * Straying;
-        return Math.Clamp((Offshore - depth) / Thinning, 0, 1);
+        return depth >= Coast.MostDepth
+            ? Offshore - depth
+            : Offshore - depth + (Noise.Swing(place, 900, 8) + Noise.Swing(place, 310, 9)) * Straying;
     }
 
-    private float SoftAt(int x, int y) => _soft.Pixels[Place(Nearest(new(x, y)))] / 255f;
+    private short DepthAt(int x, int y) => _depths[Place(Nearest(new(x, y)))];
 
     /// <summary>Draws every cell as the grid has it, at once.</summary>
     public void Repaint()
@@ -130,11 +130,12 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
             _fades[i] = _fades[^1];
             _fades.RemoveAt(_fades.Count - 1);
         }
-        if (_lastChanged.X < 0)
+        if (_changed.Count == 0)
             return;
-        Soften();
-        _soft.Upload();
-        (_firstChanged, _lastChanged) = (new(int.MaxValue, int.MaxValue), new(-1, -1));
+        foreach (var (first, last) in _changed)
+            MeasureDepths(first, last);
+        _changed.Clear();
+        _pixels.Upload();
         Version++;
     }
 
@@ -154,30 +155,31 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         return low.X <= high.X ? Area.Between(low, high).Grown(FogData.FogSize / 2f) : default;
     }
 
-    /// <summary>Whether any fog is drawn on this ground.</summary>
-    public bool Covers(Area ground) => HasOtherThan(0, ground);
+    /// <summary>Whether any of this ground lies at least so many units deep in the fog.</summary>
+    public bool Reaches(Area ground, float depth) => Has(ground, InParts(depth), short.MaxValue);
 
-    /// <summary>Whether all of this ground lies below closed fog.</summary>
-    public bool Hides(Area ground) => Lies(ground, World) && !HasOtherThan(byte.MaxValue, ground);
+    /// <summary>Whether all of this ground lies at least so many units deep in the fog.</summary>
+    public bool Hides(Area ground, float depth) =>
+        ground.X >= World.X
+        && ground.Y >= World.Y
+        && ground.Right <= World.Right
+        && ground.Top <= World.Top
+        && !Has(ground, short.MinValue, (short)(InParts(depth) - 1));
 
-    private static bool Lies(in Area ground, in Area within) =>
-        ground.X >= within.X && ground.Y >= within.Y && ground.Right <= within.Right && ground.Top <= within.Top;
+    private static short InParts(float depth) =>
+        (short)Math.Clamp(depth / FogData.FogSize * Parts, 1 - MostCells * Parts, MostCells * Parts);
 
-    private bool HasOtherThan(byte cover, Area ground)
+    private bool Has(Area ground, short least, short most)
     {
         var low = Nearest(FogData.IndexAt(ground.Min));
         var high = Nearest(FogData.IndexAt(ground.Max));
         for (var y = low.Y; y <= high.Y; y++)
-            if (_soft.Pixels.Slice(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyExcept(cover))
+            if (_depths.AsSpan(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyInRange(least, most))
                 return true;
         return false;
     }
 
-    public void Dispose()
-    {
-        _pixels.Dispose();
-        _soft.Dispose();
-    }
+    public void Dispose() => _pixels.Dispose();
 
     private static Vector2Int Nearest(Vector2Int cell) =>
         new(Math.Clamp(cell.X, 0, FogData.FogLength - 1), Math.Clamp(cell.Y, 0, FogData.FogLength - 1));
@@ -187,34 +189,95 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     private void Write(Vector2Int cell, float cover)
     {
         _pixels.Pixels[Place(cell)] = (byte)(cover * 255);
-        _firstChanged = new(Math.Min(_firstChanged.X, cell.X), Math.Min(_firstChanged.Y, cell.Y));
-        _lastChanged = new(Math.Max(_lastChanged.X, cell.X), Math.Max(_lastChanged.Y, cell.Y));
+        var near = _changed.FindIndex(box =>
+            cell.X >= box.First.X - Nearness
+            && cell.X <= box.Last.X + Nearness
+            && cell.Y >= box.First.Y - Nearness
+            && cell.Y <= box.Last.Y + Nearness
+        );
+        if (near < 0)
+        {
+            _changed.Add((cell, cell));
+            return;
+        }
+        var (first, last) = _changed[near];
+        _changed[near] = (
+            new(Math.Min(first.X, cell.X), Math.Min(first.Y, cell.Y)),
+            new(Math.Max(last.X, cell.X), Math.Max(last.Y, cell.Y))
+        );
     }
 
-    // Each pixel becomes the mean of those up to two away, the nearer counting more.
-    private void Soften()
+    // Around changed cells, as far as they count.
+    private void MeasureDepths(Vector2Int firstChanged, Vector2Int lastChanged)
     {
-        var (low, high) = (Nearest(_firstChanged - new Vector2Int(2, 2)), Nearest(_lastChanged + new Vector2Int(2, 2)));
-        var hard = _pixels.Pixels;
-        var soft = _soft.Pixels;
+        var reach = new Vector2Int(MostCells, MostCells);
+        var (low, high) = (Nearest(firstChanged - reach), Nearest(lastChanged + reach));
+        var (first, last) = (Nearest(low - reach), Nearest(high + reach));
+        var (columns, rows) = (last.X - first.X + 1, last.Y - first.Y + 1);
+        var fromLand = ArrayPool<float>.Shared.Rent(columns * rows);
+        var fromFog = ArrayPool<float>.Shared.Rent(columns * rows);
+        for (var y = 0; y < rows; y++)
+        for (var x = 0; x < columns; x++)
+        {
+            // A cell that fades opens or closes from its middle.
+            var cover = this[first.X + x, first.Y + y];
+            var gap = 1 - cover;
+            fromLand[x + y * columns] = cover * cover * cover * cover * MostCells;
+            fromFog[x + y * columns] = gap * gap * gap * gap * MostCells;
+        }
+        Sweep(fromLand, columns, rows);
+        Sweep(fromFog, columns, rows);
         for (var y = low.Y; y <= high.Y; y++)
         for (var x = low.X; x <= high.X; x++)
         {
-            var sum = 0;
-            for (var down = -2; down <= 2; down++)
-            for (var right = -2; right <= 2; right++)
-                sum += Weights[down + 2] * Weights[right + 2] * hard[Place(Nearest(new(x + right, y + down)))];
-            soft[Place(new(x, y))] = (byte)(Fray(x, y, sum / 65280f) * 255 + 0.5f);
+            var place = x - first.X + (y - first.Y) * columns;
+            var depth = fromLand[place] - fromFog[place];
+            // From the middle of a cell to its side.
+            depth -= Math.Clamp(depth, -0.5f, 0.5f);
+            _depths[Place(new(x, y))] = (short)(depth * Parts);
         }
+        ArrayPool<float>.Shared.Return(fromLand);
+        ArrayPool<float>.Shared.Return(fromFog);
     }
 
-    // Tongues and bays, where the fog is neither whole nor gone.
-    private static float Fray(int x, int y, float cover)
+    // Nothing is farther than a neighbour and the way from there: once up and once down.
+    private static void Sweep(float[] distances, int columns, int rows)
     {
-        if (cover is 0 or 1)
-            return cover;
-        var edge = 4 * cover * (1 - cover);
-        return Math.Clamp(cover + edge * (Noise.At(new Vector2(x, y) / 2.7f, 1) - 0.5f) * 1.3f, 0, 1);
+        const float diagonal = 1.4142f;
+        for (var y = 0; y < rows; y++)
+        for (var x = 0; x < columns; x++)
+        {
+            var i = x + y * columns;
+            var least = distances[i];
+            if (x > 0)
+                least = MathF.Min(least, distances[i - 1] + 1);
+            if (y > 0)
+            {
+                least = MathF.Min(least, distances[i - columns] + 1);
+                if (x > 0)
+                    least = MathF.Min(least, distances[i - columns - 1] + diagonal);
+                if (x < columns - 1)
+                    least = MathF.Min(least, distances[i - columns + 1] + diagonal);
+            }
+            distances[i] = least;
+        }
+        for (var y = rows - 1; y >= 0; y--)
+        for (var x = columns - 1; x >= 0; x--)
+        {
+            var i = x + y * columns;
+            var least = distances[i];
+            if (x < columns - 1)
+                least = MathF.Min(least, distances[i + 1] + 1);
+            if (y < rows - 1)
+            {
+                least = MathF.Min(least, distances[i + columns] + 1);
+                if (x > 0)
+                    least = MathF.Min(least, distances[i + columns - 1] + diagonal);
+                if (x < columns - 1)
+                    least = MathF.Min(least, distances[i + columns + 1] + diagonal);
+            }
+            distances[i] = least;
+        }
     }
 
     // Pictures count their rows from above.

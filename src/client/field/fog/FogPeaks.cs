@@ -22,8 +22,9 @@ public sealed class FogPeaks : Component
     // From afar they are larger than those of explored land: for each time that those grow by their own size, by so much of their width.
     private const float Boldness = 0.3f;
 
-    // The fog's thickness from which on they are seen.
-    private const float Begins = 0.7f;
+    // Units from the fog's edge, from which on they are seen, and over which they come out.
+    private const float Begins = 120,
+        Emerging = 100;
 
     [Required]
     private WorldMesh _mesh = null!;
@@ -68,7 +69,7 @@ public sealed class FogPeaks : Component
     {
         var view = CameraManager.Instance.ViewBox2D;
         var cover = FogManager.Instance.View.OrNull()?.Cover;
-        _mesh.Enabled = cover is not null && _ridges.Peaks.Count > 0 && cover.Covers(view);
+        _mesh.Enabled = cover is not null && _ridges.Peaks.Count > 0 && cover.Reaches(view, Begins);
         if (cover is null || !_mesh.Enabled)
             return;
         if (_grown != _ridges.Grown)
@@ -121,7 +122,7 @@ public sealed class FogPeaks : Component
     {
         var (ground, free) = (peak.Ground, peak.Free);
         var foot = new Vector2(ground.Centre.X, float.Lerp(ground.Y, ground.Top, 0.3f));
-        var seen = Math.Clamp((cover.GetThickness(foot) - Begins) / (1 - Begins), 0, 1);
+        var seen = Math.Clamp((cover.GetDepth(foot) - Begins) / Emerging, 0, 1);
         if (seen == 0)
             return false;
         var (picture, texture) = (peak.Sprite.Pixels, peak.Sprite.Texture);

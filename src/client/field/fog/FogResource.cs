@@ -14,10 +14,6 @@ public sealed class FogResource : AssetSingleton<FogResource>
     /// <summary>Seconds from one ring to the next, when land opens from its middle.</summary>
     public float FogClearDelayFromCenterTime { get; private set; }
 
-    /// <summary>What lights the clouds by night, beside the hour's own light, and how much of their light it is then.</summary>
-    public Color Moonlight { get; private set; } = Color.White;
-    public float MoonlightShare { get; private set; }
-
     /// <summary>How much of the view's width one picture of the clouds takes at the most, by the camera's distance.</summary>
     public Curve Size { get; private set; } = Curve.Lines((0, 1));
 }

@@ -3,15 +3,16 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How large the fog's clouds are drawn. They come in sizes that are each twice the one before, so that they look alike at every zoom; one
-/// size gives way to the next while the camera moves.
+/// How large the fog's clouds are drawn. They come in sizes of which every second one is twice as large, so that they look alike at every
+/// zoom; one size gives way to the next while the camera moves.
 /// </summary>
 /// <param name="Size">Units of the map that one picture of the clouds covers.</param>
+/// <param name="Step">The size's number.</param>
 /// <param name="Next">From 0 to 1: how much of the next larger size is seen already.</param>
-public readonly record struct FogScale(float Size, float Next)
+public readonly record struct FogScale(float Size, int Step, float Next)
 {
     // Of the way from one size to the next, so much is spent changing.
-    private const float Change = 0.15f;
+    private const float Change = 0.25f;
 
     // In pictures of the clouds, how far the wind takes them in a second.
     private const float Wind = 0.0035f;
@@ -19,10 +20,15 @@ public readonly record struct FogScale(float Size, float Next)
     /// <summary>How far they have drifted to the right, in pictures.</summary>
     public static float Drift => (float)(GameClock.Time * Wind % 1000);
 
+    /// <summary>The size that follows.</summary>
+    public float NextSize => SizeOf(Step + 1);
+
     public static FogScale For(float wanted)
     {
-        var steps = MathF.Log2(wanted);
-        var size = MathF.Floor(steps);
-        return new(MathF.Pow(2, size), MathF.Max((steps - size - 1 + Change) / Change, 0));
+        var steps = MathF.Log2(wanted) * 2;
+        var step = (int)MathF.Floor(steps);
+        return new(SizeOf(step), step, MathF.Max((steps - step - 1 + Change) / Change, 0));
     }
+
+    private static float SizeOf(int step) => MathF.Pow(2, step / 2f);
 }

@@ -11,13 +11,11 @@ public sealed class FogSheet : Component
 {
     // Corners across the view, and units between two of them at the least.
     private const int MostAcross = 118;
-    private const float LeastStep = 10;
+    private const float LeastStep = 1.25f;
 
-    /// <summary>The fog's thickness from which on the sheet is closed.</summary>
-    public const float Closes = 0.75f;
-
-    // Where it begins: near by, and from where the corners are so far apart that a steeper edge would have corners too.
-    private static readonly Curve Begins = Curve.Lines((20, 0.5f), (160, 0.2f));
+    // Points from the fog's edge. The clouds there hide how the sheet ends.
+    private const float Begins = 58,
+        Closes = 104;
 
     // The lens looks at a slant, which would press the clouds flat.
     private const float Upright = 0.87f;
@@ -38,7 +36,7 @@ public sealed class FogSheet : Component
     private Cut _cut;
 
     /// <summary>What the mesh was last made for.</summary>
-    private readonly record struct Cut(FogCover Cover, int Version, Vector2 Low, float Step, int Columns, int Rows)
+    private readonly record struct Cut(int Version, float Point, Vector2 Low, float Step, int Columns, int Rows)
     {
         public int Count => Columns * Rows;
     }
@@ -52,7 +50,10 @@ public sealed class FogSheet : Component
         }
     }
 
-    public void Show(FogCover cover, Area view, FogScale scale, Color light)
+    /// <summary>Units from the fog's edge, from which on nothing below is seen.</summary>
+    public static float ClosesAt(in FogEdge edge) => (Closes + FogEdge.Free) * edge.Point;
+
+    public void Show(FogCover cover, in FogEdge edge, Area view, FogScale scale)
     {
         var step = LeastStep;
         while (MathF.Max(view.Width, view.Height) / step > MostAcross)
@@ -60,26 +61,25 @@ public sealed class FogSheet : Component
         var low = new Vector2(MathF.Floor(view.X / step), MathF.Floor(view.Y / step)) * step;
         var (columns, rows) = ((int)MathF.Ceiling((view.Right - low.X) / step) + 1, (int)MathF.Ceiling((view.Top - low.Y) / step) + 1);
         // Under a sky that is closed everywhere four corners do.
-        if (cover.Hides(view))
+        if (cover.Hides(view, ClosesAt(edge)))
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
-        var cut = new Cut(cover, cover.Version, low, step, columns, rows);
+        var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows);
         if (cut != _cut)
-            CutOut(cut);
+            CutOut(edge, cut);
         _cut = cut;
-        Spread(_mesh, scale.Size, light);
+        Spread(_mesh, scale.Size, 1);
         _next.Enabled = scale.Next > 0;
         if (_next.Enabled)
-            Spread(_next, scale.Size * 2, light.WithAlpha(scale.Next));
+            Spread(_next, scale.NextSize, scale.Next);
     }
 
-    private void CutOut(in Cut cut)
+    private void CutOut(in FogEdge edge, in Cut cut)
     {
-        var begins = Begins.At(cut.Step);
         for (var i = 0; i < cut.Count; i++)
         {
             var place = cut.Low + new Vector2(i % cut.Columns, i / cut.Columns) * cut.Step;
             _corners[i] = new Vector3(place, 0);
-            _colours[i] = Color.White.WithAlpha(Math.Clamp((cut.Cover.GetThickness(place) - begins) / (Closes - begins), 0, 1));
+            _colours[i] = Color.White.WithAlpha(Math.Clamp((edge.GetDepth(place) - Begins) / (Closes - Begins), 0, 1));
         }
         _corners.AsSpan(cut.Count).Fill(_corners[0]);
         var triangles = _triangles.AsSpan(0, Connect(cut.Columns, cut.Rows));
@@ -92,14 +92,14 @@ public sealed class FogSheet : Component
     }
 
     // The wind moves the picture, and not the mesh.
-    private void Spread(WorldMesh mesh, float size, Color colour)
+    private void Spread(WorldMesh mesh, float size, float seen)
     {
         // Counted from a corner in view: far from it the numbers would be too coarse.
         var low = _cut.Low;
         var first = new Vector2(low.X / size % 1 - FogScale.Drift % 1, -low.Y * Upright / size % 1);
         for (var i = 0; i < _cut.Count; i++)
             _uvs[i] = first + new Vector2(_corners[i].X - low.X, (low.Y - _corners[i].Y) * Upright) / size;
-        mesh.Color = colour;
+        FogLight.FallOn(mesh, seen);
         mesh.Spread(_uvs);
     }
 

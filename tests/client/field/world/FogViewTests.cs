@@ -48,6 +48,21 @@ public sealed class FogViewTests : ViewTest
     }
 
     [Fact]
+    public void The_depth_of_a_place_is_its_way_to_the_edge()
+    {
+        ClearSquare(10, EFogClearReason.Scout);
+        Runtime.Step(70);
+        var cover = Fog.View!.Cover;
+        var left = new Vector2(Corner.X, Corner.Y + 5) * FogData.FogSize;
+        foreach (var way in (ReadOnlySpan<float>)[-300, -40, 0, 40])
+            Assert.Equal(-way, cover.GetDepth(left + new Vector2(way, 0)), 3f);
+        Assert.True(cover.Hides(new Area(left.X - 200, left.Y, 100, 20), 70));
+        Assert.False(cover.Hides(new Area(left.X - 200, left.Y, 100, 20), 130));
+        Assert.True(cover.Reaches(new Area(left.X + 20, left.Y, 20, 20), -50));
+        Assert.False(cover.Reaches(new Area(left.X + 60, left.Y, 20, 20), -30));
+    }
+
+    [Fact]
     public void A_layer_that_is_switched_off_holds_no_input()
     {
         ClearSquare(9, EFogClearReason.Mail);

@@ -47,7 +47,7 @@ public static partial class Parts
             var (width, height) = (MathF.Round(across * 1.1f), MathF.Round(across * 0.6f));
             var painter = new CloudPainter((int)width * CloudFineness, (int)height * CloudFineness, CloudFineness, seed, repeats: false)
             {
-                Mist = across * 0.15f,
+                Mist = across * 0.1f,
             };
             // A tower behind, its neighbours, and low ones before them.
             foreach (

@@ -1,0 +1,15 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The light of the hour on the fog's clouds, which the moon keeps from being lost in the dark.</summary>
+internal static class FogLight
+{
+    public static void FallOn(WorldMesh clouds, float seen = 1)
+    {
+        var world = WorldView.Current;
+        clouds.Color = Color.Mix(world.Ambient, Color.White, world.Glow).WithAlpha(seen);
+        clouds.Effect = world.Glow > 0 ? DrawEffect.Clouds : DrawEffect.None;
+        clouds.EffectAmount = world.Glow;
+    }
+}
