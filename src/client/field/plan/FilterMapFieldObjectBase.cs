@@ -70,7 +70,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
 
     public void ApplyScale(float distance)
     {
-        _icon.Sprite = distance >= _look?.FarFrom ? _look.FarSprite : _look?.Sprite;
+        _icon.Sprite = _look?.Sprite;
         var size = IsCityBesideOwn(distance) ? 0 : (_look?.Size.At(distance) ?? 0);
         Owner.LocalScale = new Vector3(new Vector2(_scaleByDistance.At(distance) * size), 1);
     }
@@ -137,10 +137,6 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     {
         [Required]
         public Sprite Sprite = null!;
-
-        /// <summary>Takes the sprite's place from the camera's distance `FarFrom` on.</summary>
-        public Sprite? FarSprite;
-        public float FarFrom = float.PositiveInfinity;
 
         /// <summary>By the camera's distance: lesser places grow smaller from afar.</summary>
         public Curve Size = Curve.Lines((0, 1));

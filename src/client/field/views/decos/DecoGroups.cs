@@ -176,12 +176,11 @@ public sealed class DecoGroupController : Component
         if (CameraManager.Instance.IsFilterView)
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
-        foreach (var (place, radius, isFight) in taken)
+        foreach (var ground in taken)
         {
-            if (isFight && _isLow)
+            if (ground.IsFight && _isLow)
                 continue;
-            var reach = radius + CollisionRadius;
-            if (Vector2.DistanceSquared(here, place) < reach * reach)
+            if (ground.Touches(here, CollisionRadius))
                 return true;
         }
         return false;

@@ -4,7 +4,20 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>Ground on which something stands; for a fight only what is tall gives way.</summary>
-public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFight);
+public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFight)
+{
+    // Units behind its middle that a large city takes. It is seen at an angle, and wider than deep.
+    private const float MostDepth = 15;
+
+    public bool Touches(Vector2 place, float radius)
+    {
+        var offset = place - Place;
+        var reach = Radius + radius;
+        if (offset.Y > 0)
+            offset.Y *= reach / (MathF.Min(Radius, MostDepth) + radius);
+        return offset.LengthSquared() < reach * reach;
+    }
+}
 
 /// <summary>
 /// Looks which decorations are to be seen, a few in each frame, and only after something has changed: the camera's distance, or what stands

@@ -51,8 +51,11 @@ public sealed class Ridges : Component
         Growth = 0.49f,
         SeenGrowth = 0.04f;
 
-    // The rocky ground across a ridge: how far from the line, in parts of its width, and how much of the grass it covers there.
-    private static readonly (float Offset, float Cover)[] GroundProfile = [(-0.95f, 0), (-0.25f, 0.85f), (0.25f, 0.85f), (0.95f, 0)];
+    // The ground across a ridge: how far from the line, in parts of its width, and how much of the grass it covers there. Between the grass
+    // and the rubble lies thin turf, which has so much of the grass's own colour.
+    private static readonly (float Offset, float Cover)[] Turf = [(-1.2f, 0), (-0.5f, 0.95f), (0.5f, 0.95f), (1.2f, 0)],
+        Rubble = [(-0.72f, 0), (-0.2f, 1), (0.2f, 1), (0.72f, 0)];
+    private const float TurfGreen = 0.6f;
 
     [Required]
     private Field _field = null!;
@@ -101,16 +104,25 @@ public sealed class Ridges : Component
     private static void AddGround(GroundSheet rubble, Ridge ridge, Coast coast)
     {
         var stations = Walk(ridge).Where(static (_, index) => index % 2 == 0).ToList();
-        for (var i = 1; i < stations.Count; i++)
-        for (var band = 1; band < GroundProfile.Length; band++)
-            rubble.Add(Corner(i - 1, band - 1), Corner(i - 1, band), Corner(i, band), Corner(i, band - 1));
+        var chunk = TerrainManager.Instance.ChunkSize;
+        AddBands(Turf, TurfGreen);
+        AddBands(Rubble, 0);
 
-        GroundSheet.Corner Corner(int station, int band)
+        void AddBands((float Offset, float Cover)[] profile, float green)
         {
-            var (place, across) = stations[station];
-            var isEnd = station == 0 || station == stations.Count - 1 || coast.HeightAt(place) < ridge.Width;
-            var width = ridge.Width * (0.95f + 0.25f * Noise.Swing(place, 70, band));
-            return Field.Cover(place + across * GroundProfile[band].Offset * width, ridge.Ground, isEnd ? 0 : GroundProfile[band].Cover);
+            for (var i = 1; i < stations.Count; i++)
+            for (var band = 1; band < profile.Length; band++)
+                rubble.Add(Corner(i - 1, band - 1), Corner(i - 1, band), Corner(i, band), Corner(i, band - 1));
+
+            GroundSheet.Corner Corner(int station, int band)
+            {
+                var (place, across) = stations[station];
+                var isEnd = station == 0 || station == stations.Count - 1 || coast.HeightAt(place) < ridge.Width;
+                var width = ridge.Width * (0.95f + 0.25f * Noise.Swing(place, 70, band));
+                var land = TerrainManager.Instance.GetLandAround((int)MathF.Floor(place.X / chunk), (int)MathF.Floor(place.Y / chunk));
+                var tone = Color.Mix(ridge.Ground, land.Tone, green);
+                return Field.Cover(place + across * profile[band].Offset * width, tone, isEnd ? 0 : profile[band].Cover);
+            }
         }
     }
 

@@ -23,6 +23,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 
     public FieldChangeTerrainDataBase? CurrentFieldChangeTerrainData { get; private set; }
 
+    /// <summary>Where the roads are drawn; empty until the ground is laid.</summary>
+    public List<Way> RoadWays { get; } = [];
+
     public MapInfo? MapInfo => CurrentFieldChangeTerrainData?.MapInfo;
     public int MapSize => MapInfo?.MapSize ?? 0;
     public int ChunkSize => MapInfo?.ChunkSize ?? 0;
@@ -208,6 +211,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         ReleaseTerritory();
         ReleaseFieldAreas();
         CurrentFieldChangeTerrainData = null;
+        RoadWays.Clear();
         _background?.Destroy();
         _background = null;
         foreach (var chunk in _chunkProxiesInView.Values)

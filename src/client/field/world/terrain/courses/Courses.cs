@@ -33,7 +33,7 @@ public sealed class Courses : Component
 
     // In widths of the course: its picture, and how far it swings near by and from afar.
     private const float RiverPicture = 1.85f,
-        RoadPicture = 1.8f,
+        RoadPicture = 2.2f,
         RiverSwing = 0.45f,
         RoadSwing = 1.25f,
         RiverFarSwing = 1,
@@ -141,7 +141,7 @@ public sealed class Courses : Component
         {
             var place = way.Places[i];
             var freedom = crossings.Aggregate(1f, (least, one) => MathF.Min(least, Vector2.Distance(one.Place, place) / BridgeReach));
-            way.Widths[i] *= 1 + freedom * freedom * (0.56f * Noise.At(place / 17, 9) - 0.28f);
+            way.Widths[i] *= 1 + freedom * freedom * (0.5f * Noise.Swing(place, 21, 9) + 0.25f * Noise.Swing(place, 7, 10));
         }
         for (var i = 0; i < way.Places.Length; i++)
             way.Strengths[i] = crossings.Exists(one =>
@@ -149,6 +149,7 @@ public sealed class Courses : Component
             )
                 ? 0
                 : Math.Clamp(1 - coast.Beyond(way.Places[i]) / 20, 0, 1);
+        TerrainManager.Instance.RoadWays.Add(way);
         _verges.PlantRoadside(road, way);
         _roads.Add(new GroundStrip(Owner, way, "ground/road", RoadOrder));
         _roads[^1].KeepWarm();

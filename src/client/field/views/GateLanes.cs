@@ -1,0 +1,108 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// The lanes that lead from a city's two gates: to the nearest road, or out into the meadows, where they are lost in the grass. They start at
+/// the gates whatever the size of the city's picture.
+/// </summary>
+public sealed class GateLanes : Component
+{
+    // Of the picture, from its middle; and how wide a lane is there.
+    private static readonly Vector2 RightGate = new(0.76f, -0.38f);
+    private const float Breadth = 0.19f;
+
+    // Units within which a road is led to.
+    private const float RoadReach = 130;
+
+    // Sizes of the picture: how far a lane runs straight on from its gate, and its length where it leads nowhere.
+    private const float Straight = 1.1f,
+        Shortest = 3.4f;
+
+    // Units that a lane strays to each side, and points along it.
+    private const float Straying = 3.2f;
+    private const int Points = 26;
+
+    [Required]
+    private WorldLine _left = null!;
+
+    [Required]
+    private WorldLine _right = null!;
+
+    private readonly Vector3[] _points = new Vector3[Points];
+    private Matrix4x4 _laid;
+    private int _roads;
+
+    protected override void OnActivated()
+    {
+        var texture = FieldSprites.Get("ground/footpath")?.Texture;
+        (_left.Texture, _right.Texture) = (texture, texture);
+        _laid = default;
+    }
+
+    protected override void OnFrame()
+    {
+        var roads = TerrainManager.Instance.RoadWays;
+        if (_laid == Owner.ToWorld && _roads == roads.Count)
+            return;
+        (_laid, _roads) = (Owner.ToWorld, roads.Count);
+        Lay();
+    }
+
+    private void Lay()
+    {
+        var middle = MathUtil.SwizzleXY(Owner.Position);
+        var size = Owner.Scale.X;
+        var road = FindRoad(middle);
+        // The gate on the road's side has the lane to it. The other one's joins it where that does not lead around the city.
+        var side = road is { } place && place.X > middle.X ? 1 : -1;
+        var (first, second) = side > 0 ? (_right, _left) : (_left, _right);
+        var gate = RightGate * new Vector2(side, 1);
+        var otherGate = RightGate * new Vector2(-side, 1);
+        Lay(first, middle, gate, road ?? middle + new Vector2(side * 0.62f, -0.78f) * Shortest * size, isFading: road is null);
+        var end = middle + new Vector2(-side * 0.78f, -0.62f) * Shortest * size;
+        Lay(second, middle, otherGate, end, isFading: true);
+    }
+
+    private void Lay(WorldLine line, Vector2 middle, Vector2 gate, Vector2 end, bool isFading)
+    {
+        var size = Owner.Scale.X;
+        var start = middle + gate * size;
+        var onward = start + Geometry.Direction(gate) * Straight * size;
+        var before = Vector2.Lerp(end, onward, 0.4f);
+        var across = Geometry.Direction(end - start);
+        across = new Vector2(-across.Y, across.X) * Straying;
+        for (var i = 0; i < Points; i++)
+        {
+            var part = i / (Points - 1f);
+            var (first, second, third) = (Vector2.Lerp(start, onward, part), Vector2.Lerp(onward, before, part), Vector2.Lerp(before, end, part));
+            var place = Vector2.Lerp(Vector2.Lerp(first, second, part), Vector2.Lerp(second, third, part), part);
+            var freedom = MathF.Min(part * 3, 1) * MathF.Min((1 - part) * 4, 1);
+            _points[i] = new Vector3(place + across * Noise.Swing(place, 16, 12) * freedom, 0);
+        }
+        line.Width = Breadth * size;
+        line.TextureLength = line.Width * 8;
+        line.EndColor = Color.White.WithAlpha(isFading ? 0 : 1);
+        line.SetPoints(_points);
+    }
+
+    // None beyond a river or a ridge.
+    private static Vector2? FindRoad(Vector2 city)
+    {
+        var (nearest, distance) = (Vector2.Zero, RoadReach);
+        foreach (var way in TerrainManager.Instance.RoadWays)
+        foreach (var place in way.Places)
+            if (Vector2.Distance(place, city) is var away && away < distance)
+                (nearest, distance) = (place, away);
+        if (distance == RoadReach || TerrainManager.Instance.MapInfo is not { } map)
+            return null;
+        for (var part = 0.1f; part < 1; part += 0.1f)
+        {
+            var between = Vector2.Lerp(city, nearest, part);
+            if (map.Rivers.Exists(river => river.Bed.Floods(between, 8)) || TerrainManager.Instance.IsRocky(between, 8))
+                return null;
+        }
+        return nearest;
+    }
+}
