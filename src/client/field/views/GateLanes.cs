@@ -76,7 +76,11 @@ public sealed class GateLanes : Component
         for (var i = 0; i < Points; i++)
         {
             var part = i / (Points - 1f);
-            var (first, second, third) = (Vector2.Lerp(start, onward, part), Vector2.Lerp(onward, before, part), Vector2.Lerp(before, end, part));
+            var (first, second, third) = (
+                Vector2.Lerp(start, onward, part),
+                Vector2.Lerp(onward, before, part),
+                Vector2.Lerp(before, end, part)
+            );
             var place = Vector2.Lerp(Vector2.Lerp(first, second, part), Vector2.Lerp(second, third, part), part);
             var freedom = MathF.Min(part * 3, 1) * MathF.Min((1 - part) * 4, 1);
             _points[i] = new Vector3(place + across * Noise.Swing(place, 16, 12) * freedom, 0);
