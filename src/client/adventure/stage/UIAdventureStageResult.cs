@@ -26,6 +26,7 @@ public sealed class UIAdventureStageResult : UIWidget
         _exitBtn = null!;
 
     private Map<EAdventureClearFlag, Label> _missions = [];
+    private Map<EAdventureClearFlag, SceneObject> _stamps = [];
     private List<SceneObject> _stars = [];
 
     public Task Show(AdventureFieldStateMachine field, Lifetime until)
@@ -45,7 +46,11 @@ public sealed class UIAdventureStageResult : UIWidget
             stage.Area.Row.ChallengeSec
         );
         foreach (var (mission, text) in _missions)
-            text.Color = (clear.starClearFlag & 1 << (int)mission) != 0 ? Met : Missed;
+        {
+            var isMet = (clear.starClearFlag & 1 << (int)mission) != 0;
+            text.Color = isMet ? Met : Missed;
+            _stamps[mission].Active = isMet;
+        }
         _firstClear.Active = stage.IsFirstCleared;
         _firstClearRewards.ShowRewards(stage.Area.Row.FirstClearRewardList);
         _stars.ShowFirst(0);
