@@ -204,9 +204,12 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             toast.OrNull()?.Close();
         _pendingDeleteList.Clear();
         foreach (var position in Positions)
-            if (!IsMessageUnique(position) && _pendingToastQueue[position].TryDequeue(out var message))
+            if (HasRoom && !IsMessageUnique(position) && _pendingToastQueue[position].TryDequeue(out var message))
                 InternalShowToast(message);
     }
+
+    // A second one beside an open window would lie on its title: it waits until the first has been read.
+    private bool HasRoom => UIManager.Instance.GetLastOpenedPopup() is null || _lane.TrueForAll(static toast => IsGone(toast) || toast.IsRead);
 
     // Somebody else may have closed or destroyed it.
     private static bool IsGone(UIWidgetToastBase toast) => toast.IsDead || toast.IsDeleteMe || toast.IsClosingOrClosed;
