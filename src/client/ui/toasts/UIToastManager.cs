@@ -209,7 +209,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     }
 
     // A second one beside an open window would lie on its title: it waits until the first has been read.
-    private bool HasRoom => UIManager.Instance.GetLastOpenedPopup() is null || _lane.TrueForAll(static toast => IsGone(toast) || toast.IsRead);
+    private bool HasRoom =>
+        UIManager.Instance.GetLastOpenedPopup() is null || _lane.TrueForAll(static toast => IsGone(toast) || toast.IsRead);
 
     // Somebody else may have closed or destroyed it.
     private static bool IsGone(UIWidgetToastBase toast) => toast.IsDead || toast.IsDeleteMe || toast.IsClosingOrClosed;
