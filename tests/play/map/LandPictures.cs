@@ -71,6 +71,8 @@ public sealed class LandPictures : GameTest
         Cheat("BattleStage", "1");
         Until(() => Fighters.Exists(static one => DistanceFromHome(one) < 90), 30);
         Show("battle", Fighters.MinBy(DistanceFromHome)!.GetWorldPosition(), 300);
+        Show("armies", Known.OfType<FieldObjectUserTroop>().ToList().FindAll(static one => one.IsMovingState).MinBy(DistanceFromHome)!.GetWorldPosition(), 450);
+        Show("camp", Known.OfType<FieldObjectNpcTroop>().MinBy(DistanceFromHome)!.GetWorldPosition(), 320);
     }
 
     private static float DistanceFromHome(FieldObjectCommon one) => Vector2.Distance(one.GetWorldPosition(), Home);

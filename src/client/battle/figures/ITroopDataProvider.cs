@@ -27,6 +27,9 @@ public interface ITroopDataProvider
     /// <summary>Its figures look up the map whatever it does.</summary>
     bool FixedDirection() => false;
 
+    /// <summary>Its figures sit around the fire of their camp, which lies at the troop's place.</summary>
+    bool IsAtCamp() => false;
+
     /// <summary>It is the player's, or fights the player: its effects are not dropped in slow frames.</summary>
     bool ConcernsPlayer() => false;
 

@@ -41,9 +41,18 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Its slot before the troop's turn: x to the right, y ahead.</summary>
     public Vector2 LocalPosition { get; private set; }
 
+    /// <summary>Its slot does not turn with the troop.</summary>
+    public bool IsSeated { get; set; }
+
+    /// <summary>While it stands it looks there, and not where the troop does.</summary>
+    public Vector2? Watched { get; set; }
+
     public AnimationType CurrentAnimation { get; private set; } = AnimationType.Idle;
 
     public bool IsUnderWay => _isUnderWay;
+
+    /// <summary>Where it stands or is on its way to, from the troop's middle.</summary>
+    public Vector2 Goal => _target;
 
     /// <summary>Where `UnitUpdater` lists it; -1 when it does not.</summary>
     internal int UpdaterIndex { get; set; } = -1;
@@ -73,7 +82,7 @@ public sealed class Trooper : Figure, IPooled
     public void SetLocalPosition(Vector2 slot, bool immediate)
     {
         LocalPosition = slot;
-        _target = TroopAppearance.Turned(slot, _provider?.GetDirectionDegree() ?? 0);
+        _target = IsSeated ? slot : TroopAppearance.PlaceOf(slot, _provider?.GetDirectionDegree() ?? 0);
         if (immediate)
         {
             UpdatePositionImmediate();
@@ -171,6 +180,8 @@ public sealed class Trooper : Figure, IPooled
         Sprite.Alpha = 1;
         _place = _target = _way = LocalPosition = default;
         _isUnderWay = _isTwin = false;
+        IsSeated = false;
+        Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
         _facing = -1;
     }
@@ -188,6 +199,8 @@ public sealed class Trooper : Figure, IPooled
     {
         if (_provider is null || _provider.FixedDirection())
             return 0;
+        if (!_isUnderWay && Watched is { } watched)
+            return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(_place, watched));
         var runsAlone = _isUnderWay && !_isTwin && _way != Vector2.Zero && !_provider.IsTroopMove();
         return TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : _provider.GetDirectionDegree());
     }

@@ -11,6 +11,11 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         DirectionHalf = 4;
     public const float DegreePerDirection = 45;
 
+    private const float Elbowroom = 1.2f;
+
+    // Figures are taller than wide: who stands above another needs more room than who stands beside him, across a line and along a column.
+    private static readonly Vector2 Upright = new(0.45f, 0.12f);
+
     private readonly List<Trooper> _troopers = [];
     private Color _campColor = Color.White;
 
@@ -23,6 +28,30 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     /// <summary>How far before the troop's middle its foremost figure stands.</summary>
     public float Front { get; protected set; }
+
+    /// <summary>From its middle to its sides and to its front, with a little room around the figures, in units of the formation.</summary>
+    public Vector2 HalfSize
+    {
+        get
+        {
+            var half = Vector2.Zero;
+            foreach (var trooper in _troopers)
+                half = Vector2.Max(half, Vector2.Abs(trooper.LocalPosition));
+            return half * Stretch(provider.GetDirectionDegree()) + new Vector2(Elbowroom);
+        }
+    }
+
+    /// <summary>How far below its middle the lowest figure will stand, in units of the formation.</summary>
+    public float Foot
+    {
+        get
+        {
+            var foot = 0f;
+            foreach (var trooper in _troopers)
+                foot = MathF.Max(foot, -trooper.Goal.Y);
+            return foot;
+        }
+    }
 
     public Signal OnSizeChanged { get; } = new();
 
@@ -129,6 +158,15 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         trooper.ChangeCampColor(_campColor);
         _troopers.Add(trooper);
         return trooper;
+    }
+
+    /// <summary>Where a figure with this slot stands in a troop that looks this way, clockwise from up.</summary>
+    public static Vector2 PlaceOf(Vector2 slot, int degrees) => Turned(slot * Stretch(degrees), degrees);
+
+    private static Vector2 Stretch(int degrees)
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
+        return Vector2.One + Upright * new Vector2(MathF.Abs(sin), MathF.Abs(cos));
     }
 
     /// <summary>A slot of a troop that looks this way, clockwise from up.</summary>

@@ -7,7 +7,7 @@ namespace Verdanth;
 
 /// <summary>
 /// A troop that can fight: commander, sub commander and banner, and behind them lines of soldiers that thin out with the losses. In a fight
-/// the front line swings out to both sides of the commanders.
+/// the front line swings out to both sides of the commanders. Monsters at home sit around their fire.
 /// </summary>
 public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFormationType type) : TroopAppearance(provider)
 {
@@ -16,8 +16,28 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         MonsterReach = 2.2f,
         RaidBossBulk = 2.2f;
 
-    // In a line every second figure stands this far behind its neighbours.
-    private const float Stagger = 0.9f;
+    // In a line every second figure stands this far behind its neighbours, and none exactly on its spot.
+    private const float Stagger = 1.1f,
+        Looseness = 0.9f;
+
+    // On a march the banner goes so far before the commander.
+    private const float BannerLead = 2.8f;
+
+    // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
+    private const float CampSize = 9;
+    private static readonly Vector2 ChiefsSeat = new(-3.5f, 0.2f);
+    private static readonly Vector2[] Posts = [new(5.3f, -2), new(-5.4f, -2.3f)],
+        Seats =
+        [
+            new(3.4f, 0.1f),
+            new(1.9f, -2.6f),
+            new(-2.1f, -2.5f),
+            new(-5.2f, 1.5f),
+            new(5.2f, 1.3f),
+            new(-0.2f, -3.9f),
+            new(3.9f, -3.9f),
+            new(-4.2f, -4),
+        ];
 
     // From this zoom level on one figure of a player's troop stands for two, since troops keep their size while the land shrinks.
     private const ELevelOfDetail ThinFrom = ELevelOfDetail.LOD6;
@@ -29,7 +49,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private bool _showsLines,
         _isThin,
         _isExtended,
-        _isAttack;
+        _isAttack,
+        _isAtCamp;
+    private int _post;
 
     /// <summary>A line of soldiers, and at close zoom the twin that stands before it with one figure more.</summary>
     private sealed class Line(EUnitAppearance appearance, IEnumerable<DataCenter.Soldier.DataNode> kinds)
@@ -72,11 +94,22 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     public override void SetFormation(bool battle, bool immediate)
     {
-        if (_isAttack == battle)
+        if (_isAttack == battle && _isAtCamp == IsAtCamp(battle))
             return;
         _isAttack = battle;
         ApplyTrooperLocalPosition(immediate);
     }
+
+    /// <summary>Whoever keeps watch over a camp goes to its other side.</summary>
+    public void ChangePost()
+    {
+        if (!_isAtCamp)
+            return;
+        _post = (_post + 1) % Posts.Length;
+        Sit(_bannerMan, Posts[_post], null, immediate: false);
+    }
+
+    private bool IsAtCamp(bool battle) => !battle && !IsSingleMonster && Provider.IsAtCamp();
 
     /// <summary>Figures only ever fall: healed soldiers get none until the appearance is made again.</summary>
     public override void UpdateFormation(IReadOnlyList<SoldierData> soldiers)
@@ -192,6 +225,14 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     private void ApplyTrooperLocalPosition(bool immediate)
     {
+        _isAtCamp = IsAtCamp(_isAttack);
+        if (_isAtCamp)
+        {
+            SitAroundFire(immediate);
+            return;
+        }
+        foreach (var trooper in AllTroopers)
+            (trooper.IsSeated, trooper.Watched) = (false, null);
         var sub = Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
         var banner = Rules.GetTrooperShiftValue(EFormationUnit.BannerMan);
         var slots = CalculateTrooperPosition(sub, banner);
@@ -201,13 +242,39 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var shifter = new Vector2(0, -rear / 2);
         _commander?.SetLocalPosition(shifter, immediate);
         _subCommander?.SetLocalPosition(sub + shifter, immediate);
-        _bannerMan?.SetLocalPosition(banner + shifter, immediate);
+        _bannerMan?.SetLocalPosition((_isAttack ? banner : new Vector2(0, BannerLead)) + shifter, immediate);
         foreach (var (figure, slot) in slots)
             figure.SetLocalPosition(slot + shifter, immediate);
 
         Front = IsSingleMonster ? MonsterReach * Bulk : shifter.Y;
         UpdateTroopSize(IsSingleMonster ? 2 * MonsterReach * Bulk : -rear);
     }
+
+    private void SitAroundFire(bool immediate)
+    {
+        Sit(_commander, ChiefsSeat, Vector2.Zero, immediate);
+        Sit(_bannerMan, Posts[_post], null, immediate);
+        var seat = 0;
+        foreach (var figure in _lines.SelectMany(static line => line.Figures.Concat(line.Twins)).Prepend(_subCommander))
+            if (figure is not null)
+                Sit(figure, SeatAt(seat++), Vector2.Zero, immediate);
+        Front = CampSize / 2;
+        UpdateTroopSize(CampSize);
+    }
+
+    private void Sit(Trooper? figure, Vector2 place, Vector2? watched, bool immediate)
+    {
+        if (figure is null)
+            return;
+        (figure.IsSeated, figure.Watched) = (true, watched);
+        figure.SetLocalPosition(place, immediate);
+    }
+
+    // Who finds no seat stands farther out.
+    private static Vector2 SeatAt(int number) => Seats[number % Seats.Length] * (1 + number / Seats.Length * 0.45f);
+
+    private static Vector2 Loosened(int line, int place) =>
+        (new Vector2(Noise.At(line, place, 11), Noise.At(line, place, 12)) - new Vector2(0.5f)) * Looseness;
 
     private List<(Trooper Figure, Vector2 Slot)> CalculateTrooperPosition(Vector2 sub, Vector2 banner)
     {
@@ -232,7 +299,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             }
             y += _isExtended ? shift.Y / 2 : shift.Y;
             for (var i = 0; i < figures.Count; i++)
-                slots.Add((figures[i], new Vector2(shift.X * (i - (figures.Count - 1) / 2f), y - i % 2 * Stagger)));
+            {
+                var slot = new Vector2(shift.X * (i - (figures.Count - 1) / 2f), y - i % 2 * Stagger);
+                slots.Add((figures[i], slot + Loosened(slots.Count, i)));
+            }
         }
 
         // The larger half goes to the left of the commanders.
@@ -243,7 +313,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             for (var i = 0; i < figures.Count; i++)
             {
                 var x = i < left ? spacing * (i - left) - room : spacing * (i - left + 1) + room;
-                slots.Add((figures[i], new Vector2(x, banner.Y / 2 - i % 2 * Stagger)));
+                slots.Add((figures[i], new Vector2(x, banner.Y / 2 - i % 2 * Stagger) + Loosened(0, i)));
             }
         }
     }

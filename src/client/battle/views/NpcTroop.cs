@@ -2,6 +2,7 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -10,8 +11,11 @@ public sealed class NpcTroop : MonsterTroop
 {
     private const double CampFadeSeconds = 0.3;
 
-    // From the last rank to the middle of the camp, in units of the formation.
-    private const float CampDepth = 3;
+    // Its fire burns at the band's place: so far above that are its tents, in units of the formation, and so far around it no tree stands.
+    private const float CampDepth = 3.4f,
+        CampReach = 8;
+
+    private const double SecondsAtPost = 7;
 
     // From this level on a camp is a fenced one, and then a stronghold.
     private const int FencedFrom = 4,
@@ -20,18 +24,10 @@ public sealed class NpcTroop : MonsterTroop
     // How many camps of each size look different, from the smallest on.
     private static readonly int[] Forms = [4, 3, 2];
 
-    // In units of the formation, and then of the drawing: how wide the worn ground is with a few tents and with a fence, and how much deeper
-    // than the band.
-    private const float TentsGround = 8.4f,
-        FencedGround = 12.5f,
-        GroundDepth = 6,
-        DrawnGround = 2,
-        DrawnDepth = 1.75f,
-        GroundStrength = 0.8f;
-
-    private static readonly Color Earth = Color.Parse("#c8ac74"),
-        Sand = Color.Parse("#d4a468"),
-        Snow = Color.Parse("#b2c4de");
+    // How much of the formation's ground one with a few tents has worn, and one with a fence.
+    private const float TentsGround = 13,
+        FencedGround = 17,
+        GroundStrength = 0.85f;
 
     private readonly TweenSlot _campFade = new();
 
@@ -55,7 +51,9 @@ public sealed class NpcTroop : MonsterTroop
 
     /// <summary>The camp behind it needs room too.</summary>
     public override float DecoRadius =>
-        _camp.Owner.Active ? MathF.Max(base.DecoRadius, ((TroopAppearance?.Front ?? 0) + CampDepth) * Size) : base.DecoRadius;
+        _camp.Owner.Active ? MathF.Max(base.DecoRadius, CampReach * Size) : base.DecoRadius;
+
+    public override bool IsAtCamp() => _camp.Owner.Active && !IsTroopMove();
 
     public override bool IsShowRageGuage => LevelNode?.IsShowRageGauge ?? true;
 
@@ -116,6 +114,10 @@ public sealed class NpcTroop : MonsterTroop
         _campFade.Complete();
         ShowCamp(troop);
         ApplySize();
+        if (_camp.Owner.Active)
+            Observable
+                .Interval(TimeSpan.FromSeconds(SecondsAtPost))
+                .Subscribe(until, _ => (TroopAppearance as TroopAppearanceBattle)?.ChangePost());
     }
 
     // Neighbours look different, and each looks the same whenever it is seen.
@@ -123,18 +125,11 @@ public sealed class NpcTroop : MonsterTroop
     {
         var place = troop.GetWorldPosition();
         var (size, luck) = (GetCampSize(troop.GetLevel()), Noise.At((int)place.X, (int)place.Y, 4));
-        var front = TroopAppearance!.Front;
         _camp.Sprite = FieldSprites.Get($"map/camp-{size}-{1 + (int)(luck * Forms[size - 1])}");
-        _camp.Owner.LocalPosition = new Vector3(0, front + CampDepth, 0);
+        _camp.Owner.LocalPosition = new Vector3(0, CampDepth, 0);
         _ground.Owner.Active = _camp.Owner.Active;
-        _ground.Sprite = FieldSprites.Get(luck < 0.5f ? "map/trodden-1" : "map/trodden-2");
         _ground.Color = GetGroundColor(place).WithAlpha(GroundStrength);
-        _ground.Owner.LocalPosition = new Vector3(0, CampDepth / 2, 0);
-        _ground.Owner.LocalScale = new Vector3(
-            (size == 1 ? TentsGround : FencedGround) / DrawnGround,
-            (2 * front + GroundDepth) / DrawnDepth,
-            1
-        );
+        _ground.Size = new Vector2(size == 1 ? TentsGround : FencedGround, 0);
     }
 
     protected override void ApplySize()
@@ -146,13 +141,6 @@ public sealed class NpcTroop : MonsterTroop
             return;
         _campTouch.Radius = drawing.Drawn.Width / 2 / WorldSprite.PointsToUnit * _camp.Owner.LocalScale.X * Size;
         _campTouch.Offset = new Vector2(0, _camp.Owner.LocalPosition.Y * Size);
-    }
-
-    private static Color GetGroundColor(Vector2 place)
-    {
-        if (TerrainManager.Instance.IsGreen(place))
-            return Earth;
-        return TerrainManager.Instance.GetThemeTypeToPosition(place) == ThemeType.Desert ? Sand : Snow;
     }
 
     private static int GetCampSize(int level) =>

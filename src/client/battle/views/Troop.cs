@@ -11,6 +11,8 @@ namespace Verdanth;
 /// </summary>
 public abstract class Troop : FieldObjectBase, ITroopDataProvider
 {
+    private const float FootRoom = 0.6f;
+
     // Ends with the appearance.
     private readonly Lifetime _disposableOnHide = new();
     private int _lastDegree;
@@ -43,7 +45,8 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
 
     protected override float Size => ZoomFactor;
 
-    protected override Vector2 Reach => new(GetRadius());
+    // The tag hangs close below the figures.
+    protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (shown.Foot + FootRoom) * Size : GetRadius());
 
     public override float GetRadius() =>
         TroopAppearance is { } appearance ? appearance.CurrentSize / 2 * Size : TroopResource.Instance.MinTouchDiameterForTroop;
@@ -75,6 +78,16 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         TroopAppearance?.OnLodChanged(level);
     }
 
+    /// <summary>The ground that its figures take; null for one that has its own clearing, or no figures at the moment.</summary>
+    public Glade? FindGlade()
+    {
+        if (TroopAppearance is not { } appearance || DoesOccludeDeco)
+            return null;
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(_lastDegree));
+        var half = appearance.HalfSize * Size;
+        return new Glade(MathUtil.SwizzleXY(Model.Position), new Vector2(sin, cos), half.X, half.Y);
+    }
+
     public string GetUserName(bool bWithAllianceInitial) => TroopObjectData?.GetUserName(bWithAllianceInitial) ?? "";
 
     public SceneObject GetTrooperBaseTransform() => Model;
@@ -90,6 +103,8 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
     public virtual string? GetBannerManAnimationKey() => DataContext.Tables.TroopFormation.CommonNode.BannermanAnimationKey;
 
     public virtual bool FixedDirection() => false;
+
+    public virtual bool IsAtCamp() => false;
 
     public virtual void OnAnimationEnd() { }
 
@@ -127,6 +142,8 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         troop.OnMoveTargetChanged.Listen(until, _ => Recolor());
         troop.OnBattleTargetChanged.Listen(until, _ => Recolor());
         Options.SubscribeSimplification(_ => SimplificationChanged()).EndWith(until);
+        WoodParter.Instance.Add(this);
+        until.OnEnd(() => WoodParter.Instance?.Remove(this));
     }
 
     // The options are also reset when the game ends, after the camera has gone.
@@ -200,7 +217,10 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         if (degree == _lastDegree)
             return;
         _lastDegree = degree;
-        TroopAppearance?.DirectionChanged();
+        if (TroopAppearance is null)
+            return;
+        TroopAppearance.DirectionChanged();
+        ApplySize();
     }
 
     protected void MoveDataChanged()

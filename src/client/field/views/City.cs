@@ -48,6 +48,21 @@ public sealed partial class City : FieldObjectStayable
     // A city's ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;
 
+    /// <summary>
+    /// From a place within the city's picture to its rim, with some room for those who walk there; nothing for a place outside. `ahead` is
+    /// their way.
+    /// </summary>
+    public Vector2 FindWayAround(Vector2 place, Vector2 ahead, float room)
+    {
+        var rim = Reach + new Vector2(room);
+        var way = place - GetWorldPosition();
+        var part = (way / rim).Length();
+        if (part >= 1)
+            return Vector2.Zero;
+        // From the very middle every side is as near.
+        return part < 0.05f ? ahead / (ahead / rim).Length() : way * (1 / part - 1);
+    }
+
     // Its fields stay free too.
     public override float DecoRadius => MathF.Max(CollisionRadius, Width * 0.7f);
 

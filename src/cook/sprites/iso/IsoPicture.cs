@@ -29,12 +29,12 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         return bitmap;
     }
 
-    /// <summary>Draws the solids from back to front, their shadow first.</summary>
+    /// <summary>Draws the solids from back to front, their shadow first: "true", "false", or "only" it and the ground.</summary>
     public static IsoPicture Of(
         string name,
         IReadOnlyList<Solid> solids,
         Vector3 pivot,
-        bool shadow = true,
+        string shadow = "true",
         float lines = 1,
         float zoom = 1
     )
@@ -48,10 +48,11 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         using var brush = new Brush(canvas, lines);
         foreach (var floor in solids.Where(solid => solid.IsFlat))
             floor.Draw(brush);
-        if (shadow)
+        if (shadow != "false")
             DrawShadow(brush, solids);
-        foreach (var solid in Sorted(solids.Where(solid => !solid.IsFlat)))
-            solid.Draw(brush);
+        if (shadow != "only")
+            foreach (var solid in Sorted(solids.Where(solid => !solid.IsFlat)))
+                solid.Draw(brush);
         var drawing = recorder.EndRecording();
         // The tree of the drawing's parts has shrunk its frame to what they cover.
         var bounds = drawing.CullRect;

@@ -22,7 +22,7 @@ public sealed class IsoReader
         var reader = new IsoReader(sources);
         var root = reader.Root(file, file, 1);
         var size = 1f;
-        var shadow = true;
+        var shadow = "true";
         var lines = 1f;
         var zoom = 1f;
         Vector3? pivot = null;
@@ -33,7 +33,7 @@ public sealed class IsoReader
             {
                 var node = new Node(root, default, variables, new Style(variables));
                 size = node.Number("size", 1);
-                shadow = node.Text("shadow", "true") == "true";
+                shadow = node.Text("shadow", shadow);
                 lines = node.Number("lines", 1);
                 zoom = node.Number("zoom", 1);
                 if (node.Has("pivot"))

@@ -52,17 +52,23 @@ public abstract class SpatialLine : Component, IPooled
 /// <summary>The way of a marching troop.</summary>
 public sealed class SpatialPathUI : SpatialLine
 {
+    /// <summary>The same way once more, which woods and hills hide.</summary>
+    [Required]
+    private WorldLine _below = null!;
+
     [Required]
     private WorldRing _startingPoint = null!;
 
     [Required]
     private WorldRing _endPoint = null!;
 
-    // What stands on the land shows through the player's own ways and those of friends and foes. The ways of strangers are many, and matter
-    // little: they run below trees and mountains.
-    private const float OwnWidth = 4.5f,
-        StrangersWidth = 4,
-        WayOpacity = 0.6f;
+    // The player's own ways and those of friends and foes are clear on the ground, and show faintly through what stands on it. The ways of
+    // strangers are many, and matter little: they only run below.
+    private const float OwnWidth = 8,
+        StrangersWidth = 6.5f,
+        GroundOpacity = 0.95f,
+        CoveredOpacity = 0.35f,
+        StrangersOpacity = 0.6f;
     private const int OwnOrder = -20,
         StrangersOrder = -28;
 
@@ -79,6 +85,7 @@ public sealed class SpatialPathUI : SpatialLine
         var last = points[^2] - points[^1];
         points[^1] += Geometry.Direction(last) * MathF.Min(destinationsRadius, last.Length());
         _line.SetPoints(points);
+        _below.SetPoints(points);
         _startingPoint.Owner.Position = points[0];
         _endPoint.Owner.Position = points[^1];
         _startingPoint.Owner.Active = _endPoint.Owner.Active = true;
@@ -97,7 +104,7 @@ public sealed class SpatialPathUI : SpatialLine
         _isStrangers = isStranger;
         // A line that is fading stays as far faded.
         var shown = MathF.Min(1, _line.StartColor.A / Opacity);
-        (Width, Opacity) = (isStranger ? StrangersWidth : OwnWidth, WayOpacity);
+        (Width, Opacity) = (isStranger ? StrangersWidth : OwnWidth, isStranger ? StrangersOpacity : CoveredOpacity);
         _line.SortingOrder = isStranger ? StrangersOrder : OwnOrder;
         _line.Color = SpecialUIResource.Instance.GetRelationshipPathColor(relationship).WithAlpha(shown * Opacity);
     }
@@ -113,14 +120,25 @@ public sealed class SpatialPathUI : SpatialLine
             ObjectPool.Keep(Owner);
     }
 
+    public override void OnReturn()
+    {
+        base.OnReturn();
+        _below.SetPoints([]);
+    }
+
     protected override void OnFrame()
     {
         base.OnFrame();
         // Through the streets of a city they would be stray lines on its lawns.
         var isHidden = _isStrangers && CameraManager.IsCreated && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
         _line.Owner.Active = !isHidden;
-        _startingPoint.Radius = _endPoint.Radius = isHidden ? 0 : Width * SpatialUIManager.UnitsToPixel;
-        _startingPoint.Color = _endPoint.Color = _line.StartColor;
+        _below.Owner.Active = !_isStrangers;
+        (_below.Texture, _below.Width) = (_line.Texture, _line.Width);
+        (_below.TextureLength, _below.TextureShift) = (_line.TextureLength, _line.TextureShift);
+        var ground = _line.StartColor.WithAlpha(_line.StartColor.A / Opacity * GroundOpacity);
+        _below.Color = ground;
+        _startingPoint.Radius = _endPoint.Radius = isHidden ? 0 : Width * 0.7f * SpatialUIManager.UnitsToPixel;
+        _startingPoint.Color = _endPoint.Color = _isStrangers ? _line.StartColor : ground;
     }
 }
 

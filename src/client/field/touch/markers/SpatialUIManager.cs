@@ -139,19 +139,25 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
         ring = null;
     }
 
-    // A dash with round ends, half as long as its place.
+    // A slim dash with a head that points along the way, half as long as its place.
     private static Texture DrawDash()
     {
-        const int width = 64,
-            height = 16;
-        const float reach = height / 2f - 1;
+        const int width = 160,
+            height = 32;
+        const float tail = width * 0.22f,
+            neck = width * 0.58f,
+            tip = width * 0.72f,
+            middle = height / 2f,
+            dash = height * 0.2f,
+            head = middle - 1;
         var pixels = new byte[width * height];
         for (var y = 0; y < height; y++)
         for (var x = 0; x < width; x++)
         {
-            var along = Math.Clamp(x + 0.5f, width * 0.25f, width * 0.7f);
-            var distance = Vector2.Distance(new Vector2(x + 0.5f, y + 0.5f), new Vector2(along, height / 2f));
-            pixels[y * width + x] = (byte)(Math.Clamp(reach - distance + 0.5f, 0, 1) * 255);
+            var (along, aside) = (x + 0.5f, MathF.Abs(y + 0.5f - middle));
+            var onDash = dash - Vector2.Distance(new Vector2(along, aside), new Vector2(Math.Clamp(along, tail, neck), 0));
+            var onHead = MathF.Min(along - neck, head * (tip - along) / (tip - neck) - aside);
+            pixels[y * width + x] = (byte)(Math.Clamp(MathF.Max(onDash, onHead) + 0.5f, 0, 1) * 255);
         }
         var texture = new Texture(width, height, TextureFormat.Cover, TextureFilter.Mipmapped) { Repeats = true };
         texture.Set(pixels);

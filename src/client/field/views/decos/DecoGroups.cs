@@ -68,6 +68,7 @@ public sealed class DecoGroupController : Component
     private float _presence;
     private bool _isOnCourse,
         _isCrowded,
+        _isTrodden,
         _isWanted;
     private Vector3 _stretch = Vector3.One;
 
@@ -103,7 +104,7 @@ public sealed class DecoGroupController : Component
             foreach (var child in Owner.Children)
                 _originalChildScales.Add(child.LocalScale);
         _shownScale = 0;
-        _isCrowded = false;
+        _isCrowded = _isTrodden = false;
         var place = MathUtil.SwizzleXY(Owner.Position);
         if (_isVaried)
             _stretch = StretchAt(place);
@@ -128,15 +129,41 @@ public sealed class DecoGroupController : Component
     /// <summary>It has not yet come, or gone, as its last look at the ground asks.</summary>
     public bool IsFading => _presence != Goal;
 
+    /// <summary>It is on the map, and has room there.</summary>
+    public bool IsSeen => _presence > 0;
+
+    /// <summary>The drawing that may part around soldiers; null for other things than woods.</summary>
+    public WorldSprite? Wood => _sprites.Count == 1 && WoodPicture.Of(_sprites[0].Sprite) is not null ? _sprites[0] : null;
+
+    /// <summary>How far its drawing reaches at the camera's distance.</summary>
+    public float DrawnReach => _sprites is [{ Sprite: { } sprite } view, ..] ? sprite.Size.X / 2 / WorldSprite.PointsToUnit * MathF.Abs(view.Owner.Scale.X) : 0;
+
     private float Goal => _isWanted ? 1 : 0;
 
     /// <summary>Looks whether it has room.</summary>
     public void HandleAsyncUpdate(List<TakenGround> taken)
     {
-        _isWanted = !_isOnCourse && !_isCrowded && CameraManager.Instance.CurrentLod <= _lastLevel && !IsCulledByCollision(taken);
+        _isWanted =
+            !_isOnCourse
+            && !_isCrowded
+            && !_isTrodden
+            && CameraManager.Instance.CurrentLod <= _lastLevel
+            && !IsCulledByCollision(taken);
         if (_isWanted)
             UpdateChildDecos();
     }
+
+    /// <summary>Soldiers stand where a rock or a lonely tree does: it is gone for as long. True when that is a change.</summary>
+    public bool Tread(bool isTrodden)
+    {
+        if (_isTrodden == isTrodden)
+            return false;
+        _isTrodden = isTrodden;
+        return true;
+    }
+
+    /// <summary>Woods part instead, and low plants may be stepped on.</summary>
+    public bool CanBeTrodden => !_isLow && Wood is null;
 
     /// <summary>Comes or goes a little further.</summary>
     public void Fade(float seconds) => SetPresence(Math.Clamp(Goal, _presence - seconds / FadeSeconds, _presence + seconds / FadeSeconds));
@@ -178,7 +205,7 @@ public sealed class DecoGroupController : Component
         var here = MathUtil.SwizzleXY(Owner.Position);
         foreach (var ground in taken)
         {
-            if (ground.IsFight && _isLow)
+            if (ground.IsFight && (_isLow || Wood is not null))
                 continue;
             if (ground.Touches(here, CollisionRadius))
                 return true;

@@ -42,6 +42,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _left;
     private bool _isTakenStale;
 
+    public IReadOnlyList<DecoGroupController> Groups => _groups;
+
     /// <summary>How many groups are looked at in one frame.</summary>
     public int GroupsInFrame { get; set; } = 60;
 
@@ -100,6 +102,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _groups.Remove(group);
         _large.Remove(group);
         _fading.Remove(group);
+        if (WoodParter.IsCreated)
+            WoodParter.Instance?.Forget(group);
     }
 
     protected override void OnCreated()
@@ -128,10 +132,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             _next++;
             if (_next >= _groups.Count)
                 _next = 0;
-            var group = _groups[_next];
-            group.HandleAsyncUpdate(Taken);
-            if (group.IsFading && !_fading.Contains(group))
-                _fading.Add(group);
+            LookAgain(_groups[_next]);
         }
         for (var i = _fading.Count - 1; i >= 0; i--)
         {
@@ -139,6 +140,14 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             if (!_fading[i].IsFading)
                 _fading.RemoveAt(i);
         }
+    }
+
+    /// <summary>It comes or goes if it has to.</summary>
+    public void LookAgain(DecoGroupController group)
+    {
+        group.HandleAsyncUpdate(Taken);
+        if (group.IsFading && !_fading.Contains(group))
+            _fading.Add(group);
     }
 
     // The ground that those in the way take.

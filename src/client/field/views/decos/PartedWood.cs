@@ -1,0 +1,185 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Ground on which soldiers stand: a box that looks their way.</summary>
+public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidth, float HalfDepth)
+{
+    public float Reach => HalfWidth + HalfDepth;
+
+    /// <summary>How far a point is from its edge; 0 within.</summary>
+    public float DistanceTo(Vector2 point)
+    {
+        var way = point - Place;
+        var ahead = MathF.Abs(Vector2.Dot(way, Ahead)) - HalfDepth;
+        var aside = MathF.Abs(Vector2.Dot(way, new Vector2(Ahead.Y, -Ahead.X))) - HalfWidth;
+        return new Vector2(MathF.Max(0, ahead), MathF.Max(0, aside)).Length();
+    }
+}
+
+/// <summary>
+/// A wood with soldiers in it, drawn tree by tree: those in their way shrink into the ground, and grow again behind them.
+/// </summary>
+public sealed class PartedWood
+{
+    private const float ShrinkSeconds = 0.22f,
+        GrowSeconds = 0.7f;
+
+    // A crown reaches so far around its middle, in parts of its width.
+    private const float CrownReach = 0.42f;
+
+    // The shadows on its ground fade over so many units of the formation around the soldiers.
+    private const float FloorFade = 5;
+
+    // The ground is a grid, so that a part of it can fade.
+    private const int Columns = 12,
+        Rows = 8,
+        FloorCorners = (Columns + 1) * (Rows + 1);
+
+    private readonly WorldMesh _mesh;
+    private readonly WoodPicture _picture;
+    private readonly float[] _heights;
+    private readonly Vector3[] _corners;
+    private readonly Color[] _colors;
+
+    public PartedWood(WorldSprite whole, WoodPicture picture)
+    {
+        (Whole, _picture) = (whole, picture);
+        _heights = new float[picture.Trees.Length];
+        Array.Fill(_heights, 1);
+        _corners = new Vector3[FloorCorners + picture.Trees.Length * 4];
+        _colors = new Color[_corners.Length];
+        Array.Fill(_colors, Color.White);
+        _mesh = SceneObject
+            .Detached("parted")
+            .Add(new WorldMesh { Texture = picture.Floor.Texture, SortingOrder = whole.SortingOrder });
+        LayFloor();
+        for (var i = 0; i < _heights.Length; i++)
+            PlaceTree(i);
+        _mesh.Set(_corners, Triangles(), Uvs(), _colors);
+        _mesh.Owner.Place(whole.Owner);
+        whole.Enabled = false;
+    }
+
+    /// <summary>The wood as one drawing, which is hidden meanwhile.</summary>
+    public WorldSprite Whole { get; }
+
+    /// <summary>All trees are back, and nobody is near.</summary>
+    public bool IsWhole { get; private set; }
+
+    public void Update(List<Glade> glades, float seconds)
+    {
+        var view = WorldView.Current;
+        (_mesh.Effect, _mesh.EffectAmount) = Whole.HasPanes && view.Glow > 0 ? (DrawEffect.Panes, view.Glow) : (DrawEffect.None, 0);
+        _mesh.Color = Whole.Color;
+        var (origin, scale) = (MathUtil.SwizzleXY(Whole.Owner.Position), MathUtil.SwizzleXY(Whole.Owner.Scale));
+        IsWhole = true;
+        var hasMoved = false;
+        for (var i = 0; i < _heights.Length; i++)
+        {
+            var area = WoodPicture.AreaOf(_picture.Trees[i]);
+            var middle = origin + (area.Min + area.Max) / 2 * scale;
+            var wanted = IsIn(glades, middle, area.Width * CrownReach * MathF.Abs(scale.X)) ? 0 : 1;
+            IsWhole &= wanted == 1 && _heights[i] == 1;
+            if (_heights[i] == wanted)
+                continue;
+            _heights[i] = Math.Clamp(wanted, _heights[i] - seconds / ShrinkSeconds, _heights[i] + seconds / GrowSeconds);
+            PlaceTree(i);
+            hasMoved = true;
+        }
+        if (hasMoved)
+            _mesh.Move(_corners);
+        PaintFloor(glades, origin, scale);
+    }
+
+    /// <summary>The drawing in one piece takes its place again.</summary>
+    public void End()
+    {
+        _mesh.Owner.Destroy();
+        if (Whole.IsAlive())
+            Whole.Enabled = true;
+    }
+
+    private static bool IsIn(List<Glade> glades, Vector2 place, float reach)
+    {
+        foreach (var glade in glades)
+            if (glade.DistanceTo(place) < reach)
+                return true;
+        return false;
+    }
+
+    private void PlaceTree(int i)
+    {
+        var tree = _picture.Trees[i];
+        var (foot, area) = (WoodPicture.FootOf(tree), WoodPicture.AreaOf(tree));
+        var size = area.Size * (_heights[i] * _heights[i] * (3 - 2 * _heights[i]));
+        var corners = _corners.AsSpan(FloorCorners + i * 4, 4);
+        corners[0] = new Vector3(foot.X - size.X / 2, foot.Y, 0);
+        corners[1] = new Vector3(foot.X - size.X / 2, foot.Y + size.Y, 0);
+        corners[2] = new Vector3(foot.X + size.X / 2, foot.Y + size.Y, 0);
+        corners[3] = new Vector3(foot.X + size.X / 2, foot.Y, 0);
+    }
+
+    private void LayFloor()
+    {
+        var area = WoodPicture.AreaOf(_picture.Floor);
+        for (var i = 0; i < FloorCorners; i++)
+            _corners[i] = new Vector3(area.Min + area.Size * PartOfFloor(i), 0);
+    }
+
+    private void PaintFloor(List<Glade> glades, Vector2 origin, Vector2 scale)
+    {
+        var hasChanged = false;
+        for (var i = 0; i < FloorCorners; i++)
+        {
+            var place = origin + MathUtil.SwizzleXY(_corners[i]) * scale;
+            var distance = FloorFade;
+            foreach (var glade in glades)
+                distance = MathF.Min(distance, glade.DistanceTo(place));
+            var color = Color.White.WithAlpha(distance / FloorFade);
+            hasChanged |= color != _colors[i];
+            _colors[i] = color;
+        }
+        if (hasChanged)
+            _mesh.Paint(_colors);
+    }
+
+    private static Vector2 PartOfFloor(int corner) =>
+        new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);
+
+    private Vector2[] Uvs()
+    {
+        var texture = _picture.Floor.Texture;
+        var page = new Vector2(texture.Width, texture.Height);
+        var uvs = new Vector2[_corners.Length];
+        var floor = _picture.Floor.Pixels;
+        for (var i = 0; i < FloorCorners; i++)
+        {
+            var part = PartOfFloor(i);
+            uvs[i] = (floor.Min + floor.Size * part with { Y = 1 - part.Y }) / page;
+        }
+        for (var i = 0; i < _picture.Trees.Length; i++)
+        {
+            var (upper, lower) = (_picture.Trees[i].Pixels.Min / page, _picture.Trees[i].Pixels.Max / page);
+            ReadOnlySpan<Vector2> tree = [new(upper.X, lower.Y), upper, new(lower.X, upper.Y), lower];
+            tree.CopyTo(uvs.AsSpan(FloorCorners + i * 4));
+        }
+        return uvs;
+    }
+
+    private int[] Triangles()
+    {
+        var triangles = new List<int>();
+        for (var row = 0; row < Rows; row++)
+        for (var column = 0; column < Columns; column++)
+        {
+            var corner = row * (Columns + 1) + column;
+            var above = corner + Columns + 1;
+            triangles.AddRange([corner, above, above + 1, corner, above + 1, corner + 1]);
+        }
+        for (var corner = FloorCorners; corner < _corners.Length; corner += 4)
+            triangles.AddRange([corner, corner + 1, corner + 2, corner, corner + 2, corner + 3]);
+        return [.. triangles];
+    }
+}
