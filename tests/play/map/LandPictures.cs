@@ -71,7 +71,16 @@ public sealed class LandPictures : GameTest
         Cheat("BattleStage", "1");
         Until(() => Fighters.Exists(static one => DistanceFromHome(one) < 90), 30);
         Show("battle", Fighters.MinBy(DistanceFromHome)!.GetWorldPosition(), 300);
-        Show("armies", Known.OfType<FieldObjectUserTroop>().ToList().FindAll(static one => one.IsMovingState).MinBy(DistanceFromHome)!.GetWorldPosition(), 450);
+        Show(
+            "armies",
+            Known
+                .OfType<FieldObjectUserTroop>()
+                .ToList()
+                .FindAll(static one => one.IsMovingState)
+                .MinBy(DistanceFromHome)!
+                .GetWorldPosition(),
+            450
+        );
         Show("camp", Known.OfType<FieldObjectNpcTroop>().MinBy(DistanceFromHome)!.GetWorldPosition(), 320);
     }
 

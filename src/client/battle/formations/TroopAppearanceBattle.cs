@@ -28,6 +28,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private static readonly Vector2 ChiefsSeat = new(-3.5f, 0.2f);
     private static readonly Vector2[] Posts = [new(5.3f, -2), new(-5.4f, -2.3f)],
         Seats =
+
         [
             new(3.4f, 0.1f),
             new(1.9f, -2.6f),

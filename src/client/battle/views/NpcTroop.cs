@@ -50,8 +50,7 @@ public sealed class NpcTroop : MonsterTroop
     private DataCenter.NpcLevel.DataNode? LevelNode => NpcObjectData?.LevelNode;
 
     /// <summary>The camp behind it needs room too.</summary>
-    public override float DecoRadius =>
-        _camp.Owner.Active ? MathF.Max(base.DecoRadius, CampReach * Size) : base.DecoRadius;
+    public override float DecoRadius => _camp.Owner.Active ? MathF.Max(base.DecoRadius, CampReach * Size) : base.DecoRadius;
 
     public override bool IsAtCamp() => _camp.Owner.Active && !IsTroopMove();
 

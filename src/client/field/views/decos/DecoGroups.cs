@@ -136,7 +136,8 @@ public sealed class DecoGroupController : Component
     public WorldSprite? Wood => _sprites.Count == 1 && WoodPicture.Of(_sprites[0].Sprite) is not null ? _sprites[0] : null;
 
     /// <summary>How far its drawing reaches at the camera's distance.</summary>
-    public float DrawnReach => _sprites is [{ Sprite: { } sprite } view, ..] ? sprite.Size.X / 2 / WorldSprite.PointsToUnit * MathF.Abs(view.Owner.Scale.X) : 0;
+    public float DrawnReach =>
+        _sprites is [{ Sprite: { } sprite } view, ..] ? sprite.Size.X / 2 / WorldSprite.PointsToUnit * MathF.Abs(view.Owner.Scale.X) : 0;
 
     private float Goal => _isWanted ? 1 : 0;
 
@@ -144,11 +145,7 @@ public sealed class DecoGroupController : Component
     public void HandleAsyncUpdate(List<TakenGround> taken)
     {
         _isWanted =
-            !_isOnCourse
-            && !_isCrowded
-            && !_isTrodden
-            && CameraManager.Instance.CurrentLod <= _lastLevel
-            && !IsCulledByCollision(taken);
+            !_isOnCourse && !_isCrowded && !_isTrodden && CameraManager.Instance.CurrentLod <= _lastLevel && !IsCulledByCollision(taken);
         if (_isWanted)
             UpdateChildDecos();
     }

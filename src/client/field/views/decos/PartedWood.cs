@@ -51,9 +51,7 @@ public sealed class PartedWood
         _corners = new Vector3[FloorCorners + picture.Trees.Length * 4];
         _colors = new Color[_corners.Length];
         Array.Fill(_colors, Color.White);
-        _mesh = SceneObject
-            .Detached("parted")
-            .Add(new WorldMesh { Texture = picture.Floor.Texture, SortingOrder = whole.SortingOrder });
+        _mesh = SceneObject.Detached("parted").Add(new WorldMesh { Texture = picture.Floor.Texture, SortingOrder = whole.SortingOrder });
         LayFloor();
         for (var i = 0; i < _heights.Length; i++)
             PlaceTree(i);
@@ -145,8 +143,7 @@ public sealed class PartedWood
             _mesh.Paint(_colors);
     }
 
-    private static Vector2 PartOfFloor(int corner) =>
-        new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);
+    private static Vector2 PartOfFloor(int corner) => new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);
 
     private Vector2[] Uvs()
     {
