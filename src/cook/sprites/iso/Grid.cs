@@ -22,7 +22,7 @@ public static class Grid
     /// <summary>Where the light, from the upper left, throws a point's shadow on the ground.</summary>
     public static Vector3 Shadow(Vector3 at)
     {
-        var reach = MathF.Min(at.Z * 0.03f, 0.75f + MathF.Min(at.Z, 190) * 0.009f);
+        var reach = MathF.Min(at.Z * 0.04f, 0.85f + MathF.Min(at.Z, 190) * 0.0095f);
         return new Vector3(at.X + reach * 0.3f, at.Y - reach, 0);
     }
 

@@ -20,8 +20,13 @@ public sealed class House : Solid
     public bool Windows { get; init; } = true;
     public SKColor? Wall { get; init; }
 
+    /// <summary>Laid in white tiles on the roof's largest side.</summary>
+    public string? Emblem { get; init; }
+
     /// <summary>The parapet of a flat roof.</summary>
     public SKColor? Rim { get; init; }
+
+    private const float EavesShade = 4.6f;
 
     private readonly float _height;
 
@@ -36,7 +41,14 @@ public sealed class House : Solid
     private float Depth => High.Y - Low.Y;
     private SKColor WallColour => Wall ?? Style.Wall;
 
-    public override IEnumerable<Vector3[]> Shadow => BoxShadow(Low, High with { Z = Low.Z + _height + Rise * 0.45f });
+    public override IEnumerable<Vector3[]> Shadow
+    {
+        get
+        {
+            var walls = BoxShadow(Low, High with { Z = Low.Z + _height });
+            return Roof is RoofShape.None or RoofShape.Flat ? walls : walls.Concat(Plan().Shadow);
+        }
+    }
 
     public override void Draw(Brush brush)
     {
@@ -148,7 +160,9 @@ public sealed class House : Solid
             return;
         var lowest = MathF.Max(_height - 12, 0);
         using var strip = Brush.Polygon([new(0, lowest), new(wide, lowest), new(wide, _height), new(0, _height)]);
-        wall.Shade(strip, new(0, lowest), new(0, _height), Tones.Shadow.WithAlpha(0), Tones.Shadow.WithAlpha(150));
+        wall.Shade(strip, new(0, lowest), new(0, _height), Tones.Shadow.WithAlpha(0), Tones.Shadow.WithAlpha(120));
+        // The eaves' own shadow ends in a line.
+        wall.Rect(0.3f, _height - EavesShade, wide - 0.6f, EavesShade, Tones.Shadow.WithAlpha(95));
     }
 
     private void DrawFlatRoof(Brush brush)
@@ -171,11 +185,17 @@ public sealed class House : Solid
         // The parapet's own shadow keeps the floor lower than its rim.
         using var shade = Brush.PathOf([new(x0, y1, to.Z), new(x1, y1, to.Z), new(x1 - 0.06f, y1 - 0.1f, to.Z), new(x0, y1 - 0.1f, to.Z)]);
         brush.Fill(shade, Tones.Outline.WithAlpha(50));
+        if (Emblem is { } emblem)
+            Roofing.DrawEmblem(brush, new Vector3((x0 + x1) / 2, (y0 + y1) / 2, to.Z), MathF.Min(Width, Depth) * 15, emblem);
     }
+
+    private RoofPlan Plan() => new(Roof, Low with { Z = Low.Z + _height }, Width, Depth, Rise, Over, Style.Sweep, AlongX);
 
     private void DrawRoof(Brush brush)
     {
-        var plan = new RoofPlan(Roof, Low with { Z = Low.Z + _height }, Width, Depth, Rise, Over, Style.Sweep, AlongX);
+        var plan = Plan();
         Roofing.Draw(brush, plan, RoofColour, WallColour, Style);
+        if (Emblem is { } emblem)
+            Roofing.DrawEmblem(brush, plan, emblem);
     }
 }

@@ -18,6 +18,9 @@ public sealed class RoofPlan
     public List<Slope> Slopes { get; } = [];
     public List<Vector3[]> Gables { get; } = [];
 
+    /// <summary>What its slopes throw on the ground.</summary>
+    public IEnumerable<Vector3[]> Shadow => Slopes.Select(static slope => Array.ConvertAll(slope.Outline(), Grid.Shadow));
+
     /// <summary>Over says how far the eaves hang out, in cells. `alongX` turns the ridge; by default it follows the longer side.</summary>
     public RoofPlan(RoofShape shape, Vector3 low, float width, float depth, float rise, float over, float sweep, bool? alongX = null)
     {

@@ -27,12 +27,48 @@ public static class Roofing
             Trace(brush, ridge, style.Ridge, 1.6f);
     }
 
+    /// <summary>Lays an emblem on the roof's largest side, all of it in white tiles. It stands upright for the viewer.</summary>
+    public static void DrawEmblem(Brush brush, RoofPlan plan, string emblem)
+    {
+        var slope = plan.Slopes.FindAll(IsNear).MaxBy(slope => Length(slope.At(0, 0.5f), slope.At(1, 0.5f)));
+        if (slope is null)
+            return;
+        var along = slope.At(1, 0) - slope.At(0, 0);
+        var half = (Grid.Project(slope.At(0.5f, 0)).Y - Grid.Project(slope.At(0.5f, 1)).Y) * 0.36f;
+        var across = Grid.Project(along / along.Length() * (half / Grid.HalfWidth));
+        DrawEmblem(brush, slope.At(0.5f, 0.47f), across, half, slope.Tone * 1.15f, emblem);
+    }
+
+    /// <summary>The same on a level floor.</summary>
+    public static void DrawEmblem(Brush brush, Vector3 middle, float half, string emblem) =>
+        DrawEmblem(brush, middle, new SKPoint(half, 0), half / 2, 1, emblem);
+
+    // From its middle it reaches `across` to the right and `down` to below.
+    private static void DrawEmblem(Brush brush, Vector3 middle, SKPoint across, float down, float tone, string emblem)
+    {
+        var centre = Grid.Project(middle);
+        brush.Canvas.Save();
+        brush.Canvas.Concat(new SKMatrix(across.X / 10, 0, centre.X, across.Y / 10, down / 10, centre.Y, 0, 0, 1));
+        foreach (var (path, _) in Emblems.Find(emblem))
+        {
+            brush.Stroke(path, Tones.Outline.WithAlpha(120), 2);
+            brush.Fill(path, SKColors.White.Lit(MathF.Min(tone, 1)));
+        }
+        brush.Canvas.Restore();
+    }
+
+    private static bool IsLeft(Slope slope) => slope.EaveStart.X == slope.EaveEnd.X;
+
+    /// <summary>Its eaves hang over a wall that can be seen.</summary>
+    private static bool IsNear(Slope slope) =>
+        IsLeft(slope) ? slope.EaveStart.Y >= slope.EaveEnd.Y : slope.EaveStart.X <= slope.EaveEnd.X;
+
     // Null for the eaves that look away.
     private static Face? Eave(Slope slope, SKColor colour, float thickness)
     {
-        var isLeft = slope.EaveStart.X == slope.EaveEnd.X;
-        if (isLeft ? slope.EaveStart.Y < slope.EaveEnd.Y : slope.EaveStart.X > slope.EaveEnd.X)
+        if (!IsNear(slope))
             return null;
+        var isLeft = IsLeft(slope);
         var line = slope.Line(0);
         var under = line.Reverse().Select(point => point with { Z = point.Z - thickness });
         return new Face([.. line, .. under], colour) { BothSides = true, Tone = isLeft ? Tones.Left : Tones.Right };

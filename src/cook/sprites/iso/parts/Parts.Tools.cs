@@ -357,34 +357,53 @@ public static partial class Parts
         );
     }
 
-    /// <summary>A round board with an emblem, on a post or, without `height`, on what stands behind it.</summary>
+    /// <summary>
+    /// A wooden board with an emblem: on a post, or without `height` on the wall behind it. It hangs in the wall's plane, the left one unless
+    /// `face` says right, and looks like nothing that floats over a building.
+    /// </summary>
     private static IEnumerable<Solid> Sign(Node node)
     {
         var height = node.Number("height", 0);
         var radius = node.Number("radius", 7.5f);
-        var colour = node.Colour("colour", "#f3e7cd");
+        var colour = node.Colour("colour", "#94602f");
+        var isLeft = node.Text("face", "left") == "left";
         var emblem = Emblems.Find(node.Text("emblem", "star"));
+        var at = node.At;
         yield return new Mark(
-            node.At,
+            at,
             0.05f,
             height + radius,
             (brush, foot) =>
             {
-                var centre = new SKPoint(foot.X, foot.Y - height);
                 if (height > 0)
-                    brush.Pole(foot, centre, Wood, 1.8f);
-                brush.Outline(centre, radius, radius);
-                brush.Disc(centre, radius, radius, Tones.Parse("#8a6426"));
-                brush.Disc(centre, radius - 1.2f, radius - 1.2f, colour);
-                brush.Canvas.Save();
-                brush.Canvas.Translate(centre.X, centre.Y);
-                brush.Canvas.Scale((radius - 1.6f) / 10);
-                foreach (var (path, fill) in emblem)
-                    brush.Fill(path, fill);
-                brush.Canvas.Restore();
+                    brush.Pole(foot, new SKPoint(foot.X, foot.Y - height), Wood, 2.4f);
+                brush.OnWall(isLeft, at + new Vector3(0, 0, height), wall => DrawBoard(wall, isLeft, radius, colour, emblem));
             },
             height > 0 ? 0.1f : 0
         );
+    }
+
+    private static void DrawBoard(Brush wall, bool isLeft, float radius, SKColor colour, (SKPath Path, SKColor Colour)[] emblem)
+    {
+        var board = new SKRoundRect(new SKRect(-radius, -radius, radius, radius), radius * 0.24f);
+        using var builder = new SKPathBuilder();
+        builder.AddRoundRect(board);
+        using var path = builder.Detach();
+        wall.Outline(path, colour);
+        wall.Fill(path, colour.Times(0.66f));
+        wall.Canvas.Save();
+        wall.Canvas.Scale(1 - 2.6f / radius);
+        wall.Fill(path, colour);
+        wall.Canvas.Restore();
+        wall.Canvas.Save();
+        // The wall's v runs upwards, and on a left wall u to the left.
+        wall.Canvas.Scale((radius - 2.4f) / (isLeft ? -10 : 10), (2.4f - radius) / 10);
+        foreach (var (drawing, fill) in emblem)
+        {
+            wall.Outline(drawing, colour, 0.5f);
+            wall.Fill(drawing, fill);
+        }
+        wall.Canvas.Restore();
     }
 
     /// <summary>A statue: a plain standing figure in one colour.</summary>

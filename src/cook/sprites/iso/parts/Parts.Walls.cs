@@ -44,6 +44,7 @@ public static partial class Parts
             Windows = node.Text("windows", "true") == "true",
             Wall = node.Has("wall") ? node.Colour("wall", "wall") : null,
             Rim = dome ? style.Foot : colour,
+            Emblem = node.Has("emblem") ? node.Text("emblem", "") : null,
         };
         if (!dome)
             yield break;
@@ -366,12 +367,15 @@ public static partial class Parts
     {
         private readonly Action<Brush> _draw;
 
+        public override IEnumerable<Vector3[]> Shadow { get; }
+
         public RoofOnly(Vector3 low, float width, float depth, float rise, RoofShape shape, SKColor colour, Style style, bool? alongX)
         {
             Low = low;
             High = low + new Vector3(width, depth, rise);
             var plan = new RoofPlan(shape, low, width, depth, rise, 0.08f, style.Sweep, alongX);
             _draw = brush => Roofing.Draw(brush, plan, colour, colour.Times(0.8f), style);
+            Shadow = plan.Shadow;
         }
 
         public override void Draw(Brush brush) => _draw(brush);
