@@ -216,6 +216,7 @@ public sealed class BuildingVisual : Component, IPooled
     public void OnReturn()
     {
         _isDimmed = _isCharred = false;
+        Solidity = 1;
         Tint();
     }
 
@@ -234,12 +235,18 @@ public sealed class BuildingVisual : Component, IPooled
             things.Active = state == work;
     }
 
-    /// <summary>Anything behind it can be seen.</summary>
-    public void SetTransparent(bool isTransparent)
+    /// <summary>Below 1, what stands behind it can be seen.</summary>
+    public float Solidity
     {
-        _body.Alpha = _solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
-        FadeFar();
+        get => _solidity;
+        set
+        {
+            _body.Alpha = _solidity = value;
+            FadeFar();
+        }
     }
+
+    public void SetTransparent(bool isTransparent) => Solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
 
     private void FadeFar()
     {

@@ -1,34 +1,105 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
 
-/// <summary>Makes a high building transparent while what the player has selected or is placing stands behind it.</summary>
+/// <summary>
+/// Makes whatever stands before the player's selected building transparent, and before one that is being placed: walls, gates, cottages,
+/// other buildings.
+/// </summary>
 public sealed class SeeThrough : Component
 {
-    // Of the building's height: what stands farther behind looks over it.
-    private const float Hiding = 0.8f;
+    private const double FadeSeconds = 0.2;
 
-    [Required]
-    private BuildingVisual _visual = null!;
-    private Building? _building;
-    private bool _hides;
+    // Of a drawing that counts as its body, so that a chimney or an edge of grass hides nothing.
+    private const float Body = 0.72f;
 
-    protected override void OnActivated() => _building = FindAbove<Building>();
+    // In units: people and flowers are lower, and hide nothing.
+    private const float LeastHeight = 0.5f;
+
+    private readonly Dictionary<Component, float> _solidity = [];
+    private readonly HashSet<Component> _hiding = [];
+    private (VillageObject? Selected, Vector2 Place) _seen;
+    private Village? _village;
+
+    /// <summary>What a drawing covers on the screen, from the middle of the ground that it stands on.</summary>
+    private readonly record struct Outline(Vector2 Foot, float HalfWidth, float Height)
+    {
+        public bool Hides(Outline other) =>
+            Height > LeastHeight
+            && Foot.Y < other.Foot.Y
+            && Foot.Y + Height * Body > other.Foot.Y
+            && MathF.Abs(Foot.X - other.Foot.X) < (HalfWidth + other.HalfWidth) * Body;
+    }
+
+    protected override void OnActivated() => _village = FindAbove<Village>();
 
     protected override void OnFrame()
     {
-        var hides = HidesSelection();
-        if (hides == _hides)
-            return;
-        _hides = hides;
-        _visual.SetTransparent(hides);
+        var selected = _village?.Tiler.SelectedVillageObject is { IsInvisible: false } one ? one : null;
+        var seen = (selected, selected?.GetWorldPosition() ?? default);
+        if (seen != _seen)
+        {
+            _seen = seen;
+            FindHiding();
+        }
+        if (_solidity.Count > 0)
+            Fade();
     }
 
-    private bool HidesSelection()
+    private void FindHiding()
     {
-        if (_building is null || ConstructionManager.Instance?.Tiler?.SelectedVillageObject is not { IsInvisible: false } selected)
-            return false;
-        var way = selected.GetWorldPosition() - _building.GetWorldPosition();
-        return way.Y > 0 && way.Y < _visual.Height * Hiding && MathF.Abs(way.X) < _building.Size / 2f;
+        _hiding.Clear();
+        if (_seen.Selected is not { Visual: { } visual } selected || _village is not { } village)
+            return;
+        var outline = OutlineOf(selected, visual);
+        foreach (var one in village.Tiler.GetVillageObjects<Building>())
+            if (one != selected && one.Visual.OrNull() is { } other && OutlineOf(one, other).Hides(outline))
+                _hiding.Add(other);
+        foreach (var sprite in Owner.FindAllBelow<WorldSprite>())
+            if (sprite is { SortingOrder: 0, Glows: false } && OutlineOf(sprite).Hides(outline))
+                _hiding.Add(sprite);
+        foreach (var one in _hiding)
+            _solidity.TryAdd(one, 1);
+    }
+
+    private static Outline OutlineOf(VillageObject one, BuildingVisual visual) => new(one.GetWorldPosition(), one.Size / 2f, visual.Height);
+
+    // Shadows fall to the right: the left half tells how wide it is.
+    private static Outline OutlineOf(WorldSprite sprite)
+    {
+        if (sprite.Sprite is not { } drawing)
+            return default;
+        var pivot = drawing.Pivot * drawing.Size;
+        return new(
+            MathUtil.SwizzleXY(sprite.Owner.Position),
+            (pivot.X - drawing.Drawn.Min.X) / WorldSprite.PointsToUnit,
+            (drawing.Drawn.Top - pivot.Y) / WorldSprite.PointsToUnit
+        );
+    }
+
+    private void Fade()
+    {
+        var least = VillageResource.Instance.TransparentAlpha;
+        var step = (float)(GameClock.Delta / FadeSeconds) * (1 - least);
+        foreach (var (one, solidity) in _solidity)
+        {
+            var wanted = _hiding.Contains(one) ? least : 1;
+            if (!one.IsAlive())
+            {
+                _solidity.Remove(one);
+                continue;
+            }
+            if (solidity == wanted)
+                continue;
+            var next = Math.Clamp(wanted, solidity - step, solidity + step);
+            if (one is BuildingVisual building)
+                building.Solidity = next;
+            else if (one is WorldSprite sprite)
+                sprite.Alpha = next;
+            _solidity[one] = next;
+            if (next == 1)
+                _solidity.Remove(one);
+        }
     }
 }
