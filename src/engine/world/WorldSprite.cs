@@ -99,6 +99,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     /// <summary>Lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
     public bool IsWarm { get; set; }
 
+    /// <summary>Its colour is multiplied by this too, as much as `WorldView.Glow` says. To be set before it is first drawn.</summary>
+    public Color ByNight { get; set; } = Color.White;
+
     /// <summary>Adds its own light to what lies below, as much as `WorldView.Glow` says: lamps, fires, windows at night.</summary>
     public bool Glows
     {
@@ -191,6 +194,12 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         return (Vector3.Min(Vector3.Min(_corner, b), Vector3.Min(c, d)), Vector3.Max(Vector3.Max(_corner, b), Vector3.Max(c, d)));
     }
 
+    private Color LightOn(WorldView view)
+    {
+        var light = IsWarm ? view.WarmAmbient : view.Ambient;
+        return (light * Color.Mix(Color.White, ByNight, view.Glow)).WithAlpha(1);
+    }
+
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
         if (_sprite is null || _color.A <= 0 || _dissolve >= 1)
@@ -202,7 +211,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             // Without a part of its own to cover anything, a colour is added.
             _packed = _glows
                 ? _color.WithAlpha(_color.A * view.Glow).Packed & (_fadesUp > 0 ? uint.MaxValue : 0xFFFFFF)
-                : (_isLit ? _color * (IsWarm ? view.WarmAmbient : view.Ambient).WithAlpha(1) : _color).Packed;
+                : (_isLit ? _color * LightOn(view) : _color).Packed;
         }
         if (_packed == 0)
             return;

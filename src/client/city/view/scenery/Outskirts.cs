@@ -50,6 +50,9 @@ public sealed class Outskirts : Component
     // Woods grow darker away from the city, which leads the eye to it.
     private static readonly Color DeepWood = Color.Parse("#98b8c0");
 
+    private static readonly Color Afterglow = Color.Parse("#d08c00"),
+        Moonlight = Color.Parse("#3868d0");
+
     /// <summary>By night water would shine bluer than all that lies around it.</summary>
     private static readonly Color StillWater = Color.Parse("#d8d098");
     private static readonly string[] Trees = ["oak", "mixed", "fir"];
@@ -94,15 +97,16 @@ public sealed class Outskirts : Component
             AddLane(gate, -1, Reach - LaneEnd, 1);
             AddLane(gate, Reach - LaneEnd, Reach, 0);
             for (var away = 1; away < Reach / 2; away += 3)
-                Warm(Before(gate, away, Bend(away)), LaneGlow, Castle.LightOrder);
+                Shine(Before(gate, away, Bend(away)), LaneGlow, Castle.LightOrder, Afterglow);
         }
         foreach (var (drawing, gate, away, aside) in Farms)
         {
             _farms.Add(Before(Gates[gate], away, aside));
-            if (Put($"city/farm-{drawing}", _farms[^1], isWarm: drawing is "lavender" or "blossoms", room: FieldRoom) is null)
-                continue;
-            if (drawing == "wheat")
-                Warm(_farms[^1], WheatGlow, 1);
+            var farm = Put($"city/farm-{drawing}", _farms[^1], room: FieldRoom);
+            if (drawing is "lavender" or "blossoms")
+                farm?.ByNight = Townscape.PetalsByNight;
+            if (drawing == "wheat" && farm is not null)
+                Shine(_farms[^1], WheatGlow, 1, Moonlight);
         }
         AddBrook();
         Plant();
@@ -133,11 +137,11 @@ public sealed class Outskirts : Component
         }
     }
 
-    /// <summary>Keeps some of the day's colour in so many units of ground by night, which would turn it grey.</summary>
-    private void Warm(Vector2 cell, float width, int order)
+    /// <summary>Light on so many units of ground by night, which would turn it grey: the day's last on earth, the moon's on ears of wheat.</summary>
+    private void Shine(Vector2 cell, float width, int order, Color color)
     {
         if (Put("city/afterglow", cell, order) is { } glow)
-            (glow.Glows, glow.Size) = (true, new Vector2(width, 0));
+            (glow.Glows, glow.Size, glow.Color) = (true, new Vector2(width, 0), color);
     }
 
     private Vector2 Before(Vector2 gate, float away, float aside) => gate * (_half + away) + new Vector2(-gate.Y, gate.X) * aside;
@@ -273,12 +277,12 @@ public sealed class Outskirts : Component
     private static Vector3 Local(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y);
 
     /// <summary>Null where a river or a road of the map runs.</summary>
-    private WorldSprite? Put(string address, Vector2 cell, int order = 0, bool isWarm = false, float room = ThingRoom)
+    private WorldSprite? Put(string address, Vector2 cell, int order = 0, float room = ThingRoom)
     {
         if (IsBare(cell, room))
             return null;
         var one = SceneObject.Detached(address);
-        var sprite = one.Add(new WorldSprite { SortingOrder = order, IsWarm = isWarm });
+        var sprite = one.Add(new WorldSprite { SortingOrder = order });
         sprite.Sprite = FieldSprites.Get(address);
         one.LocalPosition = Local(cell);
         one.Place(Owner);

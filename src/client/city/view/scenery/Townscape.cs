@@ -12,14 +12,17 @@ public sealed class Townscape : Component
     // Cells from the wall to the houses.
     private const int HouseBelt = 1;
 
-    // How many of a hundred places have something on them: a house along the wall; a plant in a park, and elsewhere; flowers in a park.
+    // How many of a hundred places have something on them: a house along the wall; plants and flowers in a park, and elsewhere.
     private const int Houses = 55,
-        ParkPlants = 16,
-        Plants = 1,
-        Flowers = 14;
+        ParkPlants = 22,
+        Plants = 9,
+        ParkFlowers = 16,
+        Flowers = 7;
 
-    // Cells from one street lamp to the next.
-    private const int LampStep = 5;
+    // Cells from one street lamp to the next, and between the plants of an avenue. The first ages have none.
+    private const int LampStep = 5,
+        AvenueStep = 2,
+        AvenueAge = 3;
 
     // Above the city's ground, below its streets.
     private const int LawnOrder = -57;
@@ -33,6 +36,9 @@ public sealed class Townscape : Component
     private const float LightAhead = 0.1f,
         LightSize = 1.3f,
         LanternHeight = 0.46f;
+
+    /// <summary>Pink and lavender would turn violet in the blue of the night.</summary>
+    internal static readonly Color PetalsByNight = Color.Parse("#c0fff0");
 
     private static readonly string[] Green =
     [
@@ -78,7 +84,7 @@ public sealed class Townscape : Component
         for (var x = -half; x < half; x++)
         for (var y = -half; y < half; y++)
             if (IsFree(x, y))
-                Plant(new GridPosition(x, y), half, chance);
+                Plant(new GridPosition(x, y), half, age, chance);
 
         bool IsFree(int x, int y) => !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
     }
@@ -96,7 +102,7 @@ public sealed class Townscape : Component
                     yield return new GridPosition(mirroredX, mirroredY, HouseSize);
     }
 
-    private void Plant(GridPosition cell, int half, Random chance)
+    private void Plant(GridPosition cell, int half, int age, Random chance)
     {
         // Counted from the middle of the streets, the same way on each side of them.
         var (x, y) = (Math.Max(cell.X, -1 - cell.X), Math.Max(cell.Y, -1 - cell.Y));
@@ -106,12 +112,19 @@ public sealed class Townscape : Component
             Put(cell, "city/lamp");
             return;
         }
-        if (aside == 1 || along < LampStep || along == half - 1)
+        if (along < LampStep || along == half - 1)
             return;
+        if (aside == 1)
+        {
+            var fromLamp = (along + 1) % LampStep;
+            if (age >= AvenueAge && fromLamp % AvenueStep == 0)
+                Put(cell, fromLamp == AvenueStep ? "city/tree-cypress" : "city/bush-flowers");
+            return;
+        }
         var isPark = IsPark(cell.X, cell.Y, half);
         if (chance.Next(100) < (isPark ? ParkPlants : Plants))
             Put(cell, Green[chance.Next(Green.Length)]);
-        else if (isPark && chance.Next(100) < Flowers)
+        else if (chance.Next(100) < (isPark ? ParkFlowers : Flowers))
             Put(cell, $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
     }
 
@@ -144,8 +157,7 @@ public sealed class Townscape : Component
     private WorldSprite Put(GridPosition ground, string address)
     {
         var one = SceneObject.Detached(address, active: false);
-        // Pink would turn violet by night.
-        var sprite = one.Add(new WorldSprite { IsWarm = address == "city/tree-blossom" });
+        var sprite = one.Add(new WorldSprite { ByNight = address == "city/tree-blossom" ? PetalsByNight : Color.White });
         sprite.Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
         var isHouse = address.StartsWith("buildings-", StringComparison.Ordinal);

@@ -168,6 +168,8 @@ public static partial class Parts
             foreach (var (more, fill) in new[] { (1.7f, rim), (0, colour) })
             foreach (var (place, luck) in Places(Steps))
                 brush.Disc(place, 3.4f + luck * luck * 5.4f + more, 1.7f + luck * luck * 2.7f + more / 2, fill);
+            if (cobbles == 0)
+                DrawRuts(brush, at, mask, rim.Times(0.92f));
             brush.Canvas.Restore();
             foreach (var (place, luck) in Places(cobbles > 0 ? cobbles : 5))
             {
@@ -181,6 +183,7 @@ public static partial class Parts
                 else if (luck < 0.22f)
                     brush.Disc(place + new SKPoint(luck * 30 - 3, 0), 1.2f + luck * 9, 0.6f + luck * 4, luck < 0.12f ? rim : stone);
             }
+            DrawVerge(brush, at, mask, margin, cobbles == 0 ? 4 : 2);
         }
 
         IEnumerable<(SKPoint Place, float Luck)> Places(int steps)
@@ -196,6 +199,54 @@ public static partial class Parts
                     yield return (Grid.Project(at + new Vector3(x, y, 0)), luck);
             }
         }
+    }
+
+    /// <summary>Two wheels have worn a straight piece of road. Where roads meet, every cart goes its own way.</summary>
+    private static void DrawRuts(Brush brush, Vector3 at, int mask, SKColor colour)
+    {
+        if (mask is not (3 or 12))
+            return;
+        foreach (var aside in (ReadOnlySpan<float>)[0.36f, 0.62f])
+        {
+            var rut = new SKPoint[13];
+            for (var i = 0; i < rut.Length; i++)
+            {
+                // The neighbours' ruts go on at both ends.
+                var (along, across) = (i / 12f, aside + MathF.Sin(i * MathF.PI / 6) * 0.02f);
+                rut[i] = Grid.Project(at + (mask == 3 ? new Vector3(along, across, 0) : new Vector3(across, along, 0)));
+            }
+            using var path = Brush.Polygon(rut, close: false);
+            brush.Stroke(path, colour.WithAlpha(150), 1.8f);
+        }
+    }
+
+    /// <summary>Grass leans over the edges on which the road does not go on.</summary>
+    private static void DrawVerge(Brush brush, Vector3 at, int mask, float margin, int tufts)
+    {
+        for (var side = 0; side < 4; side++)
+        for (var i = 0; i < tufts && (mask & 1 << side) == 0; i++)
+        {
+            var luck = Scatter.At(i + side * 7, mask);
+            var (along, edge) = ((i + luck) / tufts, margin + (luck * 17 % 1 - 0.6f) * 0.16f);
+            var (x, y) = side switch
+            {
+                0 => (1 - edge, along),
+                1 => (edge, along),
+                2 => (along, 1 - edge),
+                _ => (along, edge),
+            };
+            Tuft(brush, Grid.Project(at + new Vector3(x, y, 0)), 2.6f + luck * 2.4f, luck < 0.5f ? VergeLight : VergeDark);
+        }
+    }
+
+    private static readonly SKColor VergeLight = Tones.Parse("#86b84a"),
+        VergeDark = Tones.Parse("#699c3c");
+
+    private static void Tuft(Brush brush, SKPoint foot, float height, SKColor colour)
+    {
+        brush.Disc(foot, height * 0.8f, height * 0.32f, colour);
+        for (var blade = -2; blade <= 2; blade++)
+            brush.Line(foot + new SKPoint(blade * 0.7f, 0), foot + new SKPoint(blade * 1.5f, (MathF.Abs(blade) * 0.2f - 1) * height), colour, 0.8f);
     }
 
     private static void Cobble(Brush brush, SKPoint middle, float half, SKColor colour)
