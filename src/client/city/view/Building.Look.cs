@@ -20,7 +20,7 @@ public sealed partial class Building
 
     // What a city's buildings of one kind are drawn as in turn, as it is added to the drawing's name.
     private static readonly string[] Pair = ["", "Twin"],
-        Sawmills = ["", "Twin", "Third"];
+        Sawmills = ["", "Twin", "Third", "Fourth"];
 
     private readonly AssetSlot<Sprite> _nextLook = new();
     private SceneObject? _site,

@@ -25,7 +25,7 @@ public sealed class BuildingVisual : Component, IPooled
     private static readonly Color FitsColor = Color.Parse("#d8ffa0"),
         TakenColor = Color.Parse("#ff9c8c"),
         DimmedColor = Color.Parse("#c4c9d4"),
-        CharredColor = Color.Parse("#94786c"),
+        CharredColor = Color.Parse("#806860"),
         GlowColor = Color.Parse("#fff078");
 
     private readonly TweenSlot _beat = new(),

@@ -35,7 +35,7 @@ public sealed class Castle : Component
     // One in so many buildings catches fire with the wall.
     private const int BurningStep = 5;
 
-    // Units from a fire at which the wall is clean again.
+    // Units from a fire at which walls, cottages and trees are clean again.
     private const float SootReach = 2.6f;
     private static readonly Color Soot = Color.Parse("#403430");
 
@@ -146,10 +146,8 @@ public sealed class Castle : Component
         var isHit = state != ESocialBuildingState.Normal;
         var places = FireEffectRoot(_half).Select(static one => GridPosition.GridPositionToLocalPosition(one.X, one.Y)).ToList();
         foreach (var piece in _wallPieces)
-        {
-            var nearest = places.Min(place => Vector3.Distance(place, piece.Owner.LocalPosition));
-            piece.Color = Color.Mix(Soot, Color.White, isHit ? Math.Min(nearest / SootReach, 1) : 1);
-        }
+            piece.Color = SootAt(piece);
+        _town?.Paint(SootAt);
         var roofs = new List<Vector3>();
         var roofed = buildings.Where(static one => !one.IsInvisible && !one.IsMainBuiling && one.Size > 2);
         foreach (var (index, building) in roofed.Index())
@@ -169,6 +167,12 @@ public sealed class Castle : Component
         var isBurning = state == ESocialBuildingState.Burning;
         Place(isBurning ? _fire : _smoulder, places);
         Place(isBurning ? _roofFire : _smoulder, roofs);
+
+        Color SootAt(WorldSprite one)
+        {
+            var nearest = places.Min(place => Vector3.Distance(place, one.Owner.LocalPosition));
+            return Color.Mix(Soot, Color.White, isHit ? Math.Min(nearest / SootReach, 1) : 1);
+        }
 
         void Place(AssetRef<Template> effect, List<Vector3> fires)
         {

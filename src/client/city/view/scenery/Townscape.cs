@@ -130,6 +130,14 @@ public sealed class Townscape : Component
 
     public bool HasHouseOn(GridPosition square) => _spots.Exists(spot => spot.IsHouse && spot.View.Active && spot.Ground.Overlaps(square));
 
+    /// <summary>Gives each house and plant a colour: soot beside a fire.</summary>
+    public void Paint(Func<WorldSprite, Color> color)
+    {
+        foreach (var (_, view, _) in _spots)
+            if (view.Find<WorldSprite>() is { } sprite)
+                sprite.Color = color(sprite);
+    }
+
     /// <summary>Houses stand where neither a building nor a street is.</summary>
     public void ShowHouses(Streets streets)
     {
