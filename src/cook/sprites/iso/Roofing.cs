@@ -60,8 +60,7 @@ public static class Roofing
     private static bool IsLeft(Slope slope) => slope.EaveStart.X == slope.EaveEnd.X;
 
     /// <summary>Its eaves hang over a wall that can be seen.</summary>
-    private static bool IsNear(Slope slope) =>
-        IsLeft(slope) ? slope.EaveStart.Y >= slope.EaveEnd.Y : slope.EaveStart.X <= slope.EaveEnd.X;
+    private static bool IsNear(Slope slope) => IsLeft(slope) ? slope.EaveStart.Y >= slope.EaveEnd.Y : slope.EaveStart.X <= slope.EaveEnd.X;
 
     // Null for the eaves that look away.
     private static Face? Eave(Slope slope, SKColor colour, float thickness)

@@ -141,7 +141,9 @@ public sealed class Yards : Component
     private void Lay(Lot lot)
     {
         lot.Kind = (lot.Ground.Size == 3 ? Large : Small).MaxBy(kind => DistanceToNext(kind, lot.Ground))!;
-        var view = SceneObject.Detached(lot.Kind).Add(new WorldSprite { Alpha = _alpha, ByNight = lot.Kind == "yard-bees" ? Townscape.PetalsByNight : Color.White });
+        var view = SceneObject
+            .Detached(lot.Kind)
+            .Add(new WorldSprite { Alpha = _alpha, ByNight = lot.Kind == "yard-bees" ? Townscape.PetalsByNight : Color.White });
         view.Sprite = Assets.Get<Sprite>($"city/{lot.Kind}").EndWith(view.Life).Value;
         var middle = lot.Ground.Size / 2f;
         view.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(lot.Ground.X + middle, lot.Ground.Y + middle);

@@ -246,7 +246,12 @@ public static partial class Parts
     {
         brush.Disc(foot, height * 0.8f, height * 0.32f, colour);
         for (var blade = -2; blade <= 2; blade++)
-            brush.Line(foot + new SKPoint(blade * 0.7f, 0), foot + new SKPoint(blade * 1.5f, (MathF.Abs(blade) * 0.2f - 1) * height), colour, 0.8f);
+            brush.Line(
+                foot + new SKPoint(blade * 0.7f, 0),
+                foot + new SKPoint(blade * 1.5f, (MathF.Abs(blade) * 0.2f - 1) * height),
+                colour,
+                0.8f
+            );
     }
 
     private static void Cobble(Brush brush, SKPoint middle, float half, SKColor colour)
