@@ -12,8 +12,12 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     private const string ANIM_FilterViewLayerOn = "FilterViewLayerOn",
         ANIM_FilterViewLayerOff = "FilterViewLayerOff";
 
+    // Between the screen's edge and what lies along it.
+    private const float EdgeGap = 12;
+
     private UIHUDSimple? _uiHudSimple;
-    private SceneObject? _goOtherCityRoot;
+    private SceneObject? _goOtherCityRoot,
+        _rail;
     private Label? _txOtherCityName;
     private List<UIORVEKText> _txtmUTCTime = [];
     private List<Label> _txtmAges = [];
@@ -35,6 +39,10 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     /// <summary>A visited city has its ribbon there.</summary>
     public override float ToastTop => IsOtherVillageMode ? 124 : 58;
+
+    /// <summary>Up to the icons of what is going on.</summary>
+    public override float ToastRight =>
+        _rail is { ActiveInTree: true } ? base.ToastRight - EdgeGap - _rail.MakeRect().Width : base.ToastRight;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
     private static CameraManager Camera => CameraManager.Instance;

@@ -180,12 +180,14 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             return;
         var window = UIManager.Instance.GetLastOpenedPopup();
         MakeRoom(window is null ? RoomElsewhere : RoomAboveWindows);
-        var top = UISceneManager.Instance.CurrentUIScene.OrNull()?.ToastTop ?? AboveWindows;
+        var scene = UISceneManager.Instance.CurrentUIScene.OrNull();
+        var top = scene?.ToastTop ?? AboveWindows;
+        var right = window is null && scene is not null ? scene.ToastRight : UIManager.Instance.ScreenSize.X;
         if (window is not null && _lane is [var newest, ..])
             top = Math.Clamp(window.Top - CrownHeight - newest.Owner.MakeRect().Height, AboveWindows, Math.Max(AboveWindows, top));
         foreach (var toast in _lane)
         {
-            toast.GlideTo(top);
+            toast.GlideTo(top, right);
             top += toast.Owner.MakeRect().Height + LaneGap;
         }
     }

@@ -14,6 +14,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 
     private const double ReadingSeconds = 1;
 
+    // Its picture is empty at both ends.
+    private const float EmptyEnd = 50;
+
     private readonly TweenSlot _slide = new();
     private double _shownAt;
     private Graphic? _toastImage;
@@ -22,6 +25,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 
     // Where its upper edge is drawn, below the screen's; null until it has a place.
     private float? _top;
+
+    // What it may reach to, from the screen's left edge.
+    private float _right;
 
     public ToastRow? Node { get; private set; }
 
@@ -86,8 +92,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     }
 
     /// <summary>Its place in the lane of all toasts, whatever height its anchors tell: at once, or gliding from where it was.</summary>
-    internal void GlideTo(float top)
+    internal void GlideTo(float top, float right)
     {
+        _right = right;
         var part = (float)Math.Min(1, GameClock.Delta * GlidePace);
         _top = _top is { } now ? now + (top - now) * part : top;
         KeepPlace();
@@ -122,7 +129,8 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         var rect = Owner.MakeRect();
         var screenHeight = UIManager.Instance.ScreenSize.Y;
         var middle = screenHeight - top - rect.Height * (1 - rect.Pivot.Y);
-        rect.Offset = new Vector2(0, middle - rect.AnchorMin.Y * screenHeight);
+        var end = UIManager.Instance.ScreenSize.X / 2 + rect.Width / 2 - EmptyEnd;
+        rect.Offset = new Vector2(Math.Min(0, _right - end), middle - rect.AnchorMin.Y * screenHeight);
     }
 
     private async Task ToastPlay(CancellationToken token)
