@@ -20,6 +20,10 @@ public sealed partial class Fog : Component
 
     // Units from the fog's edge.
     private float _closesAt;
+    private Sight _shown;
+
+    /// <summary>All that the fog's look depends on.</summary>
+    private readonly record struct Sight(Area View, int Version, float Drift, Color Light, float Night);
 
     public FogCover Cover { get; private set; } = null!;
 
@@ -38,6 +42,7 @@ public sealed partial class Fog : Component
     /// <summary>Begins to show the manager's fog. Until then the component is off.</summary>
     public void InitializeData()
     {
+        _shown = default;
         Cover = new FogCover(Manager.FogData, FogResource.Instance.BlendDuration).EndWith(Life);
         Cover.Repaint();
         Manager.FogData.OnVisionChanged.Listen(Life, cell => Cover.Follow(cell));
@@ -62,6 +67,11 @@ public sealed partial class Fog : Component
         if (_inputBlocked is not null && !Cover.IsOpeningRings)
             EndRings();
 
+        var world = WorldView.Current;
+        var sight = new Sight(view, Cover.Version, FogScale.Drift, world.Ambient, world.Glow);
+        if (sight == _shown)
+            return;
+        _shown = sight;
         var edge = new FogEdge(Cover, view.Width);
         _closesAt = FogSheet.ClosesAt(edge);
         var isInView = Cover.Reaches(view, -FogEdge.Free * edge.Point);

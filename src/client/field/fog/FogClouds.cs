@@ -37,7 +37,7 @@ public sealed class FogClouds : Component
     // A shadow's width and where it falls, in parts of the cloud's width.
     private const float ShadowWidth = 1.16f;
     private static readonly Vector2 ShadowFall = new(0, -0.12f);
-    private static readonly Color Shadow = Color.Parse("#20407c").WithAlpha(0.26f);
+    private static readonly Color Shadow = Color.Parse("#20407c").WithAlpha(0.08f);
 
     [Required]
     private WorldMesh _mesh = null!;

@@ -20,7 +20,7 @@ public sealed class FogPeaks : Component
     private const float Groups = 420;
 
     // From afar they are larger than those of explored land: for each time that those grow by their own size, by so much of their width.
-    private const float Boldness = 0.3f;
+    private const float Boldness = 0.12f;
 
     // Units from the fog's edge, from which on they are seen, and over which they come out.
     private const float Begins = 120,
@@ -34,6 +34,7 @@ public sealed class FogPeaks : Component
 
     private readonly List<Peak> _chosen = [];
     private float _grown;
+    private (Area View, int Version, float Grown) _shown;
     private readonly Vector3[] _corners = new Vector3[Most * Corners];
     private readonly Vector2[] _uvs = new Vector2[Most * Corners];
     private readonly Color[] _colours = new Color[Most * Corners];
@@ -69,6 +70,10 @@ public sealed class FogPeaks : Component
     {
         var view = CameraManager.Instance.ViewBox2D;
         var cover = FogManager.Instance.View.OrNull()?.Cover;
+        var sight = (view, cover?.Version ?? 0, _ridges.Grown);
+        if (sight == _shown)
+            return;
+        _shown = sight;
         _mesh.Enabled = cover is not null && _ridges.Peaks.Count > 0 && cover.Reaches(view, Begins);
         if (cover is null || !_mesh.Enabled)
             return;
@@ -94,9 +99,9 @@ public sealed class FogPeaks : Component
         foreach (var mark in _ridges.Peaks)
         {
             var free = float.Lerp(LeastFree - 0.3f, MostFree, Noise.At(mark.Place / Groups, 3));
-            if (free < LeastFree || mark.Rank * grown >= 1)
+            if (free < LeastFree || mark.Rank >= Ridges.ShareAt(grown))
                 continue;
-            var ground = mark.Grown(grown, 1 / grown);
+            var ground = mark.Grown(grown, Ridges.ShareAt(grown));
             ground = ground.Grown(ground.Width * (grown - 1) * Boldness / 2);
             if (ground.Width > 0 && !StandsBeforeAny(ground))
                 _chosen.Add(new(mark.Sprite, ground, free));

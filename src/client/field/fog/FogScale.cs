@@ -15,10 +15,13 @@ public readonly record struct FogScale(float Size, int Step, float Next)
     private const float Change = 0.25f;
 
     // In pictures of the clouds, how far the wind takes them in a second.
-    private const float Wind = 0.0035f;
+    private const float Wind = 0.003f;
+
+    // They drift in steps of less than half a pixel, so that most frames find the whole sky as it was.
+    private const double StepsInSecond = 8;
 
     /// <summary>How far they have drifted to the right, in pictures.</summary>
-    public static float Drift => (float)(GameClock.Time * Wind % 1000);
+    public static float Drift => (float)(Math.Floor(GameClock.Time * StepsInSecond) / StepsInSecond * Wind % 1000);
 
     /// <summary>The size that follows.</summary>
     public float NextSize => SizeOf(Step + 1);

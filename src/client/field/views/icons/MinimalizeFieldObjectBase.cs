@@ -49,6 +49,15 @@ public class MinimalizeFieldObjectBase : Component
 public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
 {
     private Color _allianceLeaderColor = Color.White;
+    private (string Layer, int Order)? _place;
+
+    /// <summary>The player's own covers everything that stands near it, markers on the plan of the world too.</summary>
+    public override void Initialize(FieldObjectCommon? one)
+    {
+        var own = _place ??= (Renderer.SortingLayerName, Renderer.SortingOrder);
+        (Renderer.SortingLayerName, Renderer.SortingOrder) = one is FieldObjectCity { IsMyCity: true } ? ("Fog", 20) : own;
+        base.Initialize(one);
+    }
 
     protected override Color GetColor(FieldObjectCommon one) =>
         one is FieldObjectCity { IsMyCity: false } city && AllianceManager.IsMyAllianceLeader(city.CharacterId)

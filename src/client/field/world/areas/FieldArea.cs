@@ -20,6 +20,9 @@ public sealed class FieldArea : Component
     private List<Vector2> Corners = [];
     private Outline? _outline;
 
+    /// <summary>Where the plan of the world writes its name.</summary>
+    public Vector2 NamePlace { get; private set; }
+
     public bool IsWithinArea(Vector2 place)
     {
         _outline ??= new Outline(Corners);

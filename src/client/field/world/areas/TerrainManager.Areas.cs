@@ -11,6 +11,9 @@ public sealed partial class TerrainManager
 {
     private readonly List<FieldArea> _fieldAreas = [];
 
+    /// <summary>Of the field that is shown; none in an adventure.</summary>
+    public IReadOnlyList<FieldArea> FieldAreas => _fieldAreas;
+
     /// <summary>While set, no toast names the area that the camera comes to.</summary>
     public bool EntryToastLock { get; set; }
 

@@ -26,6 +26,10 @@ public sealed class MapPlan : Component
         ShipSize = 30,
         Room = 36;
 
+    // Where the compass lies on the sea, and how wide it is.
+    private static readonly Vector2 CompassPlace = new(11_300, 7400);
+    private const float CompassSize = 1500;
+
     // Of the grid's points in open land, and at sea.
     private const float SightShare = 0.075f,
         ShipShare = 0.009f;
@@ -49,6 +53,7 @@ public sealed class MapPlan : Component
     {
         _marks = new SceneObject("marks", Owner) { Active = CameraManager.Instance.IsFilterView };
         _drawings = new StrewnDrawings(_marks, WoodOrder);
+        AddCompass();
         if (TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
             AddPieces(map).Forget();
         CameraManager.Instance.OnZoomChanged.Listen(
@@ -60,6 +65,14 @@ public sealed class MapPlan : Component
                     Scale(change.Distance);
             }
         );
+    }
+
+    private void AddCompass()
+    {
+        var compass = SceneObject.Detached("compass").Add(new WorldSprite { SortingOrder = WoodOrder });
+        (compass.Sprite, compass.Size) = (FieldSprites.Get("map/compass"), new Vector2(CompassSize, 0));
+        compass.Owner.Place(_marks);
+        compass.Owner.Position = new Vector3(CompassPlace, 0);
     }
 
     // One in a frame, long before anybody looks from so far out.

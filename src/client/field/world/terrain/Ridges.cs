@@ -6,7 +6,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Draws the mountains that part the areas: high peaks along each ridge's line, lower ones on its flanks, on a band of rocky ground. They
-/// leave a gap at each pass and each river. From far out there are fewer and larger ones.
+/// leave a gap at each pass and each river. From far out there are a few large ones.
 /// </summary>
 public sealed class Ridges : Component
 {
@@ -28,28 +28,31 @@ public sealed class Ridges : Component
     private const float FlankOffset = 0.33f;
 
     // Units that a ridge strays from its line whenever its mountains grow by their own size.
-    private const float FarSwing = 62;
+    private const float FarSwing = 27,
+        FarZigzag = 50;
 
     // How much faster massifs grow than saddles.
     private const float FarSwell = 0.3f;
 
     // Spurs lie within the ridge from near by, and reach out as it grows: by so many units from one of their peaks to the next.
-    private const float SpurStep = 23;
-    private const int SpurEvery = 23,
-        SpurPeaks = 6;
+    private const float SpurStep = 22;
+    private const int SpurEvery = 47,
+        SpurPeaks = 4;
 
     // How many times their own size mountains have grown on the plan of the whole world.
-    private const float MostGrown = 4.7f;
+    private const float MostGrown = 9.5f;
 
     // Units that stay free, besides the half of a mountain's own width in cells.
     private const float PassGap = 23,
         RiverGap = 1,
         HalfCells = 1.05f;
 
-    // Beyond this distance of the camera mountains grow with a power of it, in steps that can be seen.
-    private const float GrowsFrom = 2400,
-        Growth = 0.49f,
-        SeenGrowth = 0.04f;
+    // How many times their own size mountains have by the camera's distance, in steps that can be seen.
+    private static readonly Curve Growth = Curve.Lines((2400, 1), (5000, 1.45f), (10_000, 2.2f), (20_000, 3.6f), (56_000, MostGrown));
+    private const float SeenGrowth = 0.04f;
+
+    // From afar there are fewer for each of their sizes, so that each is seen whole.
+    private const float Thinning = 1.2f;
 
     // The ground across a ridge: how far from the line, in parts of its width, and how much of the grass it covers there. Between the grass
     // and the rubble lies thin turf, which has so much of the grass's own colour.
@@ -140,12 +143,15 @@ public sealed class Ridges : Component
             var marks = new List<StrewnDrawings.Mark>();
             foreach (var (index, (place, across)) in piece)
             {
-                // Every eighth peak stays longest from afar, then every fourth, then every second.
-                var rank = index % 2 * 0.42f + index / 2 % 2 * 0.21f + index / 4 % 2 * 0.105f;
+                // Every sixteenth peak stays longest from afar, then every eighth, and so on.
+                var rank = 0.9f * (index % 2 / 2f + index / 2 % 2 / 4f + index / 4 % 2 / 8f + index / 8 % 2 / 16f);
+                // Where the chain runs up the screen they hide one another, and are fewer still.
+                rank = MathF.Min(rank * (1 + 1.5f * across.X * across.X), 0.9f);
                 // Massifs and saddles follow one another, and from afar the chain swings wider.
                 var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.3f * Noise.Swing(place, 480, 2);
                 var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
                 var wander = new Vector2(Noise.Swing(place, 640, 6), Noise.Swing(place, 640, 7)) * FarSwing * RoomAt(place);
+                wander += across * (Noise.At(index, 0, 9) - 0.5f) * FarZigzag * RoomAt(place);
                 if (index % SpurEvery == SpurEvery / 2)
                     PutSpur(place, across, wander);
                 Put(place + swing, Any(), PeakSize * height, rank, wander);
@@ -214,14 +220,17 @@ public sealed class Ridges : Component
         }
     }
 
+    /// <summary>Mountains with a lower rank are shown.</summary>
+    public static float ShareAt(float growth) => MathF.Pow(growth, -Thinning);
+
     private void Scale(float distance)
     {
-        var growth = MathF.Pow(MathF.Max(distance / GrowsFrom, 1), Growth);
+        var growth = Growth.At(distance);
         var isSettled = growth == 1 ? _growth == 1 : MathF.Abs(growth - _growth) < _growth * SeenGrowth;
         if (isSettled)
             return;
         _growth = growth;
         _ground.Active = growth < 2;
-        _mountains.Scale(growth, 1 / growth);
+        _mountains.Scale(growth, ShareAt(growth));
     }
 }

@@ -13,12 +13,12 @@ public sealed class SeaSheet
     private const float Horizon = 40_000;
 
     // Beyond so many units from the shore the sea has one colour.
-    private const float Deep = Coast.MostDepth;
+    private const float Deep = 400;
 
     private static readonly ColorRamp Depths = new(
         (0, Color.Parse("#62d4e4")),
-        (0.13f, Color.Parse("#46acdc")),
-        (0.4f, Color.Parse("#388ccc")),
+        (0.25f, Color.Parse("#3c98d0")),
+        (0.5f, Color.Parse("#3280c8")),
         (1, Color.Parse("#2c72c0"))
     );
 

@@ -1,0 +1,62 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The names of the map's areas, written over the land and the clouds of the plan of the world.</summary>
+public sealed class AreaNames : Component
+{
+    // The words are as large on the plan of the whole world as they are written, and from nearer by up to so many times that.
+    private const float WholeWorld = 56_000,
+        Most = 1.5f;
+
+    /// <summary>Fills the screen.</summary>
+    [Required]
+    private AlphaGroup _names = null!;
+
+    /// <summary>How clearly they are seen, by the camera's distance.</summary>
+    private Curve _seen = Curve.Lines((0, 1));
+
+    [Required]
+    private AssetRef<Template> _name;
+
+    private readonly List<(LayoutRect Rect, Vector2 Place)> _written = [];
+    private Area _view;
+
+    protected override void OnFrame()
+    {
+        var camera = CameraManager.Instance;
+        if (camera.ViewBox2D == _view)
+            return;
+        _view = camera.ViewBox2D;
+        var seen = camera.IsFilterView ? _seen.At(camera.DistanceFromViewPoint) : 0;
+        if (seen > 0 && !_names.Owner.Active)
+            Write();
+        _names.Owner.Active = seen > 0;
+        _names.Alpha = seen;
+        var scale = Math.Clamp(MathF.Sqrt(WholeWorld / camera.DistanceFromViewPoint), 1, Most);
+        foreach (var (rect, place) in _written)
+        {
+            rect.Owner.LocalScale = new Vector3(scale, scale, 1);
+            rect.Offset = _names.Owner.MakeRect().FromScreen(camera.FieldToScreenPoint(new Vector3(place, 0)));
+        }
+    }
+
+    // Anew each time, since the field may be another one.
+    private void Write()
+    {
+        foreach (var (rect, _) in _written)
+            ObjectPool.Keep(rect.Owner);
+        _written.Clear();
+        foreach (var area in TerrainManager.Instance.FieldAreas)
+        {
+            if (ObjectPool.Take(_name, _names.Owner) is not { } name)
+                continue;
+            // Wide apart, as on a painted map.
+            var letters = (StringTable.GetAreaNameString(area.areaId) ?? "").ToUpperInvariant().ToCharArray();
+            name.Find<Label>()!.Text = Markup.Literal(string.Join(' ', letters));
+            _written.Add((name.MakeRect(), area.NamePlace));
+        }
+    }
+}
