@@ -79,8 +79,8 @@ void main()
     // Here and there the wind has left no drifts: firm sand, or ice.
     float hollow = -height * 50.0 - 4.5;
     float firm = clamp(hollow, 0.0, 1.0);
-    float lip = clamp(1.0 - abs(hollow + 0.7), 0.0, 1.0);
-    float tone = light * (2.0 - 1.6 * firm) + height * 0.4 + grain * 0.9 + 0.14 * lip - 0.27 * firm - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
+    float lip = clamp(1.0 - abs(hollow + 0.1), 0.0, 1.0);
+    float tone = light * (2.0 - 1.6 * firm) + height * 0.4 + grain * 0.9 + 0.1 * lip - 0.27 * firm - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
     result = vec4(colour.rgb * (1.0 + tone * depth), 1.0) * clamp(cover * 30.0, 0.0, 1.0);
 #endif
 }

@@ -64,7 +64,7 @@ public sealed partial class City : FieldObjectStayable
     }
 
     // Its fields stay free too.
-    public override float DecoRadius => MathF.Max(CollisionRadius, Width * 0.7f);
+    public override float DecoRadius => MathF.Max(CollisionRadius, Width * 0.75f);
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {

@@ -6,15 +6,14 @@ namespace Verdanth;
 /// <summary>Ground on which something stands; for a fight only what is tall gives way.</summary>
 public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFight)
 {
-    // Units behind its middle that a large city takes. It is seen at an angle, and wider than deep.
+    // Units behind and before its middle that a large city takes. It is seen at an angle, and wider than deep.
     private const float MostDepth = 15;
 
     public bool Touches(Vector2 place, float radius)
     {
         var offset = place - Place;
         var reach = Radius + radius;
-        if (offset.Y > 0)
-            offset.Y *= reach / (MathF.Min(Radius, MostDepth) + radius);
+        offset.Y *= reach / (MathF.Min(Radius, MostDepth) + radius);
         return offset.LengthSquared() < reach * reach;
     }
 }

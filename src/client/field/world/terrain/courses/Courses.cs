@@ -33,7 +33,7 @@ public sealed class Courses : Component
 
     // In widths of the course: its picture, and how far it swings near by and from afar.
     private const float RiverPicture = 1.85f,
-        RoadPicture = 2.2f,
+        RoadPicture = 2,
         RiverSwing = 0.45f,
         RoadSwing = 1.25f,
         RiverFarSwing = 1,

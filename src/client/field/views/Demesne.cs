@@ -4,10 +4,10 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The lanes that lead from a city's two gates: to the nearest road, or out into the meadows, where they are lost in the grass. They start at
-/// the gates whatever the size of the city's picture.
+/// A city's fields, and the lanes that lead from its two gates: to the nearest road, or out into the meadows, where they are lost in the grass.
+/// They start at the gates whatever the size of the city's picture.
 /// </summary>
-public sealed class GateLanes : Component
+public sealed class Demesne : Component
 {
     // Of the picture, from its middle; and how wide a lane is there.
     private static readonly Vector2 RightGate = new(0.76f, -0.38f);
@@ -23,6 +23,13 @@ public sealed class GateLanes : Component
     // Units that a lane strays to each side, and points along it.
     private const float Straying = 3.2f;
     private const int Points = 26;
+
+    [Required]
+    private WorldSprite _fields = null!;
+
+    /// <summary>Of the fields, by the city's place.</summary>
+    [Required]
+    private List<Sprite> _looks = [];
 
     [Required]
     private WorldLine _left = null!;
@@ -53,9 +60,10 @@ public sealed class GateLanes : Component
     private void Lay()
     {
         var middle = MathUtil.SwizzleXY(Owner.Position);
+        _fields.Sprite = _looks[(int)(Noise.At((int)middle.X, (int)middle.Y, 3) * _looks.Count)];
         var size = Owner.Scale.X;
         var road = FindRoad(middle);
-        // The gate on the road's side has the lane to it. The other one's joins it where that does not lead around the city.
+        // The gate on the road's side has the lane to it.
         var side = road is { } place && place.X > middle.X ? 1 : -1;
         var (first, second) = side > 0 ? (_right, _left) : (_left, _right);
         var gate = RightGate * new Vector2(side, 1);
