@@ -12,6 +12,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public const float DegreePerDirection = 45;
 
     private const float Elbowroom = 1.2f;
+    private static readonly Vector2 FigureSize = new(2, 3.6f);
 
     // Figures are taller than wide: who stands above another needs more room than who stands beside him, across a line and along a column.
     private static readonly Vector2 Upright = new(0.45f, 0.12f);
@@ -41,15 +42,15 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         }
     }
 
-    /// <summary>How far below its middle the lowest figure will stand, in units of the formation.</summary>
-    public float Foot
+    /// <summary>What the figures cover on the screen once all have reached their slots, around its middle and in units of the formation.</summary>
+    public Area Cover
     {
         get
         {
-            var foot = 0f;
+            var (low, high) = (Vector2.Zero, Vector2.Zero);
             foreach (var trooper in _troopers)
-                foot = MathF.Max(foot, -trooper.Goal.Y);
-            return foot;
+                (low, high) = (Vector2.Min(low, trooper.Goal), Vector2.Max(high, trooper.Goal));
+            return Area.Between(low - new Vector2(FigureSize.X / 2, 0), high + FigureSize with { X = FigureSize.X / 2 });
         }
     }
 

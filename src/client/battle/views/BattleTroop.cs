@@ -28,8 +28,8 @@ public class BattleTroop : Troop
     );
 
     // Where armies fight the grass is soon gone: in units of the formation beyond its figures, and how strongly it shows.
-    private const float WornRim = 5,
-        WornStrength = 0.75f,
+    private const float WornRim = 3.5f,
+        WornStrength = 0.65f,
         WearSeconds = 1.6f;
 
     private static readonly Color Earth = Color.Parse("#c8ac74"),
@@ -219,7 +219,7 @@ public class BattleTroop : Troop
             return Vector2.Zero;
         var (place, ahead) = (GetWorldPosition(), Geometry.Direction(troop.GetCurrentDirection()));
         var room = 2 * GetRadius();
-        var detour = Vector2.Zero;
+        var detour = FindRoomToTarget(troop, place) * -ahead;
         foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
         {
             var way = place - view.GetWorldPosition();
@@ -229,6 +229,15 @@ public class BattleTroop : Troop
                 detour += new Vector2(ahead.Y, -ahead.X) * FindStepAside(other, ahead);
         }
         return detour;
+    }
+
+    // Its front waits before the enemy's figures until the fight begins.
+    private float FindRoomToTarget(FieldObjectTroop troop, Vector2 place)
+    {
+        if (FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is not BattleTroop target)
+            return 0;
+        var room = target.BattleReach + BattleLine * Size;
+        return MathF.Max(0, room - Vector2.Distance(place, target.GetWorldPosition()));
     }
 
     // To its right, or below 0 to its left: half of the room that is lacking between the two.

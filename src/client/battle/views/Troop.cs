@@ -46,7 +46,7 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
     protected override float Size => ZoomFactor;
 
     // The tag hangs close below the figures.
-    protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (shown.Foot + FootRoom) * Size : GetRadius());
+    protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (FootRoom - shown.Cover.Min.Y) * Size : GetRadius());
 
     public override float GetRadius() =>
         TroopAppearance is { } appearance ? appearance.CurrentSize / 2 * Size : TroopResource.Instance.MinTouchDiameterForTroop;
@@ -86,6 +86,18 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(_lastDegree));
         var half = appearance.HalfSize * Size;
         return new Glade(MathUtil.SwizzleXY(Model.Position), new Vector2(sin, cos), half.X, half.Y);
+    }
+
+    /// <summary>What its figures cover of the screen, in pixels; null without any.</summary>
+    public Area? FindCover(Lens lens)
+    {
+        if (TroopAppearance is not { } appearance)
+            return null;
+        var (cover, middle) = (appearance.Cover, MathUtil.SwizzleXY(Model.Position));
+        return Area.Between(
+            lens.ToScreen(new Vector3(middle + cover.Min * Size, 0)),
+            lens.ToScreen(new Vector3(middle + cover.Max * Size, 0))
+        );
     }
 
     public string GetUserName(bool bWithAllianceInitial) => TroopObjectData?.GetUserName(bWithAllianceInitial) ?? "";

@@ -17,6 +17,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
 
     private readonly List<NamePlate> _plates = [];
     private readonly List<Area> _taken = [];
+    private readonly List<(Troop Troop, Area Cover)> _soldiers = [];
 
     public void Add(NamePlate plate) => _plates.Add(plate);
 
@@ -50,6 +51,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             plate.Rate();
         _plates.Sort(static (one, other) => one.Order.CompareTo(other.Order));
         _taken.Clear();
+        FindSoldiers(isNear);
         // No name comes before what it names can be seen.
         var isEarly = Assets.ArePicturesMissing;
         foreach (var plate in _plates)
@@ -57,10 +59,31 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             if (isNear && isEarly && plate is { GivesWay: true, HasRoom: false })
                 continue;
             var area = plate.Owner.MakeRect().OnScreen.Grown(-Tolerance * unit);
-            plate.HasRoom = !isNear || !plate.GivesWay || !HudRim.Covers(area, unit) && IsFree(area);
+            plate.HasRoom = !isNear || !plate.GivesWay || !HudRim.Covers(area, unit) && IsFree(area) && !IsOnSoldiers(plate, area);
             if (plate.HasRoom && area.Overlaps(screen))
                 _taken.Add(area);
         }
+    }
+
+    private void FindSoldiers(bool isNear)
+    {
+        _soldiers.Clear();
+        if (!isNear || Lens.Main is not { } lens)
+            return;
+        foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
+            if (view is Troop troop && troop.FindCover(lens) is { } cover)
+                _soldiers.Add((troop, cover));
+    }
+
+    // The names of cities, and of what the player has or has selected, are worth more than the view of a few soldiers.
+    private bool IsOnSoldiers(NamePlate plate, in Area area)
+    {
+        if (plate.Order.Rank < NamePlate.LeastRank)
+            return false;
+        foreach (var (troop, cover) in _soldiers)
+            if (troop != plate.Target && cover.Overlaps(area))
+                return true;
+        return false;
     }
 
     private bool IsFree(in Area area)

@@ -8,6 +8,9 @@ public partial class UIFloatingBase
 {
     private static readonly AreaShape?[] Shapes = new AreaShape?[16];
 
+    // Where it goes when its own place is taken: so far around its target, in degrees.
+    private static readonly int[] Turns = [0, 40, -40, 75, -75, 110, -110];
+
     public enum EFloatingMoveDirectionType : byte
     {
         None,
@@ -54,8 +57,12 @@ public partial class UIFloatingBase
     private Vector2 FindFreePlace(Vector2 ahead)
     {
         var wanted = _directionType == EFloatingMoveDirectionType.Reverse ? -ahead : ahead;
-        if (!IsOnCity(wanted))
-            return wanted;
+        foreach (var degrees in Turns)
+        {
+            var place = Vector2.Transform(wanted, Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)));
+            if (!IsOnCity(place))
+                return place;
+        }
         return IsOnCity(_defaultPosition) ? -_defaultPosition : _defaultPosition;
     }
 

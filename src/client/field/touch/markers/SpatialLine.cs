@@ -10,8 +10,9 @@ public abstract class SpatialLine : Component, IPooled
     // Five times as long as the line is wide, with the gap.
     private const float DashLength = 5;
 
-    // Dashes a second.
-    private const float Pace = 1.2f;
+    // Dashes a second. Each goes its way in steps too small to be seen, so that a line need not be drawn anew in every frame.
+    private const float Pace = 1.2f,
+        Steps = 24;
 
     [Required]
     private protected WorldLine _line = null!;
@@ -40,7 +41,7 @@ public abstract class SpatialLine : Component, IPooled
             _line.Width = width;
             _line.TextureLength = width * DashLength;
         }
-        _line.TextureShift = (float)(GameClock.Time * Pace % 1);
+        _line.TextureShift = MathF.Floor((float)(GameClock.Time * Pace % 1) * Steps) / Steps;
     }
 
     private protected void FadeIn() => _fade.Start(() => _line.Fade(0, Opacity, SpecialUIResource.Instance?.FadeInTime ?? 0));
