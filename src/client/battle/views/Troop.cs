@@ -46,7 +46,8 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
     protected override float Size => ZoomFactor;
 
     // The tag hangs close below the figures.
-    protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (FootRoom - shown.Cover.Min.Y) * Size : GetRadius());
+    protected override Vector2 Reach =>
+        new(GetRadius(), TroopAppearance is { } shown ? (FootRoom - shown.Cover.Min.Y) * Size : GetRadius());
 
     public override float GetRadius() =>
         TroopAppearance is { } appearance ? appearance.CurrentSize / 2 * Size : TroopResource.Instance.MinTouchDiameterForTroop;
