@@ -16,7 +16,7 @@ public static class HudRim
         (new(0, 1), new(0, 52)),
         (new(0, 1), new(250, 92)),
         (new(0, 1), new(70, 150)),
-        (new(1, 1), new(424, 124)),
+        (new(1, 1), new(456, 128)),
     ];
 
     /// <summary>`area` and the size of a unit of the canvas are in pixels.</summary>
@@ -24,11 +24,29 @@ public static class HudRim
     {
         foreach (var (corner, size) in Parts)
         {
-            var taken = (size.X == 0 ? size with { X = Screen.Size.X / unit } : size) * unit;
-            var from = (Screen.Size - taken) * corner;
-            if (Area.Between(from, from + taken).Overlaps(area))
+            if (Taken(corner, size, unit).Overlaps(area))
                 return true;
         }
         return false;
+    }
+
+    /// <summary>How far down something must move, so that it lies below what is along the screen's upper edge there.</summary>
+    public static float DropBelow(in Area area, float unit)
+    {
+        var drop = 0f;
+        foreach (var (corner, size) in Parts)
+        {
+            var taken = Taken(corner, size, unit);
+            if (corner.Y == 1 && taken.X < area.Right && area.X < taken.Right)
+                drop = MathF.Max(drop, area.Top - taken.Y);
+        }
+        return drop;
+    }
+
+    private static Area Taken(Vector2 corner, Vector2 size, float unit)
+    {
+        var taken = (size.X == 0 ? size with { X = Screen.Size.X / unit } : size) * unit;
+        var from = (Screen.Size - taken) * corner;
+        return Area.Between(from, from + taken);
     }
 }
