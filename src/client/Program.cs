@@ -13,6 +13,7 @@ if (args is ["--help", ..])
           --capture FILE       saves a picture and ends
           --after SECONDS      how long the picture waits; 1 unless given
           --trace              writes where the time goes to profile.json, beside the saved files
+          --frames             logs each frame over 33 ms, with what held it up
           --log                writes every message from and to the servers to the log
         """
     );
@@ -47,6 +48,8 @@ try
         runtime = Game.Start(options, Option("--scene"));
     if (args.Contains("--trace"))
         TraceWriter.Start(Path.Combine(options.DataFolder, TraceWriter.FileName));
+    if (args.Contains("--frames"))
+        Runtime.Part<SlowFrames>();
     NetworkRun.Current.LogsTraffic = args.Contains("--log");
 
     if (Option("--capture") is { } file)

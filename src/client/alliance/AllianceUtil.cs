@@ -19,7 +19,8 @@ public static partial class AllianceUtil
     public static string GetJoinTypeName(EAllianceJoinType type) =>
         type == EAllianceJoinType.Instant ? StringUtil.FormatUI("AllianceJoinType_Open") : StringUtil.FormatUI("AllianceJoinType_Closed");
 
-    public static string GetRankName(EAllianceMemberRank rank) => StringTable.GetAllianceRankString($"Rank{(int)rank}") ?? "";
+    public static string GetRankName(EAllianceMemberRank rank) =>
+        StringTable.GetAllianceRankString(KnownTexts.Of($"Rank{(int)rank}")) ?? "";
 
     /// <summary>The price of the alliance's next building of a row; null for none.</summary>
     public static CostSection? GetConstructionAllianceBuildingCost(BuildingRow row) =>

@@ -66,8 +66,8 @@ public sealed class UIAllianceInfoWidget : UIWidget
         _colorItem?.SetData(data.symbol.mainColorTId, data.allianceInitial);
         _allianceNameText.SetTextSafe(AllianceUtil.GetShownName(data.allianceInitial, data.allianceName));
         _godPowerText.SetTextSafe(data.godPower.ToThousandSeperated());
-        _memberCountText.SetTextSafe($"{data.memberCount}/{data.maxMemberCount}");
-        _languageText?.Text = StringTable.GetLanguageNameString(data.language.ToString()) ?? "";
+        _memberCountText.SetTextSafe(KnownTexts.Of($"{data.memberCount}/{data.maxMemberCount}"));
+        _languageText?.Text = StringTable.GetLanguageNameString(Enum.GetName(data.language) ?? "") ?? "";
         _joinTypeText?.Text = AllianceUtil.GetJoinTypeName(data.joinType);
         _closedObject.SetActiveSafe(data.joinType != EAllianceJoinType.Instant);
         _applicantObject.SetActiveSafe(isApplicant);

@@ -63,6 +63,9 @@ public static class Assets
             page.Source?.Expect();
     }
 
+    /// <summary>The sprite may be drawn soon: its picture comes within the next frames, or stays.</summary>
+    public static void Expect(Sprite? sprite) => sprite?.Texture.Source?.Expect();
+
     /// <summary>Something in view is drawn without its picture, which is still on its way.</summary>
     public static bool ArePicturesMissing => PictureRoom.Current.IsMissingAny;
 

@@ -290,8 +290,10 @@ public sealed class LayoutRect
         Content?.OnResized();
         if (!byLayout && (Group is not null || Fitter is not null))
             Layouts.Queue(this);
-        foreach (var child in Owner.Children)
-            child.Rect?.ParentChanged();
+        // By index: this runs for each part of each row that a list shows, and must not leave an enumerator behind.
+        var children = Owner.Children;
+        for (var i = 0; i < children.Count; i++)
+            children[i].Rect?.ParentChanged();
     }
 
     private static Vector2 OnScreenPoint(Vector2 local, in Matrix4x4 toWorld) =>

@@ -51,6 +51,12 @@ internal abstract class MapMaker
 
     public abstract object Make(object[] keys, object?[] items);
 
+    /// <summary>
+    /// The runtime compiles a map's code for each pair of classes when it is first used. Whoever reads a template beside the game has it
+    /// done there.
+    /// </summary>
+    public abstract void Rehearse(object key);
+
     /// <summary>Null when the type is no map.</summary>
     public static MapMaker? For(Type type)
     {
@@ -65,6 +71,8 @@ internal sealed class MapMaker<TMap, TKey, TValue> : MapMaker
     where TMap : Map<TKey, TValue>, new()
     where TKey : notnull
 {
+    private static bool _isRehearsed;
+
     public override Type KeyType => typeof(TKey);
     public override Type ItemType => typeof(TValue);
 
@@ -74,5 +82,13 @@ internal sealed class MapMaker<TMap, TKey, TValue> : MapMaker
         for (var i = 0; i < keys.Length; i++)
             map[(TKey)keys[i]] = (TValue)items[i]!;
         return map;
+    }
+
+    public override void Rehearse(object key)
+    {
+        if (_isRehearsed)
+            return;
+        _isRehearsed = true;
+        ((TMap)Make([key], [default(TValue)])).Get((TKey)key);
     }
 }

@@ -170,6 +170,8 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
                 reader.Fault(source, key, e.Message);
             }
         }
+        if (keys.Count > 0)
+            map.Rehearse(keys[0]);
         return new MapValue(map, [.. keys], [.. items]);
     }
 }

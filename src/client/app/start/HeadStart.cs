@@ -10,10 +10,12 @@ public static class HeadStart
 {
     private const string ProfileFile = "start.profile";
 
-    private static readonly TimeSpan RecordingTime = TimeSpan.FromSeconds(8);
+    // By then a player has seen most windows. A game that ends earlier keeps what it has recorded.
+    private static readonly TimeSpan RecordingTime = TimeSpan.FromMinutes(10);
 
     /// <summary>
-    /// Call it first of all. The folder keeps a list of the code that this start needs, which the next one compiles on another thread.
+    /// Call it first of all. The folder keeps a list of the code that the start and the first windows need, which the next game compiles on
+    /// another thread.
     /// </summary>
     public static void Begin(string folder)
     {

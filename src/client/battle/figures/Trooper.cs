@@ -229,7 +229,7 @@ public sealed class Trooper : Figure, IPooled
     {
         _soldierId = soldierId;
         for (var i = 0; i < _particles.Length; i++)
-            _particles[i] = soldierId.Length == 0 ? null : FindParticle($"Trooper_{soldierId}_{(AnimationType)i}");
+            _particles[i] = soldierId.Length == 0 ? null : FindParticle(KnownTexts.Of($"Trooper_{soldierId}_{(AnimationType)i}"));
     }
 
     private static ConditionNode? FindParticle(string id) =>

@@ -16,6 +16,8 @@ public sealed class Village : Component, IViewedCity
     // Each stands for the page that it lies on. Further pages come when something of them is built.
     private static readonly string[] Common = ["city/lamp", "troops/woman-idle-1-0", "woods/oak-1"];
 
+    private readonly List<Sprite?> _common = [];
+    private List<Sprite?> _drawings = [];
     private Asset<Atlas>? _buildings;
     private bool _isBuilt;
 
@@ -61,7 +63,7 @@ public sealed class Village : Component, IViewedCity
         {
             Assets.GetBare("city").EndWith(Life).Value?.ComesLate = true;
             foreach (var drawing in Common.Append($"city/wall-{(int)LatestAge + 1}-x"))
-                await Assets.Load<Sprite>(drawing, token).EndWith(Life);
+                _common.Add(await Assets.Load<Sprite>(drawing, token).EndWith(Life));
             await LoadBuildings(token);
             token.ThrowIfCancellationRequested();
             Build(data);
@@ -77,17 +79,26 @@ public sealed class Village : Component, IViewedCity
         // Each step of growth has a page of its own; the others come when a building grows.
         _buildings = Assets.GetBare(address).EndWith(Life);
         string[] needed = [.. Data.VillageEntireBuildingsData.Select(DrawingOf).Append($"{address}/House-1").Distinct()];
+        List<Sprite?> drawings = [];
         foreach (var loading in Array.ConvertAll(needed, static drawing => Assets.Load<Sprite>(drawing)))
         {
-            await loading;
+            drawings.Add(await loading);
             loading.Dispose();
         }
         token.ThrowIfCancellationRequested();
+        _drawings = drawings;
         if (IsMyVillage)
             VillageManager.Instance.KeepPictures(needed);
         old?.Dispose();
 
         string DrawingOf(LatestBuildingData building) => Building.DrawingOf($"{address}/Temple-1", building.LevelData.Level, LatestAge);
+    }
+
+    /// <summary>The city may come into view soon: its pictures have left if the player was away for long.</summary>
+    public void ExpectPictures()
+    {
+        _common.ForEach(Assets.Expect);
+        _drawings.ForEach(Assets.Expect);
     }
 
     private void Build(LatestVillageData data)

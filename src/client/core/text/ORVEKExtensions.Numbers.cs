@@ -9,7 +9,13 @@ namespace Verdanth;
 public static partial class ORVEKExtensions
 {
     public static string ToThousandSeperated<T>(this T value)
-        where T : INumber<T> => value.ToString("n0", CultureInfo.CurrentCulture);
+        where T : INumber<T>
+    {
+        Span<char> text = stackalloc char[64];
+        return value.TryFormat(text, out var length, "n0", CultureInfo.CurrentCulture)
+            ? KnownTexts.Of(text[..length])
+            : value.ToString("n0", CultureInfo.CurrentCulture);
+    }
 
     public static string ToPercentage(this int value) => $"{value}%";
 

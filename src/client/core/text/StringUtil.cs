@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 using Engine;
 
@@ -7,6 +8,9 @@ namespace Verdanth;
 /// <summary>Safe formatting and markup for texts that the player sees.</summary>
 public static partial class StringUtil
 {
+    [ThreadStatic]
+    private static StringBuilder? _formatted;
+
     /// <summary>A text of the interface with its arguments filled in.</summary>
     public static string FormatUI([Engine.RowOf("StringUI")] string id, params ReadOnlySpan<object?> parameters) =>
         SafeFormat(DataCenter.StringTable.GetUIString(id), parameters);
@@ -18,7 +22,9 @@ public static partial class StringUtil
             return "";
         try
         {
-            return KoreanParticles.Resolve(string.Format(CultureInfo.CurrentCulture, value, parameters));
+            var text = _formatted ??= new StringBuilder();
+            text.Clear().AppendFormat(CultureInfo.CurrentCulture, value, parameters);
+            return KoreanParticles.Resolve(KnownTexts.Of(text));
         }
         catch (Exception)
         {

@@ -1,6 +1,11 @@
+using System.Numerics;
+
 namespace Verdanth.Entries;
 
-/// <summary>The map's drawings take no memory while the city hides them. They come back as soon as the camera rises.</summary>
+/// <summary>
+/// The map's drawings take no memory while the city hides them, nor the city's while the player is away. Both come back as soon as the
+/// camera moves towards them.
+/// </summary>
 internal sealed class FieldSpritesFeature : GameFeature
 {
     public override void Arrived()
@@ -13,8 +18,14 @@ internal sealed class FieldSpritesFeature : GameFeature
             {
                 if (change.Distance > distance)
                     FieldSprites.ExpectMap();
+                else if (IsNearHome(change.Distance))
+                    VillageManager.Instance.MyVillage?.ExpectPictures();
                 distance = change.Distance;
             }
         );
     }
+
+    /// <summary>A camera that sinks from this height may come to rest over the player's city.</summary>
+    private static bool IsNearHome(float height) =>
+        Vector2.Distance(CameraManager.Instance.ViewPointOnField, MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition)) < height;
 }

@@ -44,7 +44,7 @@ public class UIProfileInfoWidget : UIWidget
         MyValueObject.SetActiveSafe(IsMyInfo);
         OtherValueObject.SetActiveSafe(!IsMyInfo);
         UserTrumbnaWidget.OrNull()?.UpdateProfileImage(info.ProfileImageIndex);
-        CivilNameText.SetTextSafe(StringTable.GetCivilizationNameString(info.CivilType.ToString()));
+        CivilNameText.SetTextSafe(StringTable.GetCivilizationNameString(Enum.GetName(info.CivilType) ?? ""));
         if (DataContext.Tables.CivilizationBasic.GetDataNode(info.CivilType) is { Icon.Length: > 0 } civilization)
         {
             CivilizationIconImage.SetSpriteSafe(_civilizationIcon.Get(civilization.Icon, Life));

@@ -39,7 +39,9 @@ public sealed partial class FieldObjectUserTroop
     public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) =>
         CurrentTroopState != TroopState.Defeating && (IsStay ? PlaceOfStay?.IsDropTargetable(grab) ?? false : base.IsDropTargetable(grab));
 
-    public override float GetVisualRadius() => PlaceOfStay?.GetVisualRadius() ?? base.GetVisualRadius();
+    // Markers lie close around the figures, which fill less than the circle that can be touched.
+    public override float GetVisualRadius() =>
+        PlaceOfStay?.GetVisualRadius() ?? base.GetVisualRadius() * TroopResource.Instance.ScaleFactorForTroopsTouch;
 
     public override void OnGrab()
     {
