@@ -64,6 +64,11 @@ public sealed class Texture : IDisposable
     /// <summary>Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.</summary>
     internal int SmallerCopies => Filter == TextureFilter.Mipmapped ? Math.Min(Repeats ? 6 : 3, int.Log2(Math.Min(Width, Height))) : 0;
 
+    /// <summary>Changes with its pixels, and is no other texture's.</summary>
+    internal ulong Stamp { get; private set; }
+
+    private static ulong _stamps;
+
     /// <summary>How the renderer reads it at the moment: its only size, or null for all; and whether without blending neighbours.</summary>
     internal (int? Copy, bool IsSharp) Reading { get; set; }
 
@@ -100,6 +105,7 @@ public sealed class Texture : IDisposable
             );
         if (pixels.Length < width * height * PixelBytes)
             throw new ArgumentException($"{width} x {height} pixels need more than {pixels.Length} bytes", nameof(pixels));
+        Stamp = ++_stamps;
         Runtime.CurrentOrNull?.Host.SetTexture(this, x, y, width, height, pixels);
     }
 

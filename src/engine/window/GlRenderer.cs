@@ -12,11 +12,12 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private readonly StreamBuffer[] _buffers = [new(), new(), new()];
     private readonly DrawShader _shader;
-    private readonly DrawRuns _runs;
+    private readonly DrawRuns _runs = new(bySize: false);
     private readonly uint _nothing;
 
-    // Both are null with a graphics card.
+    // All are null with a graphics card.
     private readonly SoftwareSurface? _surface;
+    private readonly PictureChanges? _changes;
     private readonly ShaderRehearsal? _rehearsal;
     private int _turn;
     private byte[] _halved = new byte[1 << 18];
@@ -25,16 +26,14 @@ internal sealed unsafe class GlRenderer : IDisposable
     {
         var isSoftware = DrawsInSoftware();
         _shader = new DrawShader(contentFolder, isUpsideDown: isSoftware);
-        _runs = new DrawRuns(bySize: isSoftware);
         var transparent = 0u;
         _nothing = Rlgl.LoadTexture(&transparent, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
         if (!isSoftware)
             return;
         _surface = new SoftwareSurface();
+        _changes = new PictureChanges();
         _rehearsal = new ShaderRehearsal(this);
     }
-
-    public DrawShader Shader => _shader;
 
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
@@ -56,10 +55,15 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.Viewport(0, 0, width, height);
         Rlgl.DisableScissorTest();
         Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), 255);
-        OpenGl.Clear(OpenGl.ColourBuffer);
         Calls = 0;
-        if (list.IndexCount > 0)
+        if (_changes is null)
             DrawAll(list);
+        else
+            DrawChanges(list, background, _changes);
+        Rlgl.DisableScissorTest();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.ActiveTextureSlot(0);
         _surface?.Show();
 
         static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
@@ -67,32 +71,46 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private void DrawAll(DrawList list)
     {
-        _turn = (_turn + 1) % Turns;
-        _buffers[_turn].Fill(list.Vertices, list.Indices);
-        var hidden = _surface is null ? 0 : list.Hidden.Indices;
+        OpenGl.Clear(OpenGl.ColourBuffer);
+        Fill(list.Vertices, list.Indices);
         foreach (ref readonly var call in list.Calls)
+            if (call.IndexCount > 0 && Clip(list, call.Clip))
+                foreach (ref readonly var run in _runs.Cut(list, call))
+                    Draw(call, run);
+    }
+
+    private void DrawChanges(DrawList list, Color background, PictureChanges changes)
+    {
+        changes.Find(list, background);
+        // The rehearsal needs a triangle even where nothing has changed.
+        Fill(list.Vertices, changes.Indices.IsEmpty ? list.Indices : changes.Indices);
+        foreach (var (call, run, clip) in changes.Parts)
         {
-            if (call.IndexCount == 0 || !Clip(list, call.Clip))
+            if (!Clip(list, clip))
                 continue;
-            foreach (ref readonly var run in _runs.Cut(list, call))
-            {
-                if (hidden > 0 && run.FirstIndex + run.IndexCount > hidden)
-                {
-                    WipeHidden(list, call.Clip);
-                    hidden = 0;
-                }
-                Draw(call, run);
-            }
+            if (run.IndexCount == 0)
+                OpenGl.Clear(OpenGl.ColourBuffer);
+            else
+                Draw(list.Calls[call], run);
         }
-        if (_rehearsal is not null && _rehearsal.TakeNext(out var unseen, out var part))
+        if (list.IndexCount > 0 && _rehearsal is not null && _rehearsal.TakeNext(out var unseen, out var part))
         {
             Clip(list, default(Area));
             Draw(unseen, part);
         }
-        Rlgl.DisableScissorTest();
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableShader();
-        Rlgl.ActiveTextureSlot(0);
+    }
+
+    private void Fill(ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> indices)
+    {
+        _turn = (_turn + 1) % Turns;
+        _buffers[_turn].Fill(vertices, indices);
+    }
+
+    /// <summary>The shader's files have changed.</summary>
+    public void ReloadShader()
+    {
+        _shader.Reload();
+        _changes?.Forget();
     }
 
     /// <summary>Only the area (everything when null) is drawn on from now on. False when it has no pixel.</summary>
@@ -110,14 +128,6 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(left, _surface is null ? bottom : (int)list.Size.Y - top, right - left, top - bottom);
         return right > left && top > bottom;
-    }
-
-    /// <summary>Something solid comes next. What was drawn below it is wiped away, and then it is never worked out.</summary>
-    private void WipeHidden(DrawList list, Area? clip)
-    {
-        if (Clip(list, list.Hidden.Area.Grown(-1)))
-            OpenGl.Clear(OpenGl.ColourBuffer);
-        Clip(list, clip);
     }
 
     private static bool DrawsInSoftware()

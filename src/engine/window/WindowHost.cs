@@ -180,7 +180,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         Assets.Refreshed.Listen(path =>
         {
             if (path.StartsWith("shaders/"))
-                _renderer?.Shader.Reload();
+                _renderer?.ReloadShader();
             else
                 WorldView.Current.MeasureAll();
         });

@@ -1,0 +1,208 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>
+/// Finds where a picture differs from the one before. Each tile of the screen has a mark that follows from all triangles that touch it, in
+/// their order.
+/// </summary>
+internal sealed class PictureTiles
+{
+    // A pixel is drawn when its middle lies in the triangle, whose corners may be moved by a part of a pixel.
+    private const float Rounding = 0.01f;
+
+    // Each area that is drawn by itself costs calls: as much time as so many tiles.
+    private const int AreaCost = 6;
+
+    private const ulong Spread = 0x9E3779B97F4A7C15;
+
+    private readonly record struct Corner(Vector2 Pixel, ulong Mark);
+
+    private Corner[] _corners = [];
+    private TileArea[] _reaches = [];
+    private ulong[] _marks = [],
+        _before = [];
+    private TileArea _screen,
+        _hidden;
+    private Vector2 _size;
+    private int _hiddenIndices;
+
+    /// <summary>All of the next picture will differ.</summary>
+    public void Forget() => _before = [];
+
+    public void Begin(DrawList list, Color background)
+    {
+        if (_size != list.Size)
+        {
+            Forget();
+            _size = list.Size;
+            _screen = new TileArea(0, 0, Tiles(_size.X), Tiles(_size.Y));
+            _marks = new ulong[_screen.Count];
+        }
+        Array.Fill(_marks, background.Packed);
+        _hiddenIndices = list.Hidden.Indices;
+        _hidden = Inside(Upright(list.Hidden.Area)).Intersect(_screen);
+        if (_reaches.Length < list.IndexCount / 3)
+            _reaches = new TileArea[BitOperations.RoundUpToPowerOf2((uint)list.IndexCount / 3)];
+        Measure(list.Vertices);
+
+        static int Tiles(float pixels) => (int)MathF.Ceiling(pixels / TileArea.Side);
+    }
+
+    private void Measure(ReadOnlySpan<DrawVertex> vertices)
+    {
+        if (_corners.Length < vertices.Length)
+            _corners = new Corner[BitOperations.RoundUpToPowerOf2((uint)vertices.Length)];
+        var words = MemoryMarshal.Cast<DrawVertex, ulong>(vertices);
+        var half = _size / 2;
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            var place = vertices[i].Position;
+            // What lies behind the lens has no place on the screen.
+            var pixel = place.W > 0 ? half + new Vector2(place.X, -place.Y) / place.W * half : new Vector2(float.NaN);
+            var vertex = words.Slice(i * 4, 4);
+            // Not the slot: it may change without the texture.
+            var look = vertex[3] & ~(0xFFul << 32);
+            _corners[i] = new Corner(pixel, Mix(Mix(Mix(Mix(Spread, vertex[0]), vertex[1]), vertex[2]), look));
+        }
+    }
+
+    private static ulong Mix(ulong mark, ulong next) => BitOperations.RotateLeft((mark ^ next) * Spread, 29);
+
+    /// <summary>Adds a run's triangles; all runs must come in their order. Answers which tiles they may touch.</summary>
+    public TileArea Add(DrawList list, in DrawList.Call call, in DrawRun run)
+    {
+        var texture = call.Textures[run.Slot]!;
+        var how = Mix(Spread, texture.IsWhole ? texture.Stamp : 0);
+        how = Mix(how, (ulong)(run.Copy + 1 ?? 0) << 16 | (ulong)run.Shading << 8 | (run.IsEven ? 1u : 0));
+        var clip = new Area(0, 0, _size.X, _size.Y);
+        if (call.Clip is { } within)
+        {
+            clip = clip.Intersect(Upright(within));
+            how = Mix(how, (ulong)within.GetHashCode());
+        }
+        var all = default(TileArea);
+        var indices = list.Indices;
+        for (var i = run.FirstIndex; i < run.FirstIndex + run.IndexCount; i += 3)
+        {
+            if (i == _hiddenIndices)
+                Cover();
+            ref readonly var a = ref _corners[indices[i]];
+            ref readonly var b = ref _corners[indices[i + 1]];
+            ref readonly var c = ref _corners[indices[i + 2]];
+            var reach = Reach(a.Pixel, b.Pixel, c.Pixel, clip);
+            _reaches[i / 3] = reach;
+            if (reach.Count == 0)
+                continue;
+            all = all.Count == 0 ? reach : all.With(reach);
+            Mark(reach, Mix(Mix(Mix(how, a.Mark), b.Mark), c.Mark), a.Pixel, b.Pixel, c.Pixel);
+        }
+        return all;
+    }
+
+    // Something solid comes next: what lies below it makes no difference.
+    private void Cover()
+    {
+        for (var row = _hidden.Top; row < _hidden.Bottom; row++)
+        for (var column = _hidden.Left; column < _hidden.Right; column++)
+            _marks[row * _screen.Right + column] = 0;
+    }
+
+    // In pixels from the upper left.
+    private Area Upright(Area area) => area with { Y = _size.Y - area.Top };
+
+    private static TileArea Inside(Area area) =>
+        new(
+            (int)MathF.Ceiling(area.X / TileArea.Side),
+            (int)MathF.Ceiling(area.Y / TileArea.Side),
+            (int)MathF.Floor(area.Right / TileArea.Side),
+            (int)MathF.Floor(area.Top / TileArea.Side)
+        );
+
+    private static TileArea Reach(Vector2 a, Vector2 b, Vector2 c, in Area clip)
+    {
+        var min = Vector2.Min(a, Vector2.Min(b, c));
+        var max = Vector2.Max(a, Vector2.Max(b, c));
+        if (float.IsNaN(a.X + b.X + c.X))
+            (min, max) = (clip.Min, clip.Max);
+        min = Vector2.Max(min, clip.Min) - new Vector2(0.5f + Rounding);
+        max = Vector2.Min(max, clip.Max) - new Vector2(0.5f - Rounding);
+        var (left, top) = ((int)MathF.Ceiling(min.X), (int)MathF.Ceiling(min.Y));
+        var (right, bottom) = ((int)MathF.Ceiling(max.X), (int)MathF.Ceiling(max.Y));
+        if (left >= right || top >= bottom)
+            return default;
+        const int rest = TileArea.Side - 1;
+        return new TileArea(left / TileArea.Side, top / TileArea.Side, (right + rest) / TileArea.Side, (bottom + rest) / TileArea.Side);
+    }
+
+    private void Mark(TileArea reach, ulong mark, Vector2 a, Vector2 b, Vector2 c)
+    {
+        var isLarge = reach.Count > 2 && !float.IsNaN(a.X + b.X + c.X);
+        var turn = Vector2.Cross(b - a, c - a) < 0 ? -1 : 1;
+        for (var row = reach.Top; row < reach.Bottom; row++)
+        for (var column = reach.Left; column < reach.Right; column++)
+        {
+            var middle = new Vector2(column + 0.5f, row + 0.5f) * TileArea.Side;
+            if (isLarge && (IsBeside(a, b, middle, turn) || IsBeside(b, c, middle, turn) || IsBeside(c, a, middle, turn)))
+                continue;
+            ref var tile = ref _marks[row * _screen.Right + column];
+            tile = Mix(tile, mark);
+        }
+    }
+
+    // All of the tile around that middle lies on the outer side of a triangle's edge.
+    private static bool IsBeside(Vector2 from, Vector2 to, Vector2 middle, int turn)
+    {
+        var edge = to - from;
+        var reach = (MathF.Abs(edge.X) + MathF.Abs(edge.Y)) * (TileArea.Side / 2 + 1);
+        return Vector2.Cross(edge, middle - from) * turn < -reach;
+    }
+
+    /// <summary>Whether something of the triangle at that index shows there.</summary>
+    public bool Shows(int index, TileArea area)
+    {
+        var reach = _reaches[index / 3].Intersect(area);
+        return reach.Count > 0 && (index >= _hiddenIndices || !_hidden.Contains(reach));
+    }
+
+    /// <summary>Gathers what differs from the picture before into few areas. The next picture is compared with this one.</summary>
+    public void Compare(List<TileArea> changed)
+    {
+        changed.Clear();
+        if (_before.Length == 0)
+        {
+            changed.Add(_screen);
+            _before = new ulong[_marks.Length];
+        }
+        else
+            for (var i = 0; i < _marks.Length; i++)
+                if (_marks[i] != _before[i])
+                    Gather(changed, new TileArea(i % _screen.Right, i / _screen.Right, i % _screen.Right + 1, i / _screen.Right + 1));
+        (_marks, _before) = (_before, _marks);
+    }
+
+    private static void Gather(List<TileArea> areas, TileArea one)
+    {
+        // An area that has grown may take in others too.
+        for (var near = Nearest(areas, one); near >= 0; near = Nearest(areas, one))
+        {
+            one = areas[near].With(one);
+            areas.RemoveAt(near);
+        }
+        areas.Add(one);
+    }
+
+    // -1 when all are so far that they had better be drawn apart.
+    private static int Nearest(List<TileArea> areas, TileArea one)
+    {
+        var (nearest, least) = (-1, AreaCost);
+        for (var i = 0; i < areas.Count; i++)
+        {
+            var more = areas[i].With(one).Count - areas[i].Count - one.Count;
+            if (more <= least)
+                (nearest, least) = (i, more);
+        }
+        return nearest;
+    }
+}
