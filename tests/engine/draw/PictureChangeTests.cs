@@ -75,7 +75,15 @@ public class PictureChangeTests
 
     private void Add(Texture texture, float x, float y, float width, float height, Color? colour = null)
     {
-        _list.Quad(texture, At(x, y), At(x, y + height), At(x + width, y + height), At(x + width, y), new Area(0, 0, 1, 1), (colour ?? Color.White).Packed);
+        _list.Quad(
+            texture,
+            At(x, y),
+            At(x, y + height),
+            At(x + width, y + height),
+            At(x + width, y),
+            new Area(0, 0, 1, 1),
+            (colour ?? Color.White).Packed
+        );
 
         Vector4 At(float left, float bottom) => _list.FromPixels(new Vector2(left, bottom));
     }
