@@ -24,10 +24,14 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
         new("map/rocks-forest-3", "map/rocks-desert-3", "map/rocks-snow-3", Share: 0.12f, Aside: 0.34f, Size: 4),
         new("map/bushes", "map/bushes", null, Share: 0.2f, Aside: 0.47f, Size: 5),
         new("map/trees-meadow-3", "map/trees-desert-3", "map/trees-snow-3", Share: 0.13f, Aside: 0.68f, Size: 6),
+        new("map/grass-2", null, null, Share: 0.24f, Aside: 0.56f, Size: 5.5f),
+        new("map/flowers-1", null, null, Share: 0.16f, Aside: 0.72f, Size: 5.5f),
     ];
 
     private static readonly Thing[] AtRoads =
     [
+        new("map/grass-1", null, null, Share: 0.2f, Aside: 0.58f, Size: 3.4f),
+        new("map/flowers-2", null, null, Share: 0.1f, Aside: 0.85f, Size: 4.5f),
         new("map/bushes", "map/rocks-desert-1", null, Share: 0.07f, Aside: 0.75f, Size: 4),
         new("map/trees-meadow-1", "map/cactus", "map/trees-snow-1", Share: 0.07f, Aside: 0.95f, Size: 6),
         new("map/rocks-forest-2", "map/rocks-desert-2", "map/rocks-snow-2", Share: 0.04f, Aside: 0.6f, Size: 2.6f),
@@ -39,7 +43,7 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     private float _size;
 
     /// <summary>Its drawing in each land, at which share of a way's points it stands on each side, and how many of its widths aside.</summary>
-    private sealed record Thing(string Green, string Desert, string? Snow, float Share, float Aside, float Size);
+    private sealed record Thing(string Green, string? Desert, string? Snow, float Share, float Aside, float Size);
 
     public void PlantBanks(Course river, Way way) => Plant(river, way, OnBanks);
 
