@@ -81,7 +81,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         );
     }
 
-    /// <summary>Sends the placed troops. Once the server has them, the client's own leave the field.</summary>
+    /// <summary>Sends the placed troops. The client's own stay on the field until the server's come, or it would lie empty at the signal.</summary>
     public async Task PreparationComplete()
     {
         var request = new CS_ADVENTURE_START
@@ -95,7 +95,6 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         if (reply is not { result: EResultCS.Success } || Current != this || GetCurrState() != EAdventureFieldState.Prepare)
             return;
         Stage.MyTroops.SaveAll();
-        Stage.RemoveTroopAll();
         MoveTo(EAdventureFieldState.Ready);
     }
 
@@ -113,6 +112,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
             return;
         }
         Stage.StartTime = message.startTime;
+        Stage.RemoveTroopAll();
         MoveTo(EAdventureFieldState.Ingame);
         TroopManager.Instance.OnMyTroopSpawned.AddListener(troop => SpawnFromServer(Stage.MyTroops.Slots, troop)).EndWith(_state);
         TroopManager.Instance.OnTroopSpawned.AddListener(troop => SpawnFromServer(Stage.Enemies.Slots, troop)).EndWith(_state);
