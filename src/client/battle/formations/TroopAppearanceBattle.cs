@@ -18,10 +18,16 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     // In a line every second figure stands this far behind its neighbours, and none exactly on its spot.
     private const float Stagger = 1.1f,
-        Looseness = 0.9f;
+        Looseness = 0.5f;
+
+    // In a fight the others leave the front line so much more room.
+    private const float BehindFront = 1.4f;
+
+    // On a march the ranks are closer than in a fight.
+    private const float MarchingRoom = 0.78f;
 
     // On a march the banner goes so far before the commander.
-    private const float BannerLead = 2.8f;
+    private const float BannerLead = 2.3f;
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;
@@ -239,13 +245,15 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var slots = CalculateTrooperPosition(sub, banner);
         var rear = slots.Count > 0 ? slots[^1].Slot.Y : 0;
 
+        var room = _isAttack ? 1 : MarchingRoom;
+        rear *= room;
         // The middle of the formation is the troop's place.
         var shifter = new Vector2(0, -rear / 2);
         _commander?.SetLocalPosition(shifter, immediate);
-        _subCommander?.SetLocalPosition(sub + shifter, immediate);
+        _subCommander?.SetLocalPosition(sub * room + shifter, immediate);
         _bannerMan?.SetLocalPosition((_isAttack ? banner : new Vector2(0, BannerLead)) + shifter, immediate);
         foreach (var (figure, slot) in slots)
-            figure.SetLocalPosition(slot + shifter, immediate);
+            figure.SetLocalPosition(slot * room + shifter, immediate);
 
         Front = IsSingleMonster ? MonsterReach * Bulk : shifter.Y;
         UpdateTroopSize(IsSingleMonster ? 2 * MonsterReach * Bulk : -rear);
@@ -296,6 +304,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             if (_isAttack && slots.Count == 0)
             {
                 SwingOut(figures, shift.X);
+                y -= BehindFront;
                 return;
             }
             y += _isExtended ? shift.Y / 2 : shift.Y;

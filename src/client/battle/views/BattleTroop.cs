@@ -10,7 +10,7 @@ namespace Verdanth;
 public class BattleTroop : Troop
 {
     // Units of the formation between its front and the line on which it meets the enemy's.
-    private const float ArmsLength = 1.7f;
+    private const float ArmsLength = 2.5f;
 
     // To meet the enemy, figures stand at most this far before the troop's place, and get there at this speed.
     private const float MostAdvance = 4,
@@ -224,7 +224,7 @@ public class BattleTroop : Troop
         {
             var way = place - view.GetWorldPosition();
             if (view is City city)
-                detour += city.FindWayAround(place, ahead, FromWalls * Size);
+                detour += city.FindWayAround(place + detour, ahead, FromWalls * Size);
             else if (view is BattleTroop { DoesOccludeDeco: false } other && other != this && way.LengthSquared() < room * room)
                 detour += new Vector2(ahead.Y, -ahead.X) * FindStepAside(other, ahead);
         }

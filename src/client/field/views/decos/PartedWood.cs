@@ -26,8 +26,9 @@ public sealed class PartedWood
     private const float ShrinkSeconds = 0.22f,
         GrowSeconds = 0.7f;
 
-    // A crown reaches so far around its middle, in parts of its width.
-    private const float CrownReach = 0.42f;
+    // A crown reaches so far around its middle, in parts of its width. Some trees give way earlier, so that no clearing has a straight edge.
+    private const float CrownReach = 0.35f,
+        EarlyReach = 0.8f;
 
     // The shadows on its ground fade over so many units of the formation around the soldiers.
     private const float FloorFade = 5;
@@ -78,7 +79,8 @@ public sealed class PartedWood
         {
             var area = WoodPicture.AreaOf(_picture.Trees[i]);
             var middle = origin + (area.Min + area.Max) / 2 * scale;
-            var wanted = IsIn(glades, middle, area.Width * CrownReach * MathF.Abs(scale.X)) ? 0 : 1;
+            var reach = CrownReach + EarlyReach * Noise.At(i, _heights.Length, 1);
+            var wanted = IsIn(glades, middle, area.Width * reach * MathF.Abs(scale.X)) ? 0 : 1;
             IsWhole &= wanted == 1 && _heights[i] == 1;
             if (_heights[i] == wanted)
                 continue;
