@@ -14,12 +14,12 @@ public sealed class FogClouds : Component
     // In the size of their scale: from one place for a cloud to the next, and a cloud's width at least and at most.
     private const float Spacing = 0.15f,
         RowHeight = 0.56f,
-        LeastWidth = 0.36f,
-        MostWidth = 0.58f;
+        LeastWidth = 0.2f,
+        MostWidth = 0.34f;
 
     // Points from the fog's edge to a cloud's middle, at least and at most; the innermost ones dissolve over so many.
     private const float Outermost = 16,
-        Innermost = 190,
+        Innermost = 150,
         Dissolving = 50;
 
     // Clouds that would stand less deep in the fog than this or up to twice as deep, or so far before it, are drawn to its edge, which has no
@@ -28,16 +28,17 @@ public sealed class FogClouds : Component
         Drawn = 100,
         Growing = 40;
 
-    // Points that a cloud may hang out over the edge: an outer one is smaller.
-    private const float Overhang = 76;
+    // Points from a cloud's middle to its side at the most: outer ones hang over the edge, and larger ones stand behind them.
+    private const float HalfAtEdge = 76,
+        HalfGrowth = 0.5f;
 
     // Only clouds so near to the edge throw shadows that are seen.
-    private const float Shading = 60;
+    private const float Shading = 80;
 
     // A shadow's width and where it falls, in parts of the cloud's width.
-    private const float ShadowWidth = 1.16f;
-    private static readonly Vector2 ShadowFall = new(0, -0.12f);
-    private static readonly Color Shadow = Color.Parse("#20407c").WithAlpha(0.08f);
+    private const float ShadowWidth = 1.5f;
+    private static readonly Vector2 ShadowFall = new(0, -0.14f);
+    private static readonly Color Shadow = Color.White.WithAlpha(0.5f);
 
     [Required]
     private WorldMesh _mesh = null!;
@@ -45,10 +46,22 @@ public sealed class FogClouds : Component
     [Required]
     private List<Sprite> _drawings = [];
 
-    private readonly List<(Vector2 Centre, float Width, int Drawing, bool IsMirrored, float Seen, bool IsShading)> _clouds = new(Most);
-    private FogPuffs _puffs = null!;
+    /// <summary>Below the sheet, which hides what falls on it.</summary>
+    [Required]
+    private WorldMesh _shadeMesh = null!;
 
-    protected override void OnCreated() => _puffs = new FogPuffs(_mesh, _drawings, Most);
+    [Required]
+    private Sprite _shade = null!;
+
+    private readonly List<(Vector2 Centre, float Width, int Drawing, bool IsMirrored, float Seen, bool IsShading)> _clouds = new(Most);
+    private FogPuffs _puffs = null!,
+        _shades = null!;
+
+    protected override void OnCreated()
+    {
+        _puffs = new FogPuffs(_mesh, _drawings, Most);
+        _shades = new FogPuffs(_shadeMesh, [_shade], Most);
+    }
 
     public void Show(in FogEdge edge, Area view)
     {
@@ -60,12 +73,15 @@ public sealed class FogClouds : Component
             Gather(edge, view, scale.NextSize, scale.Step + 1, scale.Next);
 
         _puffs.Begin();
+        _shades.Begin();
         foreach (var (centre, width, drawing, isMirrored, seen, isShading) in _clouds)
-            if (isShading)
-                _puffs.Add(drawing, centre + ShadowFall * width, width * ShadowWidth, isMirrored, Shadow.WithAlpha(Shadow.A * seen));
-        foreach (var (centre, width, drawing, isMirrored, seen, _) in _clouds)
+        {
             _puffs.Add(drawing, centre, width, isMirrored, Color.White.WithAlpha(seen));
+            if (isShading)
+                _shades.Add(0, centre + ShadowFall * width, width * ShadowWidth, false, Shadow);
+        }
         _puffs.End(view.Centre);
+        _shades.End(view.Centre);
         FogLight.FallOn(_mesh);
     }
 
@@ -95,9 +111,14 @@ public sealed class FogClouds : Component
                     continue;
             }
             var width = float.Lerp(LeastWidth, MostWidth, Noise.At(x, y, seed + 3)) * size;
-            width = MathF.Min(width, 2 * (depth + Overhang * edge.Boldness) * edge.Point) * growth;
+            width = MathF.Min(width, 2 * (HalfAtEdge * edge.Boldness + depth * HalfGrowth) * edge.Point) * growth;
             var drawing = (int)(Noise.At(x, y, seed + 4) * _drawings.Count);
-            _clouds.Add((centre, width, drawing, Noise.At(x, y, seed + 5) < 0.4f, seen, depth < Shading));
+            var cloud = (centre, width, drawing, Noise.At(x, y, seed + 5) < 0.4f, seen, depth < Shading);
+            // Those that still grow come out from behind the others.
+            if (growth < 1)
+                _clouds.Insert(0, cloud);
+            else
+                _clouds.Add(cloud);
         }
     }
 }

@@ -18,7 +18,7 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     private const int Nearness = 12;
 
     // Units from the land to where the fog ends at sea, and how far it strays from there.
-    private const float Offshore = 400,
+    private const float Offshore = 480,
         Straying = 110;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);

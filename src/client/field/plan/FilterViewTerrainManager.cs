@@ -8,11 +8,13 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
 {
     private const float Wash = 0.3f;
 
-    // Fewer than near by: there is so much land in view.
+    // Fewer than near by: there is so much land in view. From this distance of the camera on nobody sees the corners of the coarsest outline.
     private const int OutlinePieces = 2;
+    private const float CoarseFrom = 9000;
     private const double RequestSeconds = 5 * 60;
 
-    private TerritoryPicture? _picture;
+    private TerritoryPicture? _fine,
+        _coarse;
     private bool _isInWorld,
         _isMinializeLod;
     private double _nextRequest;
@@ -61,30 +63,39 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
     public override void OnWillExit()
     {
         base.OnWillExit();
-        _picture?.Root.OrNull()?.Destroy();
+        _fine?.Root.OrNull()?.Destroy();
+        _coarse?.Root.OrNull()?.Destroy();
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         CameraManager.Instance.AddLODChangedListener(OnLodChanged).EndWith(Life);
-        if (FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.FilterViewTerrain)?.Owner is { } parent)
-            _picture = new TerritoryPicture(Grid, parent, Wash, OutlinePieces);
+        if (FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.FilterViewTerrain)?.Owner is not { } parent)
+            return;
+        _fine = new TerritoryPicture(Grid, parent, Wash, OutlinePieces);
+        _coarse = new TerritoryPicture(Grid, parent, Wash, 1);
     }
 
     protected override void OnFrame()
     {
         var camera = CameraManager.Instance;
-        if (!_isInWorld || !camera.IsFilterView || _picture is null)
+        if (!_isInWorld || !camera.IsFilterView || _fine is null || _coarse is null)
             return;
         if (GameClock.RealTime >= _nextRequest)
         {
             _nextRequest = GameClock.RealTime + RequestSeconds;
             RequestTerritoryFilterView();
         }
-        _picture.Root.Active = FilterViewManager.Instance.CurrentFilterViewLegend == EFilterViewLegend.Alliance;
-        if (_picture.Root.Active)
-            _picture.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);
+        var isShown = FilterViewManager.Instance.CurrentFilterViewLegend == EFilterViewLegend.Alliance;
+        var isCoarse = camera.DistanceFromViewPoint >= CoarseFrom;
+        (_fine.Root.Active, _coarse.Root.Active) = (isShown && !isCoarse, isShown && isCoarse);
+        if (!isShown)
+            return;
+        // The coarse one is ready before it is seen.
+        _coarse.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);
+        if (!isCoarse)
+            _fine.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);
     }
 
     private void OnLodChanged(ELevelOfDetail level)
