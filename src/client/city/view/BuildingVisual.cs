@@ -70,6 +70,7 @@ public sealed class BuildingVisual : Component, IPooled
     private Map<EBuildingWork, SceneObject> _works = [];
 
     private Windmill? _sails;
+    private TempleFires? _fires;
 
     /// <summary>Stays on the top of whatever is drawn.</summary>
     private SceneObject? _roof;
@@ -104,6 +105,8 @@ public sealed class BuildingVisual : Component, IPooled
         _bodyScale = stands ? new Vector3(_stature, 1) : Vector3.One;
         _body.Owner.LocalScale = _bodyScale;
         _body.HasPanes = stands;
+        if (address is not null)
+            _fires?.Fit(address, Height / _stature.Y * WorldSprite.PointsToUnit);
         // Roads keep their own colour by night, as the city's streets do.
         _body.IsWarm = !stands;
         _ring.Owner.LocalScale = new Vector3(size, size, 1);
