@@ -69,8 +69,8 @@ void main()
     float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
     // By night, when its tint is dark, it is blue, and the moon lies on the rises.
     float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
-    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.73, 0.83, 1.3), night);
-    vec3 moon = vec3(0.028, 0.042, 0.058) * night;
+    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.48, 0.72, 1.7), night);
+    vec3 moon = vec3(0.026, 0.056, 0.15) * night;
     result = vec4(turf * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (tone + 0.6), 1.0);
 #else
     // Sand and snow grow deeper in their own colour where they are in the shade.
@@ -165,7 +165,7 @@ void main()
     }
     // What is brightest by day, the upper sides and ridges, catches the moon; warm colours are not lost in the blue.
     float bright = smoothstep(0.4, 1.0, drawn.g);
-    vec3 moon = (vec3(0.2, 0.25, 0.14) * bright + drawn.rgb * (vec3(0.24, 0.16, 0.06) + 0.6 * flame(drawn.rgb))) * colour.a * float(how.z) / 255.0;
+    vec3 moon = (vec3(0.2, 0.29, 0.22) * bright + drawn.rgb * (vec3(0.2, 0.16, 0.06) + 0.6 * flame(drawn.rgb))) * colour.a * float(how.z) / 255.0;
     vec3 day = drawn.rgb;
     if (how.y == MASK) drawn = vec4(drawn.a);
     if (how.y == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
@@ -182,10 +182,10 @@ void main()
         drawn.rgb = mix(drawn.rgb, vec3(0.58, 0.86, 1.25) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.6 * glare);
         drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.2, 1.0, 0.66) * colour.a, gold(day) * night);
         // Plants lie in the same blue as the meadows, and are a little lighter where the moon falls on their crowns.
-        vec3 cool = mix(day * vec3(0.46, 0.58, 0.85), vec3(0.3, 0.6, 0.64) * dot(day, vec3(0.299, 0.587, 0.114)), 0.33);
-        vec3 moonlit = cool * (0.9 + 0.4 * bright) * colour.a;
+        vec3 cool = mix(day * vec3(0.46, 0.58, 0.85), vec3(0.27, 0.55, 0.76) * dot(day, vec3(0.299, 0.587, 0.114)), 0.33);
+        vec3 moonlit = cool * (0.95 + 0.6 * bright) * colour.a;
         drawn.rgb = mix(drawn.rgb, moonlit, green * night);
-        drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.9, 0.36) * drawn.a, shine);
+        drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.85, 0.32) * drawn.a, shine);
     }
     result = drawn;
 }
