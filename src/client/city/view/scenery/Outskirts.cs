@@ -276,13 +276,19 @@ public sealed class Outskirts : Component
 
     private static Vector3 Local(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y);
 
+    // The moon is seen on crowns and rocks.
+    private static bool IsMoonlit(string address) =>
+        address.StartsWith("woods/", StringComparison.Ordinal)
+        || address.StartsWith("city/copse", StringComparison.Ordinal)
+        || address == "city/brook-spring";
+
     /// <summary>Null where a river or a road of the map runs.</summary>
     private WorldSprite? Put(string address, Vector2 cell, int order = 0, float room = ThingRoom)
     {
         if (IsBare(cell, room))
             return null;
         var one = SceneObject.Detached(address);
-        var sprite = one.Add(new WorldSprite { SortingOrder = order });
+        var sprite = one.Add(new WorldSprite { SortingOrder = order, HasPanes = IsMoonlit(address) });
         sprite.Sprite = FieldSprites.Get(address);
         one.LocalPosition = Local(cell);
         one.Place(Owner);

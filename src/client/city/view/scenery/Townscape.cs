@@ -15,7 +15,7 @@ public sealed class Townscape : Component
     // How many of a hundred places have something on them: a house along the wall; plants and flowers in a park, and elsewhere.
     private const int Houses = 55,
         ParkPlants = 22,
-        Plants = 9,
+        Plants = 13,
         ParkFlowers = 16,
         Flowers = 7;
 
@@ -49,6 +49,8 @@ public sealed class Townscape : Component
         "city/bush-flowers",
         "city/tree",
         "city/tree-cypress",
+        "city/flowers",
+        "city/flowers",
     ];
 
     private readonly List<(GridPosition Ground, SceneObject View, bool IsHouse)> _spots = [];
@@ -77,7 +79,6 @@ public sealed class Townscape : Component
             foreach (var cell in ground)
                 taken.Add(cell);
             var house = Put(plot, $"buildings-{civilization}-{age}/House-{1 + chance.Next(3)}");
-            house.HasPanes = true;
             if (chance.Next(Hearths) == 0)
                 AddSmoke(house);
         }
@@ -165,7 +166,8 @@ public sealed class Townscape : Component
     private WorldSprite Put(GridPosition ground, string address)
     {
         var one = SceneObject.Detached(address, active: false);
-        var sprite = one.Add(new WorldSprite { ByNight = address == "city/tree-blossom" ? PetalsByNight : Color.White });
+        var isBlossom = address == "city/tree-blossom";
+        var sprite = one.Add(new WorldSprite { HasPanes = !isBlossom, ByNight = isBlossom ? PetalsByNight : Color.White });
         sprite.Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
         var isHouse = address.StartsWith("buildings-", StringComparison.Ordinal);
