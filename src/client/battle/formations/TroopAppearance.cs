@@ -31,28 +31,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public float Front { get; protected set; }
 
     /// <summary>From its middle to its sides and to its front, with a little room around the figures, in units of the formation.</summary>
-    public Vector2 HalfSize
-    {
-        get
-        {
-            var half = Vector2.Zero;
-            foreach (var trooper in _troopers)
-                half = Vector2.Max(half, Vector2.Abs(trooper.LocalPosition));
-            return half * Stretch(provider.GetDirectionDegree()) + new Vector2(Elbowroom);
-        }
-    }
+    public Vector2 HalfSize { get; private set; }
 
     /// <summary>What the figures cover on the screen once all have reached their slots, around its middle and in units of the formation.</summary>
-    public Area Cover
-    {
-        get
-        {
-            var (low, high) = (Vector2.Zero, Vector2.Zero);
-            foreach (var trooper in _troopers)
-                (low, high) = (Vector2.Min(low, trooper.Goal), Vector2.Max(high, trooper.Goal));
-            return Area.Between(low - new Vector2(FigureSize.X / 2, 0), high + FigureSize with { X = FigureSize.X / 2 });
-        }
-    }
+    public Area Cover { get; private set; }
 
     public Signal OnSizeChanged { get; } = new();
 
@@ -82,6 +64,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     {
         foreach (var trooper in _troopers)
             trooper.SetLocalPosition(trooper.LocalPosition, immediate: false);
+        Measure();
     }
 
     public void SetAnimImmediate(AnimationType animation)
@@ -149,8 +132,22 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     protected void UpdateTroopSize(float depth)
     {
         var settings = TroopResource.Instance;
+        Measure();
         CurrentSize = MathF.Max(settings.MinTouchDiameterForTroop, settings.SelectionEffectMargin + depth);
         OnSizeChanged.Raise();
+    }
+
+    // The slots have changed.
+    private void Measure()
+    {
+        var (half, low, high) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
+        foreach (var trooper in _troopers)
+        {
+            half = Vector2.Max(half, Vector2.Abs(trooper.LocalPosition));
+            (low, high) = (Vector2.Min(low, trooper.Goal), Vector2.Max(high, trooper.Goal));
+        }
+        HalfSize = half * Stretch(provider.GetDirectionDegree()) + new Vector2(Elbowroom);
+        Cover = Area.Between(low - new Vector2(FigureSize.X / 2, 0), high + FigureSize with { X = FigureSize.X / 2 });
     }
 
     private Trooper TakeTrooper()

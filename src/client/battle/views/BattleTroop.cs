@@ -20,7 +20,8 @@ public class BattleTroop : Troop
     // for it so often.
     private const float Apart = 7.5f,
         FromWalls = 1.7f;
-    private const float SecondsBetweenLooks = 0.25f;
+    private const float FarthestLook = 60;
+    private const float SecondsBetweenLooks = 0.4f;
 
     private static readonly BattleThrottler<BattleTroop> ShowBattleEffectThrottler = new(
         static troop => troop.StartBattleEffect(),
@@ -201,7 +202,7 @@ public class BattleTroop : Troop
             return;
         _untilLook -= seconds;
         if (_untilLook <= 0)
-            (_untilLook, _detour) = (SecondsBetweenLooks, FindDetour());
+            (_untilLook, _detour) = (SecondsBetweenLooks * Chance.Between(0.8f, 1.2f), FindDetour());
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
         var way = GetShift() - here;
         if (way == Vector2.Zero)
@@ -220,9 +221,11 @@ public class BattleTroop : Troop
         var (place, ahead) = (GetWorldPosition(), Geometry.Direction(troop.GetCurrentDirection()));
         var room = 2 * GetRadius();
         var detour = FindRoomToTarget(troop, place) * -ahead;
-        foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
+        foreach (var view in FieldObjectManager.Instance.Views)
         {
             var way = place - view.GetWorldPosition();
+            if (way.LengthSquared() > FarthestLook * FarthestLook)
+                continue;
             if (view is City city)
                 detour += city.FindWayAround(place + detour, ahead, FromWalls * Size);
             else if (view is BattleTroop { DoesOccludeDeco: false } other && other != this && way.LengthSquared() < room * room)

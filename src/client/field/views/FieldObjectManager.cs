@@ -17,6 +17,9 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public FieldChangeFieldObjectDataBase? CurrentFieldChangeFieldObjectData { get; private set; }
     public IReadOnlyDictionary<long, FieldObjectBase> FieldObjects => _fieldObjects;
 
+    /// <summary>All views, to be gone through often: it makes no garbage.</summary>
+    public Dictionary<long, FieldObjectBase>.ValueCollection Views => _fieldObjects.Values;
+
     // The view stands when it is announced; when it leaves it can still be found.
 
     public Subject<FieldObjectBase> OnSpawnTroop { get; } = new();

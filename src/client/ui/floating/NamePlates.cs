@@ -70,7 +70,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         _soldiers.Clear();
         if (!isNear || Lens.Main is not { } lens)
             return;
-        foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
+        foreach (var view in FieldObjectManager.Instance.Views)
             if (view is Troop troop && troop.FindCover(lens) is { } cover)
                 _soldiers.Add((troop, cover));
     }

@@ -41,6 +41,7 @@ public sealed class PartedWood
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
     private readonly float[] _heights;
+    private readonly bool[] _isInTheWay;
     private readonly Vector3[] _corners;
     private readonly Color[] _colors;
 
@@ -49,6 +50,7 @@ public sealed class PartedWood
         (Whole, _picture) = (whole, picture);
         _heights = new float[picture.Trees.Length];
         Array.Fill(_heights, 1);
+        _isInTheWay = new bool[_heights.Length];
         _corners = new Vector3[FloorCorners + picture.Trees.Length * 4];
         _colors = new Color[_corners.Length];
         Array.Fill(_colors, Color.White);
@@ -67,20 +69,19 @@ public sealed class PartedWood
     /// <summary>All trees are back, and nobody is near.</summary>
     public bool IsWhole { get; private set; }
 
-    public void Update(List<Glade> glades, float seconds)
+    /// <summary>Trees go on shrinking and growing. `glades` are new ones, or null when nobody has looked.</summary>
+    public void Update(List<Glade>? glades, float seconds)
     {
         var view = WorldView.Current;
         (_mesh.Effect, _mesh.EffectAmount) = Whole.HasPanes && view.Glow > 0 ? (DrawEffect.Panes, view.Glow) : (DrawEffect.None, 0);
         _mesh.Color = Whole.Color;
-        var (origin, scale) = (MathUtil.SwizzleXY(Whole.Owner.Position), MathUtil.SwizzleXY(Whole.Owner.Scale));
+        if (glades is not null)
+            Look(glades);
         IsWhole = true;
         var hasMoved = false;
         for (var i = 0; i < _heights.Length; i++)
         {
-            var area = WoodPicture.AreaOf(_picture.Trees[i]);
-            var middle = origin + (area.Min + area.Max) / 2 * scale;
-            var reach = CrownReach + EarlyReach * Noise.At(i, _heights.Length, 1);
-            var wanted = IsIn(glades, middle, area.Width * reach * MathF.Abs(scale.X)) ? 0 : 1;
+            var wanted = _isInTheWay[i] ? 0 : 1;
             IsWhole &= wanted == 1 && _heights[i] == 1;
             if (_heights[i] == wanted)
                 continue;
@@ -90,6 +91,18 @@ public sealed class PartedWood
         }
         if (hasMoved)
             _mesh.Move(_corners);
+    }
+
+    private void Look(List<Glade> glades)
+    {
+        var (origin, scale) = (MathUtil.SwizzleXY(Whole.Owner.Position), MathUtil.SwizzleXY(Whole.Owner.Scale));
+        for (var i = 0; i < _isInTheWay.Length; i++)
+        {
+            ref readonly var area = ref _picture.Areas[i];
+            var reach = CrownReach + EarlyReach * Noise.At(i, _heights.Length, 1);
+            var middle = origin + (area.Min + area.Max) / 2 * scale;
+            _isInTheWay[i] = IsIn(glades, middle, area.Width * reach * MathF.Abs(scale.X));
+        }
         PaintFloor(glades, origin, scale);
     }
 
@@ -111,8 +124,8 @@ public sealed class PartedWood
 
     private void PlaceTree(int i)
     {
-        var tree = _picture.Trees[i];
-        var (foot, area) = (WoodPicture.FootOf(tree), WoodPicture.AreaOf(tree));
+        ref readonly var area = ref _picture.Areas[i];
+        var foot = area.Min with { X = area.Min.X + area.Width / 2 };
         var size = area.Size * (_heights[i] * _heights[i] * (3 - 2 * _heights[i]));
         var corners = _corners.AsSpan(FloorCorners + i * 4, 4);
         corners[0] = new Vector3(foot.X - size.X / 2, foot.Y, 0);

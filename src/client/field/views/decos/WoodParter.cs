@@ -7,11 +7,13 @@ namespace Verdanth;
 [FrameOrder(100)]
 public sealed class WoodParter : ComponentSingleton<WoodParter>
 {
-    // Which woods have somebody in them is looked at in so many frames; those that have are brought up to date in each.
-    private const int FramesBetweenLooks = 8;
+    // Which woods have somebody in them is looked at in so many frames, and which trees are in the way in so many.
+    private const int FramesBetweenLooks = 12,
+        FramesBetweenTrees = 6;
 
     private readonly List<Troop> _troops = [];
-    private readonly List<Glade> _glades = [];
+    private readonly List<Glade> _glades = [],
+        _near = [];
     private readonly Dictionary<DecoGroupController, PartedWood> _parted = [];
     private readonly List<DecoGroupController> _ended = [];
 
@@ -29,21 +31,32 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     protected override void OnLateFrame()
     {
-        _glades.Clear();
-        foreach (var troop in _troops)
-            if (troop.FindGlade() is { } glade)
-                _glades.Add(glade);
+        if (GameClock.Frame % FramesBetweenTrees == 0)
+            FindGlades();
         if (GameClock.Frame % FramesBetweenLooks == 0)
             PartWoods();
         _ended.Clear();
+        var turn = 0;
         foreach (var (group, wood) in _parted)
         {
-            wood.Update(_glades, (float)GameClock.Delta);
-            if (wood.IsWhole)
+            // Each looks in another frame.
+            var looks = (GameClock.Frame + turn++) % FramesBetweenTrees == 0;
+            if (looks)
+                FindNear(group);
+            wood.Update(looks ? _near : null, (float)GameClock.Delta);
+            if (wood.IsWhole && looks && _near.Count == 0)
                 _ended.Add(group);
         }
         foreach (var group in _ended)
             Forget(group);
+    }
+
+    private void FindGlades()
+    {
+        _glades.Clear();
+        foreach (var troop in _troops)
+            if (troop.FindGlade() is { } glade)
+                _glades.Add(glade);
     }
 
     private void PartWoods()
@@ -56,7 +69,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
                     DecoUpdater.Instance.LookAgain(group);
                 continue;
             }
-            if (!group.IsSeen || _parted.ContainsKey(group) || !IsNearAnybody(group))
+            if (!group.IsSeen || _parted.ContainsKey(group) || !FindNear(group))
                 continue;
             if (group.Wood is not { } wood || WoodPicture.Of(wood.Sprite) is not { } picture)
                 continue;
@@ -77,15 +90,17 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         return false;
     }
 
-    private bool IsNearAnybody(DecoGroupController group)
+    // Fills `_near` with those whose soldiers may stand between its trees.
+    private bool FindNear(DecoGroupController group)
     {
         var (place, reach) = (MathUtil.SwizzleXY(group.Owner.Position), group.DrawnReach);
+        _near.Clear();
         foreach (var glade in _glades)
         {
             var room = reach + glade.Reach;
             if (Vector2.DistanceSquared(place, glade.Place) < room * room)
-                return true;
+                _near.Add(glade);
         }
-        return false;
+        return _near.Count > 0;
     }
 }

@@ -16,10 +16,13 @@ public sealed class WoodPicture
         public readonly Dictionary<Sprite, WoodPicture?> Woods = [];
     }
 
-    private WoodPicture(Sprite floor, Sprite[] trees) => (Floor, Trees) = (floor, trees);
+    private WoodPicture(Sprite floor, Sprite[] trees) => (Floor, Trees, Areas) = (floor, trees, Array.ConvertAll(trees, AreaOf));
 
     public Sprite Floor { get; }
     public Sprite[] Trees { get; }
+
+    /// <summary>What each tree covers, in units from the wood's own place.</summary>
+    public Area[] Areas { get; }
 
     /// <summary>Null for what is drawn in one piece only.</summary>
     public static WoodPicture? Of(Sprite? whole)
@@ -45,7 +48,7 @@ public sealed class WoodPicture
     }
 
     /// <summary>Where a part of it stands, in units from the wood's own place.</summary>
-    public static Vector2 FootOf(Sprite part) => AreaOf(part).Min with { X = AreaOf(part).Min.X + AreaOf(part).Width / 2 };
+    private static Vector2 FootOf(Sprite part) => AreaOf(part).Min with { X = AreaOf(part).Min.X + AreaOf(part).Width / 2 };
 
     /// <summary>What a part of it covers, in units from the wood's own place.</summary>
     public static Area AreaOf(Sprite part)
