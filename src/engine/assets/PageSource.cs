@@ -53,7 +53,21 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
         while (UploadStrip()) { }
     }
 
-    public void StartReading() => _reading ??= AssetStore.Aside("a page", read);
+    public void StartReading()
+    {
+        if (_reading is not null)
+            return;
+        var host = Runtime.Current.Host;
+        _reading = AssetStore.Aside(
+            "a page",
+            () =>
+            {
+                var pixels = read();
+                host.MakeRoom(page);
+                return pixels;
+            }
+        );
+    }
 
     /// <summary>False when there was nothing to upload.</summary>
     public bool UploadStrip()
@@ -84,7 +98,14 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
     public void End()
     {
         HasEnded = true;
-        _reading?.ContinueWith(static reading => reading.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+        _reading?.ContinueWith(
+            reading =>
+            {
+                reading.Result.Dispose();
+                FrameLoop.Post(page.Dispose);
+            },
+            TaskContinuationOptions.OnlyOnRanToCompletion
+        );
         _reading = null;
     }
 

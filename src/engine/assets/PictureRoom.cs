@@ -10,14 +10,14 @@ internal sealed class PictureRoom : RuntimePart
 
     // A page that nothing has needed for so long may leave; the shorter time counts when far too much is there.
     private const double Patience = 5,
-        ShortPatience = 1.5;
-    private const long FarTooManyBytes = 190 << 20;
+        ShortPatience = 1;
+    private const long FarTooManyBytes = 160 << 20;
 
     private const double SliceSeconds = 0.004;
 
     // Each page that is being read takes its room twice.
     private const int MostReading = 2,
-        MostReadingInAHurry = 6;
+        MostReadingInAHurry = 4;
 
     // So long after the last page has gone, another scene is drawn.
     private const double SettlingSeconds = 2;

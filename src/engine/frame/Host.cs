@@ -41,6 +41,9 @@ public class Host
     /// <summary>Puts pixels on the graphics card; makes the texture there when it has none.</summary>
     protected internal virtual void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) { }
 
+    /// <summary>Makes the texture ready for its first pixels, where that can be done on another thread than the main one.</summary>
+    protected internal virtual void MakeRoom(Texture texture) { }
+
     protected internal virtual void FreeTexture(Texture texture) { }
 
     protected static void SetSize(Runtime runtime, Vector2 size)

@@ -19,6 +19,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     private readonly SoftwareSurface? _surface;
     private readonly PictureChanges? _changes;
     private readonly ShaderRehearsal? _rehearsal;
+    private readonly SideContext? _side;
+    private long _pictureBytes;
     private int _turn;
     private byte[] _halved = new byte[1 << 18];
 
@@ -33,12 +35,13 @@ internal sealed unsafe class GlRenderer : IDisposable
         _surface = new SoftwareSurface();
         _changes = new PictureChanges();
         _rehearsal = new ShaderRehearsal(this);
+        _side = SideContext.Open();
     }
 
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 
-    public long PictureBytes { get; private set; }
+    public long PictureBytes => _pictureBytes;
 
     public void Draw(DrawList list, Color background)
     {
@@ -183,7 +186,6 @@ internal sealed unsafe class GlRenderer : IDisposable
             // What is filled from its first row on needs nothing to stand on.
             var covers = x == 0 && y == 0 && width == texture.Width;
             Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
-            PictureBytes += texture.Bytes;
         }
         Rlgl.EnableTexture(texture.Handle);
         OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
@@ -200,10 +202,14 @@ internal sealed unsafe class GlRenderer : IDisposable
         }
     }
 
-    private static void Make(Texture texture, ReadOnlySpan<byte> pixels)
+    /// <summary>
+    /// Makes the texture without its pixels, beside the frames. Where that cannot be, the first pixels bring it. Any thread may call it.
+    /// </summary>
+    public void MakeRoom(Texture texture) => _side?.Run(() => Make(texture, []));
+
+    private void Make(Texture texture, ReadOnlySpan<byte> pixels)
     {
         OpenGl.MakeTexture(1, out var handle);
-        (texture.Handle, texture.Reading) = (handle, default);
         Rlgl.EnableTexture(handle);
         // Before there is room for any pixel: the driver then makes room for all copies at once.
         var copies = texture.SmallerCopies;
@@ -220,6 +226,9 @@ internal sealed unsafe class GlRenderer : IDisposable
                 Parameter(part, OpenGl.Red);
         for (var level = 0; level <= copies; level++)
             OpenGl.MakeLevel(texture, level, level == 0 ? pixels : []);
+        Interlocked.Add(ref _pictureBytes, texture.Bytes);
+        // Last, since the main thread may look at it meanwhile.
+        (texture.Reading, texture.Handle) = (default, handle);
 
         static void Parameter(int name, int value) => OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
     }
@@ -227,7 +236,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     public void FreeTexture(Texture texture)
     {
         Rlgl.UnloadTexture(texture.Handle);
-        PictureBytes -= texture.Bytes;
+        Interlocked.Add(ref _pictureBytes, -texture.Bytes);
     }
 
     public void Dispose()
@@ -237,6 +246,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         _shader.Dispose();
         _rehearsal?.Dispose();
         _surface?.Dispose();
+        _side?.Dispose();
         Rlgl.UnloadTexture(_nothing);
     }
 

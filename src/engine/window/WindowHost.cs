@@ -163,6 +163,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     protected internal override void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
         _renderer?.SetTexture(texture, x, y, width, height, pixels);
 
+    protected internal override void MakeRoom(Texture texture) => _renderer?.MakeRoom(texture);
+
     protected internal override void FreeTexture(Texture texture)
     {
         if (_renderer is not null)

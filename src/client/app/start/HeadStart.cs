@@ -8,23 +8,23 @@ namespace Verdanth;
 /// <summary>Lets idle cores do early what the main thread would else stop for. The start is the same without it, only slower.</summary>
 public static class HeadStart
 {
-    private const string ProfileFile = "start.profile";
+    private const string StartProfile = "start.profile",
+        PlayProfile = "play.profile";
 
-    // By then a player has seen most windows. A game that ends earlier keeps what it has recorded.
-    private static readonly TimeSpan RecordingTime = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan StartTime = TimeSpan.FromSeconds(8);
 
     /// <summary>
-    /// Call it first of all. The folder keeps a list of the code that the start and the first windows need, which the next game compiles on
-    /// another thread.
+    /// Call it first of all. The folder keeps two lists of the code that this game needs, for its start and for the windows after it. The
+    /// next game compiles it on another thread.
     /// </summary>
     public static void Begin(string folder)
     {
         ProfileOptimization.SetProfileRoot(folder);
-        ProfileOptimization.StartProfile(ProfileFile);
+        ProfileOptimization.StartProfile(StartProfile);
         Task.Run(static () => SKFontManager.Default.FontFamilyCount);
         Task.Run(static () => new DataTables());
         Task.Run(PrepareServerConfig);
-        Task.Run(EndRecording);
+        Task.Run(EndStart);
     }
 
     private static void PrepareServerConfig()
@@ -33,9 +33,9 @@ public static class HeadStart
         JsonSerializer.Deserialize<Dictionary<string, JsonElement>>("""{"key":"value"}""");
     }
 
-    private static async Task EndRecording()
+    private static async Task EndStart()
     {
-        await Task.Delay(RecordingTime);
-        ProfileOptimization.StartProfile(null);
+        await Task.Delay(StartTime);
+        ProfileOptimization.StartProfile(PlayProfile);
     }
 }

@@ -1,0 +1,87 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>
+/// A second context for the window's textures, which other threads use one after the other. A renderer in software clears the room for a
+/// page of pictures within the call that asks for it: on the main thread that would hold up a frame by 5 to 30 ms.
+/// </summary>
+internal sealed unsafe partial class SideContext : IDisposable
+{
+    private const int Screen = 0x800C,
+        ConfigId = 0x8013,
+        MajorVersion = 0x2091,
+        MinorVersion = 0x2092,
+        End = 0;
+
+    private const string Library = "libGL.so.1";
+
+    private readonly Lock _gate = new();
+    private readonly nint _display;
+    private nint _context;
+
+    private SideContext(nint display, nint context) => (_display, _context) = (display, context);
+
+    /// <summary>To be called on the main thread. Null where the window has its context from another system.</summary>
+    public static SideContext? Open()
+    {
+        if (!OperatingSystem.IsLinux())
+            return null;
+        var (display, window) = (CurrentDisplay(), CurrentContext());
+        if (display == 0 || window == 0)
+            return null;
+        _ = Ask(display, window, Screen, out var screen);
+        _ = Ask(display, window, ConfigId, out var id);
+        var configs = ChooseConfigs(display, screen, [ConfigId, id, End], out var count);
+        var make = (delegate* unmanaged<nint, nint, nint, int, int*, nint>)FindCall("glXCreateContextAttribsARB");
+        if (configs is null || count == 0 || make is null)
+            return null;
+        // From this version on a context needs nothing to draw on.
+        var wishes = stackalloc[] { MajorVersion, 3, MinorVersion, 3, End };
+        var context = make(display, configs[0], window, 1, wishes);
+        return context == 0 ? null : new SideContext(display, context);
+    }
+
+    /// <summary>Runs the action with its calls going to this context. False when that cannot be, or the window has closed.</summary>
+    public bool Run(Action action)
+    {
+        lock (_gate)
+        {
+            if (_context == 0 || Use(_display, 0, 0, _context) == 0)
+                return false;
+            action();
+            return Use(_display, 0, 0, 0) != 0;
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (_gate)
+        {
+            if (_context != 0)
+                Destroy(_display, _context);
+            _context = 0;
+        }
+    }
+
+    [LibraryImport(Library, EntryPoint = "glXGetCurrentDisplay")]
+    private static partial nint CurrentDisplay();
+
+    [LibraryImport(Library, EntryPoint = "glXGetCurrentContext")]
+    private static partial nint CurrentContext();
+
+    [LibraryImport(Library, EntryPoint = "glXQueryContext")]
+    private static partial int Ask(nint display, nint context, int what, out int answer);
+
+    [LibraryImport(Library, EntryPoint = "glXChooseFBConfig")]
+    private static partial nint* ChooseConfigs(nint display, int screen, int[] wishes, out int count);
+
+    [LibraryImport(Library, EntryPoint = "glXGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint FindCall(string name);
+
+    [LibraryImport(Library, EntryPoint = "glXMakeContextCurrent")]
+    private static partial int Use(nint display, nint draw, nint read, nint context);
+
+    [LibraryImport(Library, EntryPoint = "glXDestroyContext")]
+    private static partial void Destroy(nint display, nint context);
+}
