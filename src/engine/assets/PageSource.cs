@@ -55,7 +55,8 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
 
     public void StartReading()
     {
-        if (_reading is not null)
+        // It may have come whole since it was asked for.
+        if (_reading is not null || IsThere)
             return;
         var host = Runtime.Current.Host;
         _reading = AssetStore.Aside(

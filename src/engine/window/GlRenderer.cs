@@ -205,7 +205,13 @@ internal sealed unsafe class GlRenderer : IDisposable
     /// <summary>
     /// Makes the texture without its pixels, beside the frames. Where that cannot be, the first pixels bring it. Any thread may call it.
     /// </summary>
-    public void MakeRoom(Texture texture) => _side?.Run(() => Make(texture, []));
+    public void MakeRoom(Texture texture) =>
+        _side?.Run(() =>
+        {
+            Make(texture, []);
+            // A context keeps the memory of the texture in use, even of one that is gone.
+            Rlgl.DisableTexture();
+        });
 
     private void Make(Texture texture, ReadOnlySpan<byte> pixels)
     {
