@@ -68,9 +68,9 @@ internal sealed class SceneCosts : IDisposable
     public static int Run()
     {
         Console.WriteLine(
-            "| scene | whole frame | frames a second | bare loop | to the bare loop | processor time to the bare loop's | main thread, and the bare loop's | draw calls | triangles | pictures |"
+            "| scene | whole frame | frames a second | bare loop | to the bare loop | processor time to the bare loop's | main thread, and the bare loop's | draw calls | triangles | pictures | while the camera moves |"
         );
-        Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|");
+        Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|");
         using (var newcomer = new SceneCosts(isGrown: false))
             newcomer.Measure("the new city");
         using var grown = new SceneCosts(isGrown: true);
@@ -119,17 +119,10 @@ internal sealed class SceneCosts : IDisposable
     private void Measure(string scene)
     {
         _runtime.Run(3);
-        var (real, bare) = (new List<Cost>(), new List<Cost>());
-        for (var frame = -Warming; frame < Frames; frame++)
-        {
-            // In turns, since whatever else the machine does slows both.
-            var costs = (Bare: Time(DrawBare), Real: Time(() => _runtime.Step()));
-            if (frame < 0)
-                continue;
-            bare.Add(costs.Bare);
-            real.Add(costs.Real);
-        }
-        var (frameCost, bareCost) = (Median(real), Median(bare));
+        var (frameCost, bareCost) = Compare();
+        var (calls, triangles) = (_host.Calls, Drawing.Current.List.IndexCount / 3);
+        // Then all of each picture is new.
+        var (movingCost, movingBare) = Compare(Move);
         string[] cells =
         [
             scene,
@@ -139,11 +132,35 @@ internal sealed class SceneCosts : IDisposable
             $"{frameCost.Time / bareCost.Time:0.00}",
             $"{frameCost.Work / bareCost.Work:0.00} ({frameCost.Work:0.0} ms)",
             $"{frameCost.MainWork:0.0} and {bareCost.MainWork:0.0} ms",
-            $"{_host.Calls}",
-            $"{Drawing.Current.List.IndexCount / 3:N0}",
+            $"{calls}",
+            $"{triangles:N0}",
             $"{(_host.PictureBytes - PictureSide * PictureSide * 4) / 1e6:0} MB",
+            $"{movingCost.Time:0.0} ms, {movingCost.Time / movingBare.Time:0.00}",
         ];
         Console.WriteLine($"| {string.Join(" | ", cells)} |");
+    }
+
+    private (Cost Real, Cost Bare) Compare(Action<int>? prepare = null)
+    {
+        var (real, bare) = (new List<Cost>(), new List<Cost>());
+        for (var frame = -Warming; frame < Frames; frame++)
+        {
+            prepare?.Invoke(frame);
+            // In turns, since whatever else the machine does slows both.
+            var costs = (Bare: Time(DrawBare), Real: Time(() => _runtime.Step()));
+            if (frame < 0)
+                continue;
+            bare.Add(costs.Bare);
+            real.Add(costs.Real);
+        }
+        return (Median(real), Median(bare));
+    }
+
+    // Some pixels to and fro.
+    private static void Move(int frame)
+    {
+        var way = new System.Numerics.Vector2(0.0005f, 0.0003f) * Camera.DistanceFromViewPoint;
+        Camera.SetViewPointOnField(Camera.ViewPointOnField + (frame % 20 < 10 ? way : -way));
     }
 
     private static unsafe Cost Time(Action frame)
