@@ -39,6 +39,8 @@ public sealed class Demesne : Component
 
     private readonly Vector3[] _points = new Vector3[Points];
     private Matrix4x4 _laid;
+    private Vector2? _place,
+        _road;
     private int _roads;
 
     protected override void OnActivated()
@@ -53,22 +55,25 @@ public sealed class Demesne : Component
         var roads = TerrainManager.Instance.RoadWays;
         if (_laid == Owner.ToWorld && _roads == roads.Count)
             return;
+        var place = MathUtil.SwizzleXY(Owner.Position);
+        if (place != _place || _roads != roads.Count)
+        {
+            (_place, _road) = (place, FindRoad(place));
+            _fields.Sprite = _looks[(int)(Noise.At((int)place.X, (int)place.Y, 3) * _looks.Count)];
+        }
         (_laid, _roads) = (Owner.ToWorld, roads.Count);
-        Lay();
+        Lay(place);
     }
 
-    private void Lay()
+    private void Lay(Vector2 middle)
     {
-        var middle = MathUtil.SwizzleXY(Owner.Position);
-        _fields.Sprite = _looks[(int)(Noise.At((int)middle.X, (int)middle.Y, 3) * _looks.Count)];
         var size = Owner.Scale.X;
-        var road = FindRoad(middle);
         // The gate on the road's side has the lane to it.
-        var side = road is { } place && place.X > middle.X ? 1 : -1;
+        var side = _road?.X > middle.X ? 1 : -1;
         var (first, second) = side > 0 ? (_right, _left) : (_left, _right);
         var gate = RightGate * new Vector2(side, 1);
         var otherGate = RightGate * new Vector2(-side, 1);
-        Lay(first, middle, gate, road ?? middle + new Vector2(side * 0.62f, -0.78f) * Shortest * size, isFading: road is null);
+        Lay(first, middle, gate, _road ?? middle + new Vector2(side * 0.62f, -0.78f) * Shortest * size, isFading: _road is null);
         var end = middle + new Vector2(-side * 0.78f, -0.62f) * Shortest * size;
         Lay(second, middle, otherGate, end, isFading: true);
     }

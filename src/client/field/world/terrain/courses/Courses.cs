@@ -54,8 +54,8 @@ public sealed class Courses : Component
 
     // Units along the river in which its banks come, and from the shore: where its deep water begins to fade, and where it is gone.
     private const float BankFade = 16,
-        DeepFrom = 30,
-        DeepUntil = -60;
+        DeepFrom = 85,
+        DeepUntil = -12;
 
     // The drawing "bridge-along" runs in this direction, and mirrored in the other one.
     private static readonly Vector2 BridgeDirection = new(0.772f, 0.635f);
