@@ -71,7 +71,7 @@ void main()
     float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
     vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.48, 0.72, 1.7), night);
     vec3 moon = vec3(0.026, 0.056, 0.15) * night;
-    result = vec4(turf * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (tone + 0.6), 1.0);
+    result = vec4(turf * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (0.5 * tone + 0.6), 1.0);
 #else
     // Sand and snow grow deeper in their own colour where they are in the shade.
     vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));
