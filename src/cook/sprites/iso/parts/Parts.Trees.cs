@@ -18,7 +18,13 @@ public static partial class Parts
         var scale = node.Number("scale", 1);
         var colour = node.Colour("colour", "#3f8a52");
         var hasSnow = node.Text("snow", "false") == "true";
-        yield return new Mark(node.At, 0.22f * scale, 52 * scale, (brush, foot) => brush.At(foot, scale, () => Draw(brush)), 0.5f * scale * node.Number("shade", 1));
+        yield return new Mark(
+            node.At,
+            0.22f * scale,
+            52 * scale,
+            (brush, foot) => brush.At(foot, scale, () => Draw(brush)),
+            0.5f * scale * node.Number("shade", 1)
+        );
 
         void Draw(Brush brush)
         {
@@ -99,7 +105,13 @@ public static partial class Parts
         var scale = node.Number("scale", 1);
         var colour = node.Colour("colour", "#5fa842");
         var seed = (int)(node.At.X * 17 + node.At.Y * 7);
-        yield return new Mark(node.At, 0.24f * scale, 44 * scale, (brush, foot) => brush.At(foot, scale, () => Draw(brush)), 0.62f * scale * node.Number("shade", 1));
+        yield return new Mark(
+            node.At,
+            0.24f * scale,
+            44 * scale,
+            (brush, foot) => brush.At(foot, scale, () => Draw(brush)),
+            0.62f * scale * node.Number("shade", 1)
+        );
 
         void Draw(Brush brush)
         {
