@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Heads of cloud along the edge of the fog, large ones behind and smaller ones before them. They hide how the sheet ends, hang a little out
-/// over explored land and throw shadows on it.
+/// over explored land and throw shadows on it. Deep in the fog a few large banks drift above the sheet, faster than it.
 /// </summary>
 public sealed class FogClouds : Component
 {
@@ -26,7 +26,8 @@ public sealed class FogClouds : Component
     // gaps then. The outermost ones of them are still growing.
     private const float Edging = 34,
         Drawn = 100,
-        Growing = 40;
+        Growing = 40,
+        Smallest = 0.3f;
 
     // Points from a cloud's middle to its side at the most: outer ones hang over the edge, and larger ones stand behind them.
     private const float HalfAtEdge = 76,
@@ -34,6 +35,16 @@ public sealed class FogClouds : Component
 
     // Only clouds so near to the edge throw shadows that are seen.
     private const float Shading = 80;
+
+    // The same for banks, and in points where they begin and over how many they come out.
+    private const float BankSpacing = 0.62f,
+        BankRowHeight = 0.66f,
+        BankWidth = 0.42f,
+        BanksFrom = 200,
+        BanksEmerging = 40;
+
+    // How much faster than the sheet they drift.
+    private const float BankWind = 1.7f;
 
     // A shadow's width and where it falls, in parts of the cloud's width.
     private const float ShadowWidth = 1.5f;
@@ -59,14 +70,14 @@ public sealed class FogClouds : Component
 
     protected override void OnCreated()
     {
-        _puffs = new FogPuffs(_mesh, _drawings, Most);
+        _puffs = new FogPuffs(_mesh, [.. _drawings, _shade], Most);
         _shades = new FogPuffs(_shadeMesh, [_shade], Most);
     }
 
     public void Show(in FogEdge edge, Area view)
     {
         _clouds.Clear();
-        var scale = FogScale.For(edge.Point * 1280 * edge.Boldness);
+        var scale = FogScale.For(edge.Point * 1280);
         if (scale.Next < 1)
             Gather(edge, view, scale.Size, scale.Step, 1 - scale.Next);
         if (scale.Next > 0)
@@ -74,6 +85,10 @@ public sealed class FogClouds : Component
 
         _puffs.Begin();
         _shades.Begin();
+        if (scale.Next < 1)
+            AddBanks(edge, view, scale.Size, scale.Step, 1 - scale.Next);
+        if (scale.Next > 0)
+            AddBanks(edge, view, scale.NextSize, scale.Step + 1, scale.Next);
         foreach (var (centre, width, drawing, isMirrored, seen, isShading) in _clouds)
         {
             _puffs.Add(drawing, centre, width, isMirrored, Color.White.WithAlpha(seen));
@@ -83,6 +98,27 @@ public sealed class FogClouds : Component
         _puffs.End(view.Centre);
         _shades.End(view.Centre);
         FogLight.FallOn(_mesh);
+    }
+
+    private void AddBanks(in FogEdge edge, Area view, float size, int seed, float part)
+    {
+        var step = new Vector2(1, BankRowHeight) * BankSpacing * size;
+        var drift = new Vector2(FogScale.Drift * BankWind / BankSpacing, 0);
+        var low = (view.Min - new Vector2(BankWidth * size)) / step - drift;
+        var high = (view.Max + new Vector2(BankWidth * size)) / step - drift;
+        seed = seed * 8 + 4;
+        for (var y = (int)MathF.Floor(high.Y); y >= low.Y; y--)
+        for (var x = (int)MathF.Floor(low.X); x <= high.X; x++)
+        {
+            var centre = (new Vector2(x + 0.8f * Noise.At(x, y, seed + 1), y + 0.8f * Noise.At(x, y, seed + 2)) + drift) * step;
+            var seen = Math.Clamp((edge.GetDepth(centre) - BanksFrom) / BanksEmerging, 0, 1) * part;
+            if (seen == 0)
+                continue;
+            var width = BankWidth * size * (0.75f + 0.5f * Noise.At(x, y, seed + 3));
+            _puffs.Add(_drawings.Count, centre + ShadowFall * width, width * 1.2f, false, Shadow.WithAlpha(Shadow.A * seen));
+            var drawing = (int)(Noise.At(x, y, seed + 4) * _drawings.Count);
+            _puffs.Add(drawing, centre, width, Noise.At(x, y, seed + 5) < 0.5f, Color.White.WithAlpha(seen));
+        }
     }
 
     // The lower ones come later, and cover the upper ones.
@@ -110,6 +146,8 @@ public sealed class FogClouds : Component
                 if (depth < Outermost)
                     continue;
             }
+            if (growth < Smallest)
+                continue;
             var width = float.Lerp(LeastWidth, MostWidth, Noise.At(x, y, seed + 3)) * size;
             width = MathF.Min(width, 2 * (HalfAtEdge * edge.Boldness + depth * HalfGrowth) * edge.Point) * growth;
             var drawing = (int)(Noise.At(x, y, seed + 4) * _drawings.Count);

@@ -19,7 +19,7 @@ public readonly struct FogEdge
     // From farther out bays and clouds grow no more: depths are not told for them, and they would fill what is explored.
     private const float WidestView = 4096;
 
-    private const float MostBoldness = 1.6f;
+    private const float MostBoldness = 1.4f;
 
     /// <summary>So many points from the cells' edge its bays change nothing.</summary>
     public const float Free = 150;
@@ -47,7 +47,8 @@ public readonly struct FogEdge
         var step = 12 * Point;
         var here = GetDepth(place);
         var way = new Vector2(GetDepth(place + new Vector2(step, 0)) - here, GetDepth(place + new Vector2(0, step)) - here);
-        return way == default ? default : Vector2.Normalize(way) * Point;
+        var steepness = MathF.Max(way.Length() / 12, 0.6f);
+        return way == default ? default : Vector2.Normalize(way) * Point / steepness;
     }
 
     /// <summary>Points from a place in the fog to its edge; below 0 on clear land.</summary>

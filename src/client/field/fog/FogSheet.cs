@@ -14,8 +14,8 @@ public sealed class FogSheet : Component
     private const float LeastStep = 1.25f;
 
     // Points from the fog's edge. The clouds there hide how the sheet ends.
-    private const float Begins = 58,
-        Closes = 104;
+    private const float Begins = 62,
+        Closes = 108;
 
     // The lens looks at a slant, which would press the clouds flat.
     private const float Upright = 0.87f;
