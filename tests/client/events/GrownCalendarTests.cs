@@ -76,7 +76,8 @@ public sealed class GrownCalendarTests : CalendarTest
         Assert.Equal("UIChronicleViewingPopup", Told);
         var waiting = chronicle.Reddot.Count;
         PressFirst("ClaimStage");
-        AssertWritten("only a look back");
+        // It waits until the message before has been read.
+        Until(() => IsWritten("only a look back"));
         Assert.Equal(waiting, chronicle.Reddot.Count);
         Assert.Equal("", Errors());
     }

@@ -19,7 +19,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     // From the screen's upper edge: over the frame of the highest windows, and clear of their titles.
     private const float AboveWindows = 4,
-        CrownHeight = 24;
+        CrownHeight = 24,
+        LeastRoom = -8;
     private const int RoomAboveWindows = 1,
         RoomElsewhere = 2;
     private const float LaneGap = 4;
@@ -183,12 +184,21 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         var scene = UISceneManager.Instance.CurrentUIScene.OrNull();
         var top = scene?.ToastTop ?? AboveWindows;
         var right = window is null && scene is not null ? scene.ToastRight : UIManager.Instance.ScreenSize.X;
+        var way = 1;
         if (window is not null && _lane is [var newest, ..])
-            top = Math.Clamp(window.Top - CrownHeight - newest.Owner.MakeRect().Height, AboveWindows, Math.Max(AboveWindows, top));
+        {
+            var height = newest.Owner.MakeRect().Height;
+            var above = window.Top - CrownHeight - height;
+            // The highest windows leave no room above their titles: there they pass over the foot of the frame.
+            if (above < LeastRoom)
+                (top, way) = (UIManager.Instance.ScreenSize.Y - AboveWindows - height, -1);
+            else
+                top = Math.Clamp(above, AboveWindows, Math.Max(AboveWindows, top));
+        }
         foreach (var toast in _lane)
         {
             toast.GlideTo(top, right);
-            top += toast.Owner.MakeRect().Height + LaneGap;
+            top += way * (toast.Owner.MakeRect().Height + LaneGap);
         }
     }
 

@@ -14,6 +14,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 
     private const double ReadingSeconds = 1;
 
+    // Across the screen it jumps.
+    private const float LongestGlide = 300;
+
     // Its picture is empty at both ends.
     private const float EmptyEnd = 50;
 
@@ -96,7 +99,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     {
         _right = right;
         var part = (float)Math.Min(1, GameClock.Delta * GlidePace);
-        _top = _top is { } now ? now + (top - now) * part : top;
+        _top = _top is { } now && Math.Abs(top - now) < LongestGlide ? now + (top - now) * part : top;
         KeepPlace();
     }
 
