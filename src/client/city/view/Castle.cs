@@ -29,8 +29,9 @@ public sealed class Castle : Component
     // Cells of the ground behind the wall that its face covers on the screen: touches there mean the wall too.
     private const float WallFace = 0.6f;
 
-    // How far outside the wall the guard post stands.
+    // How far outside the wall the guard post stands, and from the gate's middle: a tower's width is free between them.
     private const float GuardPostAhead = 0.9f;
+    private const int GuardPostAside = 3;
 
     // One in so many buildings catches fire with the wall.
     private const int BurningStep = 5;
@@ -110,7 +111,7 @@ public sealed class Castle : Component
         Put($"city/plaza-{number}", 0, 0, PlazaOrder).IsWarm = true;
         BuildWalls(number, half);
 
-        _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(WallPiece, -half - GuardPostAhead);
+        _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(GuardPostAside, -half - GuardPostAhead);
         if (_guardPostView is not null)
             _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
@@ -136,7 +137,7 @@ public sealed class Castle : Component
     public bool HasCottageOn(GridPosition square) => _town?.HasHouseOn(square) == true;
 
     /// <summary>The guard post would stand before whatever is put on that square.</summary>
-    public bool HidesWithGuardPost(GridPosition square) => square.Overlaps(new GridPosition(WallPiece, -_half, 3));
+    public bool HidesWithGuardPost(GridPosition square) => square.Overlaps(new GridPosition(GuardPostAside, -_half, 3));
 
     /// <summary>What is left of an attack: it burns along the wall and on some of the buildings, and smokes later.</summary>
     public void ShowWall(ESocialBuildingState state, IEnumerable<Building> buildings)
@@ -214,7 +215,7 @@ public sealed class Castle : Component
     public static bool IsStreet(int x, int y) => x is -1 or 0 || y is -1 or 0 || StreetPlan.IsInSquare(x, y);
 
     /// <summary>The guard post stands on the wall beside the front gate: nothing should hide it.</summary>
-    public static bool IsBeforeGuardPost(int x, int y, int half) => x is >= 1 and <= 3 && y < -half + 2;
+    public static bool IsBeforeGuardPost(int x, int y, int half) => x is >= GuardPostAside - 1 and <= GuardPostAside + 1 && y < -half + 2;
 
     private void LayLawn(int half)
     {
