@@ -14,6 +14,9 @@ public sealed class NPCTroopsSettingData(DataCenter.AdventureArea.DataNode area,
 
     public double TotalPower => Slots.Sum(static slot => DifficultyPowerHelper.CalcDifficultyPower(LevelOf(slot)));
 
+    /// <summary>The drawing that marks this troop; null for one that is no enemy of the stage.</summary>
+    public string? MarkOf(long objectId) => Slots.Find(slot => slot.ObjectId == objectId)?.Enemy!.AdventureFloatingUIIcon;
+
     /// <summary>Puts the enemies on the field as their rows describe them, to be looked at before the start.</summary>
     public void Load()
     {

@@ -2,15 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The mark over an enemy of a stage, as its slot names it.</summary>
+/// <summary>The mark over an enemy of a stage, as its slot names it. Once it has a portrait, that bears the mark.</summary>
 public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
 {
     [Required]
     private Picture _imgTargetIcon = null!;
 
-    private TroopSlot? Slot => AdventureFieldStateMachine.Current?.Stage.Enemies.Slots.Find(slot => slot.ObjectId == Data?.ObjectId);
+    private string? Mark => Data is { } troop ? AdventureFieldStateMachine.Current?.Stage.Enemies.MarkOf(troop.ObjectId) : null;
 
-    protected override bool CheckActive() => Slot is not null;
+    protected override bool CheckActive() => Mark is not null;
 
-    protected override void UpdateProperty() => _imgTargetIcon.Sprite = FieldSprites.Get(Slot?.Enemy?.AdventureFloatingUIIcon);
+    protected override void UpdateProperty() => _imgTargetIcon.Sprite = FieldSprites.Get(Mark);
 }

@@ -46,7 +46,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(-4.2f, -4),
         ];
 
-    // From this zoom level on one figure of a player's troop stands for two, since troops keep their size while the land shrinks.
+    // From this zoom level on one figure of a player's troop stands for two, since troops keep their size while the land shrinks. So it does
+    // in the adventure, where five troops stand below each other on one screen.
     private const ELevelOfDetail ThinFrom = ELevelOfDetail.LOD6;
 
     private readonly List<Line> _lines = [];
@@ -160,7 +161,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     }
 
     private bool IsThinAt(ELevelOfDetail level) =>
-        level >= ThinFrom && Provider.GetObjectType() is (EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop);
+        (level >= ThinFrom || AdventureFieldStateMachine.Current is not null)
+        && Provider.GetObjectType() is (EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop);
 
     // True when that is a change.
     private bool ShowLines(bool shown, bool thin, int? fadeIn)

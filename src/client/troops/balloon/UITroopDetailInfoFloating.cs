@@ -34,6 +34,10 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     [Required]
     private Picture _imgFollowLine = null!;
 
+    /// <summary>Over the portrait of a stage's enemy: how its slot marks it.</summary>
+    [Required]
+    private Picture _stageMark = null!;
+
     [Required]
     private SceneObject _goSubCommander = null!;
 
@@ -83,6 +87,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         _txtCharacterName.Text = troop is FieldObjectNpcTroop ? troop.GetPrimaryCommanderData()?.Name ?? name : name;
         _txtBottomCharacterName.Text = name;
         _txtCharacterName.Color = _txtBottomCharacterName.Color = _imgFollowLine.Color = NameColor;
+        _stageMark.Sprite = FieldSprites.Get(AdventureFieldStateMachine.Current?.Stage.Enemies.MarkOf(troop.ObjectId));
+        _stageMark.Owner.Active = _stageMark.Sprite is not null;
         UpdateSoldierAmount();
 
         var work = troop.GetWorkSpan();
