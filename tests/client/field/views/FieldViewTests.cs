@@ -307,6 +307,25 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void A_wood_parts_around_soldiers_and_closes_behind_them()
+    {
+        Look(Me.CityPosition, 600);
+        var group = DecoUpdater
+            .Instance.Groups.Where(static one => one is { IsSeen: true, Wood: not null })
+            .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!;
+        var wood = group.Wood!;
+        Objects.CreateFieldObject(Records.UserTroop(Troop, MathUtil.SwizzleXY(group.Owner.Position)), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        Assert.False(wood.Enabled);
+        Assert.NotNull(wood.Owner.FindBelow<WorldMesh>());
+
+        Objects.DestroyFieldObject(Troop, EDestroyReason.DeleteLatest);
+        Runtime.Step(200);
+        Assert.True(wood.Enabled);
+        Assert.Null(wood.Owner.FindBelow<WorldMesh>());
+    }
+
+    [Fact]
     public void The_ground_is_there_wherever_the_camera_goes_and_gives_way_to_cities()
     {
         var ground = Runtime
