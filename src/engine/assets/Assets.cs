@@ -66,6 +66,9 @@ public static class Assets
     /// <summary>The sprite may be drawn soon: its picture comes within the next frames, or stays.</summary>
     public static void Expect(Sprite? sprite) => sprite?.Texture.Source?.Expect();
 
+    /// <summary>The sprite's picture does not leave while its atlas is loaded: the player comes back to it again and again.</summary>
+    public static void Keep(Sprite? sprite) => sprite?.Texture.Source?.Stays = true;
+
     /// <summary>Something in view is drawn without its picture, which is still on its way.</summary>
     public static bool ArePicturesMissing => PictureRoom.Current.IsMissingAny;
 

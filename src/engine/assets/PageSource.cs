@@ -20,6 +20,9 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
     /// <summary>Something is drawn without it.</summary>
     public bool IsMissed { get; set; }
 
+    /// <summary>It does not leave while its atlas is loaded, however short memory is.</summary>
+    public bool Stays { get; set; }
+
     /// <summary>Its atlas is no longer loaded.</summary>
     public bool HasEnded { get; private set; }
 

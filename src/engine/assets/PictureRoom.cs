@@ -90,11 +90,11 @@ internal sealed class PictureRoom : RuntimePart
             if (!page.IsThere)
                 continue;
             taken += page.Bytes;
-            if (idlest is null || page.NeededAt < idlest.NeededAt)
+            if (!page.Stays && (idlest is null || page.NeededAt < idlest.NeededAt))
                 idlest = page;
         }
         var patience = taken > FarTooManyBytes ? ShortPatience : Patience;
-        if (taken > MostBytes && idlest!.NeededAt + patience < GameClock.RealTime)
+        if (taken > MostBytes && idlest is not null && idlest.NeededAt + patience < GameClock.RealTime)
         {
             idlest.Leave();
             _tidyAt = GameClock.RealTime + SettlingSeconds;

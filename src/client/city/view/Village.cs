@@ -88,7 +88,11 @@ public sealed class Village : Component, IViewedCity
         token.ThrowIfCancellationRequested();
         _drawings = drawings;
         if (IsMyVillage)
+        {
+            // Painting them anew takes longer than the flight home.
+            drawings.ForEach(Assets.Keep);
             VillageManager.Instance.KeepPictures(needed);
+        }
         old?.Dispose();
 
         string DrawingOf(LatestBuildingData building) => Building.DrawingOf($"{address}/Temple-1", building.LevelData.Level, LatestAge);
