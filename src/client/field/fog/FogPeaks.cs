@@ -12,9 +12,12 @@ public sealed class FogPeaks : Component
     private const int Corners = 6;
 
     // The part of a mountain that the clouds leave free, at least and at most, and the part over which they thin out.
-    private const float LeastFree = 0.45f,
-        MostFree = 0.95f,
-        Thinning = 0.26f;
+    private const float LeastFree = 0.38f,
+        MostFree = 0.72f,
+        Thinning = 0.34f;
+
+    // The air before them lets the clouds behind shine through a little.
+    private const float Haze = 0.86f;
 
     // Units from one group of high mountains to the next.
     private const float Groups = 420;
@@ -141,7 +144,7 @@ public sealed class FogPeaks : Component
             _uvs[place] =
                 new Vector2(picture.X + picture.Width * side, picture.Top - picture.Height * height)
                 / new Vector2(texture.Width, texture.Height);
-            _colours[place] = Color.White.WithAlpha(alpha * seen);
+            _colours[place] = Color.White.WithAlpha(alpha * seen * Haze);
         }
         return true;
     }
