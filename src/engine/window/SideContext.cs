@@ -25,7 +25,7 @@ internal sealed unsafe partial class SideContext : IDisposable
     /// <summary>To be called on the main thread. Null where the window has its context from another system.</summary>
     public static SideContext? Open()
     {
-        if (!OperatingSystem.IsLinux())
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad(Library, out _))
             return null;
         var (display, window) = (CurrentDisplay(), CurrentContext());
         if (display == 0 || window == 0)
