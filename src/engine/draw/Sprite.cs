@@ -61,9 +61,6 @@ public sealed class Sprite : IAsset
     /// <summary>It can be drawn at once. Else its picture comes within the next frames when something asks for it.</summary>
     public bool IsThere => _texture.Source is null or { IsThere: true };
 
-    /// <summary>Asks for its picture before it is drawn.</summary>
-    public void Expect() => _texture.Source?.Expect();
-
     /// <summary>
     /// How far each corner of the drawn part can be cut off, in parts of the sides up to a half: lower left, upper left, upper right, lower
     /// right.

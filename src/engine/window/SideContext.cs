@@ -38,19 +38,29 @@ internal sealed unsafe partial class SideContext : IDisposable
             return null;
         // From this version on a context needs nothing to draw on.
         var wishes = stackalloc[] { MajorVersion, 3, MinorVersion, 3, End };
+        // The display's own handler would end the game where there can be no such context.
+        var handler = SetErrorHandler((nint)(delegate* unmanaged<nint, nint, int>)&Overlook);
         var context = make(display, configs[0], window, 1, wishes);
+        _ = SetErrorHandler(handler);
         return context == 0 ? null : new SideContext(display, context);
     }
 
-    /// <summary>Runs the action with its calls going to this context. False when that cannot be, or the window has closed.</summary>
-    public bool Run(Action action)
+    /// <summary>Runs the action with its calls going to this context; not at all when that cannot be, or the window has closed.</summary>
+    public void Run(Action action)
     {
         lock (_gate)
         {
             if (_context == 0 || Use(_display, 0, 0, _context) == 0)
-                return false;
-            action();
-            return Use(_display, 0, 0, 0) != 0;
+                return;
+            try
+            {
+                action();
+            }
+            finally
+            {
+                // No other thread could use it else.
+                _ = Use(_display, 0, 0, 0);
+            }
         }
     }
 
@@ -63,6 +73,12 @@ internal sealed unsafe partial class SideContext : IDisposable
             _context = 0;
         }
     }
+
+    [UnmanagedCallersOnly]
+    private static int Overlook(nint display, nint error) => 0;
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XSetErrorHandler")]
+    private static partial nint SetErrorHandler(nint handler);
 
     [LibraryImport(Library, EntryPoint = "glXGetCurrentDisplay")]
     private static partial nint CurrentDisplay();

@@ -110,8 +110,11 @@ public sealed class Demesne : Component
         var (nearest, distance) = (Vector2.Zero, RoadReach);
         foreach (var way in TerrainManager.Instance.RoadWays)
         foreach (var place in way.Places)
-            if (Vector2.Distance(place, city) is var away && away < distance)
+        {
+            var away = Vector2.Distance(place, city);
+            if (away < distance)
                 (nearest, distance) = (place, away);
+        }
         if (distance == RoadReach || TerrainManager.Instance.MapInfo is not { } map)
             return null;
         for (var part = 0.1f; part < 1; part += 0.1f)

@@ -68,7 +68,6 @@ public sealed class DecoGroupController : Component
     private float _presence;
     private bool _isOnCourse,
         _isCrowded,
-        _isTrodden,
         _isWanted;
     private Vector3 _stretch = Vector3.One;
 
@@ -104,7 +103,7 @@ public sealed class DecoGroupController : Component
             foreach (var child in Owner.Children)
                 _originalChildScales.Add(child.LocalScale);
         _shownScale = 0;
-        _isCrowded = _isTrodden = false;
+        _isCrowded = IsTrodden = false;
         var place = MathUtil.SwizzleXY(Owner.Position);
         if (_isVaried)
             _stretch = StretchAt(place);
@@ -145,19 +144,13 @@ public sealed class DecoGroupController : Component
     public void HandleAsyncUpdate(List<TakenGround> taken)
     {
         _isWanted =
-            !_isOnCourse && !_isCrowded && !_isTrodden && CameraManager.Instance.CurrentLod <= _lastLevel && !IsCulledByCollision(taken);
+            !_isOnCourse && !_isCrowded && !IsTrodden && CameraManager.Instance.CurrentLod <= _lastLevel && !IsCulledByCollision(taken);
         if (_isWanted)
             UpdateChildDecos();
     }
 
-    /// <summary>Soldiers stand where a rock or a lonely tree does: it is gone for as long. True when that is a change.</summary>
-    public bool Tread(bool isTrodden)
-    {
-        if (_isTrodden == isTrodden)
-            return false;
-        _isTrodden = isTrodden;
-        return true;
-    }
+    /// <summary>Soldiers stand where a rock or a lonely tree does: from its next look at the ground on it is gone for as long.</summary>
+    public bool IsTrodden { get; set; }
 
     /// <summary>Woods part instead, and low plants may be stepped on.</summary>
     public bool CanBeTrodden => !_isLow && Wood is null;

@@ -40,7 +40,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         foreach (var (group, wood) in _parted)
         {
             // Each looks in another frame.
-            var looks = (GameClock.Frame + turn++) % FramesBetweenTrees == 0;
+            turn++;
+            var looks = (GameClock.Frame + turn) % FramesBetweenTrees == 0;
             if (looks)
                 FindNear(group);
             wood.Update(looks ? _near : null, (float)GameClock.Delta);
@@ -65,11 +66,17 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         {
             if (group.CanBeTrodden)
             {
-                if (group.Tread(IsUnderSoldiers(group)))
-                    DecoUpdater.Instance.LookAgain(group);
+                var isTrodden = IsUnderSoldiers(group);
+                if (group.IsTrodden == isTrodden)
+                    continue;
+                group.IsTrodden = isTrodden;
+                DecoUpdater.Instance.LookAgain(group);
                 continue;
             }
-            if (!group.IsSeen || _parted.ContainsKey(group) || !FindNear(group))
+            if (!group.IsSeen || _parted.ContainsKey(group))
+                continue;
+            FindNear(group);
+            if (_near.Count == 0)
                 continue;
             if (group.Wood is not { } wood || WoodPicture.Of(wood.Sprite) is not { } picture)
                 continue;
@@ -77,7 +84,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             if (picture.Floor.IsThere)
                 _parted[group] = new PartedWood(wood, picture);
             else
-                picture.Floor.Expect();
+                Assets.Expect(picture.Floor);
         }
     }
 
@@ -91,7 +98,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     // Fills `_near` with those whose soldiers may stand between its trees.
-    private bool FindNear(DecoGroupController group)
+    private void FindNear(DecoGroupController group)
     {
         var (place, reach) = (MathUtil.SwizzleXY(group.Owner.Position), group.DrawnReach);
         _near.Clear();
@@ -101,6 +108,5 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             if (Vector2.DistanceSquared(place, glade.Place) < room * room)
                 _near.Add(glade);
         }
-        return _near.Count > 0;
     }
 }
