@@ -56,8 +56,9 @@ public sealed class SeeThrough : Component
         foreach (var one in village.Tiler.GetVillageObjects<Building>())
             if (one != selected && one.Visual.OrNull() is { } other && OutlineOf(one, other).Hides(outline))
                 _hiding.Add(other);
+        // Yards are low, and fade by themselves while something is placed.
         foreach (var sprite in Owner.FindAllBelow<WorldSprite>())
-            if (sprite is { SortingOrder: 0, Glows: false } && OutlineOf(sprite).Hides(outline))
+            if (sprite is { SortingOrder: 0, Glows: false } && OutlineOf(sprite).Hides(outline) && sprite.FindAbove<Yards>() is null)
                 _hiding.Add(sprite);
         foreach (var one in _hiding)
             _solidity.TryAdd(one, 1);

@@ -256,6 +256,24 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
+    public void Yards_stay_out_of_sight_while_a_new_building_is_moved_behind_them()
+    {
+        Press("BuildMenu");
+        Press("Build_Orchard");
+        Runtime.Run(0.5, 1 / 60.0);
+        var preview = Tiler.SelectedVillageObject!;
+        var yards = VillageManager.Instance.MyVillage!.Castle!.Owner.FindAllBelow<Yards>().Single().Owner.FindAllBelow<WorldSprite>().ToList();
+        Assert.NotEmpty(yards);
+        Tiler.OnMoving(preview, preview.Owner.Position);
+        foreach (var yard in yards.Take(6))
+        {
+            Tiler.OnMoving(preview, yard.Owner.Position + new Vector3(0, 0.5f, 0));
+            Runtime.Run(0.1, 1 / 60.0);
+            Assert.All(yards, static one => Assert.Equal(0, one.Alpha));
+        }
+    }
+
+    [Fact]
     public void A_new_building_is_chosen_placed_and_put_up()
     {
         var power = GovernorManager.Instance.CharacterInfo.GodPower;
