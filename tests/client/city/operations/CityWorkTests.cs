@@ -262,7 +262,11 @@ public sealed class CityWorkTests : CityTest
         Press("Build_Orchard");
         Runtime.Run(0.5, 1 / 60.0);
         var preview = Tiler.SelectedVillageObject!;
-        var yards = VillageManager.Instance.MyVillage!.Castle!.Owner.FindAllBelow<Yards>().Single().Owner.FindAllBelow<WorldSprite>().ToList();
+        var yards = VillageManager
+            .Instance.MyVillage!.Castle!.Owner.FindAllBelow<Yards>()
+            .Single()
+            .Owner.FindAllBelow<WorldSprite>()
+            .ToList();
         Assert.NotEmpty(yards);
         Tiler.OnMoving(preview, preview.Owner.Position);
         foreach (var yard in yards.Take(6))
