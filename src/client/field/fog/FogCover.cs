@@ -17,12 +17,11 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // Changed cells that lie so near to one another are measured together.
     private const int Nearness = 12;
 
-    // Units from the land to where the fog ends at sea, and how far it strays from there. Farther out, and from
-    // so many units inwards, depths grow faster than they are: the coast only knows the sea near it, and over land the fog is closed.
-    private const float Offshore = 400,
-        Straying = 110,
-        Shallow = 250,
-        Steepness = 4;
+    // Units from the land to where the fog ends at sea, and how far it strays from there. Depths grow faster there than they are,
+    // so that it has closed over the shallows.
+    private const float Offshore = 530,
+        Straying = 30,
+        Steepness = 1.5f;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 
@@ -67,10 +66,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     {
         if (TerrainManager.Instance.MapInfo is not { } map)
             return float.MaxValue;
-        var depth = Offshore - map.Coast.DepthAt(place) + (Noise.Swing(place, 900, 8) + Noise.Swing(place, 310, 9)) * Straying;
-        if (depth < 0)
-            return depth * Steepness;
-        return depth + MathF.Max(depth - Shallow, 0) * (Steepness - 1);
+        var stray = (Noise.Swing(place, 900, 8) + Noise.Swing(place, 310, 9)) * Straying;
+        return (Offshore - map.Coast.DepthAt(place) + stray) * Steepness;
     }
 
     private short DepthAt(int x, int y) => _depths[Place(Nearest(new(x, y)))];

@@ -63,17 +63,10 @@ public sealed class Ridges : Component
     [Required]
     private Field _field = null!;
 
-    private readonly List<StrewnDrawings.Mark> _peaks = [];
     private List<Vector2> _passes = [];
     private StrewnDrawings _mountains = null!;
     private SceneObject _ground = null!;
     private float _growth;
-
-    /// <summary>All mountains but the low hills on their flanks; the northern ones first.</summary>
-    public IReadOnlyList<StrewnDrawings.Mark> Peaks => _peaks;
-
-    /// <summary>How many times their size near by the mountains have now.</summary>
-    public float Grown => _growth;
 
     /// <summary>Those of the field that is shown.</summary>
     public static List<Vector2> FindPasses()
@@ -98,7 +91,6 @@ public sealed class Ridges : Component
             AddGround(rubble, ridge, map.Coast);
             AddMountains(ridge, map.Coast, chance);
         }
-        _peaks.Sort(static (a, b) => b.Place.Y.CompareTo(a.Place.Y));
         _field.AddCover(rubble, _ground, GroundOrder);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Scale(change.Distance));
         Scale(CameraManager.Instance.DistanceFromViewPoint);
@@ -190,10 +182,7 @@ public sealed class Ridges : Component
                     size *= 0.85f;
                 if (IsGap(place, size * HalfCells) || !coast.IsLand(place, ridge.Width * 0.6f))
                     return;
-                var mark = new StrewnDrawings.Mark(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8));
-                marks.Add(mark);
-                if (drawing != hills)
-                    _peaks.Add(mark);
+                marks.Add(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8)));
             }
         }
     }
@@ -220,9 +209,6 @@ public sealed class Ridges : Component
         }
     }
 
-    /// <summary>Mountains with a lower rank are shown.</summary>
-    public static float ShareAt(float growth) => MathF.Pow(growth, -Thinning);
-
     private void Scale(float distance)
     {
         var growth = Growth.At(distance);
@@ -231,6 +217,6 @@ public sealed class Ridges : Component
             return;
         _growth = growth;
         _ground.Active = growth < 2;
-        _mountains.Scale(growth, ShareAt(growth));
+        _mountains.Scale(growth, MathF.Pow(growth, -Thinning));
     }
 }

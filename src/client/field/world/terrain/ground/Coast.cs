@@ -20,7 +20,7 @@ public sealed class Coast
     private const float MouthRadius = 172;
 
     /// <summary>Depths are told up to here.</summary>
-    public const float MostDepth = 620;
+    public const float MostDepth = 1000;
 
     private readonly float _side;
     private readonly float[] _heights,
@@ -57,7 +57,13 @@ public sealed class Coast
     /// <summary>Units from the land to a point of the grid; below 0 on land.</summary>
     public float DepthAt(int x, int y) => (uint)x < Columns && (uint)y < Rows ? _depths[x + y * Columns] : MostDepth;
 
-    public float DepthAt(Vector2 place) => Blend((place - Bounds.Min) / Step, this, static (coast, x, y) => coast.DepthAt(x, y));
+    /// <summary>Units from the land to a place, which may lie beyond the grid.</summary>
+    public float DepthAt(Vector2 place)
+    {
+        var nearest = Vector2.Clamp(place, Bounds.Min, Bounds.Max);
+        var depth = Blend((nearest - Bounds.Min) / Step, this, static (coast, x, y) => coast.DepthAt(x, y));
+        return depth + Vector2.Distance(place, nearest);
+    }
 
     /// <summary>No sea comes so near.</summary>
     public bool IsLand(Vector2 place, float margin) =>
