@@ -17,8 +17,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // Changed cells that lie so near to one another are measured together.
     private const int Nearness = 12;
 
-    // Units from the land to where the fog ends at sea, and how far it strays from there. Depths grow faster there than they are,
-    // so that it has closed over the shallows.
+    // Units from the land to where the fog ends at sea, and how far it strays from there. Inwards depths grow faster than they
+    // are, so that it has closed over the shallows.
     private const float Offshore = 530,
         Straying = 30,
         Steepness = 1.5f;
@@ -67,7 +67,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         if (TerrainManager.Instance.MapInfo is not { } map)
             return float.MaxValue;
         var stray = (Noise.Swing(place, 900, 8) + Noise.Swing(place, 310, 9)) * Straying;
-        return (Offshore - map.Coast.DepthAt(place) + stray) * Steepness;
+        var depth = Offshore - map.Coast.DepthAt(place) + stray;
+        return MathF.Max(depth * Steepness, depth);
     }
 
     private short DepthAt(int x, int y) => _depths[Place(Nearest(new(x, y)))];
