@@ -51,7 +51,7 @@ void main()
     vec4 drawn = texture(textures[0], place);
     // By day hollows have the least green, and what the sun falls on has the most.
     float light = clamp(drawn.g / max(drawn.a, 0.01) * 2.9 - 1.9, 0.0, 1.0);
-    vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.17, 0.2, 0.19) * smoothstep(0.7, 1.0, light);
+    vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);
     result = vec4(mix(drawn.rgb, night * drawn.a, weights.x), drawn.a) * colour;
 }
 
