@@ -46,9 +46,14 @@ public abstract class CityTest : BootTest
     /// <summary>Looks at a building and taps it.</summary>
     protected void Visit(EBuildingType type)
     {
+        Look(type);
+        Tap(Find(type));
+    }
+
+    protected void Look(EBuildingType type)
+    {
         CameraManager.Instance.FocusTo(Find(type)).Forget();
         Runtime.Run(1, 1 / 30.0);
-        Tap(Find(type));
     }
 
     /// <summary>Lets the time of a job pass.</summary>

@@ -126,6 +126,7 @@ public sealed class WorkTests : CityTest
     public void The_wounded_are_healed_and_no_more_are_taken_than_there_are_beds()
     {
         var (wounded, well) = (Wounded, MySoldierContextManager.Instance.GetCitySoldierAmountByState(ESoldierState.Alive));
+        Look(EBuildingType.Hospital);
         Press("Promote_Hospital");
         Press("Heal");
         Until(() => SoldierCureManager.Instance.IsRunning && Told == "");

@@ -21,13 +21,14 @@ public sealed class FloatingPlayTests : CityTestBase
             Camera.DistanceFromViewPoint = height;
             Wait(1);
             Picture($"floating/{height:00000}");
-            var (finger, place) = (new Vector2(700, 250), Camera.ViewPointOnField);
+            // Level: names and buttons keep clear of the bars above and below.
+            var (finger, place) = (new Vector2(330, 250), Camera.ViewPointOnField);
             Assert.NotEmpty(Seen());
             Fingers.Down(finger);
             for (var i = 1; i < 50; i++)
             {
                 if (i < 20)
-                    Fingers.Move(finger += new Vector2(7.3f, 3.1f));
+                    Fingers.Move(finger += new Vector2(7.3f, 0));
                 // It glides on.
                 if (i == 20)
                     Fingers.Up();
