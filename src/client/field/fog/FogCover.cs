@@ -17,9 +17,10 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // Changed cells that lie so near to one another are measured together.
     private const int Nearness = 12;
 
-    // Units from the land to where the fog ends at sea, and how far it strays from there. Inwards depths grow faster than they
-    // are, so that it has closed over the shallows.
+    // Units from the land, and from the grid's own end, to where the fog ends at sea, and how far it strays from there. Inwards
+    // depths grow faster than they are, so that it has closed over the shallows.
     private const float Offshore = 530,
+        Outside = 300,
         Straying = 30,
         Steepness = 1.5f;
 
@@ -67,7 +68,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         if (TerrainManager.Instance.MapInfo is not { } map)
             return float.MaxValue;
         var stray = (Noise.Swing(place, 900, 8) + Noise.Swing(place, 310, 9)) * Straying;
-        var depth = Offshore - map.Coast.DepthAt(place) + stray;
+        var outside = Vector2.Distance(place, Vector2.Clamp(place, World.Min, World.Max));
+        var depth = MathF.Max(Offshore - map.Coast.DepthAt(place), Outside - outside) + stray;
         return MathF.Max(depth * Steepness, depth);
     }
 

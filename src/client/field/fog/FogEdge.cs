@@ -21,6 +21,9 @@ public readonly struct FogEdge
 
     private const float MostBoldness = 1.4f;
 
+    // Points that the fog closes in from farthest out, where small openings would be mere smears.
+    private const float Closing = 90;
+
     /// <summary>So many points from the cells' edge its bays change nothing.</summary>
     public const float Free = 150;
 
@@ -54,7 +57,7 @@ public readonly struct FogEdge
     /// <summary>Points from a place in the fog to its edge; below 0 on clear land.</summary>
     public float GetDepth(Vector2 place)
     {
-        var depth = _cover.GetDepth(place) / Point;
+        var depth = _cover.GetDepth(place) / Point + Closing * (Boldness - 1) / (MostBoldness - 1);
         if (MathF.Abs(depth) > Free)
             return depth;
         for (var octave = (int)MathF.Ceiling(_octave - Octaves); octave < _octave + Octaves; octave++)
