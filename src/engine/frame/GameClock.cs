@@ -16,6 +16,9 @@ public static class GameClock
     /// <summary>Seconds since the start; never scaled, gaps included.</summary>
     public static double RealTime => Source.RealTime;
 
+    /// <summary>Seconds since the start at this very moment, not only at the frame's beginning.</summary>
+    internal static double MomentTime => Source.RealTime + Source.WorkTime;
+
     /// <summary>Real seconds that this frame took; an ordinary frame's after a gap.</summary>
     public static double RealDelta => Source.RealDelta;
 

@@ -12,6 +12,9 @@ public sealed class Finger(int index)
 
     public Vector2 Point { get; set; }
 
+    /// <summary>When it came to its point, went down or up: real seconds since the start, often between two frames.</summary>
+    public double Time { get; internal set; }
+
     /// <summary>Where it went down.</summary>
     public Vector2 Start { get; set; }
 

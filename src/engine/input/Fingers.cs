@@ -101,6 +101,7 @@ public sealed class Fingers : RuntimePart
                     finger.ChangedIn = GameClock.Frame;
             }
             queue.TryTake(out _);
+            Of(input.Finger).Time = input.Time ?? GameClock.RealTime;
             switch (input.Kind)
             {
                 case RawInputKind.Move:

@@ -39,6 +39,9 @@ public readonly record struct RawInput(RawInputKind Kind)
 
     /// <summary>A Unicode code point.</summary>
     public int Character { get; init; }
+
+    /// <summary>When it happened, in real seconds since the start; null means in the frame that reads it.</summary>
+    public double? Time { get; init; }
 }
 
 /// <summary>

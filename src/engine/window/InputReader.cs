@@ -23,32 +23,33 @@ internal sealed class InputReader : IDisposable
         Raylib.PollInputEvents();
         CloseAsked |= Raylib.WindowShouldClose();
 
+        var now = GameClock.MomentTime;
         var position = Raylib.GetMousePosition();
         var point = new Vector2(position.X, Raylib.GetScreenHeight() - position.Y);
         if (point != _pointer)
-            queue.Add(new RawInput(RawInputKind.Move) { Point = point });
+            queue.Add(new RawInput(RawInputKind.Move) { Point = point, Time = now });
         _pointer = point;
         for (var button = 0; button < Buttons.Length; button++)
-            ReadButton(queue, button, point);
+            ReadButton(queue, button, point, now);
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != Vector2.Zero)
             queue.Add(new RawInput(RawInputKind.Wheel) { Point = point, Amount = wheel });
         ReadKeys(queue);
     }
 
-    private void ReadButton(InputQueue queue, int button, Vector2 point)
+    private void ReadButton(InputQueue queue, int button, Vector2 point, double now)
     {
         var pressed = (bool)Raylib.IsMouseButtonPressed(Buttons[button]);
         for (var lost = LostPresses(button, pressed); lost > 0; lost--)
         {
             var held = Raylib.IsMouseButtonDown(Buttons[button]) && !pressed;
-            queue.Add(new RawInput(held ? RawInputKind.Up : RawInputKind.Down) { Point = point, Button = button });
-            queue.Add(new RawInput(held ? RawInputKind.Down : RawInputKind.Up) { Point = point, Button = button });
+            queue.Add(new RawInput(held ? RawInputKind.Up : RawInputKind.Down) { Point = point, Button = button, Time = now });
+            queue.Add(new RawInput(held ? RawInputKind.Down : RawInputKind.Up) { Point = point, Button = button, Time = now });
         }
         if (pressed)
-            queue.Add(new RawInput(RawInputKind.Down) { Point = point, Button = button });
+            queue.Add(new RawInput(RawInputKind.Down) { Point = point, Button = button, Time = now });
         if (Raylib.IsMouseButtonReleased(Buttons[button]))
-            queue.Add(new RawInput(RawInputKind.Up) { Point = point, Button = button });
+            queue.Add(new RawInput(RawInputKind.Up) { Point = point, Button = button, Time = now });
     }
 
     // The library only knows each button's last state: one that went down and up between two polls was never pressed for it.

@@ -12,9 +12,6 @@ public sealed partial class CameraManager
     // The scroller's speed is that of a screen with so many pictures a second.
     private const float ScrollRate = 60;
 
-    // Units that are seen beyond the edge of the world at most, if the view is not larger than the world.
-    private const float Shore = 400;
-
     private readonly TweenSlot _smoothMoveTweener = new();
     private Vector2 _updatePos;
     private ScreenScroller? _screenScroller;
@@ -30,12 +27,12 @@ public sealed partial class CameraManager
     {
         if (isPinchState)
             return true;
-        MoveWithin(MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint - delta) - ScreenToFieldPoint(screenPoint)));
+        PullWithin(MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint - delta) - ScreenToFieldPoint(screenPoint)));
         return true;
     }
 
     /// <summary>
-    /// The finger has let the map go. `delta` is its way in the last moments, `panningTime` for how long it had been moving.
+    /// The finger has let the map go. `delta` is how far it would go on in a moment, `panningTime` for how long it had been moving.
     /// </summary>
     public bool OnEndPan(bool cameraMoved, Vector2 delta, float panningTime)
     {
@@ -216,30 +213,5 @@ public sealed partial class CameraManager
         var old = DistanceFromViewPoint;
         DistanceFromViewPoint = Math.Max(distance, Math.Min(old, NearestByHand));
         return old != DistanceFromViewPoint;
-    }
-
-    private void MoveWithin(Vector2 shift)
-    {
-        var from = ViewPointOnField;
-        SetViewPointOnField(from + shift);
-        // What the game itself has shown beyond the limits may stay, but is not left any farther.
-        var free = PlacesToLookAt(DistanceFromViewPoint);
-        _viewPoint = Vector2.Clamp(from + shift, Vector2.Min(free.Min, from), Vector2.Max(free.Max, from));
-    }
-
-    private Vector2 HoldWithin(Vector2 point, float distance)
-    {
-        var free = PlacesToLookAt(distance);
-        return Vector2.Clamp(point, free.Min, free.Max);
-    }
-
-    // From near, the world can be looked at up to its last corner; from far, it fills the view as well as it can.
-    private Area PlacesToLookAt(float distance)
-    {
-        var seen = distance * MathF.Tan(FOV * MathF.PI / 360) * new Vector2(Screen.Size.X / Screen.Size.Y, 1);
-        return Area.Around(
-            WorldBounds.Centre,
-            Vector2.Clamp(WorldBounds.Size - 2 * (seen - new Vector2(Shore)), Vector2.Zero, WorldBounds.Size)
-        );
     }
 }

@@ -5,6 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// The wheel zooms to what lies under the mouse. Each turn settles first where it will lead, so that no limit stops the camera on its way.
+/// From afar the world has to fill the view, which takes that place away from the mouse: the way back in leads to it again, unless the
+/// mouse points to something else by then.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -22,6 +24,13 @@ public sealed partial class CameraManager
 
     private (Vector2 Point, float Notches) _turn;
 
+    // Pixels within which the mouse still points to the same.
+    private const float SamePointing = 16;
+
+    // Where the mouse is, the place that belongs under it, and where the camera stood after the wheel's last step.
+    private (Vector2 Mouse, Vector2 Place)? _pointed;
+    private (Vector2 ViewPoint, float Distance) _wheelStand;
+
     /// <summary>
     /// The wheel was turned over a point of the screen; away from the player goes in. It counts when the camera moves next: by then a panel
     /// that goes at this turn has let the camera free.
@@ -37,15 +46,25 @@ public sealed partial class CameraManager
         distance *= MathF.Pow(settings.FindLodSettingOrLast(distance).Value?.ZoomFactor ?? 1, notches);
         distance = Math.Clamp(distance, _minDistance, _maxDistance);
 
-        var pointed = TargetFieldSpawnable is null ? MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint)) : start;
+        var under = TargetFieldSpawnable is null ? MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint)) : start;
+        var pointed = TargetFieldSpawnable is null ? PlaceFor(screenPoint, under) : start;
         var city = distance < NearestInField ? FindCity(pointed) ?? FindCity(start) : null;
         if (city is null)
             distance = Math.Max(distance, Math.Min(from, NearestInField));
-        var end = pointed + (start - pointed) * (distance / from);
+        var end = pointed + (start - under) * (distance / from);
         if (city is { } zone)
             end = zone.Within(end, (distance - _minDistance) / (NearestInField - _minDistance));
         end = HoldWithin(end, distance);
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
+    }
+
+    private Vector2 PlaceFor(Vector2 mouse, Vector2 under)
+    {
+        var stands = _wheelStand.Distance == DistanceFromViewPoint && Geometry.Same(_wheelStand.ViewPoint, ViewPointOnField);
+        if (stands && _pointed is var (before, place) && Vector2.Distance(before, mouse) < SamePointing)
+            return place;
+        _pointed = (mouse, under);
+        return under;
     }
 
     private bool CanZoomByHand => !ZoomLocks.IsHeld.CurrentValue && !CameraLocked;
@@ -66,6 +85,7 @@ public sealed partial class CameraManager
         _wheelPace = (_wheelPace - WheelPull * swing * time) * rest;
         var isThere = MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
         SmoothZoom(new Vector3(anchor, 0), (isThere ? distance : distance * MathF.Exp(left)) - DistanceFromViewPoint);
+        _wheelStand = (ViewPointOnField, DistanceFromViewPoint);
         if (isThere)
             _wheel = null;
     }

@@ -110,6 +110,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         _field = field;
         _stay.Clear();
         _wheel = null;
+        _pull = Vector2.Zero;
         if (!MainCamera.IsAlive() || field?.InitData is not { } data)
             return;
         _minDistance = data.MinDistanceFromViewPoint;
@@ -161,8 +162,9 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
             return;
         MoveByKeys();
         TurnWheelOn();
+        DrawBack();
         Place(UseCameraLag ? Math.Min(1, TimeUtil.UnscaledDeltaTime * CameraFollowSpeed) : 1);
-        var viewPoint = ViewPointOnField;
+        var viewPoint = ViewPointOnField + Give;
         if (!Geometry.Same(viewPoint, _lastViewPoint))
         {
             _lastViewPoint = viewPoint;
@@ -187,7 +189,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         if (!MainCamera.IsAlive())
             return;
         var ground = _field?.OffsetPosition ?? default;
-        var wanted = CalcCameraPosition(new Vector3(ViewPointOnField, 0) + ground, DistanceFromViewPoint);
+        var wanted = CalcCameraPosition(new Vector3(ViewPointOnField + Give, 0) + ground, DistanceFromViewPoint);
         MainCamera.Owner.Position = share < 1 ? Vector3.Lerp(MainCamera.Owner.Position, wanted, share) : wanted;
         ViewBox2D = MainCamera.GroundInView(ground.Z);
         InjectionBoundRect = ViewBox2D.Grown(Margin);

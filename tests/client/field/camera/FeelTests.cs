@@ -92,15 +92,75 @@ public class FeelTests : FieldTest
         Assert.All(Steps(() => Camera.ViewPointOnField.X, 10), static step => Assert.Equal(0, step));
     }
 
-    [Fact]
-    public void A_hand_that_has_stopped_leaves_the_map_where_it_is()
+    [Theory]
+    [InlineData(0.02, 0.9f, 1.01f), InlineData(0.05, 0.35f, 0.75f), InlineData(0.25, 0, 0)]
+    public void A_short_rest_before_the_release_only_slows_the_map(double rest, float least, float most)
     {
+        var unit = Vector2.Distance(Ground(Middle), Ground(Middle + Vector2.UnitX));
+        Fingers.Down(new Vector2(1000, 360));
+        Runtime.Step();
+        // A mouse tells of its way at odd moments, and frames take as long as they take.
+        var (from, time) = (GameClock.RealTime, 0.0);
+        foreach (var frame in (double[])[0.016, 0.034, 0.016, 0.05, 0.017, 0.03])
+        {
+            for (var part = 0.3; part <= 1; part += 0.35)
+                MoveAt(time + part * frame);
+            time += frame;
+            Runtime.Run(frame, frame);
+        }
+        MoveAt(time);
+        InputQueue.Current.Add(new RawInput(RawInputKind.Up) { Point = At(time), Time = from + time + rest });
+        Runtime.Run(Frame, Frame);
+        var slide = Steps(() => Camera.ViewPointOnField.X / unit, 80);
+        Assert.InRange(slide[0], 20 * least, 20 * most);
+        Assert.Equal(0, slide[^1]);
+
+        Vector2 At(double seconds) => new(1000 - 1200 * (float)seconds, 360);
+        void MoveAt(double seconds) =>
+            InputQueue.Current.Add(new RawInput(RawInputKind.Move) { Point = At(seconds), Time = from + seconds });
+    }
+
+    [Fact]
+    public void The_border_gives_way_to_a_pull_and_draws_back()
+    {
+        Look(new Vector2(1, 4000), 400);
+        var unit = Vector2.Distance(Ground(Middle), Ground(Middle + Vector2.UnitX));
         Fingers.Down(Middle);
         Runtime.Step();
-        Drag(Middle, Middle + new Vector2(200, 0));
-        Runtime.Run(0.07, Frame);
+        Drag(Middle, Middle + new Vector2(400, 0));
+        Runtime.Run(0.3, Frame);
+        Assert.Equal(0, Camera.ViewPointOnField.X);
+        Assert.InRange(-Ground(Middle).X / unit, 60, 110);
         Fingers.Up();
-        Assert.All(Steps(() => Camera.ViewPointOnField.X, 20), static step => Assert.Equal(0, step));
+        var back = Steps(() => Ground(Middle).X / unit, 60);
+        Assert.All(back, static step => Assert.InRange(step, -0.01f, 12));
+        Assert.Equal(0, Ground(Middle).X, 0.01f);
+    }
+
+    [Fact]
+    public void The_way_back_in_leads_to_where_the_way_out_began()
+    {
+        var (mouse, start) = (new Vector2(900, 200), new Vector2(1500, 6500));
+        Look(start, 400);
+        Turn(mouse, -33);
+        Runtime.Run(1.5, Frame);
+        Assert.InRange(Vector2.Distance(Ground(Middle), Camera.WorldBounds.Centre), 0, 800);
+        for (var i = 0; i < 40 && Camera.DistanceFromViewPoint > 400; i++)
+        {
+            Turn(mouse + new Vector2(i % 3, 0), 1);
+            Runtime.Run(0.05, Frame);
+        }
+        Runtime.Run(1, Frame);
+        Assert.InRange(Vector2.Distance(start, Camera.ViewPointOnField), 0, 12);
+
+        // A mouse that points to something else goes there.
+        Turn(mouse, -33);
+        Runtime.Run(1.5, Frame);
+        var other = new Vector2(500, 500);
+        var place = Ground(other);
+        Turn(other, 12);
+        Runtime.Run(1.5, Frame);
+        Assert.True(Vector2.Distance(other, Seen(place)) < 2);
     }
 
     [Fact]

@@ -24,6 +24,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     private readonly InputContext _inputData = new();
     private readonly Dictionary<EInputBlockReason, int> _blockedReason = [];
     private readonly TouchStateMachine _touchStateMachine;
+    private readonly HandSwing _swing = new();
 
     public NewInputManager() => _touchStateMachine = new TouchStateMachine(_inputData, this);
 
@@ -34,7 +35,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     /// <summary>Each frame while a finger drags, also when it rests.</summary>
     public Signal<(Vector2 Point, Vector2 Delta)> OnPan { get; } = new();
 
-    /// <summary>The way of the last tenth of a second, and for how long the finger had been moving.</summary>
+    /// <summary>The way that the hand would go on in `SwingSeconds`, and for how long it had been moving.</summary>
     public Signal<(Vector2 Delta, float MovingTime)> OnPanEnd { get; } = new();
 
     public Signal<Vector2> OnTap { get; } = new();
@@ -42,6 +43,8 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
 
     /// <summary>The wheel was turned over the map; positive is away from the player.</summary>
     public Signal<(Vector2 Point, float Notches)> OnWheel { get; } = new();
+
+    public const float SwingSeconds = 0.1f;
 
     /// <summary>Some gesture has ended.</summary>
     public Signal OnInputHappened { get; } = new();
@@ -87,6 +90,9 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
                 return true;
         return false;
     }
+
+    /// <summary>Pixels a second at which the first finger has just let go.</summary>
+    internal Vector2 SwingAtRelease { get; private set; }
 
     protected override void OnActivated()
     {
@@ -140,12 +146,16 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
         touch.StartTime = TimeUtil.Time;
         touch.HasTouchStartedOverUI = finger.BeganOverUi;
         touch.HasMoved = false;
+        if (finger.Index == 0)
+            _swing.Begin(finger.Point, finger.Time);
         _touchStateMachine.TryTransition();
     }
 
     private void OnFingerMove(Finger finger)
     {
         _inputData.GetTouchData(finger.Index).CurrentPosition = finger.Point;
+        if (finger.Index == 0)
+            _swing.MoveTo(finger.Point, finger.Time);
         _touchStateMachine.TryTransition();
     }
 
@@ -155,6 +165,8 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
         touch.CurrentPosition = finger.Point;
         touch.IsActive = false;
         touch.EndTime = TimeUtil.Time;
+        if (finger.Index == 0)
+            SwingAtRelease = _swing.SpeedAt(finger.Time, TimeUtil.UnscaledDeltaTime);
         _touchStateMachine.TryTransition();
     }
 }

@@ -97,65 +97,49 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
 
     private sealed class PanningState(TouchStateMachine machine) : TouchState(machine)
     {
-        // The swing of the hand is what it did in this time. A hand that has come to rest since has none.
-        private const double SwingSeconds = 0.1,
-            RestSeconds = 0.05;
+        // The map catches up with what the finger strayed before it dragged: so much of it is left after this many seconds.
+        private const float CatchUpSeconds = 0.03f,
+            LeastStray = 0.25f;
 
-        private readonly Queue<(double Time, Vector2 Point)> _latest = new();
+        private Vector2 _point,
+            _stray;
         private double _lastStationaryTime;
-
-        private Vector2 Delta
-        {
-            get
-            {
-                var (now, before) = (Context.GetTouchData(0), Context.GetPrevFrameTouchData(0));
-                return now.CurrentPosition - now.StartPosition - (before.CurrentPosition - before.StartPosition);
-            }
-        }
 
         protected override void OnStateEnter()
         {
             var finger = Context.GetTouchData(0);
             finger.HasMoved = true;
             _lastStationaryTime = TimeUtil.Time;
-            _latest.Clear();
-            _latest.Enqueue((TimeUtil.Time, finger.CurrentPosition));
+            var way = finger.CurrentPosition - finger.StartPosition;
+            var pause = InputStatics.MinPanningDistanceCm * InputStatics.ScreenPixelsPerCm;
+            _stray = way * Math.Min(1, MathUtil.SafeDivide(pause, way.Length(), 0));
+            _point = finger.StartPosition + _stray;
             Manager.Tell(Manager.OnPanStart, finger.CurrentPosition);
         }
 
         protected override void OnStateUpdate(float deltaTime)
         {
-            var (point, delta) = (Context.GetTouchData(0).CurrentPosition, Delta);
-            if (delta.Length() < Geometry.NoLength)
+            if (Context.GetTouchData(0).CurrentPosition == _point)
                 _lastStationaryTime = TimeUtil.Time;
-            _latest.Enqueue((TimeUtil.Time, point));
-            while (_latest.Peek().Time < TimeUtil.Time - SwingSeconds)
-                _latest.Dequeue();
-            Manager.Tell(Manager.OnPan, (point, delta));
+            var left = _stray.Length() > LeastStray ? _stray * MathF.Exp(-TimeUtil.UnscaledDeltaTime / CatchUpSeconds) : Vector2.Zero;
+            Follow(_stray - left);
         }
 
         protected override void OnStateExit()
         {
             // The last bit of the way came with the release.
-            var (point, delta) = (Context.GetTouchData(0).CurrentPosition, Delta);
-            if (delta.Length() >= Geometry.NoLength)
-                Manager.Tell(Manager.OnPan, (point, delta));
-            var (whole, end) = (WayWithin(SwingSeconds), WayWithin(RestSeconds));
+            if (Context.GetTouchData(0).CurrentPosition != _point)
+                Follow(_stray);
             var movingTime = Math.Clamp(TimeUtil.Time - _lastStationaryTime, 0, GetActiveTime());
-            Manager.Tell(Manager.OnPanEnd, (end.Length() < whole.Length() ? end : whole, (float)movingTime));
+            Manager.Tell(Manager.OnPanEnd, (Manager.SwingAtRelease * NewInputManager.SwingSeconds, (float)movingTime));
         }
 
-        // The finger's way in the last seconds, as long as it would be in all of the swing's time. The frame of the release is not counted: nobody knows how much of it the finger was down.
-        private Vector2 WayWithin(double seconds)
+        private void Follow(Vector2 caughtUp)
         {
-            var (end, last) = _latest.Last();
-            foreach (var (time, point) in _latest)
-            {
-                var age = end - time;
-                if (age < seconds + RestSeconds / 10)
-                    return age > 0 ? (last - point) * (float)(SwingSeconds / age) : Vector2.Zero;
-            }
-            return Vector2.Zero;
+            var point = Context.GetTouchData(0).CurrentPosition;
+            var delta = point - _point + caughtUp;
+            (_point, _stray) = (point, _stray - caughtUp);
+            Manager.Tell(Manager.OnPan, (point, delta));
         }
     }
 
