@@ -5,7 +5,15 @@ namespace Engine;
 /// <summary>Counts the presses of the mouse buttons as the system saw them, however short they were.</summary>
 internal abstract class ClickCounter : IDisposable
 {
-    private readonly int[] _counted = new int[3];
+    /// <summary>The wheel's notches are counted like presses of two more buttons.</summary>
+    public const int WheelAway = 3,
+        WheelNearer = 4,
+        Buttons = 5;
+
+    private readonly int[] _counted = new int[Buttons];
+
+    /// <summary>False where the system tells of the three buttons only.</summary>
+    public virtual bool CountsWheel => false;
 
     /// <summary>Null where the system cannot tell.</summary>
     public static ClickCounter? Open()
@@ -83,8 +91,8 @@ internal sealed unsafe partial class X11Clicks : ClickCounter
         RawButtonPress = 15,
         AllMasterDevices = 1;
 
-    // Buttons are counted from 1: left, middle, right.
-    private static readonly int[] Buttons = [-1, 0, 2, 1];
+    // Buttons are counted from 1: left, middle, right, then the wheel.
+    private static readonly int[] Numbers = [-1, 0, 2, 1, WheelAway, WheelNearer];
 
     private readonly nint _display;
     private readonly int _extension;
@@ -94,6 +102,8 @@ internal sealed unsafe partial class X11Clicks : ClickCounter
         _display = display;
         _extension = extension;
     }
+
+    public override bool CountsWheel => true;
 
     public static X11Clicks? TryOpen()
     {
@@ -138,8 +148,8 @@ internal sealed unsafe partial class X11Clicks : ClickCounter
             if (one.Type != GenericEvent || one.Extension != _extension || XGetEventData(_display, &one) == 0)
                 continue;
             var detail = ((RawEvent*)one.Data)->Detail;
-            if (one.Kind == RawButtonPress && detail is > 0 and < 4)
-                Add(Buttons[detail]);
+            if (one.Kind == RawButtonPress && detail is > 0 and < 6)
+                Add(Numbers[detail]);
             XFreeEventData(_display, &one);
         }
     }

@@ -9,7 +9,7 @@ internal sealed class InputReader : IDisposable
     private static readonly MouseButton[] Buttons = [MouseButton.Left, MouseButton.Right, MouseButton.Middle];
 
     private readonly List<KeyboardKey> _down = [];
-    private readonly int[] _untold = new int[3];
+    private readonly int[] _untold = new int[ClickCounter.Buttons];
     private readonly ClickCounter? _counter = ClickCounter.Open();
     private Vector2 _pointer = new(-1, -1);
 
@@ -32,6 +32,7 @@ internal sealed class InputReader : IDisposable
         for (var button = 0; button < Buttons.Length; button++)
             ReadButton(queue, button, point, now);
         var wheel = Raylib.GetMouseWheelMoveV();
+        wheel.Y += LostNotches(wheel.Y);
         if (wheel != Vector2.Zero)
             queue.Add(new RawInput(RawInputKind.Wheel) { Point = point, Amount = wheel });
         ReadKeys(queue);
@@ -51,6 +52,12 @@ internal sealed class InputReader : IDisposable
         if (Raylib.IsMouseButtonReleased(Buttons[button]))
             queue.Add(new RawInput(RawInputKind.Up) { Point = point, Button = button, Time = now });
     }
+
+    // Of several notches between two polls the library only knows the last one.
+    private int LostNotches(float told) =>
+        _counter is { CountsWheel: true }
+            ? Math.Max(0, LostPresses(ClickCounter.WheelAway, told > 0)) - Math.Max(0, LostPresses(ClickCounter.WheelNearer, told < 0))
+            : 0;
 
     // The library only knows each button's last state: one that went down and up between two polls was never pressed for it.
     // The system counts presses. The two may differ by one poll; what differs for longer was such a click.
