@@ -44,13 +44,41 @@ internal sealed class InputReader : IDisposable
         for (var lost = LostPresses(button, pressed); lost > 0; lost--)
         {
             var held = Raylib.IsMouseButtonDown(Buttons[button]) && !pressed;
-            queue.Add(new RawInput(held ? RawInputKind.Up : RawInputKind.Down) { Point = point, Button = button, Time = now });
-            queue.Add(new RawInput(held ? RawInputKind.Down : RawInputKind.Up) { Point = point, Button = button, Time = now });
+            queue.Add(
+                new RawInput(held ? RawInputKind.Up : RawInputKind.Down)
+                {
+                    Point = point,
+                    Button = button,
+                    Time = now,
+                }
+            );
+            queue.Add(
+                new RawInput(held ? RawInputKind.Down : RawInputKind.Up)
+                {
+                    Point = point,
+                    Button = button,
+                    Time = now,
+                }
+            );
         }
         if (pressed)
-            queue.Add(new RawInput(RawInputKind.Down) { Point = point, Button = button, Time = now });
+            queue.Add(
+                new RawInput(RawInputKind.Down)
+                {
+                    Point = point,
+                    Button = button,
+                    Time = now,
+                }
+            );
         if (Raylib.IsMouseButtonReleased(Buttons[button]))
-            queue.Add(new RawInput(RawInputKind.Up) { Point = point, Button = button, Time = now });
+            queue.Add(
+                new RawInput(RawInputKind.Up)
+                {
+                    Point = point,
+                    Button = button,
+                    Time = now,
+                }
+            );
     }
 
     // Of several notches between two polls the library only knows the last one.
