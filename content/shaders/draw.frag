@@ -49,10 +49,17 @@ vec4 pixel(vec2 place)
 void main()
 {
     vec4 drawn = texture(textures[0], place);
-    // By day hollows have the least green, and what the sun falls on has the most.
-    float light = clamp(drawn.g / max(drawn.a, 0.01) * 2.9 - 1.9, 0.0, 1.0);
-    vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);
-    result = vec4(mix(drawn.rgb, night * drawn.a, weights.x), drawn.a) * colour;
+    float solid = clamp((colour.a * (1.0 + weights.z) + drawn.a * 2.0 - 2.0) / weights.z, 0.0, 1.0) * weights.y;
+    vec3 tint = colour.rgb / max(colour.a, 0.002);
+    vec3 day = drawn.rgb / drawn.a;
+    if (weights.x > 0.0)
+    {
+        // By day hollows have the least green, and what the sun falls on has the most.
+        float light = clamp(day.g * 2.9 - 1.9, 0.0, 1.0);
+        vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);
+        day = mix(day, night, weights.x);
+    }
+    result = vec4(day * tint, 1.0) * solid;
 }
 
 #elif SHADING >= 3 && TEXTURES > 0

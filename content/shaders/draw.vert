@@ -3,6 +3,8 @@
 // The game compiles this for several numbers of textures a call (TEXTURES), and for each SHADING: every value handed on costs time.
 
 // Positions come in clip space: the world and the canvases are placed by the game itself.
+const float CLOUD_SHADE = 9.0;
+
 layout(location = 0) in vec4 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 tint;
@@ -21,7 +23,8 @@ out vec4 colour;
 // Slot, effect, amount, and what magenta turns into as 24 bits; none when 0.
 flat out ivec4 how;
 
-// For land: how much counts of the texture in its smaller size, of its larger one, and of the grain. For clouds: how much night it is.
+// For land: how much counts of the texture in its smaller size, of its larger one, and of the grain. For
+// clouds: how much night it is, or -1 for their shade, how dense they are, and how soft their edges.
 flat out vec3 weights;
 
 void main()
@@ -29,7 +32,7 @@ void main()
     place = uv;
     colour = tint;
 #if SHADING == 5
-    weights = vec3(kind.z / 255.0);
+    weights = kind.y == CLOUD_SHADE ? vec3(-1.0, 0.42, 0.6) : vec3(kind.z / 255.0, 1.0, 0.22);
 #elif SHADING >= 3
     float zoom = kind.z / 85.0 + 0.0001;
     place = uv / exp2(3.0 * floor(zoom));

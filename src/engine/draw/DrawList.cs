@@ -32,8 +32,14 @@ public enum DrawEffect : byte
     /// <summary>Sand or snow from the same texture. It ends in a ragged edge about where the tint's alpha falls below a half.</summary>
     Bare,
 
-    /// <summary>Clouds in moonlight: what is brightest by day keeps a cool rim, the rest turns deep blue. Its amount is how much night it is.</summary>
+    /// <summary>
+    /// Clouds. The texture's alpha, from a half to 1, says how long a place stays while the tint's alpha falls from 1 to 0: they open hollow by
+    /// hollow. In moonlight what is brightest by day keeps a cool rim, and the rest turns deep blue; the amount is how much night it is.
+    /// </summary>
     Clouds,
+
+    /// <summary>What clouds hide from the sun, in the tint alone.</summary>
+    CloudShade,
 }
 
 [StructLayout(LayoutKind.Sequential)]

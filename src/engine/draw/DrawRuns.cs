@@ -20,7 +20,7 @@ public enum Shading : byte
     /// <summary>`DrawEffect.Bare`, and nothing else.</summary>
     Bare,
 
-    /// <summary>`DrawEffect.Clouds`, and nothing else.</summary>
+    /// <summary>`DrawEffect.Clouds` and their shade, and nothing else.</summary>
     Clouds,
 }
 
@@ -148,7 +148,7 @@ public sealed class DrawRuns(bool bySize = true)
             DrawEffect.Dissolve => Shading.Dissolving,
             DrawEffect.Grass => Shading.Grass,
             DrawEffect.Bare => Shading.Bare,
-            DrawEffect.Clouds => Shading.Clouds,
+            DrawEffect.Clouds or DrawEffect.CloudShade => Shading.Clouds,
             DrawEffect.None when vertex.Position.Z == 0 => Shading.Plain,
             _ => Shading.Effects,
         };

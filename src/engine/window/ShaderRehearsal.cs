@@ -43,8 +43,6 @@ internal sealed class ShaderRehearsal : IDisposable
             Part(_picture, Shading.Effects),
             Part(_ground, Shading.Clouds, copy: 0),
             Part(_ground, Shading.Clouds),
-            Part(_page, Shading.Clouds, copy: 0),
-            Part(_page, Shading.Clouds),
             Part(_dash, Shading.Plain, isEven: false, copy: 0),
             Part(_page, Shading.Dissolving, copy: 0),
         ];

@@ -11,9 +11,6 @@ public sealed partial class Fog : Component
     private FogSheet _sheet = null!;
 
     [Required]
-    private FogClouds _clouds = null!;
-
-    [Required]
     private FogBlinker _blinker = null!;
 
     private IDisposable? _inputBlocked;
@@ -75,12 +72,11 @@ public sealed partial class Fog : Component
         var edge = new FogEdge(Cover, view.Width);
         _closesAt = FogSheet.ClosesAt(edge);
         var isInView = Cover.Reaches(view, -FogEdge.Free * edge.Point);
-        _sheet.Owner.Active = _clouds.Owner.Active = isInView;
+        _sheet.Owner.Active = isInView;
         if (!isInView)
             return;
         var scale = FogScale.For(view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint));
         _sheet.Show(Cover, edge, view, scale);
-        _clouds.Show(edge, view);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

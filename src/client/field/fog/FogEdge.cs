@@ -44,16 +44,6 @@ public readonly struct FogEdge
     /// <summary>Units of the map.</summary>
     public float Point { get; }
 
-    /// <summary>Units of the map for each point that a place is to lie deeper in the fog.</summary>
-    public Vector2 GetWayIn(Vector2 place)
-    {
-        var step = 12 * Point;
-        var here = GetDepth(place);
-        var way = new Vector2(GetDepth(place + new Vector2(step, 0)) - here, GetDepth(place + new Vector2(0, step)) - here);
-        var steepness = MathF.Max(way.Length() / 12, 0.6f);
-        return way == default ? default : Vector2.Normalize(way) * Point / steepness;
-    }
-
     /// <summary>Points from a place in the fog to its edge; below 0 on clear land.</summary>
     public float GetDepth(Vector2 place)
     {

@@ -5,11 +5,11 @@ namespace Verdanth;
 /// <summary>The light of the hour on the fog's clouds, which the moon keeps from being lost in the dark.</summary>
 internal static class FogLight
 {
-    public static void FallOn(WorldMesh clouds, float seen = 1)
+    public static void FallOn(WorldMesh clouds, float seen)
     {
         var world = WorldView.Current;
         clouds.Color = Color.Mix(world.Ambient, Color.White, world.Glow).WithAlpha(seen);
-        clouds.Effect = world.Glow > 0 ? DrawEffect.Clouds : DrawEffect.None;
+        clouds.Effect = DrawEffect.Clouds;
         clouds.EffectAmount = world.Glow;
     }
 }

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The closed cover of clouds over unexplored land: one picture, laid side by side. It is cut out for each view, as finely as can be seen,
-/// and thins out where the fog ends.
+/// The cover of clouds over unexplored land: one picture, laid side by side. It is cut out for each view, as finely as can be seen. Where the
+/// fog ends its hollows open first, so that it ends in heads of cloud and in wisps, and their shade falls on the land.
 /// </summary>
 public sealed class FogSheet : Component
 {
@@ -13,18 +13,27 @@ public sealed class FogSheet : Component
     private const int MostAcross = 118;
     private const float LeastStep = 1.25f;
 
-    // Points from the fog's edge. The clouds there hide how the sheet ends.
-    private const float Begins = 62,
-        Closes = 108;
+    // Points from the fog's edge: where the highest heads begin, and where the deepest hollow has closed.
+    private const float Begins = 5,
+        Closes = 120;
+
+    // Of the way from one size of the clouds to the next, the larger ones take so much to close over the smaller ones.
+    private const float Closing = 0.7f;
 
     // The lens looks at a slant, which would press the clouds flat.
     private const float Upright = 0.87f;
+
+    // In points, where the shade of a cloud lies.
+    private static readonly Vector3 ShadeFall = new(10, -24, 0);
 
     [Required]
     private WorldMesh _mesh = null!;
 
     [Required]
     private WorldMesh _next = null!;
+
+    [Required]
+    private WorldMesh _shade = null!;
 
     [Required]
     private Sprite _picture = null!;
@@ -35,7 +44,7 @@ public sealed class FogSheet : Component
     private readonly int[] _triangles = new int[(MostAcross + 1) * (MostAcross + 1) * 6];
     private Cut _cut;
 
-    /// <summary>What the mesh was last made for.</summary>
+    /// <summary>What the meshes were last made for.</summary>
     private readonly record struct Cut(int Version, float Point, Vector2 Low, float Step, int Columns, int Rows)
     {
         public int Count => Columns * Rows;
@@ -43,11 +52,12 @@ public sealed class FogSheet : Component
 
     protected override void OnCreated()
     {
-        foreach (var mesh in (ReadOnlySpan<WorldMesh>)[_mesh, _next])
+        foreach (var mesh in (ReadOnlySpan<WorldMesh>)[_mesh, _next, _shade])
         {
             mesh.Texture = _picture.Texture;
             mesh.Set(_corners, []);
         }
+        _shade.Effect = DrawEffect.CloudShade;
     }
 
     /// <summary>Units from the fog's edge, from which on nothing below is seen.</summary>
@@ -67,10 +77,15 @@ public sealed class FogSheet : Component
         if (cut != _cut)
             CutOut(edge, cut);
         _cut = cut;
-        Spread(_mesh, scale.Size, 1);
         _next.Enabled = scale.Next > 0;
         if (_next.Enabled)
-            Spread(_next, scale.NextSize, scale.Next);
+        {
+            Spread(scale.NextSize, _next);
+            FogLight.FallOn(_next, MathF.Min(scale.Next / Closing, 1));
+        }
+        Spread(scale.Size, _mesh, _shade);
+        FogLight.FallOn(_mesh, MathF.Min((1 - scale.Next) / (1 - Closing), 1));
+        _shade.Owner.LocalPosition = ShadeFall * edge.Point;
     }
 
     private void CutOut(in FogEdge edge, in Cut cut)
@@ -82,29 +97,34 @@ public sealed class FogSheet : Component
             _colours[i] = Color.White.WithAlpha(Math.Clamp((edge.GetDepth(place) - Begins) / (Closes - Begins), 0, 1));
         }
         _corners.AsSpan(cut.Count).Fill(_corners[0]);
-        var triangles = _triangles.AsSpan(0, Connect(cut.Columns, cut.Rows));
-        foreach (var mesh in (ReadOnlySpan<WorldMesh>)[_mesh, _next])
-        {
-            mesh.Move(_corners);
-            mesh.Paint(_colours);
-            mesh.SetTriangles(triangles);
-        }
+        var count = Connect(cut.Columns, cut.Rows, withClosed: false);
+        Form(_shade, count);
+        count = Connect(cut.Columns, cut.Rows, withClosed: true);
+        Form(_mesh, count);
+        Form(_next, count);
+    }
+
+    private void Form(WorldMesh mesh, int indices)
+    {
+        mesh.Move(_corners);
+        mesh.Paint(_colours);
+        mesh.SetTriangles(_triangles.AsSpan(0, indices));
     }
 
     // The wind moves the picture, and not the mesh.
-    private void Spread(WorldMesh mesh, float size, float seen)
+    private void Spread(float size, params ReadOnlySpan<WorldMesh> meshes)
     {
         // Counted from a corner in view: far from it the numbers would be too coarse.
         var low = _cut.Low;
         var first = new Vector2(low.X / size % 1 - FogScale.Drift % 1, -low.Y * Upright / size % 1);
         for (var i = 0; i < _cut.Count; i++)
             _uvs[i] = first + new Vector2(_corners[i].X - low.X, (low.Y - _corners[i].Y) * Upright) / size;
-        FogLight.FallOn(mesh, seen);
-        mesh.Spread(_uvs);
+        foreach (var mesh in meshes)
+            mesh.Spread(_uvs);
     }
 
     // Closed squares that lie side by side become one. Answers the number of indices.
-    private int Connect(int columns, int rows)
+    private int Connect(int columns, int rows, bool withClosed)
     {
         var count = 0;
         for (var y = 0; y < rows - 1; y++)
@@ -112,10 +132,12 @@ public sealed class FogSheet : Component
         {
             var (lower, upper) = (x + y * columns, x + (y + 1) * columns);
             var length = 1;
-            if (IsClosed(x))
+            var isClosed = IsClosed(x);
+            if (isClosed)
                 while (x + length < columns - 1 && IsClosed(x + length))
                     length++;
-            if (AlphaAt(lower) + AlphaAt(upper) + AlphaAt(lower + 1) + AlphaAt(upper + 1) > 0)
+            var isSeen = AlphaAt(lower) + AlphaAt(upper) + AlphaAt(lower + 1) + AlphaAt(upper + 1) > 0;
+            if (isSeen && (withClosed || !isClosed))
             {
                 ReadOnlySpan<int> square = [lower, upper, upper + length, lower, upper + length, lower + length];
                 square.CopyTo(_triangles.AsSpan(count));

@@ -6,11 +6,10 @@ namespace Cook.Sprites.Iso;
 
 /// <summary>
 /// Paints heaps of cumulus cloud as billows upon billows, lit from the upper left. What lies lower in the picture stands in front, and
-/// throws a soft shade on what is behind it.
+/// throws a soft shade on what is behind it. What leaves one edge comes in at the other. The alpha is meant for `DrawEffect.Clouds`.
 /// </summary>
 /// <param name="fineness">Pixels of the picture to a unit.</param>
-/// <param name="repeats">What leaves one edge comes in at the other.</param>
-public sealed class CloudPainter(int width, int height, float fineness, int seed, bool repeats)
+public sealed class CloudPainter(int width, int height, float fineness, int seed)
 {
     // How much of a billow's shade comes from itself, from the one that it grows on, and from that one's own.
     private static readonly float[] Shares = [0.4f, 0.34f, 0.26f];
@@ -49,8 +48,13 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     // The width of a step from one tone to the next, in parts of the light.
     private const float Softness = 0.14f;
 
-    /// <summary>Units from the lower edge up, in which the picture fades into mist; more at its sides.</summary>
-    public float Mist { get; init; }
+    // Where clouds end, light tops stay longest. They do so in round shapes: most of it is the light within so many units.
+    private const float Rounding = 8,
+        Roundness = 0.6f;
+
+    // The least and the most green that the tones have.
+    private const float Hollow = 0.65f,
+        Top = 1;
 
     private readonly Random _chance = new(seed);
     private readonly float[] _depths = NewDepths(width * height);
@@ -90,6 +94,10 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
                     pixels[x + y * width] = ColourAt(x, y);
             }
         );
+        var stays = Array.ConvertAll(pixels, static pixel => Math.Clamp((pixel.Green / 255f - Hollow) / (Top - Hollow), 0, 1));
+        var round = Blur(Blur(stays, across: 1, down: 0), across: 0, down: 1);
+        for (var i = 0; i < pixels.Length; i++)
+            pixels[i] = pixels[i].WithAlpha((byte)(127.5f + 127.5f * float.Lerp(stays[i], round[i], Roundness)));
         return new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = pixels };
     }
 
@@ -132,7 +140,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
             var at = new Vector2(x + 0.5f, y + 0.5f) / fineness;
             var rise = 1 - Vector2.DistanceSquared(at, centre.AsVector2()) / (radius * radius);
             var place = PlaceOf(x, y);
-            if (rise <= 0 || place < 0)
+            if (rise <= 0)
                 continue;
             // Against the pixel's own row, so that a picture that repeats has no first row.
             var depth = centre.Z + radius * MathF.Sqrt(rise) + (foot - at.Y) * Nearness - _sunk;
@@ -175,10 +183,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
                     {
                         var other = PlaceOf(x + step * across, y + step * down);
                         var away = step / fineness;
-                        if (
-                            other < 0
-                            || MathF.Abs(_depths[other] - _depths[place] + away * down * Nearness) > Edge + MathF.Abs(away) * 0.45f
-                        )
+                        if (MathF.Abs(_depths[other] - _depths[place] + away * down * Nearness) > Edge + MathF.Abs(away) * 0.45f)
                             continue;
                         sum += _lights[other];
                         count++;
@@ -190,30 +195,41 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
         return smooth;
     }
 
-    // -1 beyond a picture that ends.
-    private int PlaceOf(int x, int y)
+    private float[] Blur(float[] values, int across, int down)
     {
-        if (repeats)
-            return (x % width + width) % width + (y % height + height) % height * width;
-        return (uint)x < width && (uint)y < height ? x + y * width : -1;
+        var blurred = new float[values.Length];
+        var reach = (int)(Rounding * fineness);
+        Parallel.For(
+            0,
+            height,
+            y =>
+            {
+                for (var x = 0; x < width; x++)
+                for (var step = -reach; step <= reach; step++)
+                {
+                    var weight = (reach + 1 - Math.Abs(step)) / ((reach + 1f) * (reach + 1));
+                    blurred[x + y * width] += values[PlaceOf(x + step * across, y + step * down)] * weight;
+                }
+            }
+        );
+        return blurred;
     }
+
+    private int PlaceOf(int x, int y) => (x % width + width) % width + (y % height + height) % height * width;
 
     private SKColor ColourAt(int x, int y)
     {
         var place = x + y * width;
         if (_depths[place] == float.MinValue)
-            return repeats ? Tones[0].Colour : SKColors.Transparent;
+            return Tones[0].Colour;
         // What stands in front throws its shade up the picture.
         var hidden = 0f;
         foreach (var (right, down) in (ReadOnlySpan<(int, int)>)[(0, 5), (-4, 9), (3, 14), (-2, 22), (6, 30)])
         {
             var other = PlaceOf(x + (int)(right * fineness), y + (int)(down * fineness));
-            if (other >= 0)
-                hidden += Math.Clamp((_depths[other] - _depths[place] - down * 0.4f) / 26, 0, 1) / 5;
+            hidden += Math.Clamp((_depths[other] - _depths[place] - down * 0.4f) / 26, 0, 1) / 5;
         }
-        var aside = 2f * x / width - 1;
-        var solid = Mist > 0 ? Math.Clamp((height - y) / fineness / Mist - 1.1f * aside * aside, 0, 1) : 1;
-        return Tone(_lights[place] - hidden * 0.75f).WithAlpha((byte)(solid * solid * (3 - 2 * solid) * 255));
+        return Tone(_lights[place] - hidden * 0.75f);
     }
 
     private static SKColor Tone(float light)

@@ -5,6 +5,9 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
+    // Samples in a unit.
+    private const int CloudFineness = 2;
+
     /// <summary>
     /// A sea of clouds that goes on beyond its edges: `size` is its width and height, `heaps` the number of rows and the clouds in each,
     /// `seed` picks the clouds.
@@ -18,7 +21,7 @@ public static partial class Parts
 
         void Draw(Brush brush, SKPoint foot)
         {
-            var painter = new CloudPainter((int)size[0] * CloudFineness, (int)size[1] * CloudFineness, CloudFineness, seed, repeats: true);
+            var painter = new CloudPainter((int)size[0] * CloudFineness, (int)size[1] * CloudFineness, CloudFineness, seed);
             for (var row = 0; row < heaps[0]; row++)
             for (var one = 0; one < heaps[1]; one++)
             {
@@ -32,45 +35,10 @@ public static partial class Parts
                 // Between them others show, deep in the shade.
                 painter.AddHeap(place + new Vector2(across * 0.55f, -size[1] / heaps[0] * 0.4f), across * 1.3f, across * 0.1f, sunk: 60);
             }
-            DrawClouds(brush, painter, SKRect.Create(foot, new SKSize(size[0], size[1])));
+            using var bitmap = painter.Paint();
+            using var image = SKImage.FromBitmap(bitmap);
+            var frame = SKRect.Create(foot, new SKSize(size[0], size[1]));
+            brush.Canvas.DrawImage(image, frame, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         }
-    }
-
-    /// <summary>A cloud on its own, `across` units wide: heaps one before the other, which end in mist. `seed` picks them.</summary>
-    private static IEnumerable<Solid> Cloud(Node node)
-    {
-        var (across, seed) = (node.Number("across", 200), (int)node.Number("seed", 1));
-        yield return new Mark(node.At, 0.1f, 1, Draw);
-
-        void Draw(Brush brush, SKPoint foot)
-        {
-            var (width, height) = (MathF.Round(across * 1.1f), MathF.Round(across * 0.6f));
-            var painter = new CloudPainter((int)width * CloudFineness, (int)height * CloudFineness, CloudFineness, seed, repeats: false)
-            {
-                Mist = across * 0.1f,
-            };
-            // A tower behind, its neighbours, and low ones before them.
-            foreach (
-                var (aside, down, size) in (ReadOnlySpan<(float, float, float)>)
-                    [(-0.04f, 0.72f, 0.56f), (0.24f, 0.86f, 0.44f), (-0.25f, 0.9f, 0.46f), (0.03f, 1.02f, 0.5f)]
-            )
-            {
-                var chance = Scatter.At((int)(down * 100), seed);
-                var heap = across * size * (0.85f + 0.3f * chance);
-                var place = new Vector2(width / 2 + (seed % 2 * 2 - 1) * aside * across * (0.85f + 0.3f * chance), height * down);
-                painter.AddHeap(place, heap, heap * (0.1f + 0.2f * Scatter.At((int)(down * 100), seed + 1)));
-            }
-            DrawClouds(brush, painter, SKRect.Create(foot.X - width / 2, foot.Y - height, width, height));
-        }
-    }
-
-    // Samples in a unit.
-    private const int CloudFineness = 2;
-
-    private static void DrawClouds(Brush brush, CloudPainter painter, SKRect place)
-    {
-        using var bitmap = painter.Paint();
-        using var image = SKImage.FromBitmap(bitmap);
-        brush.Canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 }

@@ -32,7 +32,6 @@ public static partial class Parts
         ["Plaza"] = Plaza,
         ["Mountain"] = Mountain,
         ["CloudSea"] = CloudSea,
-        ["Cloud"] = Cloud,
         ["Flag"] = Flag,
         ["Awning"] = Awning,
         ["Tent"] = Tent,
