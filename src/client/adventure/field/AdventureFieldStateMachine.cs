@@ -81,7 +81,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         );
     }
 
-    /// <summary>Sends the placed troops. The client's own stay on the field until the server's come, or it would lie empty at the signal.</summary>
+    /// <summary>Sends the placed troops. With the server's consent those of the preparation leave the field; its own come when the fight begins.</summary>
     public async Task PreparationComplete()
     {
         var request = new CS_ADVENTURE_START
@@ -95,6 +95,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         if (reply is not { result: EResultCS.Success } || Current != this || GetCurrState() != EAdventureFieldState.Prepare)
             return;
         Stage.MyTroops.SaveAll();
+        Stage.RemoveTroopAll();
         MoveTo(EAdventureFieldState.Ready);
     }
 
@@ -112,7 +113,6 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
             return;
         }
         Stage.StartTime = message.startTime;
-        Stage.RemoveTroopAll();
         MoveTo(EAdventureFieldState.Ingame);
         TroopManager.Instance.OnMyTroopSpawned.AddListener(troop => SpawnFromServer(Stage.MyTroops.Slots, troop)).EndWith(_state);
         TroopManager.Instance.OnTroopSpawned.AddListener(troop => SpawnFromServer(Stage.Enemies.Slots, troop)).EndWith(_state);
@@ -166,10 +166,13 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     {
         Stage.MyTroops.Load();
         Stage.Enemies.Load();
-        var glow = Assets.Get<Template>("AdventureSpawnPreview").EndWith(_state).Value;
+        var mark = Assets.Get<Template>("AdventureSpawnPreview").EndWith(_state).Value;
         foreach (var slot in Stage.MyTroops.UsableSlots)
-            if (glow?.Make(at: new System.Numerics.Vector3(slot.Position, 0)) is { } spot)
-                _state.OnEnd(() => spot.OrNull()?.Destroy());
+            if (mark?.Make<AdventureSpotMark>(at: new System.Numerics.Vector3(slot.Position, 0)) is { } spot)
+            {
+                spot.SetSlot(slot);
+                _state.OnEnd(() => spot.Owner.OrNull()?.Destroy());
+            }
     }
 
     private void SpawnFromServer(List<TroopSlot> side, FieldObjectTroop troop)

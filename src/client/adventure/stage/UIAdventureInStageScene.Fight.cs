@@ -64,6 +64,7 @@ public sealed partial class UIAdventureInStageScene
 
     private void OnInGameState()
     {
+        _versus.Uncover().Forget();
         _challengeTimer.SetTime(Stage.StartTime.AddSeconds(Stage.Area.Row.BattleLimitSec));
         _missionInfo.Run(Stage, _stateDisposables);
         TroopManager.Instance.OnTroopDespawned.AddListener(OnTroopGone).EndWith(_stateDisposables);

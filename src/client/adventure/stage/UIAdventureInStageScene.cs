@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -14,6 +15,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
     [Required]
     private SceneObject _preparing = null!,
         _difficultyRoot = null!,
+        _troopInfoPlace = null!,
         _simplicationObj = null!;
 
     [Required]
@@ -31,6 +33,9 @@ public sealed partial class UIAdventureInStageScene : UIScene
     private UIAdventureTroopInfo _troopInfo = null!;
 
     [Required]
+    private UIAdventureVersus _versus = null!;
+
+    [Required]
     private UIAdventureStageResult _resultUI = null!;
 
     private Map<DifficultyPowerHelper.EExpectedDifficulty, SceneObject> _switcherDifiiculty = [];
@@ -38,6 +43,16 @@ public sealed partial class UIAdventureInStageScene : UIScene
     private AdventureFieldStateMachine _field = null!;
 
     private AdventureFieldContext Stage => _field.Stage;
+
+    /// <summary>The upper left corner on the screen of what is told about an enemy.</summary>
+    public Vector2 TroopInfoCorner
+    {
+        get
+        {
+            var place = _troopInfoPlace.MakeRect().OnScreen;
+            return new Vector2(place.X, place.Top);
+        }
+    }
 
     private EAdventureFieldState FieldState => _field.GetCurrState();
 
@@ -145,7 +160,16 @@ public sealed partial class UIAdventureInStageScene : UIScene
         else if (Stage.MyTroops.RemoveOversized())
             UIToastManager.Instance.ShowToast("Overtroop_Unit");
         else
-            _field.PreparationComplete().Forget();
+            _stateDisposables.Run(BeginFight);
+    }
+
+    // The field is empty from the server's consent until the fight begins, so it is covered before.
+    private async Task BeginFight(CancellationToken token)
+    {
+        await _versus.Cover(Stage).WaitAsync(token);
+        await _field.PreparationComplete();
+        if (FieldState == EAdventureFieldState.Prepare)
+            _versus.Uncover().Forget();
     }
 
     // An enemy that is tapped on the field tells of itself in a panel of its own.

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>An enemy's commanders with their skills, and its soldiers.</summary>
+/// <summary>An enemy of a stage: his squad on its ground, his commanders with their skills, and his soldiers.</summary>
 public sealed class UIAdventureTroopInfo : UIWidget
 {
     /// <summary>The widgets of one commander.</summary>
@@ -23,6 +23,24 @@ public sealed class UIAdventureTroopInfo : UIWidget
         public UICommanderSkillList Skills = null!;
     }
 
+    // They stand still and look to the player's side.
+    private const int Facing = 3;
+
+    [Required]
+    private Label _name = null!;
+
+    [Required]
+    private Picture _scene = null!;
+
+    [Required]
+    private Figure _leaderFigure = null!;
+
+    /// <summary>One for each kind of soldier, the last kind taking what is left.</summary>
+    private List<Figure> _figures = [];
+
+    /// <summary>By the chapter's number.</summary>
+    private Map<int, Sprite> _scenes = [];
+
     [Required]
     private Leader _primaryCommander = null!,
         _secondaryCommander = null!;
@@ -33,9 +51,20 @@ public sealed class UIAdventureTroopInfo : UIWidget
     public void SetData(FieldObjectNpcTroop troop)
     {
         var preset = troop.LevelNode?.RefNodeBy_TroopPreset();
+        _name.Text = troop.GetName();
+        _scene.Sprite = _scenes.Get(AdventureManager.Instance.CurChapter?.ChapterNumber ?? 1);
+        Show(_leaderFigure, DataContext.Tables.CommanderBasic.GetDataNodeByIndex(troop.PrimaryCommanderId)?.AnimationKey);
+        for (var i = 0; i < _figures.Count && troop.Soldiers.Count > 0; i++)
+            Show(_figures[i], troop.Soldiers[Math.Min(i, troop.Soldiers.Count - 1)].GetSoldierData()?.AnimationKey);
         Show(_primaryCommander, troop.PrimaryCommanderId, preset?.RefNodeBy_MainCommanderBasicSet());
         Show(_secondaryCommander, troop.SecondaryCommanderId, preset?.RefNodeBy_SubCommanderBasicSet());
         _soldiers.AddOrUpdateItems<UIStuffIconSoldier>(troop.Soldiers.Count, (i, icon) => icon.SetDataBySoldier(troop.Soldiers[i]).Apply());
+    }
+
+    private static void Show(Figure figure, string? animationKey)
+    {
+        figure.Who = animationKey ?? figure.Who;
+        figure.Show("idle", Facing);
     }
 
     private static void Show(Leader widgets, int templateId, DataCenter.CommanderBasicSet.DataNode? set)

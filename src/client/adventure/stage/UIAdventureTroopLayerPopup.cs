@@ -1,12 +1,21 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
 
-/// <summary>Beside an enemy that is tapped on the field before the start.</summary>
+/// <summary>Tells of an enemy that is tapped on the field before the start. It stands below the list of enemies, and leaves the field free.</summary>
 public sealed class UIAdventureTroopLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
     private UIAdventureTroopInfo _troopInfo = null!;
+
+    protected override void Follow()
+    {
+        if (UISceneManager.Instance.CurrentUIScene is not UIAdventureInStageScene stage)
+            return;
+        Owner.MakeRect().Pivot = new Vector2(0, 1);
+        Owner.Position = new Vector3(stage.TroopInfoCorner, 0);
+    }
 
     protected override void UpdateProperty()
     {

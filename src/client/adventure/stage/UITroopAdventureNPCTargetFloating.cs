@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -8,9 +9,15 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     [Required]
     private Picture _imgTargetIcon = null!;
 
+    // A boss is taller than other leaders.
+    private static readonly Vector2 AboveBoss = new(0, 30);
+
     private string? Mark => Data is { } troop ? AdventureFieldStateMachine.Current?.Stage.Enemies.MarkOf(troop.ObjectId) : null;
 
     protected override bool CheckActive() => Mark is not null;
+
+    protected override Vector2 Settle(Vector2 point, float unit) =>
+        Data is { } troop && troop.ObjectId == AdventureFieldStateMachine.Current?.Stage.Enemies.Boss?.ObjectId ? point + AboveBoss * unit : point;
 
     protected override void UpdateProperty() => _imgTargetIcon.Sprite = FieldSprites.Get(Mark);
 }

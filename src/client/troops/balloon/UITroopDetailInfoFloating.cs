@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -11,6 +12,7 @@ namespace Verdanth;
 public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
 {
     private const float BadgeSeconds = 2;
+    private static readonly Vector2 BeforeStage = new(150, -104);
 
     // Ends with the sub commander's badge.
     private readonly Lifetime _badge = new();
@@ -57,6 +59,10 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     protected override bool CheckActive() =>
         BattleManager.IsNearEnough
         && (!IsInAdventure || IsAdventureIn(EAdventureFieldState.Prepare) || IsAdventureIn(EAdventureFieldState.Ingame));
+
+    // Before a stage starts the field is free in front of its enemies, and the others stand above and below.
+    protected override Vector2 Settle(Vector2 point, float unit) =>
+        IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare) && Data is FieldObjectNpcTroop ? point + BeforeStage * unit : point;
 
     protected override void BindProperty(Lifetime until)
     {
