@@ -17,7 +17,9 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     protected override bool CheckActive() => Mark is not null;
 
     protected override Vector2 Settle(Vector2 point, float unit) =>
-        Data is { } troop && troop.ObjectId == AdventureFieldStateMachine.Current?.Stage.Enemies.Boss?.ObjectId ? point + AboveBoss * unit : point;
+        Data is { } troop && troop.ObjectId == AdventureFieldStateMachine.Current?.Stage.Enemies.Boss?.ObjectId
+            ? point + AboveBoss * unit
+            : point;
 
     protected override void UpdateProperty() => _imgTargetIcon.Sprite = FieldSprites.Get(Mark);
 }

@@ -34,7 +34,11 @@ public static partial class Figures
             case "sabre":
                 // Broadest before its tip, and bent backwards.
                 Vector3 On(float along, float back) => hand + way * along + V(0, -way.Z, way.Y) * back;
-                model.Plate([On(1, 0.8f), On(6, 1.5f), On(11, 4), On(14.5f, 7.4f), On(12.4f, 0.6f), On(7, -1.7f), On(1, -0.8f)], Steel, 0.6f);
+                model.Plate(
+                    [On(1, 0.8f), On(6, 1.5f), On(11, 4), On(14.5f, 7.4f), On(12.4f, 0.6f), On(7, -1.7f), On(1, -0.8f)],
+                    Steel,
+                    0.6f
+                );
                 model.Limb(hand + way * 1.2f + V(-1.8f, 0, 0), hand + way * 1.2f + V(1.8f, 0, 0), 0.8f, Gold, 0.7f);
                 break;
             case "axe":
