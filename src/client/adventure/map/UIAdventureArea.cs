@@ -50,7 +50,7 @@ public sealed class UIAdventureArea : Component
             return;
         UITooltip.ShowTooltip<UITooltipAdventureAreaInfo>(
             "ToolTip_AdventureAreaInfo",
-            _areaBtn.Owner,
+            Owner.FindAbove<UIAdventureScene>()?.AreaInfoPlace,
             tooltip =>
             {
                 _tooltip = tooltip;

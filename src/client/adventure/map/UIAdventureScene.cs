@@ -10,6 +10,9 @@ public sealed class UIAdventureScene : UIScene
     private SceneObject ChapterTransform = null!;
 
     [Required]
+    private SceneObject _areaInfoPlace = null!;
+
+    [Required]
     private UIORVEKButton _leftBtn = null!,
         _rightBtn = null!;
 
@@ -30,6 +33,9 @@ public sealed class UIAdventureScene : UIScene
     private bool _isTurning;
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
+
+    /// <summary>The tooltip of an area stands to its left, where it covers neither a neighbour nor the road.</summary>
+    public SceneObject AreaInfoPlace => _areaInfoPlace;
 
     private static AdventureManager Adventure => AdventureManager.Instance;
 
