@@ -21,4 +21,21 @@ public sealed class PrologueTests : GameTest
             Picture($"prologue-{second * 10:000}");
         }
     }
+
+    [Fact]
+    public void The_story_waits_for_the_answer_whether_to_skip_it()
+    {
+        Until(() => FindOrNull("DefaultScene") is not null && !UISceneManager.Instance.IsSceneChanging);
+        MyCharacterContextManager.TellPrologue(ECivilizationType.Greece);
+        Until(() => FindOrNull("PrologueFilm") is not null);
+        var player = Find("PrologueScene").FindBelow<VideoPlayer>()!;
+        Until(() => player.Time > 1);
+        Tap("skip");
+        Until(() => UIManager.Instance.GetLastOpenedPopup() is not null);
+        var asked = player.Time;
+        Wait(2);
+        Assert.Equal(asked, player.Time);
+        UIManager.Instance.GetLastOpenedPopup()!.OnCloseClicked();
+        Until(() => player.Time > asked + 0.5);
+    }
 }

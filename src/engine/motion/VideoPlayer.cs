@@ -13,6 +13,7 @@ public sealed class VideoPlayer : Component
     private readonly AssetSlot<Template> _template = new();
     private ClipPlayer? _film;
     private double _startedAt;
+    private double? _pausedAt;
 
     /// <summary>The address of the film's template.</summary>
     public string Url { get; set; } = "";
@@ -22,8 +23,22 @@ public sealed class VideoPlayer : Component
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>In seconds of real time; the last picture stays.</summary>
-    public double Time => IsPlaying ? Math.Min(GameClock.RealTime - _startedAt, Length) : 0;
+    /// <summary>The film stands still at its present picture.</summary>
+    public bool IsPaused
+    {
+        get => _pausedAt is not null;
+        set
+        {
+            if (value == IsPaused)
+                return;
+            if (_pausedAt is { } since)
+                _startedAt += GameClock.RealTime - since;
+            _pausedAt = value ? GameClock.RealTime : null;
+        }
+    }
+
+    /// <summary>In seconds of real time without the pauses; the last picture stays.</summary>
+    public double Time => IsPlaying ? Math.Min((_pausedAt ?? GameClock.RealTime) - _startedAt, Length) : 0;
 
     public double Length => _film?.Length(Clip) ?? 0;
 
@@ -45,6 +60,7 @@ public sealed class VideoPlayer : Component
     public void Play()
     {
         IsPlaying = true;
+        _pausedAt = null;
         _startedAt = GameClock.RealTime;
     }
 

@@ -14,7 +14,8 @@ public class ToastTests : UITest
             ("New", "IgnoreNew"),
             ("Alone", "unique"),
             ("Tapped", "touch"),
-            ("Low", "Center")
+            ("Low", "Center"),
+            ("News", "Highest")
         );
 
     private static UIToastManager Shown => UIToastManager.Instance;
@@ -24,7 +25,7 @@ public class ToastTests : UITest
             "UIToast",
             string.Concat(
                 toasts.Select(toast =>
-                    $"<Data id='{toast.Id}' template='Toast' position='{(toast.Flags == "Center" ? "Center" : "TopMid")}' size='Custom' isUnique='{toast.Flags == "unique"}' "
+                    $"<Data id='{toast.Id}' template='Toast' position='{(toast.Flags is "Center" or "Highest" ? toast.Flags : "TopMid")}' size='Custom' isUnique='{toast.Flags == "unique"}' "
                     + $"duplicateType='{(toast.Flags is "DeleteOld" or "IgnoreNew" ? toast.Flags : "Null")}' isTouchExit='{toast.Flags == "touch"}' sceneChangeClose='false' lifeTime='3'/>"
                 )
             )
@@ -63,7 +64,7 @@ public class ToastTests : UITest
         foreach (var text in (string[])["a", "b", "c"])
             Shown.ShowToast("Plain", text);
         Shown.ShowToast("Low", "low");
-        Assert.Equal("a low", Read(0.4));
+        Assert.Equal("a low", Read(0.3));
         Assert.Equal("b a low", Read(0.35));
         Assert.Equal("c b low", Read(0.35));
         Assert.Equal("", Read(4));
@@ -96,6 +97,20 @@ public class ToastTests : UITest
         Keys.Press(Key.Escape);
         Assert.Equal("", Read(0.6));
         Assert.Null(Manager.GetLastOpenedPopup());
+    }
+
+    [Fact]
+    public void Over_a_window_news_wait_and_an_answer_comes_at_once()
+    {
+        Popups(("PopupFrame", ""));
+        Manager.OpenPopupAsync("PopupFrame");
+        Read(0.5);
+        Shown.ShowToast("News", "first news");
+        Shown.ShowToast("News", "more news");
+        Assert.Equal("first news", Read(0.9));
+        Assert.Equal("more news", Read(0.5));
+        Shown.ShowToast("Plain", "refused");
+        Assert.Equal("refused", Read(0.5));
     }
 
     [Theory]

@@ -16,7 +16,14 @@ public sealed class UIVideo : Component
     private float _fadeTime = 0.5f;
     private bool _bPlay;
 
-    /// <summary>Plays and calls back when the film's length has passed; at once without a player.</summary>
+    /// <summary>Film and subtitles stand still meanwhile.</summary>
+    public bool IsPaused
+    {
+        get => _videoPlayer is { IsPaused: true };
+        set => _videoPlayer?.IsPaused = value;
+    }
+
+    /// <summary>Plays and calls back when the film's length has passed; at once without a player, and never when it is stopped.</summary>
     public void PlayDone(Action action) => Run(token => PlayVideo(action, token));
 
     /// <summary>What to play next.</summary>
@@ -87,7 +94,9 @@ public sealed class UIVideo : Component
             player.Play();
             _bPlay = true;
             await Wait.NextFrame(token);
-            await Wait.RealSeconds(player.Length, token);
+            await Wait.Until(() => !_bPlay || player.Time >= player.Length, token);
+            if (!_bPlay)
+                return;
         }
         action();
     }

@@ -11,6 +11,9 @@ public sealed class UIVideoPrologue : UIScene
 {
     private UIVideo? _video;
     private UIORVEKButton? _skipButton;
+
+    /// <summary>Covers the film until the city is there.</summary>
+    private TweenPlayer? _ends;
     private ECivilizationType _selectedType = ECivilizationType.None;
     private bool _reqInitCivil;
     private string _subtitleId = "";
@@ -44,11 +47,17 @@ public sealed class UIVideoPrologue : UIScene
         _reqInitCivil = false;
     }
 
+    // The story waits for the answer.
     private void OnSkipClicked() =>
-        UIManager.Instance.OpenPopupAsync<UIPopupBase>(
-            "UISkipVideoPopup",
-            popup => popup.SubscribeButtonEvents(_ => RequestInitCivilization())
-        );
+        _subscriptions.Run(async token =>
+        {
+            _video?.IsPaused = true;
+            var skips = await UIManager.Instance.AskAsync("UISkipVideoPopup").WaitAsync(token);
+            if (skips)
+                RequestInitCivilization();
+            else
+                _video?.IsPaused = false;
+        });
 
     /// <summary>The film's end and a confirmed skip may both ask; the server is asked once.</summary>
     private void RequestInitCivilization()
@@ -57,6 +66,8 @@ public sealed class UIVideoPrologue : UIScene
         if (_reqInitCivil)
             return;
         _reqInitCivil = true;
+        _skipButton.SetActiveSafe(false);
+        _ends?.Play().Forget();
         MyCharacterContextManager.RequestInitCivilization(_selectedType);
     }
 }

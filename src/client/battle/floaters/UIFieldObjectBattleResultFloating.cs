@@ -20,6 +20,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     protected override SceneObject? Followed => Floatable?.Centre;
 
+    // The story has a banner of its own.
+    protected override bool CheckActive() => !ForcedTutorialBattleManager.IsBattleAhead;
+
     protected override void BindProperty(Lifetime until)
     {
         if (FloatingId != EFloatingId.FieldObjectBattleResultVictory)

@@ -15,8 +15,9 @@ public sealed partial class IndicatorManager
 
     private static readonly Vector2 DefaultPointerSize = new(49, 83);
 
-    private UIIndicatorBase? _questIndicator,
-        _questEffect;
+    private UIIndicatorBase? _questIndicator;
+    private UIGuideGlow? _questEffect;
+    private readonly TweenSlot _nudge = new();
     private QuestFocus? _focus;
     private SceneObject? _guideHolder;
 
@@ -25,6 +26,11 @@ public sealed partial class IndicatorManager
     {
         private readonly int _use = Target?.Use.Number ?? 0;
 
+        /// <summary>Where the hand finds its place by itself; null where it has been told.</summary>
+        public HandPlace? Hand { get; init; }
+
+        /// <summary>The glow takes the target's shape; one whose size has been told stays a ring.</summary>
+        public bool HasFrame { get; init; }
         public double EndsAt { get; init; } = double.MaxValue;
         public bool IsOver => GameClock.Time >= EndsAt || Target is not null && (Target.IsDead || Target.Use.Number != _use);
     }
@@ -40,7 +46,8 @@ public sealed partial class IndicatorManager
 
     /// <summary>
     /// Points at an element of the interface until there is input or the element goes. The positions count from the element's
-    /// `anchorPreset`, and the hand comes from the side `pointerDirection`.
+    /// `anchorPreset`, and the hand comes from the side `pointerDirection`. Without a place of its own the hand touches the element's rim,
+    /// on the side where it covers least.
     /// </summary>
     public void FocusQuest(
         SceneObject uiParent,
@@ -56,9 +63,17 @@ public sealed partial class IndicatorManager
     )
     {
         var (rect, anchor) = (uiParent.MakeRect(), AnchorOf(anchorPreset));
-        Focus(new QuestFocus(uiParent, Place, indicate ? pointerAnchorPos : null, effect ? effectAnchorPos : null));
+        var findsPlace = anchorPreset == EAnchorPreset.CenterMiddle && pointerAnchorPos == default;
+        Focus(
+            new QuestFocus(uiParent, Place, indicate ? pointerAnchorPos : null, effect ? effectAnchorPos : null)
+            {
+                Hand = findsPlace ? new HandPlace(uiParent, pointerDirection) : null,
+                HasFrame = effectScale is null || effectScale == Vector3.One,
+            }
+        );
         CurrentGuideEffectId = guideEffectId;
         Shape(pointerSize == default ? DefaultPointerSize : pointerSize, AngleOf(pointerDirection), effectScale ?? Vector3.One);
+        FollowQuestTarget();
 
         Vector2 Place() => UIManager.Instance.UIWorldPositionToScreenPoint(rect.ToScreen(rect.Local.Min + rect.Size * anchor));
     }
@@ -100,6 +115,19 @@ public sealed partial class IndicatorManager
         Hide(_questEffect);
     }
 
+    /// <summary>Draws the eye to the hand: the player has touched something else.</summary>
+    public void Nudge()
+    {
+        const float Larger = 1.5f;
+        const double Seconds = 0.35;
+        if (!_questIndicator.IsAlive() || !_questIndicator.IsVisible || _nudge.IsBusy)
+            return;
+        var hand = _questIndicator.Owner;
+        var size = hand.LocalScale;
+        SoundManager.Instance?.PlaySound("ui_refused");
+        _nudge.Start(() => Tween.Float(hand.Life, static () => Larger, part => hand.LocalScale = size * part, 1, Seconds).Ease(Ease.OutQuad));
+    }
+
     /// <summary>Lays a holder over the guide canvas: until `DeactiveGuideHolder`, no input takes the hand away.</summary>
     public void ActiveGuideHolder(SceneObject holder)
     {
@@ -131,6 +159,7 @@ public sealed partial class IndicatorManager
         Make(ref _questEffect, IndicatorResource.Instance?.QuestEffectTemplate, canvas);
         Make(ref _questIndicator, IndicatorResource.Instance?.QuestIndicatorTemplate, canvas);
         _focus = focus;
+        _questEffect.OrNull()?.Surround(Vector2.Zero);
         Shape(DefaultPointerSize, 0, Vector3.One);
         FollowQuestTarget();
     }
@@ -155,7 +184,16 @@ public sealed partial class IndicatorManager
         }
         var isSeen = focus.Target?.ActiveInTree ?? true;
         var place = focus.Place();
-        Put(_questIndicator, isSeen ? place + focus.PointerOffset : null);
+        var tip = place + focus.PointerOffset;
+        if (isSeen && focus.Hand is { } hand)
+        {
+            hand.Find();
+            tip = focus.PointerOffset is null ? null : hand.Tip;
+            _questIndicator.OrNull()?.Owner.LocalAngles = new Vector3(0, 0, AngleOf(hand.Side));
+            if (focus.HasFrame)
+                _questEffect.OrNull()?.Surround(hand.Target.Size);
+        }
+        Put(_questIndicator, isSeen ? tip : null);
         Put(_questEffect, isSeen ? place + focus.EffectOffset : null);
 
         static void Put(UIIndicatorBase? widget, Vector2? place)

@@ -17,6 +17,9 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
     // By the troop's main commander. What its soldiers carry off stands in the troop's own record.
     private readonly Dictionary<int, List<StuffData>> _onTheWay = [];
 
+    // Brought home, and not shown yet.
+    private readonly List<StuffData> _unloaded = [];
+
     /// <summary>The main commander's id.</summary>
     public Signal<int> OnWon { get; } = new();
 
@@ -43,13 +46,24 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         OnWon.Raise(commanderId);
     }
 
-    /// <summary>Shows what the troop has brought, which then flies to where it is counted.</summary>
+    /// <summary>Shows what the troop has brought, which then flies to where it is counted: as soon as no window lies over that.</summary>
     public void UnloadAtHome(FieldObjectUserTroop troop)
     {
         _onTheWay.Remove(troop.PrimaryCommanderId, out var won);
         var home = Merge([.. won ?? [], .. troop.LoadedResources.Select(static one => ToStuff(one.currencyType, one.amount))]);
-        if (home.Count > 0)
-            UIRewardSystem.Instance?.ShowToast(home, "Troop_BroughtHome");
+        if (home.Count == 0)
+            return;
+        var isWaiting = _unloaded.Count > 0;
+        _unloaded.AddRange(home);
+        if (!isWaiting)
+            Disposables.Run(ShowUnloaded);
+    }
+
+    private async Task ShowUnloaded(CancellationToken token)
+    {
+        await Wait.Until(static () => UIManager.Instance.GetLastOpenedPopup() is null, token);
+        UIRewardSystem.Instance?.ShowToast(Merge(_unloaded), "Troop_BroughtHome");
+        _unloaded.Clear();
     }
 
     private static List<StuffData> Merge(IEnumerable<StuffData> stuffs) =>

@@ -38,7 +38,7 @@ public sealed partial class ForcedTutorialManager
         On(EForcedTutorialAction.Battle, static given => Battles.Battle(given.Id("sourceObjId"), given.Id("targetObjId")));
         On(WaitMoveEnd, static (given, token) => Wait.Until(() => Named(given)?.Destination is null, token));
         On(WaitBattleStart, static (given, token) => Wait.Until(() => Named(given)?.FieldObj.IsInBattle ?? true, token));
-        On(WaitBattleEnd, static (given, token) => Wait.Until(() => !Battles.IsInBattle(Named(given)), token));
+        On(WaitBattleEnd, EndBattle);
         On(
             WaitBelowHpRatio,
             static (given, token) =>
@@ -93,6 +93,30 @@ public sealed partial class ForcedTutorialManager
         if (Enum.TryParse<ERelationship>(given["relationship"], ignoreCase: true, out var relationship))
             spawned.Relationship = relationship;
         (spawned.FieldObj as FieldObjectTroop)?.SetDirection((int)given.Number("angle"));
+    }
+
+    private async Task EndBattle(TutorialParameter given, CancellationToken token)
+    {
+        await Wait.Until(() => !Battles.IsInBattle(Named(given)), token);
+        if (Named(given)?.FieldObj is FieldObjectUserTroop { CurSoldierAmount: > 0 } && CurrentTemplate is { } won)
+            await Celebrate(won, token);
+    }
+
+    // The server pays for a template that is won, so it is told before the rest of the story's lines. The counters wait for what flies there.
+    private static async Task Celebrate(DataCenter.TutorialForced.DataNode won, CancellationToken token)
+    {
+        const float FightSettles = 0.9f;
+        var enemies = won.EnemyIds.Select(DataContext.Tables.NpcLevel.GetDataNodeByIndex).OfType<DataCenter.NpcLevel.DataNode>();
+        var spoils = enemies.SelectMany(static enemy => enemy.DisplayRewardList).ToList();
+        using var held = new Lifetime();
+        foreach (var one in spoils)
+            if (one.StuffType == EStuffType.Currency && Enum.TryParse<ECurrencyType>(one.StuffId, out var type))
+                TrailEffectManager.Instance.LockCurrencyAmountText(type).EndWith(held);
+        NetworkManager.Instance.SendToServer(new CS_CLEAR_TUTORIAL_FORCED { templateId = won.TemplateId });
+        ShowWarning(new TutorialParameter("show:false"));
+        Windows.TutorialToggleHUDUIAnchor("topright", true);
+        await Wait.Seconds(FightSettles, token);
+        await UIVictory.Show(spoils, token);
     }
 
     private static void ShowWarning(TutorialParameter given)

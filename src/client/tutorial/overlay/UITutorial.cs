@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 
@@ -6,6 +7,12 @@ namespace Verdanth;
 /// <summary>A speaker and a line over the whole screen. It takes every touch; one after the first second ends the line.</summary>
 public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
+    // Canvas units.
+    private const float Edge = 14,
+        FaceWidth = 112;
+
+    private static readonly Vector2 BesideWindow = new(548, 112);
+
     private readonly AssetSlot<Sprite> _figure = new();
 
     [Required]
@@ -13,8 +20,14 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     [Required]
     private SceneObject _box = null!,
+        _words = null!,
         _namePlate = null!,
         _goOn = null!;
+
+    // Where box and face stand while a window is open.
+    [Required]
+    private SceneObject _besideWindow = null!,
+        _faceOnBox = null!;
 
     [Required]
     private Label _name = null!,
@@ -29,6 +42,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     private float _inputDelay = 1;
     private bool _isFinished;
     private GuideEffect? _pointedAt;
+    private Vector2 _boxSize;
 
     public TutorialStepData? StepData { get; private set; }
 
@@ -65,6 +79,12 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _isFinished |= CanSkip;
         if (_pointedAt.OrNull()?.GetGuideButton() is { IsActive: true } button && button.RectTransform.OnScreen.Contains(finger.Point))
             ((ITakesClick)button).OnClick(finger);
+    }
+
+    protected override void CacheComponents()
+    {
+        base.CacheComponents();
+        _boxSize = _box.MakeRect().Extra;
     }
 
     private bool IsGone => IsDead || IsClosingOrClosed;
@@ -110,12 +130,48 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _namePlate.Active = figure is not null;
         _portrait.Owner.Active = figure is not null;
         _text.Text = line.GetStoryText();
-        _box.SetParent(_tutorialTextPositionDic.Get(line.TextPosition), keepWorld: false);
-        if (figure is null || !isNewSpeaker)
+        var window = Window;
+        Place(line, window);
+        if (figure is null)
             return;
         _name.Text = StringTable.GetString($"TutorialCharacterName_{line.Character}") ?? "";
         _portrait.Sprite = _figure.Get(figure.SpinePath, Life);
-        _portrait.Owner.SetParent(_tutorialNpcPositionDic.Get(line.CharacterPosition ?? ETutorialNpcPosition.L), keepWorld: false);
+        var side = window is null ? _tutorialNpcPositionDic.Get(line.CharacterPosition ?? ETutorialNpcPosition.L) : _faceOnBox;
+        if (!isNewSpeaker && _portrait.Owner.Parent == side)
+            return;
+        _portrait.Owner.SetParent(side, keepWorld: false);
         _stepsIn.Play().Forget();
+    }
+
+    private static UIBase? Window => (UIBase?)UIManager.Instance.GetLastOpenedPopup() ?? UIManager.Instance.GetOpenedUI<UILayerPopupBase>();
+
+    // The whole figure would cover too much of a window: there the speaker's face looks over the box, which lies where it hides least.
+    private void Place(TutorialStepData line, UIBase? window)
+    {
+        var (box, words) = (_box.MakeRect(), _words.MakeRect());
+        var isFaceBeside = window is not null && _portrait.Owner.Active;
+        words.Offset = isFaceBeside ? new Vector2(FaceWidth / 2, 0) : Vector2.Zero;
+        words.Extra = isFaceBeside ? new Vector2(-FaceWidth, 0) : Vector2.Zero;
+        box.Extra = window is null ? _boxSize : BesideWindow;
+        _box.SetParent(window is null ? _tutorialTextPositionDic.Get(line.TextPosition) : _besideWindow, keepWorld: false);
+        box.Offset = window is null ? Vector2.Zero : FindRoom(line, window);
+    }
+
+    // The box's middle, from the screen's.
+    private static Vector2 FindRoom(TutorialStepData line, UIBase window)
+    {
+        var (ui, taken) = (UIManager.Instance, new TakenRoom(window.Owner));
+        if (line.GuideEffectId is { } id && TutorialScreen.Registered(id)?.GetGuideButton() is { } meant)
+            taken.Keep(meant.RectTransform.OnScreen);
+        var scale = ui.RootCanvas.Scale;
+        // The face rises above the box.
+        var size = BesideWindow + new Vector2(0, FaceWidth / 2);
+        var reach = (ui.ScreenSize - size) / 2 - new Vector2(Edge);
+        var places =
+            from y in (float[])[-1, 1, 0]
+            from x in (float[])[line.TextPosition == ETutorialTextPosition.LR ? 1 : -1, 0, line.TextPosition == ETutorialTextPosition.LR ? -1 : 1]
+            select new Vector2(x, y) * reach;
+        var middle = places.MinBy(place => taken.CostOf(Area.Around((ui.ScreenSize / 2 + place) * scale, size * scale)));
+        return middle - new Vector2(0, FaceWidth / 4);
     }
 }

@@ -21,6 +21,9 @@ public partial class UIScene : UIBase
     /// <summary>How far below the screen's upper edge messages may pass: under the bar that most scenes have there.</summary>
     public virtual float ToastTop => 62;
 
+    /// <summary>Where their room begins when they stand aside.</summary>
+    public virtual float ToastLeft => 0;
+
     /// <summary>How far to the right they may reach; what is longer moves to the left.</summary>
     public virtual float ToastRight => UIManager.Instance.ScreenSize.X;
 

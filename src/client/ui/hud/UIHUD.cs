@@ -40,6 +40,9 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     /// <summary>A visited city has its ribbon there.</summary>
     public override float ToastTop => IsOtherVillageMode ? 124 : 58;
 
+    /// <summary>Beside the player's own panel and the builders'.</summary>
+    public override float ToastLeft => 256;
+
     /// <summary>Up to the icons of what is going on.</summary>
     public override float ToastRight =>
         _rail is { ActiveInTree: true } ? base.ToastRight - EdgeGap - _rail.MakeRect().Width : base.ToastRight;
@@ -132,7 +135,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
             OnShowOtherVillageMode(true);
             return;
         }
-        if (city is not null)
+        if (city is not null && !ForcedTutorialManager.IsLeading)
             UIToastManager.Instance.ShowToast("CamearNotice_MyCityView");
         if (IsOtherVillageMode)
             OnShowOtherVillageMode(false);

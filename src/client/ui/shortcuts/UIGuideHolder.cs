@@ -21,8 +21,13 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
 
     void ITakesClick.OnClick(Finger finger)
     {
-        if (GuideEffect is not { } effect || HeldButton is not { } button || !Catches(effect, button, finger.Point))
+        if (GuideEffect is not { } effect || HeldButton is not { } button)
             return;
+        if (!Catches(effect, button, finger.Point))
+        {
+            IndicatorManager.Instance.Nudge();
+            return;
+        }
         var hold = _hold;
         ((ITakesClick)button).OnClick(finger);
         effect.OnClickedGuideButton.Raise(effect);

@@ -61,6 +61,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     // What is on the screen, the newest first.
     private readonly List<UIWidgetToastBase> _lane = [];
+    private long _nextCheck;
 
     /// <summary>Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.</summary>
     public void ShowToast([RowOf("UIToast")] string id, string? message = null, Action<UIToastMessage>? openAction = null)
@@ -168,8 +169,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     protected override void OnFrame()
     {
-        if (GameClock.Frame % CheckFrames == 0)
-            ForceUpdate();
+        // The first of several is shown at once, and each further one so many frames later.
+        if (GameClock.Frame >= _nextCheck && ShowWaiting())
+            _nextCheck = GameClock.Frame + CheckFrames;
         KeepLane();
     }
 
@@ -195,15 +197,30 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             else
                 top = Math.Clamp(above, AboveWindows, Math.Max(AboveWindows, top));
         }
+        var panel = window is null ? UIManager.Instance.GetOpenedUI<UIDirectionPopupBase>() : null;
         foreach (var toast in _lane)
         {
-            toast.GlideTo(top, right);
-            top += way * (toast.Owner.MakeRect().Height + LaneGap);
+            var height = toast.Owner.MakeRect().Height;
+            var (from, to) = panel is null ? (0, right) : Beside(panel, top + height, scene?.ToastLeft ?? 0, right);
+            toast.GlideTo(top, from, to);
+            top += way * (height + LaneGap);
         }
     }
 
+    // What is free of the strip down to `bottom`: all of it, or the wider part beside the panel that reaches up there.
+    private static (float Left, float Right) Beside(UIDirectionPopupBase panel, float bottom, float left, float right)
+    {
+        var (area, scale) = (panel.Owner.MakeRect().OnScreen, UIManager.Instance.RootCanvas.Scale);
+        if (UIManager.Instance.ScreenSize.Y - area.Top / scale > bottom)
+            return (0, right);
+        return area.X / scale - left > right - area.Right / scale ? (left, area.X / scale) : (area.Right / scale, right);
+    }
+
     /// <summary>Clears away what is over, and shows the next toast of each height.</summary>
-    public void ForceUpdate()
+    public void ForceUpdate() => ShowWaiting();
+
+    // True when there was one.
+    private bool ShowWaiting()
     {
         foreach (var position in Positions)
         {
@@ -215,14 +232,25 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         foreach (var toast in _pendingDeleteList)
             toast.OrNull()?.Close();
         _pendingDeleteList.Clear();
+        var shows = false;
         foreach (var position in Positions)
-            if (HasRoom && !IsMessageUnique(position) && _pendingToastQueue[position].TryDequeue(out var message))
-                InternalShowToast(message);
+        {
+            if (IsMessageUnique(position) || !_pendingToastQueue[position].TryPeek(out var message) || !HasRoom(message.Row))
+                continue;
+            _pendingToastQueue[position].Dequeue();
+            InternalShowToast(message);
+            shows = true;
+        }
+        return shows;
     }
 
-    // A second one beside an open window would lie on its title: it waits until the first has been read.
-    private bool HasRoom =>
-        UIManager.Instance.GetLastOpenedPopup() is null || _lane.TrueForAll(static toast => IsGone(toast) || toast.IsRead);
+    // Two beside an open window would lie on its title. News wait until the first has been read; an answer to what the player has just done
+    // takes its place.
+    private bool HasRoom(ToastRow row) =>
+        UIManager.Instance.GetLastOpenedPopup() is null
+        || _lane.TrueForAll(toast => IsGone(toast) || toast.IsRead || !IsNews(row) && !toast.IsTouchExit);
+
+    private static bool IsNews(ToastRow row) => row.Position is EToastPosition.Highest or EToastPosition.TopHigh;
 
     // Somebody else may have closed or destroyed it.
     private static bool IsGone(UIWidgetToastBase toast) => toast.IsDead || toast.IsDeleteMe || toast.IsClosingOrClosed;
@@ -237,6 +265,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 return;
             Drop(active, same);
         }
+        if (UIManager.Instance.GetLastOpenedPopup() is not null)
+            ClosePassing();
         while (active.Count >= _maxActiveToastCount)
             Drop(active, active[0]);
         foreach (var older in active)

@@ -29,8 +29,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     // Where its upper edge is drawn, below the screen's; null until it has a place.
     private float? _top;
 
-    // What it may reach to, from the screen's left edge.
-    private float _right;
+    // Between these it has room, from the screen's left edge.
+    private float _left,
+        _right;
 
     public ToastRow? Node { get; private set; }
 
@@ -95,9 +96,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     }
 
     /// <summary>Its place in the lane of all toasts, whatever height its anchors tell: at once, or gliding from where it was.</summary>
-    internal void GlideTo(float top, float right)
+    internal void GlideTo(float top, float left, float right)
     {
-        _right = right;
+        (_left, _right) = (left, right);
         var part = (float)Math.Min(1, GameClock.Delta * GlidePace);
         _top = _top is { } now && Math.Abs(top - now) < LongestGlide ? now + (top - now) * part : top;
         KeepPlace();
@@ -132,8 +133,10 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         var rect = Owner.MakeRect();
         var screenHeight = UIManager.Instance.ScreenSize.Y;
         var middle = screenHeight - top - rect.Height * (1 - rect.Pivot.Y);
-        var end = UIManager.Instance.ScreenSize.X / 2 + rect.Width / 2 - EmptyEnd;
-        rect.Offset = new Vector2(Math.Min(0, _right - end), middle - rect.AnchorMin.Y * screenHeight);
+        var centre = UIManager.Instance.ScreenSize.X / 2;
+        var half = rect.Width / 2 - EmptyEnd;
+        var aside = Math.Min(Math.Max(0, _left - (centre - half)), _right - (centre + half));
+        rect.Offset = new Vector2(aside, middle - rect.AnchorMin.Y * screenHeight);
     }
 
     private async Task ToastPlay(CancellationToken token)

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace DataCenter.TutorialForced;
 
 /// <summary>The first minutes: steps that the player is led through.</summary>
@@ -13,6 +15,16 @@ public sealed partial class DataNode
     public partial string Type { get; }
     public partial bool FieldTutorial { get; }
     public partial StepNode[] StepList { get; }
+
+    /// <summary>The rows in `NpcLevel` of the enemies that it puts on the map.</summary>
+    public IEnumerable<int> EnemyIds =>
+        StepList
+            .SelectMany(static step => step.ActionList)
+            .Where(static action => action.Action == nameof(EForcedTutorialAction.NpcSpawn))
+            .SelectMany(static action => (action.Parameter ?? "").Split(','))
+            .Select(static part => part.Split(':'))
+            .Where(static part => part is ["templateId", _])
+            .Select(static part => int.Parse(part[1], CultureInfo.InvariantCulture));
 }
 
 [Row]

@@ -58,4 +58,24 @@ public sealed class PointerTests : BootTest
         Runtime.Run(1.2, 0.1);
         Assert.Null(Seen("GuideHand"));
     }
+
+    [Theory]
+    [InlineData(640, 360)]
+    [InlineData(1180, 30)]
+    [InlineData(60, 690)]
+    public void The_hand_keeps_off_the_words_of_what_it_points_at_and_on_the_screen(float x, float y)
+    {
+        var button = new SceneObject("button", UIManager.Instance.RootCanvas.Owner);
+        var rect = button.MakeRect();
+        (rect.AnchorMin, rect.AnchorMax, rect.Offset, rect.Extra) = (default, default, new Vector2(x, y), new Vector2(120, 50));
+        var label = new SceneObject("label", button).Add<Label>();
+        label.Text = "Press me";
+        label.Rect.Fill();
+        Pointers.FocusQuest(button);
+        Runtime.Step(3);
+        var hand = Seen("GuideHand")!.FindBelow<Picture>()!.Rect.OnScreen;
+        var letters = label.Outcome.Letters;
+        Assert.False(hand.Overlaps(Area.Between(label.Rect.ToScreen(letters.Min), label.Rect.ToScreen(letters.Max))));
+        Assert.True(hand is { X: >= 0, Y: >= 0 } && hand.Right <= Screen.Size.X && hand.Top <= Screen.Size.Y);
+    }
 }

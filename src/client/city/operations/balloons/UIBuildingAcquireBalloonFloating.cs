@@ -10,6 +10,7 @@ public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
 
     [Required]
     private UIORVEKButton _btnSingleBalloonRoot = null!;
+    private GuideEffect? _guide;
     private Picture? _imgSingleBalloon;
     private SceneObject? _goSingleBalloonFull;
 
@@ -29,6 +30,7 @@ public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
         if (Floatable is not { } building || BuildingBalloonManager.Instance.GetControl(building.ObjectId) is not { IsShown: true } control)
             return;
         _btnSingleBalloonRoot.Owner.Name = $"Collect_{building.BuildingType}";
+        _guide.OrNull()?.ChangeGuideId(_btnSingleBalloonRoot.Owner.Name);
         var several = control is WorkBalloonControl { Job.Results: { Count: > 1 } results } ? results : [];
         _soldierStuffIconArray.ShowEach(several, static (icon, result) => icon.SetData(result));
         _imgSingleBalloon.SetActiveSafe(several.Count == 0);
