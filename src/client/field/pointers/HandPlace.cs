@@ -70,10 +70,7 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
     private static Area HandAt(Area target, EAnchorPreset side)
     {
         var way = WayOf(side);
-        var size = new Vector2(
-            Math.Abs(way.X) * Length + Math.Abs(way.Y) * Breadth,
-            Math.Abs(way.Y) * Length + Math.Abs(way.X) * Breadth
-        );
+        var size = new Vector2(Math.Abs(way.X) * Length + Math.Abs(way.Y) * Breadth, Math.Abs(way.Y) * Length + Math.Abs(way.X) * Breadth);
         var scale = UIManager.Instance.RootCanvas.Scale;
         return Area.Around((TipAt(target, side) + way * Length / 2) * scale, size * scale);
     }

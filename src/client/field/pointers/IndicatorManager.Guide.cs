@@ -125,7 +125,9 @@ public sealed partial class IndicatorManager
         var hand = _questIndicator.Owner;
         var size = hand.LocalScale;
         SoundManager.Instance?.PlaySound("ui_refused");
-        _nudge.Start(() => Tween.Float(hand.Life, static () => Larger, part => hand.LocalScale = size * part, 1, Seconds).Ease(Ease.OutQuad));
+        _nudge.Start(() =>
+            Tween.Float(hand.Life, static () => Larger, part => hand.LocalScale = size * part, 1, Seconds).Ease(Ease.OutQuad)
+        );
     }
 
     /// <summary>Lays a holder over the guide canvas: until `DeactiveGuideHolder`, no input takes the hand away.</summary>

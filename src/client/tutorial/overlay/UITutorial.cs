@@ -169,7 +169,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         var reach = (ui.ScreenSize - size) / 2 - new Vector2(Edge);
         var places =
             from y in (float[])[-1, 1, 0]
-            from x in (float[])[line.TextPosition == ETutorialTextPosition.LR ? 1 : -1, 0, line.TextPosition == ETutorialTextPosition.LR ? -1 : 1]
+            from x in (float[])
+                [line.TextPosition == ETutorialTextPosition.LR ? 1 : -1, 0, line.TextPosition == ETutorialTextPosition.LR ? -1 : 1]
             select new Vector2(x, y) * reach;
         var middle = places.MinBy(place => taken.CostOf(Area.Around((ui.ScreenSize / 2 + place) * scale, size * scale)));
         return middle - new Vector2(0, FaceWidth / 4);
