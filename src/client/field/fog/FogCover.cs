@@ -1,4 +1,3 @@
-using System.Buffers;
 using System.Numerics;
 using Engine;
 
@@ -10,24 +9,19 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // More cells than this change at once, without a fade.
     private const int MostFades = 500;
 
-    // Depths are told up to so many cells from the edge, and kept in parts of a cell.
-    private const int MostCells = 40,
-        Parts = 64;
-
     // Changed cells that lie so near to one another are measured together.
     private const int Nearness = 12;
 
-    // Units from the land, and from the grid's own end, to where the fog ends at sea, and how far it strays from there. Inwards
-    // depths grow faster than they are, so that it has closed over the shallows.
-    private const float Offshore = 530,
-        Outside = 300,
+    // Units from the land to where the fog ends at sea, and how far it strays from there. Inwards depths grow faster than they are, so that
+    // it has closed over the shallows.
+    private const float Offshore = 420,
         Straying = 30,
         Steepness = 1.5f;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 
     private readonly PixelTexture _pixels = new(FogData.FogLength, FogData.FogLength, TextureFormat.Cover);
-    private readonly short[] _depths = new short[FogData.FogTotalAmount];
+    private readonly FogDepths _depths = new();
     private readonly List<Fade> _fades = [];
     private readonly HashSet<Vector2Int> _fading = [];
 
@@ -48,18 +42,13 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// <summary>How far a cell's fog has come or gone, from 0 to 1.</summary>
     public float this[int x, int y] => _pixels.Pixels[Place(new(x, y))] / 255f;
 
-    /// <summary>Units from a place in the fog to its edge; below 0 on clear land. Over the sea the fog goes on a little.</summary>
-    public float GetDepth(Vector2 place)
+    /// <summary>
+    /// Units from a place in the fog to its edge; below 0 on clear land. Over the sea the fog goes on a little. `far` is 1 for what is seen
+    /// from afar, where small openings have closed.
+    /// </summary>
+    public float GetDepth(Vector2 place, float far = 0)
     {
-        var cell = place / FogData.FogSize - new Vector2(0.5f);
-        var (x, y) = ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Y));
-        var (right, up) = (cell.X - x, cell.Y - y);
-        var depth = float.Lerp(
-            float.Lerp(DepthAt(x, y), DepthAt(x + 1, y), right),
-            float.Lerp(DepthAt(x, y + 1), DepthAt(x + 1, y + 1), right),
-            up
-        );
-        depth *= (float)FogData.FogSize / Parts;
+        var depth = _depths.At(place, far);
         return World.Contains(place) ? depth : MathF.Min(depth, FromOpenSea(place));
     }
 
@@ -68,12 +57,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         if (TerrainManager.Instance.MapInfo is not { } map)
             return float.MaxValue;
         var stray = (Noise.Swing(place, 900, 8) + Noise.Swing(place, 310, 9)) * Straying;
-        var outside = Vector2.Distance(place, Vector2.Clamp(place, World.Min, World.Max));
-        var depth = MathF.Max(Offshore - map.Coast.DepthAt(place), Outside - outside) + stray;
+        var depth = Offshore - map.Coast.DepthAt(place) + stray;
         return MathF.Max(depth * Steepness, depth);
     }
-
-    private short DepthAt(int x, int y) => _depths[Place(Nearest(new(x, y)))];
 
     /// <summary>Draws every cell as the grid has it, at once.</summary>
     public void Repaint()
@@ -136,7 +122,7 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         if (_changed.Count == 0)
             return;
         foreach (var (first, last) in _changed)
-            MeasureDepths(first, last);
+            _depths.Measure(this, first, last);
         _changed.Clear();
         _pixels.Upload();
         Version++;
@@ -159,7 +145,7 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     }
 
     /// <summary>Whether any of this ground lies at least so many units deep in the fog.</summary>
-    public bool Reaches(Area ground, float depth) => Has(ground, InParts(depth), short.MaxValue);
+    public bool Reaches(Area ground, float depth) => _depths.Reach(ground, depth);
 
     /// <summary>Whether all of this ground lies at least so many units deep in the fog.</summary>
     public bool Hides(Area ground, float depth) =>
@@ -167,25 +153,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         && ground.Y >= World.Y
         && ground.Right <= World.Right
         && ground.Top <= World.Top
-        && !Has(ground, short.MinValue, (short)(InParts(depth) - 1));
-
-    private static short InParts(float depth) =>
-        (short)Math.Clamp(depth / FogData.FogSize * Parts, 1 - MostCells * Parts, MostCells * Parts);
-
-    private bool Has(Area ground, short least, short most)
-    {
-        var low = Nearest(FogData.IndexAt(ground.Min));
-        var high = Nearest(FogData.IndexAt(ground.Max));
-        for (var y = low.Y; y <= high.Y; y++)
-            if (_depths.AsSpan(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyInRange(least, most))
-                return true;
-        return false;
-    }
+        && _depths.Hide(ground, depth);
 
     public void Dispose() => _pixels.Dispose();
-
-    private static Vector2Int Nearest(Vector2Int cell) =>
-        new(Math.Clamp(cell.X, 0, FogData.FogLength - 1), Math.Clamp(cell.Y, 0, FogData.FogLength - 1));
 
     private float GoalOf(Vector2Int cell) => fog.IsIndexVisible(cell) ? 0 : 1;
 
@@ -208,79 +178,6 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
             new(Math.Min(first.X, cell.X), Math.Min(first.Y, cell.Y)),
             new(Math.Max(last.X, cell.X), Math.Max(last.Y, cell.Y))
         );
-    }
-
-    // Around changed cells, as far as they count.
-    private void MeasureDepths(Vector2Int firstChanged, Vector2Int lastChanged)
-    {
-        var reach = new Vector2Int(MostCells, MostCells);
-        var (low, high) = (Nearest(firstChanged - reach), Nearest(lastChanged + reach));
-        var (first, last) = (Nearest(low - reach), Nearest(high + reach));
-        var (columns, rows) = (last.X - first.X + 1, last.Y - first.Y + 1);
-        var fromLand = ArrayPool<float>.Shared.Rent(columns * rows);
-        var fromFog = ArrayPool<float>.Shared.Rent(columns * rows);
-        for (var y = 0; y < rows; y++)
-        for (var x = 0; x < columns; x++)
-        {
-            // A cell that fades opens or closes from its middle.
-            var cover = this[first.X + x, first.Y + y];
-            var gap = 1 - cover;
-            fromLand[x + y * columns] = cover * cover * cover * cover * MostCells;
-            fromFog[x + y * columns] = gap * gap * gap * gap * MostCells;
-        }
-        Sweep(fromLand, columns, rows);
-        Sweep(fromFog, columns, rows);
-        for (var y = low.Y; y <= high.Y; y++)
-        for (var x = low.X; x <= high.X; x++)
-        {
-            var place = x - first.X + (y - first.Y) * columns;
-            var depth = fromLand[place] - fromFog[place];
-            // From the middle of a cell to its side.
-            depth -= Math.Clamp(depth, -0.5f, 0.5f);
-            _depths[Place(new(x, y))] = (short)(depth * Parts);
-        }
-        ArrayPool<float>.Shared.Return(fromLand);
-        ArrayPool<float>.Shared.Return(fromFog);
-    }
-
-    // Nothing is farther than a neighbour and the way from there: once up and once down.
-    private static void Sweep(float[] distances, int columns, int rows)
-    {
-        const float diagonal = 1.4142f;
-        for (var y = 0; y < rows; y++)
-        for (var x = 0; x < columns; x++)
-        {
-            var i = x + y * columns;
-            var least = distances[i];
-            if (x > 0)
-                least = MathF.Min(least, distances[i - 1] + 1);
-            if (y > 0)
-            {
-                least = MathF.Min(least, distances[i - columns] + 1);
-                if (x > 0)
-                    least = MathF.Min(least, distances[i - columns - 1] + diagonal);
-                if (x < columns - 1)
-                    least = MathF.Min(least, distances[i - columns + 1] + diagonal);
-            }
-            distances[i] = least;
-        }
-        for (var y = rows - 1; y >= 0; y--)
-        for (var x = columns - 1; x >= 0; x--)
-        {
-            var i = x + y * columns;
-            var least = distances[i];
-            if (x < columns - 1)
-                least = MathF.Min(least, distances[i + 1] + 1);
-            if (y < rows - 1)
-            {
-                least = MathF.Min(least, distances[i + columns] + 1);
-                if (x > 0)
-                    least = MathF.Min(least, distances[i + columns - 1] + diagonal);
-                if (x < columns - 1)
-                    least = MathF.Min(least, distances[i + columns + 1] + diagonal);
-            }
-            distances[i] = least;
-        }
     }
 
     // Pictures count their rows from above.

@@ -16,30 +16,25 @@ public readonly struct FogEdge
     // Larger and smaller bays up to so many times twice the size.
     private const float Octaves = 1.6f;
 
-    // From farther out bays and clouds grow no more: depths are not told for them, and they would fill what is explored.
-    private const float WidestView = 4096;
-
-    private const float MostBoldness = 1.4f;
-
-    // Points that the fog closes in from farthest out, where small openings would be mere smears.
-    private const float Closing = 90;
+    // From farther out bays grow no more: depths are not told for them, and clouds would fill what is explored. Small openings, which would be
+    // mere smears there, close on the way to so many times that.
+    private const float WidestView = 4096,
+        Afar = 1.4f;
 
     /// <summary>So many points from the cells' edge its bays change nothing.</summary>
     public const float Free = 150;
 
     private readonly FogCover _cover;
-    private readonly float _octave;
+    private readonly float _octave,
+        _far;
 
     public FogEdge(FogCover cover, float viewWidth)
     {
         _cover = cover;
         Point = MathF.Min(viewWidth, WidestView) / 1280;
-        Boldness = Math.Clamp(viewWidth / WidestView, 1, MostBoldness);
+        _far = Math.Clamp((viewWidth / WidestView - 1) / (Afar - 1), 0, 1);
         _octave = MathF.Log2(Bay * Point);
     }
-
-    /// <summary>How many times larger than elsewhere clouds are that stand deep enough, from farthest out.</summary>
-    public float Boldness { get; }
 
     /// <summary>Units of the map.</summary>
     public float Point { get; }
@@ -47,7 +42,7 @@ public readonly struct FogEdge
     /// <summary>Points from a place in the fog to its edge; below 0 on clear land.</summary>
     public float GetDepth(Vector2 place)
     {
-        var depth = _cover.GetDepth(place) / Point + Closing * (Boldness - 1) / (MostBoldness - 1);
+        var depth = _cover.GetDepth(place, _far) / Point;
         if (MathF.Abs(depth) > Free)
             return depth;
         for (var octave = (int)MathF.Ceiling(_octave - Octaves); octave < _octave + Octaves; octave++)

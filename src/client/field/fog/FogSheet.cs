@@ -10,8 +10,11 @@ namespace Verdanth;
 public sealed class FogSheet : Component
 {
     // Corners across the view, and units between two of them at the least.
-    private const int MostAcross = 118;
+    private const int MostAcross = 88;
     private const float LeastStep = 1.25f;
+
+    // There is no fog farther from the map's edge.
+    private const float Farthest = 3600;
 
     // Points from the fog's edge: where the highest heads begin, and where the deepest hollow has closed.
     private const float Begins = 5,
@@ -65,9 +68,10 @@ public sealed class FogSheet : Component
 
     public void Show(FogCover cover, in FogEdge edge, Area view, FogScale scale)
     {
+        view = view.Intersect(new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(Farthest));
         var step = LeastStep;
         while (MathF.Max(view.Width, view.Height) / step > MostAcross)
-            step *= 2;
+            step *= MathF.Sqrt(2);
         var low = new Vector2(MathF.Floor(view.X / step), MathF.Floor(view.Y / step)) * step;
         var (columns, rows) = ((int)MathF.Ceiling((view.Right - low.X) / step) + 1, (int)MathF.Ceiling((view.Top - low.Y) / step) + 1);
         // Under a sky that is closed everywhere four corners do.

@@ -8,8 +8,10 @@ namespace Verdanth;
 /// <summary>A marker on the plan of the world, for any kind of place. It keeps its size on the screen.</summary>
 public sealed class FilterMapFieldObjectBase : Component, IFloatable
 {
-    // Of the camera's distance: the player's own city, whose icon is larger, has this much room to itself.
-    private const float OwnCitysRoom = 0.0085f;
+    // Of the camera's distance: the player's own city, whose icon is larger, has this much room to itself among cities, and covers so much of
+    // all else.
+    private const float OwnCitysRoom = 0.0085f,
+        OwnCitysSize = 0.0034f;
 
     [Required]
     private WorldSprite _icon = null!;
@@ -71,15 +73,18 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     public void ApplyScale(float distance)
     {
         _icon.Sprite = _look?.Sprite;
-        var size = IsCityBesideOwn(distance) ? 0 : (_look?.Size.At(distance) ?? 0);
+        var size = IsCoveredByOwnCity(distance) ? 0 : (_look?.Size.At(distance) ?? 0);
         Owner.LocalScale = new Vector3(new Vector2(_scaleByDistance.At(distance) * size), 1);
     }
 
     // The own city's marker is one of them: the map's icon stands for it.
-    private bool IsCityBesideOwn(float distance) =>
-        FilterViewData?.GetObjectType() == EFieldObjectType.City
-        && MyCharacterContextManager.Instance is { MyCityData: not null } me
-        && Vector2.Distance(FilterViewData.GetWorldPosition(), me.CityPosition) < distance * OwnCitysRoom;
+    private bool IsCoveredByOwnCity(float distance)
+    {
+        if (FilterViewData is not { } place || MyCharacterContextManager.Instance is not { MyCityData: not null } me)
+            return false;
+        var room = place.GetObjectType() == EFieldObjectType.City ? OwnCitysRoom : OwnCitysSize;
+        return Vector2.Distance(place.GetWorldPosition(), me.CityPosition) < distance * room;
+    }
 
     private static string KindOf(FilterViewCommon place) =>
         place.FilterViewData switch

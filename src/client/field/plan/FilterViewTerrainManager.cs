@@ -6,7 +6,9 @@ namespace Verdanth;
 /// <summary>The land of all alliances, as the plan of the world shows it. It also tells the server when the map shows icons.</summary>
 public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerrainManager>
 {
-    private const float Wash = 0.3f;
+    // The tint is stronger from afar, where land is small.
+    private const float Wash = 0.3f,
+        CoarseWash = 0.5f;
 
     // Fewer than near by: there is so much land in view. From this distance of the camera on nobody sees the corners of the coarsest outline.
     private const int OutlinePieces = 2;
@@ -74,7 +76,7 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
         if (FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.FilterViewTerrain)?.Owner is not { } parent)
             return;
         _fine = new TerritoryPicture(Grid, parent, Wash, OutlinePieces);
-        _coarse = new TerritoryPicture(Grid, parent, Wash, 1);
+        _coarse = new TerritoryPicture(Grid, parent, CoarseWash, 1);
     }
 
     protected override void OnFrame()
