@@ -149,11 +149,7 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 
     /// <summary>Whether all of this ground lies at least so many units deep in the fog.</summary>
     public bool Hides(Area ground, float depth) =>
-        ground.X >= World.X
-        && ground.Y >= World.Y
-        && ground.Right <= World.Right
-        && ground.Top <= World.Top
-        && _depths.Hide(ground, depth);
+        ground.X >= World.X && ground.Y >= World.Y && ground.Right <= World.Right && ground.Top <= World.Top && _depths.Hide(ground, depth);
 
     public void Dispose() => _pixels.Dispose();
 
