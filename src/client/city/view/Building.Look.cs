@@ -13,7 +13,7 @@ public sealed partial class Building
     private const float CastlePartHeight = 0.9f;
 
     // The mark of a possible upgrade stands at the building's front corner, where it hides neither its sign nor its door.
-    private const float MarkAtFoot = 0.4f;
+    private const float MarkAtFoot = 0.6f;
 
     // Of a site where a new building rises, in parts of its side.
     private const float SiteHeight = 0.4f;

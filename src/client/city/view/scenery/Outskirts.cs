@@ -32,7 +32,7 @@ public sealed class Outskirts : Component
         FieldRoom = 4.5f,
         WoodRoom = 3;
 
-    // The last points of the brook's way lie in the pond.
+    // The first points of the brook's way lie in the pool below the rocks, and the last ones in the pond.
     private const int MouthPoints = 4;
 
     // The pictures of the brook's layers are those of the map's rivers.
@@ -42,19 +42,17 @@ public sealed class Outskirts : Component
     // Pictures a second.
     private const float Current = 0.055f;
 
-    private const float WheatGlow = 4.4f,
-        LaneGlow = 2.6f,
+    private const float LaneGlow = 2.6f,
         LaneWidth = 1.05f,
         LanePictureLength = 10;
 
     // Woods grow darker away from the city, which leads the eye to it.
     private static readonly Color DeepWood = Color.Parse("#98b8c0");
 
-    private static readonly Color Afterglow = Color.Parse("#d08c00"),
-        Moonlight = Color.Parse("#3868d0");
+    private static readonly Color Afterglow = Color.Parse("#d08c00");
 
-    /// <summary>By night water would shine bluer than all that lies around it.</summary>
-    private static readonly Color StillWater = Color.Parse("#d8d098");
+    // By night water is deep, but for its pale edge.
+    private static readonly Color DeepByNight = Color.Parse("#c8ccec");
     private static readonly string[] Trees = ["oak", "mixed", "fir"];
     private static readonly Vector2[] Gates = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
@@ -72,12 +70,12 @@ public sealed class Outskirts : Component
     ];
 
     private readonly List<WorldSprite> _sprites = [];
-    private readonly List<(WorldLine Line, float EndAlpha, bool IsWater)> _lines = [];
+    private readonly List<(WorldLine Line, float StartAlpha, float EndAlpha)> _lines = [];
     private readonly List<Vector2> _farms = [];
     private readonly List<WorldLine> _streams = [];
     private Brook? _brook;
     private WorldSprite? _pond,
-        _spring;
+        _pool;
     private float _alpha = 1,
         _night;
     private int _half;
@@ -90,14 +88,14 @@ public sealed class Outskirts : Component
         _lines.Clear();
         _farms.Clear();
         _streams.Clear();
-        _pond = _spring = null;
+        _pond = _pool = null;
         _half = half;
         foreach (var gate in Gates)
         {
             AddLane(gate, -1, Reach - LaneEnd, 1);
             AddLane(gate, Reach - LaneEnd, Reach, 0);
             for (var away = 1; away < Reach / 2; away += 3)
-                Shine(Before(gate, away, Bend(away)), LaneGlow, Castle.LightOrder, Afterglow);
+                Shine(Before(gate, away, Bend(away)));
         }
         foreach (var (drawing, gate, away, aside) in Farms)
         {
@@ -105,8 +103,8 @@ public sealed class Outskirts : Component
             var farm = Put($"city/farm-{drawing}", _farms[^1], room: FieldRoom);
             if (drawing is "lavender" or "blossoms")
                 farm?.ByNight = Townscape.PetalsByNight;
-            if (drawing == "wheat" && farm is not null)
-                Shine(_farms[^1], WheatGlow, 1, Moonlight);
+            if (drawing == "wheat")
+                farm?.IsWarm = true;
         }
         AddBrook();
         Plant();
@@ -125,23 +123,23 @@ public sealed class Outskirts : Component
 
     private void Paint()
     {
-        var water = Color.Mix(Color.White, StillWater, _night);
+        var deep = Color.Mix(Color.White, DeepByNight, _night);
         foreach (var sprite in _sprites)
             sprite.Alpha = _alpha;
-        _pond?.Color = water.WithAlpha(_alpha);
-        _spring?.Color = water.WithAlpha(_alpha);
-        foreach (var (line, endAlpha, isWater) in _lines)
+        _pond?.Color = deep.WithAlpha(_alpha);
+        _pool?.Color = deep.WithAlpha(_alpha);
+        foreach (var (line, startAlpha, endAlpha) in _lines)
         {
-            var color = isWater ? water : Color.White;
-            (line.StartColor, line.EndColor) = (color.WithAlpha(_alpha), color.WithAlpha(_alpha * endAlpha));
+            var color = _streams.Contains(line) ? deep : Color.White;
+            (line.StartColor, line.EndColor) = (color.WithAlpha(_alpha * startAlpha), color.WithAlpha(_alpha * endAlpha));
         }
     }
 
-    /// <summary>Light on so many units of ground by night, which would turn it grey: the day's last on earth, the moon's on ears of wheat.</summary>
-    private void Shine(Vector2 cell, float width, int order, Color color)
+    /// <summary>The day's last light on a lane, which would turn grey by night.</summary>
+    private void Shine(Vector2 cell)
     {
-        if (Put("city/afterglow", cell, order) is { } glow)
-            (glow.Glows, glow.Size, glow.Color) = (true, new Vector2(width, 0), color);
+        if (Put("city/afterglow", cell, Castle.LightOrder) is { } glow)
+            (glow.Glows, glow.Size, glow.Color) = (true, new Vector2(LaneGlow, 0), Afterglow);
     }
 
     private Vector2 Before(Vector2 gate, float away, float aside) => gate * (_half + away) + new Vector2(-gate.Y, gate.X) * aside;
@@ -165,7 +163,7 @@ public sealed class Outskirts : Component
                 TextureLength = LanePictureLength,
                 SortingOrder = LaneOrder,
             },
-            endAlpha
+            endAlpha: endAlpha
         );
     }
 
@@ -179,14 +177,14 @@ public sealed class Outskirts : Component
         Paint();
     }
 
-    private WorldLine AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float endAlpha = 1, bool isWater = false)
+    private WorldLine AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float startAlpha = 1, float endAlpha = 1)
     {
         SceneObject.Detached(picture).Add(line);
         line.IsLit = true;
         line.Texture = FieldSprites.Get(picture)?.Texture;
         line.SetPoints([.. cells.Select(Local)]);
         line.Owner.Place(Owner);
-        _lines.Add((line, endAlpha, isWater));
+        _lines.Add((line, startAlpha, endAlpha));
         return line;
     }
 
@@ -199,10 +197,13 @@ public sealed class Outskirts : Component
             return;
         AddWater("ground/river-bank", brook.Way, BankOrder);
         AddWater("ground/river-shallows", brook.Way, WaterOrder);
-        // Its current is lost in the pond.
-        _streams.Add(AddWater("ground/river-deep", brook.Way[..^MouthPoints], DeepOrder));
-        _streams.Add(AddWater("ground/river-deep", brook.Way[^(MouthPoints + 1)..], DeepOrder, endAlpha: 0));
-        _spring = Put("city/brook-spring", brook.Spring);
+        // Its current begins in the pool, and is lost in the pond.
+        AddStream(brook.Way, 0, MouthPoints, startAlpha: 0);
+        AddStream(brook.Way, MouthPoints, brook.Way.Count - 1 - MouthPoints);
+        AddStream(brook.Way, brook.Way.Count - 1 - MouthPoints, brook.Way.Count - 1, endAlpha: 0);
+        Put("city/brook-spring", brook.Spring);
+        Put("city/brook-shore", brook.Spring, BankOrder);
+        _pool = Put("city/brook-pool", brook.Spring, PondOrder);
         Put("city/farm-shore", brook.Pond, BankOrder);
         _pond = Put("city/farm-water", brook.Pond, PondOrder);
         Put("city/brook-bridge", brook.UpperFord, BridgeOrder);
@@ -221,9 +222,20 @@ public sealed class Outskirts : Component
                 Put("city/fireflies", bank, FireflyOrder)?.Glows = true;
             Put("city/moonshine", brook.Way[i], ShineOrder)?.Glows = true;
         }
+        foreach (var aside in (ReadOnlySpan<float>)[-0.8f, 0.7f])
+            Put("city/moonshine", brook.Pond + new Vector2(aside, aside / 3), ShineOrder)?.Glows = true;
     }
 
-    private WorldLine AddWater(string picture, List<Vector2> way, int order, float endAlpha = 1) =>
+    // The picture goes on from one part of the way to the next.
+    private void AddStream(List<Vector2> way, int from, int to, float startAlpha = 1, float endAlpha = 1)
+    {
+        var stream = AddWater("ground/river-deep", way[from..(to + 1)], DeepOrder, startAlpha, endAlpha);
+        for (var i = 0; i < from; i++)
+            stream.TextureShift -= Vector3.Distance(Local(way[i]), Local(way[i + 1])) / BrookPictureLength;
+        _streams.Add(stream);
+    }
+
+    private WorldLine AddWater(string picture, List<Vector2> way, int order, float startAlpha = 1, float endAlpha = 1) =>
         AddLine(
             picture,
             way,
@@ -233,8 +245,8 @@ public sealed class Outskirts : Component
                 TextureLength = BrookPictureLength,
                 SortingOrder = order,
             },
-            endAlpha,
-            isWater: true
+            startAlpha,
+            endAlpha
         );
 
     private void Plant()

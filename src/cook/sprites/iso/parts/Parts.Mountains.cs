@@ -19,17 +19,22 @@ public static partial class Parts
         var (slope, ledges) = (node.Number("slope", 1.75f), node.Number("ledges", 0));
         var tallest = peaks.Max(static peak => peak.Z);
         var radius = peaks.Max(peak => peak.AsVector2().Length() + peak.Z / slope * 1.9f) + 6;
-        var relief = new Relief(peaks, radius, slope, ReliefFineness, (int)node.Number("seed", 1));
+        var seed = (int)node.Number("seed", 1);
+        var (rock, skirt) = (node.Colour("colour", "#a8a49c"), node.Colour("skirt", "#7fac52"));
+        var relief = new Relief(peaks, radius, slope, ReliefFineness, seed);
         if (ledges > 0)
+        {
             relief.Soften(7);
+            relief.Carve(place => TableRock.CleftAt(place, seed));
+        }
         relief.Reshape(height => ledges > 0 ? Stepped(height, tallest, ledges) : Hollowed(height, tallest));
         var painter = new ReliefPainter(relief, ReliefFineness, tallest)
         {
-            Rock = node.Colour("colour", "#a8a49c"),
-            Skirt = node.Colour("skirt", "#7fac52"),
+            Rock = rock,
+            Skirt = skirt,
             SkirtLine = node.Number("grass", 12),
             SnowLine = node.Number("snow", 999),
-            Layers = ledges / 5,
+            Table = ledges > 0 ? new TableRock(relief, ReliefFineness, rock, skirt, ledges / 4) : null,
         };
         yield return new Mark(node.At, 0.1f, tallest, Draw);
 

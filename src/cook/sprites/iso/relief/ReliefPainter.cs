@@ -33,8 +33,8 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     public required float SkirtLine { get; init; }
     public required float SnowLine { get; init; }
 
-    /// <summary>The rock lies in layers of this thickness; 0 for none.</summary>
-    public float Layers { get; init; }
+    /// <summary>Null for the rock of a mountain, which has one colour.</summary>
+    public TableRock? Table { get; init; }
 
     /// <summary>The picture's row of the relief's middle.</summary>
     public int PivotRow => (int)(relief.Side / 4f + tallest * fineness);
@@ -98,14 +98,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         else if (height - hollow * 5 + rough * 8 < SkirtLine)
             colour = Skirt.Lit(float.Lerp(tone, 1, 0.3f));
         else
-            colour = RockAt(height).Lit(tone);
+            colour = Table?.ColourAt(x, y, height, fall, tone) ?? RockAt(height).Lit(tone);
         return onGround.Mix(colour, MathF.Max(solid, 1 - shade)).WithAlpha((byte)float.Lerp(onGround.Alpha, 255, solid));
     }
 
-    private SKColor RockAt(float height)
-    {
-        if (Layers > 0)
-            return Rock.Mix(Skirt, Scatter.At((int)(height / Layers), 4) * 0.55f);
-        return Rock.Mix(Skirt, Math.Clamp(0.22f - height / tallest * 0.5f, 0, 1));
-    }
+    private SKColor RockAt(float height) => Rock.Mix(Skirt, Math.Clamp(0.22f - height / tallest * 0.5f, 0, 1));
 }
