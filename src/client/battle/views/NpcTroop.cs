@@ -13,7 +13,7 @@ public sealed class NpcTroop : MonsterTroop
 
     // Its fire burns at the band's place: so far above that are its tents, in units of the formation, and so far around it no tree stands.
     private const float CampDepth = 3.4f,
-        CampReach = 8;
+        CampReach = 6.5f;
 
     private const double SecondsAtPost = 7;
 

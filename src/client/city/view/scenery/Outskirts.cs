@@ -103,8 +103,6 @@ public sealed class Outskirts : Component
             var farm = Put($"city/farm-{drawing}", _farms[^1], room: FieldRoom);
             if (drawing is "lavender" or "blossoms")
                 farm?.ByNight = Townscape.PetalsByNight;
-            if (drawing == "wheat")
-                farm?.IsWarm = true;
         }
         AddBrook();
         Plant();
@@ -288,11 +286,11 @@ public sealed class Outskirts : Component
 
     private static Vector3 Local(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y);
 
-    // The moon is seen on crowns and rocks.
+    // The moon is seen on crowns and rocks, and wheat keeps its gold.
     private static bool IsMoonlit(string address) =>
         address.StartsWith("woods/", StringComparison.Ordinal)
         || address.StartsWith("city/copse", StringComparison.Ordinal)
-        || address == "city/brook-spring";
+        || address is "city/brook-spring" or "city/farm-wheat";
 
     /// <summary>Null where a river or a road of the map runs.</summary>
     private WorldSprite? Put(string address, Vector2 cell, int order = 0, float room = ThingRoom)
