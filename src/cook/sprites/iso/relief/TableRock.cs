@@ -42,7 +42,12 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
         if (crack < 0.022f)
             return rock.Lit(tone * 0.72f);
         var drift = Noise.At(place / new Vector2(14, 7), 23) + Noise.At(place / 4, 24) * 0.25f;
-        var colour = rock.Mix(sand, drift > 0.72f ? 0.85f : drift > 0.52f ? 0.5f : 0.24f);
+        var colour = rock.Mix(
+            sand,
+            drift > 0.72f ? 0.85f
+                : drift > 0.52f ? 0.5f
+                : 0.24f
+        );
         return colour.Lit(tone * SunOnRim(x, y));
     }
 
@@ -61,6 +66,13 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
         var colour = rock.Mix(sand, Scatter.At((int)layer, 4) * 0.26f);
         // Streaks run down from the rim above, in groups.
         var streak = Noise.At(new Vector2(place.X / 1.7f, height / 34), 26) * 0.7f + Noise.At(new Vector2(place.X / 6, 0), 27) * 0.5f;
-        return colour.Lit(tone * (streak > 0.72f ? 0.8f : streak < 0.4f ? 1.08f : 1));
+        return colour.Lit(
+            tone
+                * (
+                    streak > 0.72f ? 0.8f
+                    : streak < 0.4f ? 1.08f
+                    : 1
+                )
+        );
     }
 }
