@@ -95,6 +95,13 @@ internal sealed partial class Stage
         }
     }
 
+    // Whoever still stands is seen on the client's field until the player leaves it.
+    private void End()
+    {
+        _began = null;
+        _realm.Feature<AdventureFeature>().Close(_player);
+    }
+
     private void Win(TimeSpan elapsed)
     {
         var flags = Flag(EAdventureClearFlag.Clear, true);
@@ -111,7 +118,7 @@ internal sealed partial class Stage
             }
         );
         _realm.Feature<AdventureFeature>().Record(_player, _chapter, _area, stars);
-        _realm.Feature<AdventureFeature>().Close(_player);
+        End();
 
         static int Flag(EAdventureClearFlag mission, bool isMet) => isMet ? 1 << (int)mission : 0;
     }
@@ -126,7 +133,7 @@ internal sealed partial class Stage
                 defaultType = reason,
             }
         );
-        _realm.Feature<AdventureFeature>().Close(_player);
+        End();
     }
 
     private Unit MakeOwn(AdventureAreaTroopData order)

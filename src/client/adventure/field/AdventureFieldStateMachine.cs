@@ -125,6 +125,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         Stage.ClearData = message;
         Stage.IsFirstCleared = AdventureManager.Instance.AreaCleared(message);
         MoveTo(EAdventureFieldState.Result);
+        foreach (var slot in Stage.MyTroops.Slots)
+            slot.FieldObjectTroop?.OnStageWon.Raise();
     }
 
     public void OnSC_ADVENTUREAREA_DEFAULT(SC_ADVENTUREAREA_DEFAULT message)

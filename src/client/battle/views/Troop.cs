@@ -150,6 +150,7 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         troop.OnTroopStateChanged.Listen(until, _ => MoveDataChanged());
         troop.OnBattleStateChanged.Listen(until, _ => MoveDataChanged());
         troop.OnHoldRequested.Listen(until, () => appearance.SetAnimImmediate(AnimationType.Idle));
+        troop.OnStageWon.Listen(until, () => appearance.SetAnimInterpolated(AnimationType.Salute));
         troop.OnAllianceIdChanged.Listen(until, _ => Recolor());
         troop.OnTargetRelationChanged.Listen(until, Recolor);
         troop.OnMoveTargetChanged.Listen(until, _ => Recolor());

@@ -8,6 +8,9 @@ namespace Verdanth;
 public abstract partial class FieldObjectTroop
 {
     public Signal OnHoldRequested { get; } = new();
+
+    /// <summary>Its side has won a stage of the adventure: everybody raises the weapon.</summary>
+    public Signal OnStageWon { get; } = new();
     public Signal<Vector2> OnMoveRequested { get; } = new();
 
     /// <summary>Several of its kind can be selected together.</summary>
