@@ -13,9 +13,14 @@ public sealed class UIAdventureStageResult : UIWidget
     [Required]
     private SceneObject _winRoot = null!,
         _loseRoot = null!,
+        _light = null!,
         _firstClear = null!,
         _anniHilationTxt = null!,
         _timeLimitTxt = null!;
+
+    /// <summary>Who led the first of the player's troops, after a victory.</summary>
+    [Required]
+    private UICommanderRenderTexture _hero = null!;
 
     [Required]
     private UIBaseItemList _firstClearRewards = null!;
@@ -34,6 +39,8 @@ public sealed class UIAdventureStageResult : UIWidget
         Owner.Active = true;
         _winRoot.Active = field.Stage.ClearData is not null;
         _loseRoot.Active = !_winRoot.Active;
+        _light.Active = _winRoot.Active;
+        _hero.Owner.Active = _winRoot.Active;
         SoundManager.Instance.OnBattleResult(_winRoot.Active);
         return field.Stage.ClearData is { } clear ? SetWin(field.Stage, clear, until) : SetDefeat(field, until);
     }
@@ -41,6 +48,8 @@ public sealed class UIAdventureStageResult : UIWidget
     private async Task SetWin(AdventureFieldContext stage, SC_ADVENTUREAREA_CLEAR clear, Lifetime until)
     {
         var token = until.Token;
+        var leader = stage.MyTroops.Slots.Find(static slot => slot.Placement is not null)?.Placement?.PrimaryCommanderId ?? 0;
+        _hero.SetCommander(CommanderManager.Instance.GetCommander(leader));
         _missions[EAdventureClearFlag.TimeAttack].Text = StringUtil.FormatUI(
             "Adventure_InStage_Missioninfo_ChallengeSec",
             stage.Area.Row.ChallengeSec
