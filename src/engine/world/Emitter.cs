@@ -87,6 +87,9 @@ public sealed class Emitter : WorldDrawn
     public ColorRamp? ColorOverLife { get; set; }
     public Curve? SizeOverLife { get; set; }
 
+    /// <summary>Units by which particles rise up the map on their way, to come down again. Their pictures look along the flight.</summary>
+    public float Arc { get; set; }
+
     /// <summary>From 0 to 1: adds light instead of covering.</summary>
     public float Glow { get; set; }
 
@@ -264,16 +267,20 @@ public sealed class Emitter : WorldDrawn
         foreach (ref readonly var particle in Particles)
         {
             var place = OfWorld ? particle.Place : Owner.ToWorldPoint(particle.Place);
-            var reach = new Vector3(particle.Size, particle.Size, 0);
+            var reach = new Vector3(particle.Size + Arc, particle.Size + Arc, 0);
             (min, max) = (Vector3.Min(min, place - reach), Vector3.Max(max, place + reach));
         }
         return (min, max);
     }
 
+    // Where up the map is for the particles.
+    private Vector3 FindUpwards() => OfWorld ? Vector3.UnitY : Vector3.Normalize(Owner.FromWorld(Owner.Position + Vector3.UnitY));
+
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
         if (Pictures.Count == 0)
             return;
+        var upwards = Arc == 0 ? Vector3.Zero : FindUpwards() * Arc;
         foreach (ref readonly var particle in Particles)
         {
             var part = particle.Age / particle.Life;
@@ -290,10 +297,16 @@ public sealed class Emitter : WorldDrawn
                 continue;
 
             var scale = size / MathF.Max(picture.Size.X, picture.Size.Y);
-            var (sin, cos) = MathF.SinCos(particle.Angle * (MathF.PI / 180));
+            var angle = particle.Angle * (MathF.PI / 180);
+            if (Arc != 0)
+            {
+                var way = particle.Way + upwards * (4 * (1 - 2 * part) / particle.Life);
+                angle += MathF.Atan2(way.Y, way.X);
+            }
+            var (sin, cos) = MathF.SinCos(angle);
             var (right, up) = (new Vector3(cos, sin, 0) * scale, new Vector3(-sin, cos, 0) * scale);
             var from = picture.Drawn.Min - picture.Pivot * picture.Size;
-            var corner = particle.Place + right * from.X + up * from.Y;
+            var corner = particle.Place + upwards * (4 * part * (1 - part)) + right * from.X + up * from.Y;
             if (!OfWorld)
             {
                 ref readonly var toWorld = ref Owner.ToWorld;

@@ -20,8 +20,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float Stagger = 1.1f,
         Looseness = 0.5f;
 
-    // In a fight the others leave the front line so much more room.
-    private const float BehindFront = 1.4f;
+    // In a fight they crowd together: across a line, and from one to the next. Of the front line every second figure steps out.
+    private const float Shoulders = 0.8f,
+        Pressing = 0.66f,
+        StepOut = 1;
 
     // On a march the ranks are closer than in a fight.
     private const float MarchingRoom = 0.78f;
@@ -305,10 +307,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 return;
             if (_isAttack && slots.Count == 0)
             {
-                SwingOut(figures, shift.X);
-                y -= BehindFront;
+                SwingOut(figures, shift.X * Shoulders);
                 return;
             }
+            if (_isAttack)
+                shift *= new Vector2(Shoulders, Pressing);
             y += _isExtended ? shift.Y / 2 : shift.Y;
             for (var i = 0; i < figures.Count; i++)
             {
@@ -325,7 +328,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             for (var i = 0; i < figures.Count; i++)
             {
                 var x = i < left ? spacing * (i - left) - room : spacing * (i - left + 1) + room;
-                slots.Add((figures[i], new Vector2(x, banner.Y / 2 - i % 2 * Stagger) + Loosened(0, i)));
+                slots.Add((figures[i], new Vector2(x, banner.Y / 2 + i % 2 * StepOut) + Loosened(0, i)));
             }
         }
     }

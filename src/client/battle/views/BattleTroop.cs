@@ -7,21 +7,18 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>The view of a troop that can fight: a formation, the dust of its fights, and the effects of the buffs on it.</summary>
-public class BattleTroop : Troop
+public partial class BattleTroop : Troop
 {
     // Units of the formation between its front and the line on which it meets the enemy's.
-    private const float ArmsLength = 2.5f;
+    private const float ArmsLength = 1.7f;
+
+    // Fighters are larger than those who march, so that a fight stands out from afar.
+    private const float FightersSize = 1.25f,
+        GrowSeconds = 0.5f;
 
     // To meet the enemy, figures stand at most this far before the troop's place, and get there at this speed.
     private const float MostAdvance = 4,
         AdvanceSpeed = 9;
-
-    // On a march two armies leave so much room between their middles, in units of the formation, and so much to a city's walls. They look
-    // for it so often.
-    private const float Apart = 7.5f,
-        FromWalls = 1.7f;
-    private const float FarthestLook = 60;
-    private const float SecondsBetweenLooks = 0.4f;
 
     private static readonly BattleThrottler<BattleTroop> ShowBattleEffectThrottler = new(
         static troop => troop.StartBattleEffect(),
@@ -31,25 +28,27 @@ public class BattleTroop : Troop
     // Where armies fight the grass is soon gone: in units of the formation beyond its figures, and how strongly it shows.
     private const float WornRim = 3.5f,
         WornStrength = 0.65f,
-        WearSeconds = 1.6f;
+        WearSeconds = 1.6f,
+        FallenBehind = 1;
 
     private static readonly Color Earth = Color.Parse("#c8ac74"),
         Sand = Color.Parse("#d4a468"),
         Snow = Color.Parse("#b2c4de");
 
-    private readonly TweenSlot _wear = new();
+    private readonly TweenSlot _wear = new(),
+        _growth = new();
+    private float _grown = 1;
 
-    /// <summary>The ground below a fight, with what was dropped there.</summary>
+    /// <summary>The ground below a fight, and what was dropped there.</summary>
     [Required]
-    private WorldSprite _worn = null!;
+    private WorldSprite _worn = null!,
+        _fallen = null!;
 
     private readonly Dictionary<EBuffEffectType, (int Priority, EffectPlay Play)> _buffEffects = [];
     private ETroopFormationType _formation;
     private ConditionNode? _battleEffect;
     private float _untilEffect;
     private int _effectsPlayed;
-    private float _untilLook;
-    private Vector2 _detour;
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
@@ -88,16 +87,23 @@ public class BattleTroop : Troop
         until.OnEnd(ClearEffects);
         _wear.Kill();
         ShowWorn(0);
+        _growth.Kill();
+        Grow(GetWantedSize(troop.CurrentBattleState));
         BattleStateChanged(troop.CurrentBattleState);
-        _detour = FindDetour();
-        Model.LocalPosition = new Vector3(GetShift(), 0);
+        StartMarch();
+        MoveModel(GetShift());
     }
+
+    protected override float Size => base.Size * _grown;
 
     /// <summary>Nobody fights in the trees: they give way to it for as long.</summary>
     public override float DecoRadius => MathF.Max(base.DecoRadius, GetRadius());
 
     protected virtual void BattleStateChanged(EBattleState state)
     {
+        var size = GetWantedSize(state);
+        if (size != _grown)
+            _growth.Start(() => Tween.Float(Use, () => _grown, Grow, size, GrowSeconds));
         if (state == EBattleState.Battle)
         {
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
@@ -109,6 +115,16 @@ public class BattleTroop : Troop
             _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, 0, WearSeconds / 4));
         _battleEffect = null;
         GiveTreesBack();
+    }
+
+    // The adventure's fields have no room for it.
+    private static float GetWantedSize(EBattleState state) =>
+        state == EBattleState.Battle && AdventureFieldStateMachine.Current is null ? FightersSize : 1;
+
+    private void Grow(float size)
+    {
+        _grown = size;
+        ApplySize();
     }
 
     private void WearGround()
@@ -125,13 +141,15 @@ public class BattleTroop : Troop
                 MathF.Abs(ahead.X) * half.Y + MathF.Abs(ahead.Y) * half.X + WornRim,
                 MathF.Abs(ahead.Y) * half.Y + MathF.Abs(ahead.X) * half.X + WornRim / 2
             );
+        _fallen.Owner.LocalPosition = new Vector3(ahead * (appearance.Front - FallenBehind), 0);
         _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, WornStrength, WearSeconds));
     }
 
     private void ShowWorn(float alpha)
     {
         _worn.Alpha = alpha;
-        _worn.Owner.Active = alpha > 0;
+        _fallen.Alpha = alpha / WornStrength;
+        _worn.Owner.Active = _fallen.Owner.Active = alpha > 0;
     }
 
     /// <summary>Of bare ground, by the land that a place lies in.</summary>
@@ -158,7 +176,7 @@ public class BattleTroop : Troop
             play.Stop();
         _buffEffects.Clear();
         if (!IsDead)
-            Model.LocalPosition = default;
+            MoveModel(Vector2.Zero);
     }
 
     private void StartBattleEffect()
@@ -189,7 +207,7 @@ public class BattleTroop : Troop
                 Model,
                 TroopAppearance.ToEffectAngle(GetDirectionDegree()),
                 ConcernsPlayer(),
-                BattleLine
+                BattleLine * _grown
             );
     }
 
@@ -200,66 +218,22 @@ public class BattleTroop : Troop
         // The beaten stay where they fell.
         if (FieldObjectData is { IsDefeated: true } && !IsTroopMove())
             return;
-        _untilLook -= seconds;
-        if (_untilLook <= 0)
-            (_untilLook, _detour) = (SecondsBetweenLooks * Chance.Between(0.8f, 1.2f), FindDetour());
+        March(seconds);
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
         var way = GetShift() - here;
         if (way == Vector2.Zero)
             return;
         var step = AdvanceSpeed * Size * seconds;
-        Model.LocalPosition = new Vector3(here + (way.Length() <= step ? way : Geometry.Direction(way) * step), 0);
+        MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
     }
 
-    private Vector2 GetShift() => IsTroopMove() ? _detour : GetBattleShift();
-
-    // Armies on the same way pass beside each other, and none walks over the roofs of a city that it only passes or has just left.
-    private Vector2 FindDetour()
-    {
-        if (!IsTroopMove() || TroopObjectData is not { } troop || DoesOccludeDeco)
-            return Vector2.Zero;
-        var (place, ahead) = (GetWorldPosition(), Geometry.Direction(troop.GetCurrentDirection()));
-        var room = 2 * GetRadius();
-        var detour = FindRoomToTarget(troop, place) * -ahead;
-        foreach (var view in FieldObjectManager.Instance.Views)
-        {
-            var way = place - view.GetWorldPosition();
-            if (way.LengthSquared() > FarthestLook * FarthestLook)
-                continue;
-            if (view is City city)
-                detour += city.FindWayAround(place + detour, ahead, FromWalls * Size);
-            else if (view is BattleTroop { DoesOccludeDeco: false } other && other != this && way.LengthSquared() < room * room)
-                detour += new Vector2(ahead.Y, -ahead.X) * FindStepAside(other, ahead);
-        }
-        return detour;
-    }
-
-    // Its front waits before the enemy's figures until the fight begins.
-    private float FindRoomToTarget(FieldObjectTroop troop, Vector2 place)
-    {
-        if (FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is not BattleTroop target)
-            return 0;
-        var room = target.BattleReach + BattleLine * Size;
-        return MathF.Max(0, room - Vector2.Distance(place, target.GetWorldPosition()));
-    }
-
-    // To its right, or below 0 to its left: half of the room that is lacking between the two.
-    private float FindStepAside(BattleTroop other, Vector2 ahead)
-    {
-        var toRight = Vector2.Dot(GetWorldPosition() - other.GetWorldPosition(), new Vector2(ahead.Y, -ahead.X));
-        var lacking = MathF.Max(0, Apart * Size - MathF.Abs(toRight)) / 2;
-        if (MathF.Abs(toRight) > Size)
-            return MathF.Sign(toRight) * lacking;
-        // On the same line each keeps to the right of whoever comes towards it. Of two who go the same way, one goes right and one left.
-        var isTowards = !other.IsTroopMove() || Vector2.Dot(other.TroopObjectData!.GetCurrentDirection(), ahead) < 0;
-        return isTowards || GetObjectId() < other.GetObjectId() ? lacking : -lacking;
-    }
+    private Vector2 GetShift() => IsFighting ? GetBattleShift() : _detour;
 
     // The server keeps enemies a fixed way apart, while formations grow with the camera's distance. The figures make up for that, so that
     // the two fronts touch at every zoom.
     private Vector2 GetBattleShift()
     {
-        if (TroopObjectData is not { CurrentBattleState: EBattleState.Battle } troop || IsTroopMove())
+        if (TroopObjectData is not { CurrentBattleState: EBattleState.Battle } troop)
             return Vector2.Zero;
         if (FieldObjectManager.Instance.GetFieldObject(troop.BattleTargetObjectId) is not { } enemy)
             return Vector2.Zero;

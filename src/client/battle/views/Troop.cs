@@ -167,17 +167,19 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
             TroopAppearance?.OnLodChanged(camera.CurrentLod);
     }
 
+    /// <summary>Of its figures: by whose side it is on.</summary>
+    protected Color CampColor =>
+        WearsOtherColors()
+            ? TroopResource.Instance.StrangersFoeColor
+            : TroopResource.Instance.GetCampColor(
+                RelationshipHelper.GetShownRelationship(FieldObjectData),
+                GetObjectType() == EFieldObjectType.NPC
+            );
+
     protected override void Recolor()
     {
         base.Recolor();
-        TroopAppearance?.ChangeCampColor(
-            WearsOtherColors()
-                ? TroopResource.Instance.StrangersFoeColor
-                : TroopResource.Instance.GetCampColor(
-                    RelationshipHelper.GetShownRelationship(FieldObjectData),
-                    GetObjectType() == EFieldObjectType.NPC
-                )
-        );
+        TroopAppearance?.ChangeCampColor(CampColor);
     }
 
     protected override void OnDestroyed() => _disposableOnHide.Dispose();

@@ -15,6 +15,11 @@ public sealed class OccupiedBuilding : PlaceView
     /// <summary>Seconds of the victory banner.</summary>
     private float OccupationEffectUIDuration = 4;
 
+    /// <summary>From a pass to the rocks on both sides, or above and below it, drawn for a place one unit in radius.</summary>
+    [Required]
+    private SceneObject _walls = null!,
+        _ramparts = null!;
+
     private EffectManager.EffectItem? _effector;
     private string? _effectPath;
 
@@ -50,6 +55,9 @@ public sealed class OccupiedBuilding : PlaceView
     {
         base.Initialize(data, reason);
         _effectPath = null;
+        _ramparts.Active = FieldObjectPictures.IsSidePass(data);
+        _walls.Active = data.FieldObjectType == EFieldObjectType.Pass && !_ramparts.Active;
+        _walls.LocalScale = _ramparts.LocalScale = new Vector3(DrawnRadius, DrawnRadius, 1);
         OccupiedBuildingObjectData?.OnUpdatedOccupiedBuilding.Listen(
             Use,
             _ =>

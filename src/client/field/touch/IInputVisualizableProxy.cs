@@ -11,6 +11,10 @@ public interface IInputVisualizableProxy
     long GetIdentification();
 
     Vector2 GetWorldPosition();
+
+    /// <summary>Where it is drawn, which may be a little beside its place.</summary>
+    Vector2 GetVisualPosition() => GetWorldPosition();
+
     float GetVisualRadius();
     float GetIndicatorOffsetY() => GetVisualRadius();
 

@@ -16,7 +16,7 @@ public sealed partial class City
     [Required]
     private SceneObject _flames = null!;
 
-    /// <summary>The city's picture once more, in the colour of soot: it blackens roofs and walls.</summary>
+    /// <summary>The city's picture with burnt houses, in the colour of soot. It is only there while it is seen.</summary>
     [Required]
     private WorldSprite _char = null!;
 
@@ -44,8 +44,17 @@ public sealed partial class City
     {
         _currWallEffectType = state;
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
-        _wallEffect.Active = state != ESocialBuildingState.Normal && ShowsEffects;
-        _flames.Active = state == ESocialBuildingState.Burning;
+        ShowWallEffect();
+    }
+
+    private void ShowWallEffect()
+    {
+        _wallEffect.Active = _currWallEffectType != ESocialBuildingState.Normal && ShowsEffects;
+        _flames.Active = _currWallEffectType == ESocialBuildingState.Burning;
+        if (!_wallEffect.Active)
+            _char.Sprite = null;
+        else if (_char.Sprite is null && CityObjectData is { } city)
+            _char.Sprite = FieldSprites.Get(GetPictureAddress(city.CivilType, city.Age, "ruins"));
     }
 
     private void ScaleWallEffect(float distance)

@@ -48,19 +48,15 @@ public sealed partial class City : FieldObjectStayable
     // A city's ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;
 
-    /// <summary>
-    /// From a place within the city's picture to its rim, with some room for those who walk there; nothing for a place outside. `ahead` is
-    /// their way.
-    /// </summary>
-    public Vector2 FindWayAround(Vector2 place, Vector2 ahead, float room)
+    /// <summary>What its walls and its temple cover of the screen, in pixels.</summary>
+    public (Area Walls, Area Temple) FindCover(Lens lens)
     {
-        var rim = Reach + new Vector2(room);
-        var way = place - GetWorldPosition();
-        var part = (way / rim).Length();
-        if (part >= 1)
-            return Vector2.Zero;
-        // From the very middle every side is as near.
-        return part < 0.05f ? ahead / (ahead / rim).Length() : way * (1 / part - 1);
+        var (place, reach) = (GetWorldPosition(), Reach);
+        return (Around(new Vector2(0.7f, 0.6f), new Vector2(0.7f, 0.8f)), Around(new Vector2(0.2f, 0), new Vector2(0.2f, 1.9f)));
+
+        // Of its reach: to the lower left and to the upper right.
+        Area Around(Vector2 low, Vector2 high) =>
+            Area.Between(lens.ToScreen(new Vector3(place - low * reach, 0)), lens.ToScreen(new Vector3(place + high * reach, 0)));
     }
 
     // Its fields stay free too.
@@ -89,8 +85,8 @@ public sealed partial class City : FieldObjectStayable
         FieldSprites.Get(GetPictureAddress(city.CivilType, city.Age)) ?? FieldSprites.Get(GetPictureAddress(city.CivilType, default));
 
     /// <summary>A city that has no civilization yet looks like one of the first.</summary>
-    public static string GetPictureAddress(ECivilizationType civilization, EAge age) =>
-        $"cities/{(civilization == ECivilizationType.Common ? civilization + 1 : civilization)}-{(int)age + 1}";
+    public static string GetPictureAddress(ECivilizationType civilization, EAge age, string atlas = "cities") =>
+        $"{atlas}/{(civilization == ECivilizationType.Common ? civilization + 1 : civilization)}-{(int)age + 1}";
 
     /// <summary>Between its departure and its arrival nothing is seen of a city that teleports.</summary>
     public bool IsAway
@@ -170,7 +166,9 @@ public sealed partial class City : FieldObjectStayable
     {
         if (CityObjectData is not { } city)
             return;
-        _representTemple.Sprite = _char.Sprite = GetPicture(city);
+        _representTemple.Sprite = GetPicture(city);
+        _char.Sprite = null;
+        ShowWallEffect();
         _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
         ApplySize();
     }

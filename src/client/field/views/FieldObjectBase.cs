@@ -15,6 +15,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     private FieldObjectChangerByLOD? _changer;
 
+    // How far below what is shown the tag hangs.
+    private float _tagDepth;
+
     /// <summary>The full look, in place of which an icon stands far out.</summary>
     [Required]
     private SceneObject _model = null!;
@@ -186,7 +189,35 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
             reach = Reach;
         }
         _collider.Radius = MathF.Max(GetRadius(), reach.X);
-        _tagPoint.LocalPosition = new Vector3(0, -reach.Y, 0);
+        _tagDepth = reach.Y;
+        MoveModel(MathUtil.SwizzleXY(_model.LocalPosition));
+    }
+
+    /// <summary>Shows the full look beside its place on the map. Fingers meet it there, and its tag goes along.</summary>
+    protected void MoveModel(Vector2 shift)
+    {
+        _model.LocalPosition = new Vector3(shift, 0);
+        _collider.Offset = shift;
+        _tagPoint.LocalPosition = new Vector3(shift.X, shift.Y - _tagDepth, 0);
+    }
+
+    /// <summary>
+    /// From a place within its ground to the rim, for those who walk around it with so much room; nothing for a place outside. `ahead` is
+    /// their way. Those who set out from here or arrive stay before the rim until their way leads out or in.
+    /// </summary>
+    public Vector2 FindWayAround(Vector2 place, Vector2 ahead, float room, bool isEnd)
+    {
+        var rim = Reach + new Vector2(room);
+        // With the rim as a circle.
+        var (from, way) = ((place - GetWorldPosition()) / rim, Geometry.Direction(ahead / rim));
+        var part = from.Length();
+        if (part >= 1)
+            return Vector2.Zero;
+        if (isEnd)
+            return rim * (part < 0.05f ? way : from * (1 / part - 1));
+        var aside = new Vector2(way.Y, -way.X);
+        var (along, toRight) = (Vector2.Dot(from, way), Vector2.Dot(from, aside));
+        return rim * aside * (MathF.CopySign(MathF.Sqrt(1 - along * along), toRight) - toRight);
     }
 
     public virtual void UpdatePosition(Vector3 position)

@@ -108,12 +108,20 @@ public static class FieldObjectPictures
         return TerrainManager.Instance.GetThemeTypeToPosition(place) == ThemeType.Desert ? "sand-" : "snow-";
     }
 
-    // A pass has an open and a closed drawing.
+    // A pass has an open and a closed drawing, and others for a road that crosses the screen.
     private static string? OfOccupied(IOccupiedBuilding building)
     {
         var look = building.GetRow()?.Asset?.UiAsset;
-        return building is FieldObjectOccupiedBuilding { IsCurrentProtectState: true } ? look : look?.Replace("-closed", "-open");
+        if (building is not FieldObjectOccupiedBuilding { IsCurrentProtectState: true })
+            look = look?.Replace("-closed", "-open");
+        return look is not null && IsSidePass(building) ? $"{look}-side" : look;
     }
+
+    /// <summary>It is a pass whose road crosses the screen, since its ridge runs up the map.</summary>
+    public static bool IsSidePass(IFieldObject one) =>
+        one.GetObjectType() == EFieldObjectType.Pass
+        && TerrainManager.Instance?.MapInfo is { } map
+        && map.Ridges.Exists(ridge => ridge.RunsUpAt(one.GetWorldPosition()));
 
     /// <summary>A site has a drawing of its own.</summary>
     public static string? OfAllianceBuilding(int templateId, EConstructState state)

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class NamePlate : Component
 {
-    /// <summary>From this rank on a name also gives way to soldiers: those of places, monsters and troops.</summary>
+    /// <summary>From this rank on a name also gives way to soldiers and cities: those of places, monsters and troops.</summary>
     public const int LeastRank = 4;
 
     /// <summary>Null for what never gives way.</summary>

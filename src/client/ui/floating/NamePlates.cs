@@ -17,7 +17,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
 
     private readonly List<NamePlate> _plates = [];
     private readonly List<Area> _taken = [];
-    private readonly List<(Troop Troop, Area Cover)> _soldiers = [];
+    private readonly List<(FieldObjectBase View, Area Cover)> _covered = [];
 
     public void Add(NamePlate plate) => _plates.Add(plate);
 
@@ -51,7 +51,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             plate.Rate();
         _plates.Sort(static (one, other) => one.Order.CompareTo(other.Order));
         _taken.Clear();
-        FindSoldiers(isNear);
+        FindCovered(isNear);
         // No name comes before what it names can be seen.
         var isEarly = Assets.ArePicturesMissing;
         foreach (var plate in _plates)
@@ -59,29 +59,37 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             if (isNear && isEarly && plate is { GivesWay: true, HasRoom: false })
                 continue;
             var area = plate.Owner.MakeRect().OnScreen.Grown(-Tolerance * unit);
-            plate.HasRoom = !isNear || !plate.GivesWay || !HudRim.Covers(area, unit) && IsFree(area) && !IsOnSoldiers(plate, area);
+            plate.HasRoom = !isNear || !plate.GivesWay || !HudRim.Covers(area, unit) && IsFree(area) && !IsOnOthers(plate, area);
             if (plate.HasRoom && area.Overlaps(screen))
                 _taken.Add(area);
         }
     }
 
-    private void FindSoldiers(bool isNear)
+    // By soldiers and by cities.
+    private void FindCovered(bool isNear)
     {
-        _soldiers.Clear();
+        _covered.Clear();
         if (!isNear || Lens.Main is not { } lens)
             return;
         foreach (var view in FieldObjectManager.Instance.Views)
+        {
             if (view is Troop troop && troop.FindCover(lens) is { } cover)
-                _soldiers.Add((troop, cover));
+                _covered.Add((view, cover));
+            if (view is not City city)
+                continue;
+            var (walls, temple) = city.FindCover(lens);
+            _covered.Add((view, walls));
+            _covered.Add((view, temple));
+        }
     }
 
-    // The names of cities, and of what the player has or has selected, are worth more than the view of a few soldiers.
-    private bool IsOnSoldiers(NamePlate plate, in Area area)
+    // The names of cities, and of what the player has or has selected, are worth more than the view of a few soldiers or roofs.
+    private bool IsOnOthers(NamePlate plate, in Area area)
     {
         if (plate.Order.Rank < NamePlate.LeastRank)
             return false;
-        foreach (var (troop, cover) in _soldiers)
-            if (troop != plate.Target && cover.Overlaps(area))
+        foreach (var (view, cover) in _covered)
+            if (view != plate.Target && cover.Overlaps(area))
                 return true;
         return false;
     }

@@ -58,6 +58,9 @@ public abstract partial class FieldObjectCommon
 
     public virtual bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !grab.Contains(this);
 
+    public Vector2 GetVisualPosition() =>
+        FieldObjectManager.Instance?.GetFieldObject(ViewId) is { } view ? MathUtil.SwizzleXY(view.Centre.Position) : GetWorldPosition();
+
     /// <summary>As large as it is drawn at this distance.</summary>
     public virtual float GetVisualRadius() => FieldObjectManager.Instance?.GetFieldObject(ViewId)?.ShownRadius ?? GetClientRadius();
 

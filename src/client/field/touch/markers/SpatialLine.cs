@@ -183,7 +183,7 @@ public sealed class SpatialPathPreviewUI : SpatialLine
     {
         if (_from is null || _to is null)
             return;
-        var (from, to) = (_from.GetWorldPosition(), _to.GetWorldPosition());
+        var (from, to) = (_from.GetVisualPosition(), _to.GetVisualPosition());
         var (fromRim, toRim) = (MathF.Max(0, _from.GetVisualRadius()), MathF.Max(0, _to.GetVisualRadius()));
         var show = Vector2.DistanceSquared(from, to) > (fromRim + toRim) * (fromRim + toRim);
         if (show)

@@ -28,7 +28,7 @@ public sealed class SpatialRingUI : Component, IPooled
     public void Follow(IInputVisualizableProxy target)
     {
         Target = target;
-        Stay(target.GetWorldPosition(), target.GetVisualRadius());
+        Stay(target.GetVisualPosition(), target.GetVisualRadius());
     }
 
     public void Stay(Vector2 place, float radius)
@@ -51,7 +51,7 @@ public sealed class SpatialRingUI : Component, IPooled
     protected override void OnFrame()
     {
         if (Target is not null)
-            (Owner.Position, _radius) = (new Vector3(Target.GetWorldPosition(), 0), Target.GetVisualRadius());
+            (Owner.Position, _radius) = (new Vector3(Target.GetVisualPosition(), 0), Target.GetVisualRadius());
         _elapsedTime += TimeUtil.DeltaTime;
         if (_seconds > 0 && _elapsedTime >= _seconds)
             Owner.Active = false;

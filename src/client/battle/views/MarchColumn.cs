@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// <summary>The ground that a marching army takes: a rectangle that looks ahead, by its middle and half its width and length.</summary>
+public readonly record struct MarchColumn(Vector2 Middle, Vector2 Ahead, Vector2 Half)
+{
+    // Cosines of the angle between two ways: above it they are the same, below its negative they lead towards each other.
+    private const float Alike = 0.35f;
+
+    private Vector2 Right => new(Ahead.Y, -Ahead.X);
+
+    public bool GoesTowards(in MarchColumn other) => Vector2.Dot(Ahead, other.Ahead) < -Alike;
+
+    /// <summary>Both go the same way, and the other one is farther on.</summary>
+    public bool IsBehind(in MarchColumn other, float tolerance) =>
+        Vector2.Dot(Ahead, other.Ahead) > Alike && Vector2.Dot(other.Middle - Middle, Ahead) > tolerance;
+
+    /// <summary>From here straight back until the other one is before it; nothing while they do not touch.</summary>
+    public Vector2 FallBehind(in MarchColumn other)
+    {
+        var way = other.Middle - Middle;
+        var aside = Half.X + other.ReachAlong(Right) - MathF.Abs(Vector2.Dot(way, Right));
+        var back = Half.Y + other.ReachAlong(Ahead) - Vector2.Dot(way, Ahead);
+        return aside <= 0 || back <= 0 ? Vector2.Zero : Ahead * -back;
+    }
+
+    /// <summary>From here to the nearer side until the other one is beside it, on the same line to the right; nothing while they do not touch.</summary>
+    public Vector2 StepAside(in MarchColumn other)
+    {
+        var way = other.Middle - Middle;
+        var toRight = -Vector2.Dot(way, Right);
+        var side = toRight < -Half.X / 2 ? -1 : 1;
+        var aside = Half.X + other.ReachAlong(Right) - side * toRight;
+        var along = Half.Y + other.ReachAlong(Ahead) - MathF.Abs(Vector2.Dot(way, Ahead));
+        return aside <= 0 || along <= 0 ? Vector2.Zero : Right * side * aside;
+    }
+
+    private float ReachAlong(Vector2 axis) => Half.X * MathF.Abs(Vector2.Dot(Right, axis)) + Half.Y * MathF.Abs(Vector2.Dot(Ahead, axis));
+}
