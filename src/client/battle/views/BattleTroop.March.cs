@@ -13,7 +13,7 @@ public partial class BattleTroop
 
     // Units of the formation: how far around it looks for others, and how far it may fall behind them.
     private const float LookAround = 30,
-        MostBehind = 60;
+        MostBehind = 40;
 
     private const float SecondsBetweenLooks = 0.4f;
 
@@ -21,8 +21,9 @@ public partial class BattleTroop
     private const int Steps = 4;
 
     // The shade below a column turns by so many of what is left a second.
-    private const float ShadeStrength = 0.8f,
+    private const float ShadeStrength = 1,
         ShadePaleness = 0.15f,
+        ShadeMargin = 0.8f,
         ShadeSeconds = 0.5f,
         ShadeTurn = 6,
         SameAngle = 0.1f;
@@ -92,7 +93,7 @@ public partial class BattleTroop
     {
         _untilLook = SecondsBetweenLooks * Chance.Between(0.8f, 1.2f);
         if (TroopAppearance is { } appearance)
-            _shade.Size = 2 * appearance.HalfSize;
+            _shade.Size = 2 * appearance.HalfSize - new Vector2(ShadeMargin);
         FindDetour();
     }
 
@@ -114,7 +115,7 @@ public partial class BattleTroop
         column = column with { Middle = GoAroundPlaces(troop, column) };
         _wayAround = column.Middle - place;
         column = column with { Middle = GoAroundArmies(column) };
-        _detour = column.Middle - place;
+        _detour = GoAroundPlaces(troop, column) - place;
     }
 
     private void FindNeighbours(Vector2 place)
@@ -136,6 +137,7 @@ public partial class BattleTroop
     private Vector2 GoAroundPlaces(FieldObjectTroop troop, in MarchColumn column)
     {
         var middle = column.Middle;
+        var half = column.Half + new Vector2(FromWalls * Size);
         // Between two cities that stand close together it finds the middle.
         for (var step = 0; step < Steps; step++)
         {
@@ -143,9 +145,12 @@ public partial class BattleTroop
             foreach (var view in Places)
             {
                 var isTarget = view.GetObjectId() == troop.MoveTargetObjectId;
-                var isEnd = isTarget || !IsTroopMove() || IsStart(troop, view);
-                if (view is City || !isTarget)
-                    way += view.FindWayAround(middle, column.Ahead, column.Half.X + FromWalls * Size, isEnd);
+                if (isTarget && view is not City)
+                    continue;
+                way +=
+                    isTarget || !IsTroopMove() || IsStart(troop, view)
+                        ? view.FindWayOut(middle, column.Ahead, half.X)
+                        : view.FindWayAround(middle, column.Ahead, half);
             }
             if (way == Vector2.Zero)
                 break;
@@ -162,28 +167,47 @@ public partial class BattleTroop
     {
         var own = column;
         foreach (var other in Armies)
-        {
-            if (!other.IsTroopMove() && (IsTroopMove() || GetObjectId() > other.GetObjectId()))
-                own = own with { Middle = own.Middle + own.StepAside(other.GetColumn(other.ShownPlace)) };
-            else if (IsTroopMove() && other.IsTroopMove() && other.AloneColumn is var theirs && column.GoesTowards(theirs))
-                own = own with { Middle = own.Middle + column.StepAside(theirs) / 2 };
-        }
-        var farthest = MostBehind * Size;
+            if (IsTroopMove() && other.IsTroopMove() && column.GoesTowards(other.AloneColumn))
+                own = own with { Middle = own.Middle + column.StepAside(other.AloneColumn) / 2 };
         for (var step = 0; step < Steps; step++)
         {
             var before = own.Middle;
             foreach (var other in Armies)
-                if (IsTroopMove() && other.IsTroopMove() && GivesWay(column, other))
-                    own = own with { Middle = own.Middle + own.FallBehind(other.GetColumn(other.ShownPlace)) };
-            if (own.Middle == before || Vector2.DistanceSquared(own.Middle, column.Middle) > farthest * farthest)
+                if (GivesWay(column, other))
+                    own = own with { Middle = own.Middle + FindWayPast(own, other) };
+            if (own.Middle == before)
                 break;
         }
         return own.Middle;
     }
 
+    // There is no room behind another one that has just left a city, or that has too many behind it.
+    private Vector2 FindWayPast(in MarchColumn column, BattleTroop other)
+    {
+        var theirs = other.GetColumn(other.ShownPlace);
+        if (!IsTroopMove() || !other.IsTroopMove())
+            return column.StepAside(theirs);
+        var back = column.FallBehind(theirs);
+        var place = column.Middle + back;
+        var isFar = Vector2.DistanceSquared(place, GetWorldPosition()) > MostBehind * MostBehind * Size * Size;
+        return isFar || IsInPlace(place) ? column.StepAside(theirs) : back;
+    }
+
+    private static bool IsInPlace(Vector2 place)
+    {
+        foreach (var view in Places)
+            if (view.FindWayOut(place, Vector2.UnitY, 0) != Vector2.Zero)
+                return true;
+        return false;
+    }
+
     // Of two abreast, and of two whose ways cross, always the same one.
     private bool GivesWay(in MarchColumn column, BattleTroop other)
     {
+        if (!other.IsTroopMove())
+            return IsTroopMove() || GetObjectId() > other.GetObjectId();
+        if (!IsTroopMove())
+            return false;
         var theirs = other.AloneColumn;
         if (column.GoesTowards(theirs))
             return false;

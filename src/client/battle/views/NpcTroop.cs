@@ -28,6 +28,7 @@ public sealed class NpcTroop : MonsterTroop
     private const float TentsGround = 13,
         FencedGround = 17,
         GroundStrength = 0.85f;
+    private static readonly Vector2 TrailStart = new(3.6f, -2.4f);
 
     private readonly TweenSlot _campFade = new();
 
@@ -38,6 +39,10 @@ public sealed class NpcTroop : MonsterTroop
     /// <summary>Below the camp and its band.</summary>
     [Required]
     private WorldSprite _ground = null!;
+
+    /// <summary>On which the band comes and goes.</summary>
+    [Required]
+    private WorldSprite _trail = null!;
 
     /// <summary>A finger on the camp means the band.</summary>
     [Required]
@@ -126,8 +131,10 @@ public sealed class NpcTroop : MonsterTroop
         var (size, luck) = (GetCampSize(troop.GetLevel()), Noise.At((int)place.X, (int)place.Y, 4));
         _camp.Sprite = FieldSprites.Get($"map/camp-{size}-{1 + (int)(luck * Forms[size - 1])}");
         _camp.Owner.LocalPosition = new Vector3(0, CampDepth, 0);
-        _ground.Owner.Active = _camp.Owner.Active;
-        _ground.Color = GetGroundColor(place).WithAlpha(GroundStrength);
+        _ground.Owner.Active = _trail.Owner.Active = _camp.Owner.Active;
+        _ground.Color = _trail.Color = GetGroundColor(place).WithAlpha(GroundStrength);
+        _trail.Mirror = luck > 0.5f;
+        _trail.Owner.LocalPosition = new Vector3(_trail.Mirror ? TrailStart.X : -TrailStart.X, TrailStart.Y, 0);
         _ground.Size = new Vector2(size == 1 ? TentsGround : FencedGround, 0);
     }
 
@@ -161,6 +168,6 @@ public sealed class NpcTroop : MonsterTroop
     private void FadeCamp(float alpha)
     {
         _camp.Alpha = alpha;
-        _ground.Alpha = alpha * GroundStrength;
+        _ground.Alpha = _trail.Alpha = alpha * GroundStrength;
     }
 }

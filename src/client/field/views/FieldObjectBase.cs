@@ -202,22 +202,31 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     }
 
     /// <summary>
-    /// From a place within its ground to the rim, for those who walk around it with so much room; nothing for a place outside. `ahead` is
-    /// their way. Those who set out from here or arrive stay before the rim until their way leads out or in.
+    /// From a place within its ground straight out to the rim, where those wait who have just set out from here or arrive; nothing for a place
+    /// outside. From the very middle they go ahead.
     /// </summary>
-    public Vector2 FindWayAround(Vector2 place, Vector2 ahead, float room, bool isEnd)
+    public Vector2 FindWayOut(Vector2 place, Vector2 ahead, float room)
     {
         var rim = Reach + new Vector2(room);
-        // With the rim as a circle.
-        var (from, way) = ((place - GetWorldPosition()) / rim, Geometry.Direction(ahead / rim));
+        var from = (place - GetWorldPosition()) / rim;
         var part = from.Length();
         if (part >= 1)
             return Vector2.Zero;
-        if (isEnd)
-            return rim * (part < 0.05f ? way : from * (1 / part - 1));
-        var aside = new Vector2(way.Y, -way.X);
-        var (along, toRight) = (Vector2.Dot(from, way), Vector2.Dot(from, aside));
-        return rim * aside * (MathF.CopySign(MathF.Sqrt(1 - along * along), toRight) - toRight);
+        return rim * (part < 0.05f ? Geometry.Direction(ahead / rim) : from * (1 / part - 1));
+    }
+
+    /// <summary>To the nearer side, for a column that passes by: half as wide and half as long as `half` says.</summary>
+    public Vector2 FindWayAround(Vector2 place, Vector2 ahead, Vector2 half)
+    {
+        var right = new Vector2(ahead.Y, -ahead.X);
+        var (wide, deep) = ((Reach * right).Length() + half.X, (Reach * ahead).Length() + half.Y);
+        var from = place - GetWorldPosition();
+        var (along, aside) = (Vector2.Dot(from, ahead) / deep, Vector2.Dot(from, right) / wide);
+        if (along * along >= 1)
+            return Vector2.Zero;
+        // It steps out before it comes there, and back again behind.
+        var free = MathF.Sqrt(1 - along * along);
+        return MathF.Abs(aside) >= free ? Vector2.Zero : right * wide * (MathF.CopySign(free, aside) - aside);
     }
 
     public virtual void UpdatePosition(Vector3 position)

@@ -37,6 +37,8 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
             _ => GetStrangersButtons(troop),
         };
 
+    protected override int Side => -1;
+
     protected override bool CheckActive() => BattleManager.IsNearEnough && !(IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare));
 
     protected override void BindProperty(Lifetime until)

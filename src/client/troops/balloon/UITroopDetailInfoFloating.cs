@@ -60,9 +60,14 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         BattleManager.IsNearEnough
         && (!IsInAdventure || IsAdventureIn(EAdventureFieldState.Prepare) || IsAdventureIn(EAdventureFieldState.Ingame));
 
+    // In a fight it stands at the rear.
+    protected override int Side => Data is { IsInBattle: false } && !IsInAdventure ? 1 : 0;
+
     // Before a stage starts the field is free in front of its enemies, and the others stand above and below.
     protected override Vector2 Settle(Vector2 point, float unit) =>
-        IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare) && Data is FieldObjectNpcTroop ? point + BeforeStage * unit : point;
+        IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare) && Data is FieldObjectNpcTroop
+            ? point + BeforeStage * unit
+            : base.Settle(point, unit);
 
     protected override void BindProperty(Lifetime until)
     {

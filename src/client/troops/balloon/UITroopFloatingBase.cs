@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -5,6 +6,10 @@ namespace Verdanth;
 /// <summary>What floats at a troop's figures.</summary>
 public abstract class UITroopFloatingBase : UIFloatingTypeBase<Troop>
 {
+    // Units of the canvas from a troop's middle to its highest head and its lowest feet.
+    private const float UsualTop = 72,
+        UsualDepth = 44;
+
     protected FieldObjectTroop? Data => Floatable?.TroopObjectData;
 
     protected override SceneObject? Followed => Floatable?.Centre;
@@ -13,6 +18,19 @@ public abstract class UITroopFloatingBase : UIFloatingTypeBase<Troop>
 
     protected static bool IsAdventureIn(EAdventureFieldState state) =>
         FieldManager.Instance.GetCurrFieldStateMachine()?.GetCurrTransitionableName() == state.ToString();
+
+    /// <summary>1 for what is over the figures, -1 for what is below them; 0 does not mind them.</summary>
+    protected virtual int Side => 0;
+
+    // What has a side goes as much farther out as a long column reaches beyond an ordinary one.
+    protected override Vector2 Settle(Vector2 point, float unit)
+    {
+        if (Side == 0 || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
+            return point;
+        var middle = lens.ToScreen(Floatable.Centre.Position).Y;
+        var reach = Side > 0 ? cover.Max.Y - middle - UsualTop * unit : middle - cover.Min.Y - UsualDepth * unit;
+        return point + new Vector2(0, Side * MathF.Max(0, reach));
+    }
 
     protected bool IsSelected => Data is { } troop && TroopManager.Instance.IsSelected(troop.ObjectId);
 

@@ -12,6 +12,8 @@ public sealed class UITroopMarchingTimeFloating : UITroopFloatingBase
     [Required]
     private Picture _imgIcon = null!;
 
+    protected override int Side => -1;
+
     protected override bool CheckActive()
     {
         if (Data is not { } troop || !IsSelected || troop.CurrentMoveState == EMoveState.MoveFormation)

@@ -12,10 +12,11 @@ public static partial class Figures
         ["jackal"] = "M-3.6,-4.8 L-1.2,-1.8 H1.2 L3.6,-4.8 L3.4,0.4 L1,4.4 H-1 L-3.4,0.4Z",
         ["flake"] =
             "M-0.7,-4.8 H0.7 V-1.2 L3.8,-3 L4.5,-1.8 L1.4,0 L4.5,1.8 L3.8,3 L0.7,1.2 V4.8 H-0.7 V1.2 L-3.8,3 L-4.5,1.8 L-1.4,0 L-4.5,-1.8 L-3.8,-3 L-0.7,-1.2Z",
+        ["star"] = "M0,-5 L1.3,-1.6 L4.8,-1.5 L2,0.7 L2.9,4 L0,2.1 L-2.9,4 L-2,0.7 L-4.8,-1.5 L-1.3,-1.6Z",
     };
 
     /// <summary>Draws what the right hand holds and answers where the hand is.</summary>
-    private static Vector3 Weapon(Model model, string weapon, Motion motion, float lean, float bob, string emblem)
+    private static Vector3 Weapon(Model model, string weapon, Motion motion, float lean, float bob, string emblem, float flag)
     {
         var blow = motion.Blow;
         // From behind the shoulder over the head to the front.
@@ -115,9 +116,14 @@ public static partial class Figures
                 break;
             case "flag":
                 hand = V(5.5f, 3, 12 + bob);
-                model.Limb(hand - V(0, 0, 11), hand + V(0, 0, 26), 0.8f, Wood, 0.5f);
+                var high = 11 + 15 * flag;
+                model.Limb(hand - V(0, 0, 11), hand + V(0, 0, high), 0.8f, Wood, 0.5f);
                 var wave = motion.Action == "walk" ? motion.Swing() : motion.Frame * 0.6f;
-                model.Free(hand + V(0, 0, 25), (brush, top, outline) => Cloth(brush, top, wave, 1.35f * model.Size, outline, emblem), 1);
+                model.Free(
+                    hand + V(0, 0, high - 1),
+                    (brush, top, outline) => Cloth(brush, top, wave, 1.35f * flag * model.Size, outline, emblem),
+                    1
+                );
                 break;
             case "none":
                 hand = blow < 0 ? V(6.2f, 1.5f - motion.Swing() * 2.6f, 10.5f + bob) : V(6, 5, 17);

@@ -91,7 +91,7 @@ public static partial class Figures
             );
         }
 
-        var right = Weapon(model, weapon, motion, lean, bob, node.Text("emblem", "none"));
+        var right = Weapon(model, weapon, motion, lean, bob, node.Text("emblem", "none"), node.Number("flag", 1));
         var left = weapon == "bow" ? V(-2.5f, 8, 15 + bob) : V(-6.2f, 1.5f + motion.Swing() * 2.6f, 10.5f + bob);
         if (node.Text("shield", "none") != "none")
             left = V(-5.8f, 4.2f, 12 + bob);
