@@ -45,6 +45,9 @@ public partial class BattleTroop
     private Vector2 _wayAround,
         _detour;
 
+    // As it was when it last looked.
+    private MarchColumn _column;
+
     private bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
     private bool WantsShade =>
@@ -65,15 +68,22 @@ public partial class BattleTroop
     {
         _untilLook -= seconds;
         if (_untilLook <= 0)
-            Look();
-        if (_isShaded != WantsShade)
         {
-            _isShaded = !_isShaded;
-            _shadeFade.Start(() => Tween.Float(Use, () => _shade.Alpha, ShowShade, _isShaded ? ShadeStrength : 0, ShadeSeconds));
+            Look();
+            if (_isShaded != WantsShade)
+                FadeShade();
         }
+        if (!_shade.Owner.Active)
+            return;
         var left = MathF.IEEERemainder(-GetDirectionDegree() - _shade.Owner.LocalAngles.Z, 360);
-        if (_shade.Owner.Active && MathF.Abs(left) > SameAngle)
+        if (MathF.Abs(left) > SameAngle)
             _shade.Owner.LocalAngles += new Vector3(0, 0, MathF.Abs(left) < 1 ? left : left * MathF.Min(1, ShadeTurn * seconds));
+    }
+
+    private void FadeShade()
+    {
+        _isShaded = !_isShaded;
+        _shadeFade.Start(() => Tween.Float(Use, () => _shade.Alpha, ShowShade, _isShaded ? ShadeStrength : 0, ShadeSeconds));
     }
 
     protected override void Recolor()
@@ -101,10 +111,14 @@ public partial class BattleTroop
     private void FindDetour()
     {
         _wayAround = _detour = Vector2.Zero;
-        if (IsFighting || DoesOccludeDeco || TroopObjectData is not { } troop)
+        if (TroopObjectData is not { } troop || TroopAppearance is not { } appearance || DoesOccludeDeco)
             return;
         var (place, ahead) = (GetWorldPosition(), Geometry.Direction(troop.GetCurrentDirection()));
-        var column = GetColumn(place - ahead * FindRoomToTarget(troop, place));
+        var half = appearance.HalfSize + Tallness * new Vector2(MathF.Abs(ahead.X), MathF.Abs(ahead.Y));
+        _column = new MarchColumn(place, ahead, half * Size);
+        if (IsFighting)
+            return;
+        var column = _column with { Middle = place - ahead * FindRoomToTarget(troop, place) };
         // An adventure's troops keep their line.
         if (AdventureFieldStateMachine.Current is not null)
         {
@@ -125,7 +139,7 @@ public partial class BattleTroop
         var farthest = LookAround * Size;
         foreach (var view in FieldObjectManager.Instance.Views)
         {
-            if (view == this || Vector2.DistanceSquared(place, view.GetWorldPosition()) > farthest * farthest)
+            if (Vector2.DistanceSquared(place, view.GetWorldPosition()) > farthest * farthest || view == this)
                 continue;
             if (view is City or NpcTroop { TroopAppearance: not null } || view is PlaceView && view.GetObjectType() != EFieldObjectType.Pass)
                 Places.Add(view);
@@ -160,7 +174,7 @@ public partial class BattleTroop
     }
 
     private static bool IsStart(FieldObjectTroop troop, FieldObjectBase view) =>
-        troop.MovePath is [var start, ..] && Vector2.DistanceSquared(start, view.GetWorldPosition()) < view.GetRadius() * view.GetRadius();
+        troop.MovePath is [var start, ..] && view.FindWayOut(start, Vector2.UnitY, 0) != Vector2.Zero;
 
     // Whoever comes towards it, or stands, is passed by; behind whoever goes the same way it waits.
     private Vector2 GoAroundArmies(in MarchColumn column)
@@ -173,7 +187,7 @@ public partial class BattleTroop
         {
             var before = own.Middle;
             foreach (var other in Armies)
-                if (GivesWay(column, other))
+                if (Touches(own, other) && GivesWay(column, other))
                     own = own with { Middle = own.Middle + FindWayPast(own, other) };
             if (own.Middle == before)
                 break;
@@ -184,13 +198,21 @@ public partial class BattleTroop
     // There is no room behind another one that has just left a city, or that has too many behind it.
     private Vector2 FindWayPast(in MarchColumn column, BattleTroop other)
     {
-        var theirs = other.GetColumn(other.ShownPlace);
+        var theirs = other.ShownColumn;
         if (!IsTroopMove() || !other.IsTroopMove())
             return column.StepAside(theirs);
         var back = column.FallBehind(theirs);
+        if (back == Vector2.Zero)
+            return back;
         var place = column.Middle + back;
         var isFar = Vector2.DistanceSquared(place, GetWorldPosition()) > MostBehind * MostBehind * Size * Size;
         return isFar || IsInPlace(place) ? column.StepAside(theirs) : back;
+    }
+
+    private static bool Touches(in MarchColumn column, BattleTroop other)
+    {
+        var reach = column.Half.Length() + other._column.Half.Length();
+        return Vector2.DistanceSquared(column.Middle, other.ShownColumn.Middle) < reach * reach;
     }
 
     private static bool IsInPlace(Vector2 place)
@@ -216,17 +238,9 @@ public partial class BattleTroop
         return !theirs.IsBehind(column, Size) && GetObjectId() > other.GetObjectId();
     }
 
-    // Where it would be if there were no other armies.
-    private MarchColumn AloneColumn => GetColumn(GetWorldPosition() + _wayAround);
-
-    private Vector2 ShownPlace => MathUtil.SwizzleXY(Model.Position);
-
-    private MarchColumn GetColumn(Vector2 middle)
-    {
-        var ahead = Geometry.Direction(TroopObjectData?.GetCurrentDirection() ?? Vector2.UnitY);
-        var half = (TroopAppearance?.HalfSize ?? Vector2.One) + Tallness * new Vector2(MathF.Abs(ahead.X), MathF.Abs(ahead.Y));
-        return new MarchColumn(middle, ahead, half * Size);
-    }
+    // Where it would be if there were no other armies, and where it is.
+    private MarchColumn AloneColumn => _column with { Middle = GetWorldPosition() + _wayAround };
+    private MarchColumn ShownColumn => _column with { Middle = GetWorldPosition() + MathUtil.SwizzleXY(Model.LocalPosition) };
 
     // Its front waits before the enemy's figures until the fight begins.
     private float FindRoomToTarget(FieldObjectTroop troop, Vector2 place)
