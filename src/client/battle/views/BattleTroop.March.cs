@@ -141,7 +141,10 @@ public partial class BattleTroop
         {
             if (Vector2.DistanceSquared(place, view.GetWorldPosition()) > farthest * farthest || view == this)
                 continue;
-            if (view is City or NpcTroop { TroopAppearance: not null } || view is PlaceView && view.GetObjectType() != EFieldObjectType.Pass)
+            if (
+                view is City or NpcTroop { TroopAppearance: not null }
+                || view is PlaceView && view.GetObjectType() != EFieldObjectType.Pass
+            )
                 Places.Add(view);
             else if (view is BattleTroop { DoesOccludeDeco: false, TroopAppearance: not null } other)
                 Armies.Add(other);
