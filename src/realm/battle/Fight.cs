@@ -10,9 +10,11 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     // The last blow is seen before the loser goes.
     private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8);
 
-    // Equal sides are done after about twenty rounds, and no plain blow takes more than this share of what a side began with.
+    // Equal sides are done after about twenty rounds, and no plain blow takes more than this share of what a side began with. Only who is
+    // far stronger than the other takes more, in proportion: an army sweeps away a handful with its first blow.
     private const double Fierceness = 0.07,
-        HardestBlow = 0.17;
+        HardestBlow = 0.17,
+        Crushing = 8;
 
     // With this power of attack over toughness, that side wins whose soldiers' attack, defence and health add up to more.
     private const double WeightOfQuality = 0.75;
@@ -81,8 +83,11 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     {
         var target = OpponentOf(striker);
         var size = Math.Sqrt((double)striker.Battle.curSoldierAmount * Math.Min(_began.Attacker, _began.Defender));
-        var blow = Fierceness * size * Math.Pow(striker.Attack / target.Toughness, WeightOfQuality);
-        var most = HardestBlow * (target == attacker ? _began.Attacker : _began.Defender);
+        var quality = Math.Pow(striker.Attack / target.Toughness, WeightOfQuality);
+        var blow = Fierceness * size * quality;
+        var foes = target == attacker ? _began.Attacker : _began.Defender;
+        var superiority = quality * striker.Battle.curSoldierAmount / Math.Max(1, foes);
+        var most = HardestBlow * foes * Math.Max(1, superiority / Crushing);
         return (long)Math.Ceiling(Math.Min(blow, most) * (0.9 + 0.2 * realm.Random.NextDouble()));
     }
 

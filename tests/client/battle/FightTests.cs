@@ -112,7 +112,8 @@ public sealed class FightTests : WarTest
         Assert.False(point.IsInBattle);
         Assert.Equal("", Errors());
 
-        static bool IsWeaklyHeld(FieldObjectCommon one) => one is FieldObjectGatherable { GatheringTroop.CurrentSoldierCount: < 4000 };
+        static bool IsWeaklyHeld(FieldObjectCommon one) =>
+            one is FieldObjectGatherable { GatheringTroop.CurrentSoldierCount: < 4000 } && !one.IsMineOrAlly();
     }
 
     [Fact]

@@ -35,12 +35,6 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     [Required]
     private UINextAge _nextAgeInfo = null!;
 
-    [Required]
-    private SceneObject _medal = null!;
-
-    [Required]
-    private Label _risenLevel = null!;
-
     private Building? _building;
 
     /// <summary>Before it opens.</summary>
@@ -53,12 +47,19 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _medal.Active = false;
-        // Another building may have been the obstacle.
-        ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => Refresh());
+        ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, OnBuildingRisen);
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => Refresh());
         _sides.OnInfoOpening.Listen(_disposables, () => _levels.SetData(_building!));
         Refresh();
+    }
+
+    // A new level wants to be seen in the city. Another building may have been the obstacle.
+    private void OnBuildingRisen(Building risen)
+    {
+        if (risen == _building)
+            Close();
+        else
+            Refresh();
     }
 
     private void Refresh()
@@ -87,23 +88,10 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         );
     }
 
-    // After a bought level the next one may follow, but a new age wants to be seen.
     private async Task Upgrade(Building building, bool instant)
     {
-        var stays = instant && !building.IsAgePromotable;
-        if (!await ConstructionManager.Instance.Upgrade(building, instant))
-            return;
-        if (!stays)
+        if (await ConstructionManager.Instance.Upgrade(building, instant))
             Close();
-        else if (_medal.IsAlive())
-            CelebrateLevel(building.Level);
-    }
-
-    private void CelebrateLevel(int level)
-    {
-        _medal.Active = false;
-        _risenLevel.Text = level.ToString();
-        _medal.Active = true;
     }
 
     private static UIBuildingLevelTable.Line LineOf(LevelRow row) => new(row.Level, UIBuildingLevelTable.StatsOf(row), row.GodPower);
