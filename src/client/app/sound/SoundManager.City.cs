@@ -9,6 +9,7 @@ public sealed partial class SoundManager
     private void ListenToCity()
     {
         var construction = ConstructionManager.Instance;
+        construction.OnSelect.Subscribe(Life, _ => PlaySound("building_select"));
         construction.OnStartConstruction.Subscribe(Life, _ => PlaySound("build_hammer"));
         construction.OnCompleteConstruction.Subscribe(
             Life,

@@ -12,6 +12,9 @@ public sealed partial class Building
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
 
+    // Work that is not farther has only just begun; the rest was under way before the city was shown.
+    private const float JustBegun = 0.02f;
+
     // The mark of a possible upgrade stands at the building's front corner, where it hides neither its sign nor its door.
     private const float MarkAtFoot = 0.6f;
 
@@ -162,6 +165,8 @@ public sealed partial class Building
         if (Work == work || Work == EBuildingWork.Salute && work == EBuildingWork.Idle)
             return;
         _salute?.Dispose();
+        if (Work == EBuildingWork.Idle && work == EBuildingWork.Busy)
+            Nod();
         if (Work == EBuildingWork.Done && work == EBuildingWork.Idle)
         {
             work = EBuildingWork.Salute;
@@ -227,6 +232,11 @@ public sealed partial class Building
             Assets.Load<Sprite>(next, static _ => { }).EndWith(Life);
         ShowUnderConstruction();
         RefreshBuildingState();
+        if (progress?.Invoke() < JustBegun)
+        {
+            Nod();
+            ShortEffect.Play("CityDust", Middle, Size);
+        }
     }
 
     public void ConstructionComplete()
@@ -239,6 +249,9 @@ public sealed partial class Building
 
     /// <summary>A commander has come to it, or out of it.</summary>
     public void PlayInteractionEffect() => ShortEffect.Play("CityBlessing", Middle, Size);
+
+    /// <summary>It answers an order.</summary>
+    public void Nod() => Visual.OrNull()?.Nod();
 
     public void PlayBuildCompleteEffect()
     {

@@ -35,6 +35,12 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
             _selected = null;
     }
 
+    public void OnPress(bool isDown)
+    {
+        if (!IsDead)
+            FindAbove<BuildingVisual>()?.Press(isDown);
+    }
+
     public IInputProcessable OnSelect2(Vector2 screenPosition)
     {
         _selected = this;

@@ -18,9 +18,14 @@ public sealed class BuildingVisual : Component, IPooled
     private const int OrderOnTop = 60;
 
     private const float BeatSeconds = 0.55f,
-        BounceSeconds = 0.9f;
+        BounceSeconds = 0.9f,
+        PressSeconds = 0.07f,
+        ReleaseSeconds = 0.28f,
+        NodSeconds = 0.4f;
 
-    private static readonly Vector3 Ducked = new(1.12f, 0.78f, 1);
+    private static readonly Vector3 Ducked = new(1.12f, 0.78f, 1),
+        Pressed = new(0.96f, 0.93f, 1),
+        Nodding = new(1.05f, 0.88f, 1);
 
     private static readonly Color FitsColor = Color.Parse("#d8ffa0"),
         TakenColor = Color.Parse("#ff9c8c"),
@@ -221,6 +226,26 @@ public sealed class BuildingVisual : Component, IPooled
         _isDimmed = _isCharred = false;
         Solidity = 1;
         Tint();
+    }
+
+    /// <summary>It gives way under a finger, and springs back. What lies flat stays.</summary>
+    public void Press(bool isDown)
+    {
+        if (_order != 0)
+            return;
+        _bounce.Start(() =>
+            isDown
+                ? _body.Owner.ScaleTo(Pressed * _bodyScale, PressSeconds).Ease(Ease.OutQuad)
+                : _body.Owner.ScaleTo(_bodyScale, ReleaseSeconds).Ease(Ease.OutBack)
+        );
+    }
+
+    /// <summary>It has understood: work begins, or its goods are on their way.</summary>
+    public void Nod()
+    {
+        _bounce.Kill();
+        _body.Owner.LocalScale = Nodding * _bodyScale;
+        _bounce.Start(() => _body.Owner.ScaleTo(_bodyScale, NodSeconds).Ease(Ease.OutBack));
     }
 
     /// <summary>It ducks and springs up: its work is done.</summary>

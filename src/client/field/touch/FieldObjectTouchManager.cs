@@ -11,6 +11,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
 {
     private readonly FieldObjectPickContext _context = new();
     private FieldObjectPickStateMachine _pickStateMachine = null!;
+    private IInputProcessable? _pressed;
 
     /// <summary>Where a dragging finger is on the map.</summary>
     public FieldInputGrabbableProxy FieldInputGrabbableProxy { get; } = new();
@@ -43,7 +44,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         var input = NewInputManager.Instance;
         input.OnPrimaryTouchPressed.Listen(Disposables, OnTouchBegin);
         input.OnPrimaryTouchReleased.Listen(Disposables, _ => OnTouchEnd());
-        input.OnPinch.Listen(Disposables, _ => _context.HasPinched = true);
+        input.OnPanStart.Listen(Disposables, _ => Press(null));
+        input.OnPinch.Listen(Disposables, _ => OnPinch());
         FieldObjectContextManager.Instance.OnDestroying.Listen(Disposables, one => OnDespawned(one, hasStayed: false));
         _pickStateMachine = new FieldObjectPickStateMachine(_context);
         _pickStateMachine.OnEnter();
@@ -166,6 +168,22 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         if (_context.SelectCandidates.Count == 0)
             _context.SelectCandidates = GetNamedCandidates(screenTouchPosition);
         _context.TargetProcessable = GetNextSelectionCandidate(_context.SelectCandidates);
+        Press(NewInputManager.Instance.CurrPrimaryTouch.HasTouchStartedOverUI ? null : _context.TargetProcessable);
+    }
+
+    private void OnPinch()
+    {
+        _context.HasPinched = true;
+        Press(null);
+    }
+
+    // What a finger is on gives way a little, so that the touch is felt before it means anything.
+    private void Press(IInputProcessable? one)
+    {
+        var before = _pressed;
+        _pressed = one;
+        before?.OnPress(false);
+        one?.OnPress(true);
     }
 
     // A name stands below its thing, on ground that is otherwise open.
@@ -176,6 +194,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
 
     private void OnTouchEnd()
     {
+        Press(null);
         var touch = NewInputManager.Instance.CurrPrimaryTouch;
         if (!touch.HasTouchStartedOverUI && !touch.HasMoved && _context.TargetProcessable is null)
             OnTouchEndWithoutMove.Raise();

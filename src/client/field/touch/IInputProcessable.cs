@@ -12,6 +12,9 @@ public interface IInputProcessable : IInputVisualizableProxy
     bool IsGrabbableAtLongpressed() => false;
     bool IsCancellableSelectionWhenTouchBegin() => true;
 
+    /// <summary>A finger has gone down on it; then it has left, or moves the map.</summary>
+    void OnPress(bool isDown) { }
+
     /// <summary>A long press on it has begun.</summary>
     void OnPrepareGrab() { }
 

@@ -2,10 +2,33 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Coming and going, little by little.</summary>
+/// <summary>Coming and going, little by little, and giving way under a finger.</summary>
 public abstract partial class FieldObjectBase
 {
-    private readonly TweenSlot _fade = new();
+    private const float SizeUnderFinger = 0.94f,
+        PressSeconds = 0.07f,
+        ReleaseSeconds = 0.28f;
+
+    private readonly TweenSlot _fade = new(),
+        _press = new();
+    private float _pressedSize = 1;
+
+    public void Press(bool isDown)
+    {
+        if (IsDeinitializing)
+            return;
+        _press.Start(() =>
+            Tween
+                .Float(Use, () => _pressedSize, Squeeze, isDown ? SizeUnderFinger : 1, isDown ? PressSeconds : ReleaseSeconds)
+                .Ease(isDown ? Ease.OutQuad : Ease.OutBack)
+        );
+
+        void Squeeze(float size)
+        {
+            _pressedSize = size;
+            ApplySize();
+        }
+    }
 
     public void FadeIn(int milliseconds) => Fade(0, 1, milliseconds, null);
 

@@ -132,6 +132,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         IsDeinitializing = true;
+        _press.Kill();
+        _pressedSize = 1;
         SetSelected(false);
         UnbindBattles();
         OnActiveChanged.Value = false;
@@ -185,7 +187,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         }
         else
         {
-            _model.LocalScale = new Vector3(new Vector2(Size), 1);
+            _model.LocalScale = new Vector3(new Vector2(Size * _pressedSize), 1);
             reach = Reach;
         }
         _collider.Radius = MathF.Max(GetRadius(), reach.X);

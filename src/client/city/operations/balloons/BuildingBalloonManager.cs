@@ -107,7 +107,10 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
             return;
         OnBuildingMaterialCollect.OnNext(reply.data);
         foreach (var one in reply.data)
+        {
+            ConstructionManager.Instance.Tiler?.GetBuilding(one.objectId)?.Nod();
             trails.TrailOnCollect(one.objectId, one.amount);
+        }
     }
 
     private IEnumerable<ResourceCollectorBalloonControl> Collectors() => _buildingBalloonControls.OfType<ResourceCollectorBalloonControl>();

@@ -66,6 +66,8 @@ public abstract partial class FieldObjectCommon
 
     public float GetIndicatorOffsetY() => GetVisualRadius();
 
+    public void OnPress(bool isDown) => FieldObjectManager.Instance?.GetFieldObject(ViewId)?.Press(isDown);
+
     public virtual void OnPrepareGrab() => SpatialUIManager.Instance.ShowQuickSelector(this);
 
     public virtual void OnGrab()
