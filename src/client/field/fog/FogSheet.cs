@@ -9,16 +9,17 @@ namespace Verdanth;
 /// </summary>
 public sealed class FogSheet : Component
 {
-    // Corners across the view, and units between two of them at the least.
-    private const int MostAcross = 88;
-    private const float LeastStep = 1.25f;
+    // Corners across the view, and points and units between two of them at the least.
+    private const int MostAcross = 110;
+    private const float Fineness = 16,
+        LeastStep = 1.25f;
 
     // There is no fog farther from the map's edge.
     private const float Farthest = 3600;
 
     // Points from the fog's edge: where the highest heads begin, and where the deepest hollow has closed.
-    private const float Begins = 5,
-        Closes = 120;
+    private const float Begins = -2,
+        Closes = 126;
 
     // Of the way from one size of the clouds to the next, the larger ones take so much to close over the smaller ones.
     private const float Closing = 0.7f;
@@ -26,8 +27,9 @@ public sealed class FogSheet : Component
     // The lens looks at a slant, which would press the clouds flat.
     private const float Upright = 0.87f;
 
-    // In points, where the shade of a cloud lies.
-    private static readonly Vector3 ShadeFall = new(10, -24, 0);
+    // In points, where the shade of a cloud lies, and how much farther than the clouds it reaches.
+    private static readonly Vector3 ShadeFall = new(12, -26, 0);
+    private const float ShadeReach = 18;
 
     [Required]
     private WorldMesh _mesh = null!;
@@ -43,7 +45,8 @@ public sealed class FogSheet : Component
 
     private readonly Vector3[] _corners = new Vector3[(MostAcross + 2) * (MostAcross + 2)];
     private readonly Vector2[] _uvs = new Vector2[(MostAcross + 2) * (MostAcross + 2)];
-    private readonly Color[] _colours = new Color[(MostAcross + 2) * (MostAcross + 2)];
+    private readonly Color[] _colours = new Color[(MostAcross + 2) * (MostAcross + 2)],
+        _shades = new Color[(MostAcross + 2) * (MostAcross + 2)];
     private readonly int[] _triangles = new int[(MostAcross + 1) * (MostAcross + 1) * 6];
     private Cut _cut;
 
@@ -70,7 +73,7 @@ public sealed class FogSheet : Component
     {
         view = view.Intersect(new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(Farthest));
         var step = LeastStep;
-        while (MathF.Max(view.Width, view.Height) / step > MostAcross)
+        while (step < Fineness * edge.Point || MathF.Max(view.Width, view.Height) / step > MostAcross)
             step *= MathF.Sqrt(2);
         var low = new Vector2(MathF.Floor(view.X / step), MathF.Floor(view.Y / step)) * step;
         var (columns, rows) = ((int)MathF.Ceiling((view.Right - low.X) / step) + 1, (int)MathF.Ceiling((view.Top - low.Y) / step) + 1);
@@ -98,20 +101,23 @@ public sealed class FogSheet : Component
         {
             var place = cut.Low + new Vector2(i % cut.Columns, i / cut.Columns) * cut.Step;
             _corners[i] = new Vector3(place, 0);
-            _colours[i] = Color.White.WithAlpha(Math.Clamp((edge.GetDepth(place) - Begins) / (Closes - Begins), 0, 1));
+            var depth = edge.GetDepth(place);
+            _colours[i] = Color.White.WithAlpha(PartAt(depth));
+            _shades[i] = Color.White.WithAlpha(PartAt(depth + ShadeReach));
         }
         _corners.AsSpan(cut.Count).Fill(_corners[0]);
-        var count = Connect(cut.Columns, cut.Rows, withClosed: false);
-        Form(_shade, count);
-        count = Connect(cut.Columns, cut.Rows, withClosed: true);
-        Form(_mesh, count);
-        Form(_next, count);
+        Form(_shade, _shades, ConnectShades(cut.Columns, cut.Rows));
+        var count = Connect(cut.Columns, cut.Rows);
+        Form(_mesh, _colours, count);
+        Form(_next, _colours, count);
+
+        static float PartAt(float depth) => Math.Clamp((depth - Begins) / (Closes - Begins), 0, 1);
     }
 
-    private void Form(WorldMesh mesh, int indices)
+    private void Form(WorldMesh mesh, Color[] colours, int indices)
     {
         mesh.Move(_corners);
-        mesh.Paint(_colours);
+        mesh.Paint(colours);
         mesh.SetTriangles(_triangles.AsSpan(0, indices));
     }
 
@@ -128,7 +134,7 @@ public sealed class FogSheet : Component
     }
 
     // Closed squares that lie side by side become one. Answers the number of indices.
-    private int Connect(int columns, int rows, bool withClosed)
+    private int Connect(int columns, int rows)
     {
         var count = 0;
         for (var y = 0; y < rows - 1; y++)
@@ -136,12 +142,10 @@ public sealed class FogSheet : Component
         {
             var (lower, upper) = (x + y * columns, x + (y + 1) * columns);
             var length = 1;
-            var isClosed = IsClosed(x);
-            if (isClosed)
+            if (IsClosed(x))
                 while (x + length < columns - 1 && IsClosed(x + length))
                     length++;
-            var isSeen = AlphaAt(lower) + AlphaAt(upper) + AlphaAt(lower + 1) + AlphaAt(upper + 1) > 0;
-            if (isSeen && (withClosed || !isClosed))
+            if (AlphaAt(lower) + AlphaAt(upper) + AlphaAt(lower + 1) + AlphaAt(upper + 1) > 0)
             {
                 ReadOnlySpan<int> square = [lower, upper, upper + length, lower, upper + length, lower + length];
                 square.CopyTo(_triangles.AsSpan(count));
@@ -156,5 +160,27 @@ public sealed class FogSheet : Component
         return count;
 
         float AlphaAt(int corner) => _colours[corner].A;
+    }
+
+    private int ConnectShades(int columns, int rows)
+    {
+        var count = 0;
+        for (var y = 0; y < rows - 1; y++)
+        for (var x = 0; x < columns - 1; x++)
+        {
+            var corner = x + y * columns;
+            ReadOnlySpan<int> square = [corner, corner + columns, corner + columns + 1, corner, corner + columns + 1, corner + 1];
+            var (isSeen, isHidden) = (false, true);
+            foreach (var one in square)
+            {
+                isSeen |= _shades[one].A > 0;
+                isHidden &= _colours[one].A == 1;
+            }
+            if (!isSeen || isHidden)
+                continue;
+            square.CopyTo(_triangles.AsSpan(count));
+            count += square.Length;
+        }
+        return count;
     }
 }

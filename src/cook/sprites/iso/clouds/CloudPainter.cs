@@ -20,8 +20,13 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
         Largest = 0.52f,
         Sitting = 0.74f;
 
+    // So many more sit on its face, each of so much of its size.
+    private const int OnFace = 2;
+    private const float SmallestOnFace = 0.2f,
+        LargestOnFace = 0.42f;
+
     // Units: smaller billows would look like grit.
-    private const float Least = 7;
+    private const float Least = 6;
 
     // What stands lower by one unit is nearer by so much.
     private const float Nearness = 0.55f;
@@ -110,7 +115,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
 
     private float Swing(float most) => (_chance.NextSingle() * 2 - 1) * most;
 
-    // Smaller ones grow on its upper side.
+    // Smaller ones grow on its upper side, and a few on its face.
     private void Add(Billow billow, Billow[] below, float foot)
     {
         Billow[] all = [billow, .. below];
@@ -127,6 +132,16 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
             var sits = Sitting + Swing(0.14f);
             var centre = billow.Centre + new Vector3(cos * sits, sin * sits, 0.35f + Swing(0.2f)) * billow.Radius;
             Add(new Billow(centre, size), all, foot);
+        }
+        for (var i = 0; i < OnFace; i++)
+        {
+            var (sin, cos) = MathF.SinCos(_chance.NextSingle() * MathF.Tau);
+            var part = float.Lerp(SmallestOnFace, LargestOnFace, _chance.NextSingle());
+            if (billow.Radius * part < Least)
+                continue;
+            var sits = 0.25f + 0.4f * _chance.NextSingle();
+            var rise = MathF.Sqrt(1 - sits * sits) - part * 0.35f;
+            Add(new Billow(billow.Centre + new Vector3(cos * sits, sin * sits, rise) * billow.Radius, billow.Radius * part), all, foot);
         }
     }
 

@@ -26,14 +26,14 @@ public static partial class Parts
             for (var one = 0; one < heaps[1]; one++)
             {
                 var number = row * 64 + one;
-                var across = size[0] / heaps[1] * (1.05f + 0.75f * Scatter.At(number, seed));
+                var across = size[0] / heaps[1] * (0.9f + 1.2f * MathF.Pow(Scatter.At(number, seed), 1.4f));
                 var place = new Vector2(
                     (one + row * 0.5f + 0.6f * Scatter.At(number, seed + 1)) * size[0] / heaps[1],
                     (row + 0.8f * Scatter.At(number, seed + 2)) * size[1] / heaps[0]
                 );
                 painter.AddHeap(place, across, across * (0.12f + 0.2f * Scatter.At(number, seed + 3)));
                 // Between them others show, deep in the shade.
-                painter.AddHeap(place + new Vector2(across * 0.55f, -size[1] / heaps[0] * 0.4f), across * 1.3f, across * 0.1f, sunk: 60);
+                painter.AddHeap(place + new Vector2(across * 0.55f, -size[1] / heaps[0] * 0.4f), across * 1.3f, across * 0.1f, sunk: 50);
             }
             using var bitmap = painter.Paint();
             using var image = SKImage.FromBitmap(bitmap);
