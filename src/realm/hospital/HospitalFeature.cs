@@ -42,9 +42,11 @@ internal sealed class HospitalFeature : Feature
         return lost;
     }
 
-    // A mail tells of soldiers who found no bed, or else of a hospital that has just become crowded.
+    // A mail tells of soldiers who found no bed, or else of a hospital that has just become crowded. Who has none yet is left in peace.
     private void Warn(Player player, int percentBefore, long admitted, long lost)
     {
+        if (Beds(player) == 0)
+            return;
         var percent = PercentTaken(player);
         if (lost > 0)
             Realm.Mail.Send(
@@ -64,7 +66,7 @@ internal sealed class HospitalFeature : Feature
 
     private int PercentTaken(Player player)
     {
-        var beds = Math.Max(1, (long)Realm.Stats.Formula(player, "TotalHospitalCapacity").GetResult());
+        var beds = Math.Max(1, Beds(player));
         return (int)(100 * (beds - FreeBeds(player)) / beds);
     }
 
@@ -126,10 +128,12 @@ internal sealed class HospitalFeature : Feature
         Jobs.RefundPart(player, Realm.Wallet.Price(waiting.Costs));
     }
 
+    private long Beds(Player player) => (long)Realm.Stats.Formula(player, "TotalHospitalCapacity").GetResult();
+
     private long FreeBeds(Player player)
     {
         var taken = InState(player, ESoldierState.HeavyDamaged).Amount + InState(player, ESoldierState.Recover).Amount;
-        return Math.Max(0, (long)Realm.Stats.Formula(player, "TotalHospitalCapacity").GetResult() - taken);
+        return Math.Max(0, Beds(player) - taken);
     }
 
     private CureOrder InState(Player player, ESoldierState state) =>

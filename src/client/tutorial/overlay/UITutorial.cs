@@ -43,6 +43,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     private bool _isFinished;
     private GuideEffect? _pointedAt;
     private Vector2 _boxSize;
+    private UIBase? _placedBeside;
 
     public TutorialStepData? StepData { get; private set; }
 
@@ -79,6 +80,13 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _isFinished |= CanSkip;
         if (_pointedAt.OrNull()?.GetGuideButton() is { IsActive: true } button && button.RectTransform.OnScreen.Contains(finger.Point))
             ((ITakesClick)button).OnClick(finger);
+    }
+
+    // A window may open, or go, while the line is read.
+    protected override void OnLateFrame()
+    {
+        if (StepData is { } line && (Window != _placedBeside || !_box.Active && Window is { State: EState.Opened }))
+            Place(line, stepsIn: false);
     }
 
     protected override void CacheComponents()
@@ -130,24 +138,23 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _namePlate.Active = figure is not null;
         _portrait.Owner.Active = figure is not null;
         _text.Text = line.GetStoryText();
-        var window = Window;
-        Place(line, window);
-        if (figure is null)
-            return;
-        _name.Text = StringTable.GetString($"TutorialCharacterName_{line.Character}") ?? "";
-        _portrait.Sprite = _figure.Get(figure.SpinePath, Life);
-        var side = window is null ? _tutorialNpcPositionDic.Get(line.CharacterPosition ?? ETutorialNpcPosition.L) : _faceOnBox;
-        if (!isNewSpeaker && _portrait.Owner.Parent == side)
-            return;
-        _portrait.Owner.SetParent(side, keepWorld: false);
-        _stepsIn.Play().Forget();
+        if (figure is not null)
+        {
+            _name.Text = StringTable.GetString($"TutorialCharacterName_{line.Character}") ?? "";
+            _portrait.Sprite = _figure.Get(figure.SpinePath, Life);
+        }
+        Place(line, stepsIn: isNewSpeaker);
     }
 
     private static UIBase? Window => (UIBase?)UIManager.Instance.GetLastOpenedPopup() ?? UIManager.Instance.GetOpenedUI<UILayerPopupBase>();
 
     // The whole figure would cover too much of a window: there the speaker's face looks over the box, which lies where it hides least.
-    private void Place(TutorialStepData line, UIBase? window)
+    private void Place(TutorialStepData line, bool stepsIn)
     {
+        var window = Window;
+        _placedBeside = window;
+        // What is on it can be seen when it has opened.
+        _box.Active = window is null or { State: EState.Opened };
         var (box, words) = (_box.MakeRect(), _words.MakeRect());
         var isFaceBeside = window is not null && _portrait.Owner.Active;
         words.Offset = isFaceBeside ? new Vector2(FaceWidth / 2, 0) : Vector2.Zero;
@@ -155,6 +162,11 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         box.Extra = window is null ? _boxSize : BesideWindow;
         _box.SetParent(window is null ? _tutorialTextPositionDic.Get(line.TextPosition) : _besideWindow, keepWorld: false);
         box.Offset = window is null ? Vector2.Zero : FindRoom(line, window);
+        var side = window is null ? _tutorialNpcPositionDic.Get(line.CharacterPosition ?? ETutorialNpcPosition.L) : _faceOnBox;
+        if (!stepsIn && _portrait.Owner.Parent == side)
+            return;
+        _portrait.Owner.SetParent(side, keepWorld: false);
+        _stepsIn.Play().Forget();
     }
 
     // The box's middle, from the screen's.

@@ -235,7 +235,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         var shows = false;
         foreach (var position in Positions)
         {
-            if (IsMessageUnique(position) || !_pendingToastQueue[position].TryPeek(out var message) || !HasRoom(message.Row))
+            if (IsMessageUnique(position) || !_pendingToastQueue[position].TryPeek(out var message) || !IsDue(message.Row))
                 continue;
             _pendingToastQueue[position].Dequeue();
             InternalShowToast(message);
@@ -243,6 +243,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         }
         return shows;
     }
+
+    // News are for the player who is in the game.
+    private bool IsDue(ToastRow row) => HasRoom(row) && !(IsNews(row) && UISceneManager.Instance.CurrentUIScene is UILoginScene);
 
     // Two beside an open window would lie on its title. News wait until the first has been read; an answer to what the player has just done
     // takes its place.

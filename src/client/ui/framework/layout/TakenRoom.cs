@@ -18,12 +18,17 @@ public sealed class TakenRoom
 
     private static Area Whole => new(0, 0, Screen.Size.X, Screen.Size.Y);
 
-    /// <summary>All that is shown together with the element: its window, or the whole main screen.</summary>
+    /// <summary>All that is shown together with the element: its window, the whole main screen, or all that hangs over the map.</summary>
     public static TakenRoom Around(SceneObject element)
     {
+        var ui = UIManager.Instance;
         var root = element;
-        while (root.Parent is { } parent && !IsLayer(parent))
+        while (root.Parent is { } parent && parent != ui.RootCanvas.Owner && parent != ui.TutorialCanvas.Owner)
+        {
             root = parent;
+            if (root == ui.FloatingCanvas.Owner || root == ui.FloatingRootCanvas.Owner)
+                break;
+        }
         return new TakenRoom(root);
     }
 
@@ -40,11 +45,6 @@ public sealed class TakenRoom
     }
 
     private static float SizeOf(Area area) => area.Width * area.Height;
-
-    private static bool IsLayer(SceneObject one) =>
-        one.Find<Canvas>() is { } canvas
-        && UIManager.Instance is var ui
-        && (canvas == ui.RootCanvas || canvas == ui.FloatingCanvas || canvas == ui.FloatingRootCanvas || canvas == ui.TutorialCanvas);
 
     private void Visit(SceneObject one, Area clip)
     {
