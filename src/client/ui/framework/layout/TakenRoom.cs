@@ -8,8 +8,11 @@ namespace Verdanth;
 public sealed class TakenRoom
 {
     private const float TextWeight = 3,
-        ButtonWeight = 1,
+        ButtonWeight = 1.5f,
         BeyondWeight = 4;
+
+    // A small button counts like one of this many pixels.
+    private const float LeastButton = 7000;
 
     // In pixels of the screen.
     private readonly List<(Area Area, float Weight)> _taken = [];
@@ -56,7 +59,7 @@ public sealed class TakenRoom
             Add(Area.Between(label.Rect.ToScreen(letters.Min), label.Rect.ToScreen(letters.Max)), TextWeight);
         }
         if (one.Find<UIORVEKButton>() is { } button)
-            Add(button.RectTransform.OnScreen, ButtonWeight);
+            Add(button.RectTransform.OnScreen, ButtonWeight * Math.Max(1, LeastButton / Math.Max(1, SizeOf(button.RectTransform.OnScreen))));
         // The way forward.
         if (one.Find<Picture>() is { Sprite.Name: "button-green" } green)
             Add(green.Rect.OnScreen, BeyondWeight);
