@@ -59,7 +59,10 @@ public sealed class TakenRoom
             Add(Area.Between(label.Rect.ToScreen(letters.Min), label.Rect.ToScreen(letters.Max)), TextWeight);
         }
         if (one.Find<UIORVEKButton>() is { } button)
-            Add(button.RectTransform.OnScreen, ButtonWeight * Math.Max(1, LeastButton / Math.Max(1, SizeOf(button.RectTransform.OnScreen))));
+            Add(
+                button.RectTransform.OnScreen,
+                ButtonWeight * Math.Max(1, LeastButton / Math.Max(1, SizeOf(button.RectTransform.OnScreen)))
+            );
         // The way forward.
         if (one.Find<Picture>() is { Sprite.Name: "button-green" } green)
             Add(green.Rect.OnScreen, BeyondWeight);
