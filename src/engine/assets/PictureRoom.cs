@@ -35,6 +35,8 @@ internal sealed class PictureRoom : RuntimePart
     /// <summary>Something in view is drawn without its picture.</summary>
     public bool IsMissingAny => _missedAt >= 0 && GameClock.Frame <= _missedAt + 1;
 
+    public bool IsAnyComing => _coming.Count > 0;
+
     public void Add(PageSource page) => _pages.Add(page);
 
     public void Remove(PageSource page)

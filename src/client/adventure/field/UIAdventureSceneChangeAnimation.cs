@@ -7,8 +7,7 @@ namespace Verdanth;
 public sealed class UIAdventureSceneChangeAnimation : Component
 {
     [Required]
-    private TweenPlayer _falls = null!,
-        _rises = null!;
+    private CloudCurtain _curtain = null!;
 
     /// <summary>Opens a screen behind the curtain, after any change of screen that is under way. Without `fadesIn` it is down at once.</summary>
     public static async Task ChangeScene([RowOf("Scene")] string id, bool fadesIn, CancellationToken token)
@@ -18,11 +17,13 @@ public sealed class UIAdventureSceneChangeAnimation : Component
         try
         {
             if (fadesIn)
-                await curtain._falls.Play().WaitAsync(token);
+                await curtain._curtain.Close(token);
+            else
+                curtain._curtain.Cover = 1;
             await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
             UISceneManager.Instance.OpenScene(id);
             await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
-            await curtain._rises.Play().WaitAsync(token);
+            await curtain._curtain.Open(token);
         }
         finally
         {

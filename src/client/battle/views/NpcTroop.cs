@@ -12,8 +12,8 @@ public sealed class NpcTroop : MonsterTroop
     private const double CampFadeSeconds = 0.3;
 
     // Its fire burns at the band's place: so far above that are its tents, in units of the formation, and so far around it no tree stands.
-    private const float CampDepth = 3.4f,
-        CampReach = 6.5f;
+    private const float CampDepth = 3.4f;
+    internal const float CampReach = 6.5f;
 
     private const double SecondsAtPost = 7;
 

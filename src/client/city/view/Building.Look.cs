@@ -60,7 +60,7 @@ public sealed partial class Building
                 BuildingResource.Instance?.GetBuildingRelationshipColor(relationship) ?? Color.White,
                 City.GetFlagPlace(Age)
             );
-            SetFarView(_farView);
+            SetFarView(FarView);
         }
         RefreshBuildingState();
     }
@@ -127,13 +127,14 @@ public sealed partial class Building
 
     // --- Far out
 
-    private float _farView,
-        _farSize = 1;
+    private float _farSize = 1;
 
     /// <summary>From 0, the temple itself, to 1, the picture of its city.</summary>
+    public float FarView { get; private set; }
+
     public void SetFarView(float share)
     {
-        _farView = share;
+        FarView = share;
         Visual.OrNull()?.SetFarView(share, Owner.LocalScale.X / _farSize);
     }
 
@@ -143,14 +144,14 @@ public sealed partial class Building
         if (_farSize == size)
             return;
         _farSize = size;
-        SetFarView(_farView);
+        SetFarView(FarView);
     }
 
     public override void ChangeBuildingLocalScale(float scale)
     {
         base.ChangeBuildingLocalScale(scale);
         if (IsMainBuiling)
-            SetFarView(_farView);
+            SetFarView(FarView);
     }
 
     public void SetTransparent(bool isTransparent) => Visual.OrNull()?.SetTransparent(isTransparent);
@@ -322,7 +323,7 @@ public sealed partial class Building
         if (_site.IsAlive())
             ObjectPool.Keep(_site);
         _site = null;
-        if (Visual.OrNull() is { } visual && _farView < 1)
+        if (Visual.OrNull() is { } visual && FarView < 1)
             visual.View.Active = true;
     }
 }

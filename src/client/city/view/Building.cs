@@ -77,7 +77,7 @@ public sealed partial class Building : VillageObject
     public override void OnReused()
     {
         base.OnReused();
-        (IsUpgrading, Work, OnBalloonTouched, _progress, _farView) = (false, EBuildingWork.Idle, null, null, 0);
+        (IsUpgrading, Work, OnBalloonTouched, _progress, FarView) = (false, EBuildingWork.Idle, null, null, 0);
     }
 
     public override void OnReturn()

@@ -105,6 +105,11 @@ public sealed class Village : Component, IViewedCity
         _drawings.ForEach(Assets.Expect);
     }
 
+    /// <summary>It could be drawn now without gaps.</summary>
+    public bool HasPictures => _common.TrueForAll(IsThere) && _drawings.TrueForAll(IsThere);
+
+    private static bool IsThere(Sprite? sprite) => sprite is null or { IsThere: true };
+
     private void Build(LatestVillageData data)
     {
         Tiler.DataInitailize(CharacterId, LatestAge, Relationship);

@@ -34,9 +34,14 @@ public sealed partial class CameraSettingResource
         if (!CameraManager.TryGetInstance(out var camera))
             return;
         using var _ = camera.LockCamera($"CameraAction {actionType}");
+        var start = new CameraView(camera.ViewPointOnField, camera.DistanceFromViewPoint);
+        var (view, seconds) = (start, 0f);
         foreach (var key in CameraActions.Get(actionType) ?? [])
             if (CameraActionDefines.Get(key) is { } action)
-                await action.DoAction(camera, run);
+                seconds += action.Lead(camera, run, ref view);
+        // All moves of the chain are one flight: the camera does not stop between them.
+        if (view != start)
+            await camera.FlyTo(view, run.Duration ?? seconds, run.Target);
     }
 
     private static bool TakesParam(CameraActionTargetType type) =>
@@ -53,14 +58,14 @@ public sealed partial class CameraSettingResource
                 or CameraActionTargetType.CoordinateSearch
                 or CameraActionTargetType.WorldChangeEnd;
 
-    /// <summary>Seconds and curve of a glide by its length.</summary>
-    private (float Seconds, Curve? Curve) MoveSpeed(float distance)
+    /// <summary>Seconds of a glide by its length.</summary>
+    private float MoveSpeed(float distance)
     {
         MoveSpeedByDistance? nearest = null;
         foreach (var entry in MoveSpeedByDistanceList)
             if (entry.InBoundDistance > distance && !(nearest?.InBoundDistance <= entry.InBoundDistance))
                 nearest = entry;
-        return nearest is null ? (MoveDurationDefault, MovingCurveDefault) : (nearest.MoveDuration, nearest.MovingCurve);
+        return nearest?.MoveDuration ?? MoveDurationDefault;
     }
 
     /// <summary>What one run of a chain is about.</summary>
@@ -126,38 +131,40 @@ public sealed partial class CameraSettingResource
         public bool UsePredefined;
         public PredefinedCameraTarget Target;
 
-        internal ZoomType IsTriggerable(CameraManager camera, in ActionRun run)
+        private ZoomType IsTriggerable(CameraManager camera, in ActionRun run, float distance)
         {
             if (UseCondition)
             {
+                var level = camera.GetLODByDistance(distance);
                 if (Comparer == HeightChangeCompare.GreaterThen)
-                    return camera.CurrentLod > TriggerLOD ? ZoomType.ZoomIn : ZoomType.None;
-                return camera.CurrentLod < TriggerLOD ? ZoomType.ZoomOut : ZoomType.None;
+                    return level > TriggerLOD ? ZoomType.ZoomIn : ZoomType.None;
+                return level < TriggerLOD ? ZoomType.ZoomOut : ZoomType.None;
             }
-            var change = camera.DistanceFromViewPoint - (run.Distance ?? Height);
+            var change = distance - (run.Distance ?? Height);
             if (change < 0)
                 return ZoomType.ZoomOut;
             return change > 0 ? ZoomType.ZoomIn : ZoomType.None;
         }
 
-        internal async Task DoAction(CameraManager camera, ActionRun run)
+        /// <summary>Changes the view as the move does, and answers how many seconds it takes.</summary>
+        internal float Lead(CameraManager camera, in ActionRun run, ref CameraView view)
         {
-            if (IsTriggerable(camera, run) == ZoomType.None)
-                return;
+            if (IsTriggerable(camera, run, view.Distance) == ZoomType.None)
+                return 0;
             if (ZoomAction)
             {
-                await camera.Zoom(run.Distance ?? Height, run.Duration ?? (ZoomSeconds == 0 ? ZoomSecondsDefault : ZoomSeconds));
-                return;
+                view = view with { Distance = run.Distance ?? Height };
+                return ZoomSeconds == 0 ? ZoomSecondsDefault : ZoomSeconds;
             }
             var predefined = Target == PredefinedCameraTarget.FieldCenter ? camera.WorldBounds.Centre : camera.MyCityPosition;
             var target = UsePredefined ? predefined : run.Place;
             if (target is not { } place)
-                return;
-            var distance = Vector2.Distance(camera.ViewPointOnField, place);
+                return 0;
+            var distance = Vector2.Distance(view.Place, place);
             if (distance < Geometry.NoLength)
-                return;
-            var (seconds, curve) = Instance.MoveSpeed(distance);
-            await camera.MoveWithoutMapSync(place, run.Duration ?? seconds, curve);
+                return 0;
+            view = view with { Place = place };
+            return Instance.MoveSpeed(distance);
         }
     }
 }

@@ -47,7 +47,6 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
 
     public List<MoveSpeedByDistance> MoveSpeedByDistanceList { get; private set; } = [];
     public float MoveDurationDefault { get; private set; } = 0.2f;
-    public Curve? MovingCurveDefault { get; private set; }
 
     /// <summary>
     /// Troops and the city's people keep their size on the screen up to a level; at the base distance they are as large as drawn.
@@ -66,6 +65,10 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
                 return entry;
         return LODSettingData.Count > 0 ? LODSettingData.At(LODSettingData.Count - 1) : default;
     }
+
+    /// <summary>From here on the map is a plan of the world.</summary>
+    public float PlanDistance =>
+        LODSettingData.Where(static entry => LODViewResource.IsFilterView(entry.Key)).Min(static entry => entry.Value.MinDistanceFromViewPoint);
 
     public float GetMaxDistanceFromViewPoint() =>
         LODSettingData.Count > 0 ? LODSettingData[LODSettingData.Keys.Max()].MaxDistanceFromViewPoint : 0;
@@ -143,7 +146,6 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
 
         [Required]
         public float MoveDuration;
-        public Curve? MovingCurve;
     }
 
     /// <summary>How the map slides on when a finger lets it go.</summary>

@@ -40,8 +40,13 @@ public sealed partial class City : FieldObjectStayable
         }
     }
 
-    private float Width =>
-        CityObjectData is { } city ? LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0 : 0;
+    /// <summary>How much is seen of the city's picture: from near, the player's own city takes its place.</summary>
+    public float PictureAlpha => this.IsMine() ? Temple?.FarView ?? 1 : 1;
+
+    private float Width => CityObjectData is { } city ? WidthOf(city) : 0;
+
+    private static float WidthOf(FieldObjectCity city) =>
+        LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0;
 
     protected override float Size => base.Size * Width / PictureWidth;
 
@@ -59,8 +64,10 @@ public sealed partial class City : FieldObjectStayable
             Area.Between(lens.ToScreen(new Vector3(place - low * reach, 0)), lens.ToScreen(new Vector3(place + high * reach, 0)));
     }
 
-    // Its fields stay free too.
-    public override float DecoRadius => MathF.Max(CollisionRadius, Width * 0.75f);
+    public override float DecoRadius => CityObjectData is { } city ? DecoRadiusOf(city) : CollisionRadius;
+
+    /// <summary>Its fields stay free too.</summary>
+    public static float DecoRadiusOf(FieldObjectCity city) => MathF.Max(city.GetSize(EFieldObjectSizeType.Collision), WidthOf(city) * 0.75f);
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {

@@ -42,19 +42,24 @@ public sealed class Demesne : Component
     private Vector2? _place,
         _road;
     private int _roads;
+    private City? _city;
+    private float _alpha = 1;
 
     protected override void OnActivated()
     {
         var texture = FieldSprites.Get("ground/footpath")?.Texture;
         (_left.Texture, _right.Texture) = (texture, texture);
         _laid = default;
+        _city = FindAbove<City>();
     }
 
     protected override void OnFrame()
     {
         var roads = TerrainManager.Instance.RoadWays;
-        if (_laid == Owner.ToWorld && _roads == roads.Count)
+        var alpha = _city?.PictureAlpha ?? 1;
+        if (_laid == Owner.ToWorld && _roads == roads.Count && _alpha == alpha)
             return;
+        _fields.Alpha = _alpha = alpha;
         var place = MathUtil.SwizzleXY(Owner.Position);
         if (place != _place || _roads != roads.Count)
         {
@@ -100,7 +105,7 @@ public sealed class Demesne : Component
         }
         line.Width = Breadth * size;
         line.TextureLength = line.Width * 8;
-        line.EndColor = Color.White.WithAlpha(isFading ? 0 : 1);
+        (line.StartColor, line.EndColor) = (Color.White.WithAlpha(_alpha), Color.White.WithAlpha(isFading ? 0 : _alpha));
         line.SetPoints(_points);
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 
 namespace Verdanth.Entries;
 
@@ -17,12 +18,22 @@ internal sealed class FieldSpritesFeature : GameFeature
             change =>
             {
                 if (change.Distance > distance)
-                    FieldSprites.ExpectMap();
+                    ExpectHigher(change.Current);
                 else if (IsNearHome(change.Distance))
                     VillageManager.Instance.MyVillage?.ExpectPictures();
                 distance = change.Distance;
             }
         );
+        camera.OnFlight.Listen(GameStarter.DisposablesOnGameExit, ViewPictures.Expect);
+        camera.ArePicturesComing = static () => Assets.ArePicturesComing;
+    }
+
+    private static void ExpectHigher(ELevelOfDetail level)
+    {
+        if (LODViewResource.IsVillageView(level))
+            ViewPictures.ExpectNearMap();
+        else
+            FieldSprites.ExpectMap();
     }
 
     /// <summary>A camera that sinks from this height may come to rest over the player's city.</summary>

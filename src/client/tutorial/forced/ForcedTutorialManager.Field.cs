@@ -199,39 +199,38 @@ public sealed partial class ForcedTutorialManager
 
     private async Task EnterBattleField(TutorialParameter given, CancellationToken token)
     {
-        var screen = Lead();
+        var curtain = Lead().Curtain;
         if (!IsInBattleField && FieldManager.Instance.TryGetFieldStateContext(EClientFieldType.ForcedTutorialBattle, out var context))
         {
-            await screen.Fade(covers: true, token);
+            await curtain.Close(token);
             ((ForcedTutorialBattleFieldContext)context).CityPosotion = new Vector2(given.Number("x"), given.Number("y"));
             FieldManager.Instance.Enter(
                 FieldManager.FieldEntryData.CreateEntryParam(given.Whole(1), EClientFieldType.ForcedTutorialBattle)
             );
             Battles.AddMyCity();
-            await ShowCity(token);
+            ShowCity();
         }
-        await screen.Fade(covers: false, token);
+        await curtain.Open(token);
     }
 
     private async Task LeaveBattleField(CancellationToken token)
     {
-        var screen = Lead();
+        var curtain = Lead().Curtain;
         if (IsInBattleField)
         {
-            await screen.Fade(covers: true, token);
+            await curtain.Close(token);
             Battles.Clear();
             FieldManager.Instance.Exit();
-            await ShowCity(token);
+            ShowCity();
         }
-        await screen.Fade(covers: false, token);
+        await curtain.Open(token);
     }
 
-    // Behind the curtain, which stays down until the new field is drawn.
-    private static Task ShowCity(CancellationToken token)
+    // Behind the curtain.
+    private static void ShowCity()
     {
         View.StopTracking();
         View.SetViewPointOnField(MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition), teleport: true);
         View.DistanceFromViewPoint = CityDistance;
-        return Wait.Seconds(DefaultDelay, token);
     }
 }

@@ -125,7 +125,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         Force = true;
         battles.OnChangedTutorialData(IsBattleAhead(first));
         await Wait.Until(static () => GameManager.Instance.IsEndLogin, token);
-        Lead().IsCovered = first.FieldTutorial;
+        Lead().Curtain.Cover = first.FieldTutorial ? 1 : 0;
         await Wait.Until(static () => VillageManager.Instance.MyVillageInitialized && Hud is not null || IsInPub, token);
         for (var row = first; row is not null; row = Script.GetDataNodeByIndex(row.NextTemplateId))
         {

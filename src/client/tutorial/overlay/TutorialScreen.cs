@@ -9,25 +9,17 @@ namespace Verdanth;
 /// </summary>
 public sealed class TutorialScreen : Component
 {
-    private const float FadeSeconds = 0.7f;
-
     // After this long without anything to press, what is waited for will not come.
     private const float Patience = 15;
 
     [Required]
-    private AlphaGroup _curtain = null!;
+    public CloudCurtain Curtain { get; private set; } = null!;
 
     [Required]
     private GuideEffect _marker = null!;
 
     /// <summary>A question or a notice is open, such as whether to quit: the tutorial steps aside until it is answered.</summary>
     public static bool IsInterrupted => UIManager.Instance.GetLastOpenedPopup() is UINoticePopup;
-
-    public bool IsCovered
-    {
-        get => _curtain.Alpha > 0;
-        set => _curtain.Alpha = value ? 1 : 0;
-    }
 
     /// <summary>Holds the screen until the lifetime ends.</summary>
     public static TutorialScreen Open(Lifetime until)
@@ -123,16 +115,5 @@ public sealed class TutorialScreen : Component
             }
         });
         await Press(() => _marker, "the marker", delay, token);
-    }
-
-    public async Task Fade(bool covers, CancellationToken token)
-    {
-        var goal = covers ? 1f : 0f;
-        while (_curtain.Alpha != goal)
-        {
-            await Wait.NextFrame(token);
-            var way = TimeUtil.DeltaTime / FadeSeconds;
-            _curtain.Alpha = Math.Clamp(_curtain.Alpha + (covers ? way : -way), 0, 1);
-        }
     }
 }

@@ -35,6 +35,7 @@ public sealed class UIHUDCoordinate : UIWidget
             )
             .EndWith(_disposables);
         _btnSwitchView.OnClickAddListenerSafe(SwitchView).EndWith(_disposables);
+        _btnSwitchView?.OnPointed.Listen(_disposables, ExpectOtherView);
         UpdateView();
     }
 
@@ -47,6 +48,14 @@ public sealed class UIHUDCoordinate : UIWidget
         _destination.SetSpriteSafe(IsInCity ? _toMap : _toCity);
         if (_btnSwitchView.IsAlive())
             _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";
+    }
+
+    private static void ExpectOtherView()
+    {
+        if (IsInCity)
+            ViewPictures.ExpectNearMap();
+        else
+            VillageManager.Instance.MyVillage?.ExpectPictures();
     }
 
     // Both ways keep their place: out of the own city the map around it is seen.

@@ -95,7 +95,8 @@ public sealed class UIMainMenu : UIBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        CameraManager.Instance.AddLODChangedListener(OnLODChanged).AddTo(_listenerHandleContainer);
+        // The buttons that take its place come in flight too.
+        CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, OnLODChanged);
         OnLODChanged(CameraManager.Instance.CurrentLod);
         MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(
             _disposables,

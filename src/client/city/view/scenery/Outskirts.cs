@@ -32,6 +32,13 @@ public sealed class Outskirts : Component
         FieldRoom = 4.5f,
         WoodRoom = 3;
 
+    // From the first distance of the camera to the last, the woods' outer rim draws near to the wall: on the map they would be a ring in the
+    // meadows. Cells from the wall that are left, and over how many a wood thins out.
+    private const float WoodsFrom = 140,
+        WoodsTo = 245,
+        LastWoods = 5,
+        Thinning = 4;
+
     // The first points of the brook's way lie in the pool below the rocks, and the last ones in the pond.
     private const int MouthPoints = 4;
 
@@ -70,6 +77,7 @@ public sealed class Outskirts : Component
     ];
 
     private readonly List<WorldSprite> _sprites = [];
+    private readonly List<(WorldSprite Trees, float FromWall)> _woods = [];
     private readonly List<(WorldLine Line, float StartAlpha, float EndAlpha)> _lines = [];
     private readonly List<Vector2> _farms = [];
     private readonly List<WorldLine> _streams = [];
@@ -77,7 +85,8 @@ public sealed class Outskirts : Component
     private WorldSprite? _pond,
         _pool;
     private float _alpha = 1,
-        _night;
+        _night,
+        _rim = Reach + Thinning;
     private int _half;
 
     public void Build(int half)
@@ -85,6 +94,7 @@ public sealed class Outskirts : Component
         foreach (var old in Owner.Children.ToArray())
             old.DestroyNow();
         _sprites.Clear();
+        _woods.Clear();
         _lines.Clear();
         _farms.Clear();
         _streams.Clear();
@@ -124,6 +134,11 @@ public sealed class Outskirts : Component
         var deep = Color.Mix(Color.White, DeepByNight, _night);
         foreach (var sprite in _sprites)
             sprite.Alpha = _alpha;
+        foreach (var (trees, fromWall) in _woods)
+        {
+            trees.Alpha = _alpha * Math.Clamp((_rim - fromWall) / Thinning, 0, 1);
+            trees.Owner.Active = trees.Alpha > 0;
+        }
         _pond?.Color = deep.WithAlpha(_alpha);
         _pool?.Color = deep.WithAlpha(_alpha);
         foreach (var (line, startAlpha, endAlpha) in _lines)
@@ -169,9 +184,11 @@ public sealed class Outskirts : Component
     {
         foreach (var stream in _streams)
             stream.TextureShift = (stream.TextureShift + Current * (float)GameClock.Delta) % 1;
-        if (_night == WorldView.Current.Glow)
+        var away = Math.Clamp((CameraManager.Instance.DistanceFromViewPoint - WoodsFrom) / (WoodsTo - WoodsFrom), 0, 1);
+        var rim = Thinning + Reach + (LastWoods - Reach) * away;
+        if (_night == WorldView.Current.Glow && _rim == rim)
             return;
-        _night = WorldView.Current.Glow;
+        (_night, _rim) = (WorldView.Current.Glow, rim);
         Paint();
     }
 
@@ -263,8 +280,13 @@ public sealed class Outskirts : Component
             var clearing = (cell.X + cell.Y > 0 ? 2.4f : 5.5f) + 0.8f * MathF.Sin(cell.X * 0.45f + 1) * MathF.Sin(cell.Y * 0.4f);
             var kind = Trees[(int)(1.5f + 1.4f * MathF.Sin(cell.X * 0.19f - cell.Y * 0.23f + 1))];
             if (fromWall > clearing)
-                Put(isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}", cell, room: WoodRoom)?.Color =
-                    Color.Mix(Color.White, DeepWood, Math.Clamp((fromWall - 3) / 9, 0, 1));
+            {
+                var drawing = isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}";
+                if (Put(drawing, cell, room: WoodRoom) is not { } trees)
+                    continue;
+                trees.Color = Color.Mix(Color.White, DeepWood, Math.Clamp((fromWall - 3) / 9, 0, 1));
+                _woods.Add((trees, fromWall));
+            }
             else if (fromWall > 2.2f && chance.Next(3) > 0)
                 Put($"city/copse-{2 + chance.Next(4)}", cell);
             else

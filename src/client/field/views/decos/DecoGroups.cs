@@ -144,9 +144,17 @@ public sealed class DecoGroupController : Component
     public void HandleAsyncUpdate(List<TakenGround> taken)
     {
         _isWanted =
-            !_isOnCourse && !_isCrowded && !IsTrodden && CameraManager.Instance.CurrentLod <= _lastLevel && !IsCulledByCollision(taken);
+            !_isOnCourse && !_isCrowded && !IsTrodden && TerrainManager.Instance.ShownLevel <= _lastLevel && !IsCulledByCollision(taken);
         if (_isWanted)
             UpdateChildDecos();
+    }
+
+
+    /// <summary>It may be seen soon.</summary>
+    public void ExpectPictures()
+    {
+        foreach (var sprite in _sprites)
+            Assets.Expect(sprite.Sprite);
     }
 
     /// <summary>Soldiers stand where a rock or a lonely tree does: from its next look at the ground on it is gone for as long.</summary>
@@ -176,9 +184,16 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>
-    /// A large group has come, this one or another. It does not matter which of them are seen, or they would come and go in turns.
+    /// A large group has come, this one or another. It does not matter which of them are seen, or they would come and go in turns. True when
+    /// this one must go.
     /// </summary>
-    public void GiveWayTo(DecoGroupController other) => _isCrowded |= _spread > 0 && other != this && IsCrowdedBy(other);
+    public bool GiveWayTo(DecoGroupController other)
+    {
+        if (_isCrowded || _spread == 0 || other == this || !IsCrowdedBy(other))
+            return false;
+        _isCrowded = true;
+        return true;
+    }
 
     private bool IsCrowdedBy(DecoGroupController other)
     {

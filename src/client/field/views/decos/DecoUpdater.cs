@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -36,6 +37,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _large = [];
     private readonly Dictionary<FieldObjectBase, TakenGround> _fieldsToCullDeco = [];
     private readonly List<TakenGround> _taken = [];
+
+    // Places that the server has told of. Woods give way to them before they are seen, or trees would be there first and then go.
+    private readonly List<FieldObjectCommon> _places = [];
     private float _distance;
     private int _next,
         _left;
@@ -44,7 +48,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     public IReadOnlyList<DecoGroupController> Groups => _groups;
 
     /// <summary>How many groups are looked at in one frame.</summary>
-    public int GroupsInFrame { get; set; } = 60;
+    public int GroupsInFrame { get; set; } = 300;
 
     /// <summary>Decorations around it are hidden. Those around a troop stay so where it first stood: no tree comes and goes with its steps.</summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
@@ -83,13 +87,18 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             foreach (var other in _large)
             {
                 group.GiveWayTo(other);
-                other.GiveWayTo(group);
+                // At once: it has hardly been seen yet, and would be noticed as it fades.
+                if (!other.GiveWayTo(group))
+                    continue;
+                other.HandleAsyncUpdate(Taken);
+                other.EndFade();
             }
             _large.Add(group);
             _left = _groups.Count;
         }
         group.HandleAsyncUpdate(Taken);
         group.EndFade();
+        group.ExpectPictures();
     }
 
     public void AddWood(Wood wood) => _woods.Add(wood);
@@ -105,9 +114,44 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             WoodParter.Instance?.Forget(group);
     }
 
+    // Null for what leaves the trees around it.
+    private static TakenGround? GroundOf(FieldObjectCommon one)
+    {
+        var place = one.GetWorldPosition();
+        return one switch
+        {
+            FieldObjectCity city => new TakenGround(place, City.DecoRadiusOf(city), IsFight: false),
+            FieldObjectStayableBase => new TakenGround(place, one.GetSize(EFieldObjectSizeType.Collision), IsFight: false),
+            FieldObjectNpcTroop { IsWandering: false } => new TakenGround(place, NpcTroop.CampReach, IsFight: false),
+            _ => null,
+        };
+    }
+
+    private void AddPlace(FieldObjectCommon one)
+    {
+        if (GroundOf(one) is null)
+            return;
+        _places.Add(one);
+        _isTakenStale = true;
+        _left = _groups.Count;
+    }
+
+    private void RemovePlace(FieldObjectCommon one)
+    {
+        if (!_places.Remove(one))
+            return;
+        _isTakenStale = true;
+        _left = _groups.Count;
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
+        var objects = FieldObjectContextManager.Instance;
+        foreach (var one in objects.FieldObjects)
+            AddPlace(one);
+        objects.AddSpawnedListener(AddPlace).EndWith(Life);
+        objects.OnDestroying.Listen(Life, RemovePlace);
         CameraManager.Instance.OnZoomChanged.Listen(
             Life,
             change =>
@@ -145,7 +189,13 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     public void LookAgain(DecoGroupController group)
     {
         group.HandleAsyncUpdate(Taken);
-        if (group.IsFading && !_fading.Contains(group))
+        if (!group.IsFading)
+            return;
+        // Out of sight, and below a camera in flight, nobody sees it come or go.
+        var camera = CameraManager.Instance;
+        if (camera.CameraLocked || !camera.ViewBox2D.Contains(MathUtil.SwizzleXY(group.Owner.Position)))
+            group.EndFade();
+        else if (!_fading.Contains(group))
             _fading.Add(group);
     }
 
@@ -159,6 +209,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             _isTakenStale = false;
             _taken.Clear();
             _taken.AddRange(_fieldsToCullDeco.Values);
+            foreach (var one in _places)
+                if (GroundOf(one) is { } ground)
+                    _taken.Add(ground);
             return _taken;
         }
     }

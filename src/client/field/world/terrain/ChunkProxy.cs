@@ -20,8 +20,11 @@ public sealed class ChunkProxy : Component, IPooled
         Owner.LocalPosition = new Vector3(place, 0);
         Owner.LocalAngles = new Vector3(0, 0, chunk.ZAngle);
         _chunkMetaData = resource.GetChunkMetaData(chunk.ChunkResourceId);
-        OnLodChanged(CameraManager.Instance.CurrentLod);
+        OnLodChanged(TerrainManager.Instance.ShownLevel);
     }
+
+    /// <summary>Everything on it has been made.</summary>
+    public bool IsThere => _meshObjectGroup.IsThere && (_decoObjectGroup?.IsThere ?? true);
 
     public void OnLodChanged(ELevelOfDetail level)
     {
@@ -47,6 +50,8 @@ public sealed class TerrainObjectGroup : Component
 
     private string? _address;
     private SceneObject? _shown;
+
+    public bool IsThere => _address is null || _shown.IsAlive();
 
     /// <summary>Shows what the template says in place of what was there; null shows nothing.</summary>
     public void Show(AssetRef<Template>? template)

@@ -36,9 +36,13 @@ public sealed class MapPlan : Component
 
     private static readonly Vector2 Spacing = new(48, 34);
 
+    // In which the marks give way to the real land.
+    private const float FadeSeconds = 0.2f;
+
     private StrewnDrawings _drawings = null!;
     private SceneObject _marks = null!;
-    private float _distance;
+    private float _distance,
+        _alpha = 1;
 
     /// <summary>The land of the chunk there or of one beside it: on a plan their borders are not straight.</summary>
     public static ChunkMetaData LandAt(MapInfo map, Vector2 place)
@@ -60,11 +64,30 @@ public sealed class MapPlan : Component
             Life,
             change =>
             {
-                _marks.Active = LODViewResource.IsFilterView(change.Current);
-                if (_marks.Active)
-                    Scale(change.Distance);
+                if (!LODViewResource.IsFilterView(change.Current))
+                    return;
+                _marks.Active = true;
+                SetAlpha(1);
+                Scale(change.Distance);
             }
         );
+    }
+
+    // They stay until everything grows on the chunks that take their place.
+    protected override void OnFrame()
+    {
+        if (!_marks.Active || CameraManager.Instance.IsFilterView || _alpha == 1 && !TerrainManager.Instance.IsLaid)
+            return;
+        SetAlpha(MathF.Max(_alpha - (float)GameClock.Delta / FadeSeconds, 0));
+        _marks.Active = _alpha > 0;
+    }
+
+    private void SetAlpha(float alpha)
+    {
+        if (_alpha == alpha)
+            return;
+        _alpha = alpha;
+        _drawings.SetAlpha(alpha);
     }
 
     private void AddCompass()

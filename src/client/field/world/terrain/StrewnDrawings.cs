@@ -59,6 +59,12 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
         }
     }
 
+    public void SetAlpha(float alpha)
+    {
+        foreach (var piece in _pieces)
+            piece.Mesh.Color = Color.White.WithAlpha(alpha);
+    }
+
     /// <summary>Draws them so many times as large, and only those whose rank is below `share`.</summary>
     public void Scale(float growth, float share)
     {

@@ -21,6 +21,10 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     private MathUtil.Bounds2D _done;
     private ELevelOfDetail _level;
 
+    // The ground that a flight will see when it comes down from the plan of the world, and the level at its end.
+    private MathUtil.Bounds2D? _landing;
+    private ELevelOfDetail _landingLevel;
+
     public FieldChangeTerrainDataBase? CurrentFieldChangeTerrainData { get; private set; }
 
     /// <summary>Where the roads are drawn; empty until the ground is laid.</summary>
@@ -35,6 +39,23 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public bool ShouldRenderDecos => CurrentFieldChangeTerrainData?.ShouldRenderDecos ?? false;
     public bool UseTerritory => CurrentFieldChangeTerrainData?.UseTerritory ?? false;
     public bool SingleLOD => CurrentFieldChangeTerrainData?.SingleLOD ?? false;
+
+    /// <summary>Chunks look as this level asks: in flight, that of its end.</summary>
+    public ELevelOfDetail ShownLevel => _landing is null ? CameraManager.Instance.CurrentLod : _landingLevel;
+
+    /// <summary>The ground in view has all its chunks, with everything that grows on them.</summary>
+    public bool IsLaid
+    {
+        get
+        {
+            if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true } && _done != CameraManager.Instance.InjectionBound2D)
+                return false;
+            foreach (var chunk in _chunkProxiesInView.Values)
+                if (!chunk.IsThere)
+                    return false;
+            return true;
+        }
+    }
 
     private SceneObject? TerrainParent => CurrentFieldChangeTerrainData?.Parents.Get(FieldTransform.EFlag.Terrain)?.Owner;
 
@@ -81,6 +102,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         if (!field.SingleLOD)
             _levels = CameraManager.Instance.AddLODChangedListener(OnLodChanged);
         _level = CameraManager.Instance.CurrentLod;
+        CameraManager.Instance.OnFlight.Listen(_disposables, OnFlight);
         Options.SubscribeGraphicQuality(_ => RefreshChunks()).EndWith(_disposables);
         CreateFieldAreas(field);
         CreateTerritory();
@@ -121,9 +143,11 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     {
         if (MapInfo is not { } map || TerrainParent is null)
             return;
-        var view = CameraManager.Instance.InjectionBound2D;
         // The plan of the world does without chunks.
-        if (CameraManager.Instance.IsFilterView || view == _done)
+        if (CameraManager.Instance.IsFilterView && _landing is null)
+            return;
+        var view = CameraManager.Instance.IsFilterView ? _landing!.Value : CameraManager.Instance.InjectionBound2D;
+        if (view == _done)
             return;
         var from = Cell(view.Min, map);
         var to = Cell(view.Max, map);
@@ -192,11 +216,23 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public void RefreshChunks()
     {
         foreach (var chunk in _chunkProxiesInView.Values)
-            chunk.OnLodChanged(CameraManager.Instance.CurrentLod);
+            chunk.OnLodChanged(ShownLevel);
+    }
+
+    private void OnFlight(CameraView view)
+    {
+        var camera = CameraManager.Instance;
+        _landingLevel = camera.GetLODByDistance(view.Distance);
+        if (LODViewResource.IsFilterView(_landingLevel))
+            return;
+        var seen = camera.ViewBox2D.Size * (CameraSettingResource.Instance.PlanDistance / camera.DistanceFromViewPoint);
+        _landing = new(view.Place - seen / 2, view.Place + seen / 2);
+        RefreshChunks();
     }
 
     private void OnLodChanged(ELevelOfDetail level)
     {
+        _landing = null;
         var isEnterFieldView = LODViewResource.IsFieldView(level) && !LODViewResource.IsFieldView(_level);
         _level = level;
         RefreshChunks();
@@ -218,6 +254,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             ObjectPool.Keep(chunk.OrNull()?.Owner);
         _chunkProxiesInView.Clear();
         _done = default;
+        _landing = null;
     }
 
     private static (int X, int Y) Cell(Vector2 place, MapInfo map) =>

@@ -105,6 +105,9 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     /// <summary>The finger is lifted, wherever it is by then.</summary>
     public Signal OnPress { get; } = new();
 
+    /// <summary>The mouse has come over it: a click may follow.</summary>
+    public Signal OnPointed { get; } = new();
+
     /// <summary>A click is over.</summary>
     public Signal OnRelease { get; } = new();
 
@@ -248,6 +251,8 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     void ITakesHover.OnHover(bool isOver)
     {
         _isHovered = isOver && CanInteraction;
+        if (_isHovered)
+            OnPointed.Raise();
         if (!UseButtonTween || _isPressed || !IsActive)
             return;
         _sequence.Complete();

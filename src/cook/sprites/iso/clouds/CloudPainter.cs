@@ -61,6 +61,9 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     private const float Hollow = 0.65f,
         Top = 1;
 
+    /// <summary>There is nothing around a cloud on its own, and it is as solid as it is drawn.</summary>
+    public bool IsAlone { get; init; }
+
     private readonly Random _chance = new(seed);
     private readonly float[] _depths = NewDepths(width * height);
     private float[] _lights = new float[width * height];
@@ -99,11 +102,17 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
                     pixels[x + y * width] = ColourAt(x, y);
             }
         );
+        if (!IsAlone)
+            MarkWhatStays(pixels);
+        return new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = pixels };
+    }
+
+    private void MarkWhatStays(SKColor[] pixels)
+    {
         var stays = Array.ConvertAll(pixels, static pixel => Math.Clamp((pixel.Green / 255f - Hollow) / (Top - Hollow), 0, 1));
         var round = Blur(Blur(stays, across: 1, down: 0), across: 0, down: 1);
         for (var i = 0; i < pixels.Length; i++)
             pixels[i] = pixels[i].WithAlpha((byte)(127.5f + 127.5f * float.Lerp(stays[i], round[i], Roundness)));
-        return new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = pixels };
     }
 
     private static float[] NewDepths(int count)
@@ -236,7 +245,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     {
         var place = x + y * width;
         if (_depths[place] == float.MinValue)
-            return Tones[0].Colour;
+            return IsAlone ? SKColors.Transparent : Tones[0].Colour;
         // What stands in front throws its shade up the picture.
         var hidden = 0f;
         foreach (var (right, down) in (ReadOnlySpan<(int, int)>)[(0, 5), (-4, 9), (3, 14), (-2, 22), (6, 30)])

@@ -32,6 +32,7 @@ public static partial class Parts
         ["Plaza"] = Plaza,
         ["Mountain"] = Mountain,
         ["CloudSea"] = CloudSea,
+        ["Cloud"] = Cloud,
         ["Flag"] = Flag,
         ["Awning"] = Awning,
         ["Tent"] = Tent,

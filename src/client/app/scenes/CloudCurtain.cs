@@ -1,0 +1,95 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Clouds that close over the screen from both sides while another scene takes the last one's place, and part again before it.</summary>
+public sealed class CloudCurtain : Component
+{
+    private const float CloseSeconds = 0.45f,
+        OpenSeconds = 0.65f;
+
+    // Longer than this the next scene is not waited for.
+    private const double Patience = 1.5;
+
+    // The clouds do not set off together: the last one has so much of the way left when the first arrives.
+    private const float Lag = 0.35f;
+
+    // Of the screen's width: how far a cloud is moved aside.
+    private const float Aside = 1.15f;
+
+    // The screen that the clouds' places are made for.
+    private const float Width = 1280;
+
+    /// <summary>Closes the gaps between them.</summary>
+    [Required]
+    private AlphaGroup _mist = null!;
+
+    [Required]
+    private SceneObject _clouds = null!;
+
+    private Vector3[] _places = [];
+    private float _cover;
+
+    /// <summary>From 0, when nothing is seen of it, to 1, when nothing is seen behind it.</summary>
+    public float Cover
+    {
+        get => _cover;
+        set
+        {
+            _cover = value;
+            Place();
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        _places = [.. _clouds.Children.Select(static cloud => cloud.LocalPosition)];
+        Place();
+    }
+
+    public async Task Close(CancellationToken token)
+    {
+        while (_cover < 1)
+        {
+            await Wait.NextFrame(token);
+            Cover = MathF.Min(_cover + Step / CloseSeconds, 1);
+        }
+    }
+
+    /// <summary>Opens once the land behind it can be drawn without gaps.</summary>
+    public async Task Open(CancellationToken token)
+    {
+        var latest = GameClock.RealTime + Patience;
+        if (_cover > 0)
+            await Wait.Until(() => TerrainManager.Instance.IsLaid && !Assets.ArePicturesMissing || GameClock.RealTime > latest, token);
+        while (_cover > 0)
+        {
+            await Wait.NextFrame(token);
+            Cover = MathF.Max(_cover - Step / OpenSeconds, 0);
+        }
+    }
+
+    // A scene that has just been made takes long frames: the clouds wait for them.
+    private static float Step => MathF.Min((float)GameClock.Delta, 0.05f);
+
+    private void Place()
+    {
+        _clouds.Active = _cover > 0;
+        _mist.Alpha = Smooth((_cover - 0.4f) / 0.5f);
+        var width = UIManager.Instance?.ScreenSize.X ?? Width;
+        for (var i = 0; i < _places.Length; i++)
+        {
+            var late = Lag * i / _places.Length;
+            var way = 1 - Smooth((_cover - late) / (1 - Lag));
+            var place = _places[i] with { X = _places[i].X * width / Width };
+            _clouds.Children[i].LocalPosition = place + new Vector3(MathF.Sign(place.X) * way * width * Aside, 0, 0);
+        }
+    }
+
+    private static float Smooth(float part)
+    {
+        var within = Math.Clamp(part, 0, 1);
+        return within * within * (3 - 2 * within);
+    }
+}
