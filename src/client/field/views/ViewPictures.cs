@@ -8,6 +8,9 @@ public static class ViewPictures
     /// <summary>What will be seen where a flight ends, with what the main screen shows there.</summary>
     public static void Expect(CameraView view)
     {
+        foreach (var picture in UISceneManager.Instance?.CurrentUIScene?.FindAllBelow<Picture>() ?? [])
+            if (picture.Owner.ActiveInTree)
+                Assets.Expect(picture.Sprite);
         var level = CameraManager.Instance.GetLODByDistance(view.Distance);
         if (LODViewResource.IsVillageView(level))
             VillageManager.Instance.MyVillage?.ExpectPictures();
@@ -15,9 +18,6 @@ public static class ViewPictures
             ExpectNearMap();
         else
             FieldSprites.ExpectMap();
-        foreach (var picture in UISceneManager.Instance?.CurrentUIScene?.FindAllBelow<Picture>() ?? [])
-            if (picture.Owner.ActiveInTree)
-                Assets.Expect(picture.Sprite);
     }
 
     /// <summary>What grows and stands around the view by now; farther out the camera needs more.</summary>

@@ -218,6 +218,7 @@ public sealed partial class ForcedTutorialManager
         var curtain = Lead().Curtain;
         if (IsInBattleField)
         {
+            VillageManager.Instance.MyVillage?.ExpectPictures();
             await curtain.Close(token);
             Battles.Clear();
             FieldManager.Instance.Exit();
