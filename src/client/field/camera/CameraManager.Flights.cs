@@ -17,7 +17,7 @@ public sealed partial class CameraManager
         Braking = 0.25f;
 
     // A frame that took longer makes the flight later, not faster.
-    private const float LongestStep = 0.05f;
+    private const float LongestStep = 0.1f;
 
     // Points of a flight that are looked at to find where the view changes.
     private const int Looks = 64;
