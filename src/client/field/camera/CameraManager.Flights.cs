@@ -124,7 +124,10 @@ public sealed partial class CameraManager
     // The server is asked what stands around the goal, so that it is there when the camera comes.
     private void AskAround(Vector2 place)
     {
-        if (_field is not { UseMapSync: true } || GetChunkIndexFromWorldCoord(place) == GetChunkIndexFromWorldCoord(_viewPointOnFieldPreviousTick))
+        if (
+            _field is not { UseMapSync: true }
+            || GetChunkIndexFromWorldCoord(place) == GetChunkIndexFromWorldCoord(_viewPointOnFieldPreviousTick)
+        )
             return;
         _viewPointOnFieldPreviousTick = place;
         OnSyncChunk.Raise(((int)place.X, (int)place.Y));

@@ -68,7 +68,9 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
 
     /// <summary>From here on the map is a plan of the world.</summary>
     public float PlanDistance =>
-        LODSettingData.Where(static entry => LODViewResource.IsFilterView(entry.Key)).Min(static entry => entry.Value.MinDistanceFromViewPoint);
+        LODSettingData
+            .Where(static entry => LODViewResource.IsFilterView(entry.Key))
+            .Min(static entry => entry.Value.MinDistanceFromViewPoint);
 
     public float GetMaxDistanceFromViewPoint() =>
         LODSettingData.Count > 0 ? LODSettingData[LODSettingData.Keys.Max()].MaxDistanceFromViewPoint : 0;

@@ -67,7 +67,8 @@ public sealed partial class City : FieldObjectStayable
     public override float DecoRadius => CityObjectData is { } city ? DecoRadiusOf(city) : CollisionRadius;
 
     /// <summary>Its fields stay free too.</summary>
-    public static float DecoRadiusOf(FieldObjectCity city) => MathF.Max(city.GetSize(EFieldObjectSizeType.Collision), WidthOf(city) * 0.75f);
+    public static float DecoRadiusOf(FieldObjectCity city) =>
+        MathF.Max(city.GetSize(EFieldObjectSizeType.Collision), WidthOf(city) * 0.75f);
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {

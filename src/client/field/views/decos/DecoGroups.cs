@@ -149,7 +149,6 @@ public sealed class DecoGroupController : Component
             UpdateChildDecos();
     }
 
-
     /// <summary>It may be seen soon.</summary>
     public void ExpectPictures()
     {

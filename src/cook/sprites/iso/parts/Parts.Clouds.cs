@@ -41,6 +41,7 @@ public static partial class Parts
             brush.Canvas.DrawImage(image, frame, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         }
     }
+
     /// <summary>A cloud on its own, `across` units wide: heaps one before the other, which end in mist. `seed` picks them.</summary>
     private static IEnumerable<Solid> Cloud(Node node)
     {
