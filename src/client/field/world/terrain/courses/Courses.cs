@@ -115,11 +115,12 @@ public sealed class Courses : Component
         }
     }
 
-    // For each point of a river's way, the units along it from the nearest shore; below 0 at sea.
+    // For each point of a river's way, the units along it from the nearest shore; below 0 at sea. Where it has no estuary, its banks end at the
+    // shore.
     private float[] FromShore(Course river, Way way)
     {
-        var inland = new float[way.Places.Length];
-        Array.Fill(inland, float.MaxValue);
+        var coast = TerrainManager.Instance.MapInfo!.Coast;
+        var inland = Array.ConvertAll(way.Places, place => coast.HeightAt(place) + Estuary.Length);
         foreach (var estuary in _shore.Estuaries.Where(one => one.River == river))
         {
             var mouth = Enumerable.Range(0, inland.Length).MinBy(i => Vector2.Distance(way.Places[i], estuary.Mouth));

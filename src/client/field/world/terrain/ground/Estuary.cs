@@ -23,6 +23,10 @@ public sealed class Estuary
 
     private const int Roundings = 3;
 
+    // Of the river's middle, two units from one to the next; and of the shore between two mouths.
+    private const int StreamPoints = (int)(Length + Overlap) / 2,
+        LeastBeach = 4;
+
     private readonly Vector2[] _stream;
 
     private Estuary(Course river, Vector2 mouth, Vector2[] stream)
@@ -46,10 +50,26 @@ public sealed class Estuary
     public float FromStream(Vector2 place) =>
         Vector2.Distance(place, Mouth) > Reach + Length + Overlap ? float.MaxValue : _stream.Min(point => Vector2.Distance(point, place));
 
-    /// <summary>Cuts a closed shore line, with the sea on its right, into the beaches between its rivers.</summary>
+    /// <summary>
+    /// Cuts a closed shore line, with the sea on its right, into the beaches between its rivers. A river whose mouth is too near to the one
+    /// before it has no estuary, nor has a short one.
+    /// </summary>
     public static List<Vector2[]> Part(Vector2[] shore, MapInfo map, List<Estuary> estuaries)
     {
         var mouths = FindMouths(shore, map);
+        for (var i = 0; i < mouths.Count; )
+        {
+            var next = (i + 1) % mouths.Count;
+            if (Between(shore, mouths[i], mouths[next]).Count >= LeastBeach)
+            {
+                i++;
+                continue;
+            }
+            mouths.RemoveAt(next);
+            // The last beach runs on to another mouth now.
+            if (next < i)
+                i--;
+        }
         if (mouths.Count == 0)
             return [shore];
         estuaries.AddRange(mouths.ConvertAll(static mouth => mouth.Estuary));
@@ -57,19 +77,25 @@ public sealed class Estuary
         for (var i = 0; i < mouths.Count; i++)
         {
             var (from, to) = (mouths[i], mouths[(i + 1) % mouths.Count]);
-            var count = (to.Index - from.Index + shore.Length - 1) % (shore.Length - 1);
-            var points = Enumerable
-                .Range(from.Index, count == 0 ? shore.Length - 1 : count)
-                .Select(index => shore[index % (shore.Length - 1)])
-                .ToList();
-            points.RemoveAll(point =>
-                MathF.Min(Vector2.Distance(point, from.Estuary.Mouth), Vector2.Distance(point, to.Estuary.Mouth)) < Reach
-            );
+            var points = Between(shore, from, to);
             from.Estuary.RightBank = from.Estuary.BankFrom(points[1], points[0], -1);
             to.Estuary.LeftBank = to.Estuary.BankFrom(points[^2], points[^1], 1);
             beaches.Add([.. from.Estuary.RightBank.Reverse(), .. points[2..^2], .. to.Estuary.LeftBank]);
         }
         return beaches;
+    }
+
+    // The shore from one mouth to the next, or all around from a single one to itself, but for what their banks take.
+    private static List<Vector2> Between(Vector2[] shore, (int Index, Estuary Estuary) from, (int Index, Estuary Estuary) to)
+    {
+        var count = (to.Index - from.Index + shore.Length - 1) % (shore.Length - 1);
+        if (count == 0 && from.Estuary == to.Estuary)
+            count = shore.Length - 1;
+        var points = Enumerable.Range(from.Index, count).Select(index => shore[index % (shore.Length - 1)]).ToList();
+        points.RemoveAll(point =>
+            MathF.Min(Vector2.Distance(point, from.Estuary.Mouth), Vector2.Distance(point, to.Estuary.Mouth)) < Reach
+        );
+        return points;
     }
 
     // In the order of the shore; the index is that of the next point.
@@ -85,7 +111,9 @@ public sealed class Estuary
                     {
                         var isUpwards = map.Coast.HeightAt(bed[j]) > map.Coast.HeightAt(bed[j - 1]);
                         Vector2[] stream = [mouth, .. isUpwards ? bed[j..] : bed[..j].Reverse()];
-                        mouths.Add((i, new Estuary(river, mouth, Way.Through(stream, 0, 2).Places[..(int)((Length + Overlap) / 2)])));
+                        var places = Way.Through(stream, 0, 2).Places;
+                        if (places.Length > StreamPoints)
+                            mouths.Add((i, new Estuary(river, mouth, places[..StreamPoints])));
                     }
             }
         return mouths;
