@@ -89,9 +89,9 @@ void main()
     float lip = clamp(1.0 - abs(hollow + 0.1), 0.0, 1.0);
     float tone = light * (2.0 - 1.6 * firm) + height * 0.4 + grain * 0.9 + 0.1 * lip - 0.27 * firm - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
     // By night the moon takes most of their colour.
-    float night = clamp(2.6 - colour.r * 5.0, 0.0, 1.0);
-    vec3 moonlit = dot(colour.rgb, vec3(0.35, 0.69, 0.13)) * vec3(0.84, 1.16, 1.42);
-    vec3 ground = mix(colour.rgb, moonlit, 0.78 * night);
+    float night = clamp(5.9 - colour.r * 10.0, 0.0, 1.0);
+    vec3 moonlit = dot(colour.rgb, vec3(0.35, 0.69, 0.13)) * vec3(0.82, 0.97, 1.16);
+    vec3 ground = mix(colour.rgb, moonlit, 0.75 * night);
     result = vec4(ground * (1.0 + tone * depth), 1.0) * clamp(cover * 30.0, 0.0, 1.0);
 #endif
 }
@@ -190,7 +190,7 @@ void main()
         float night = float(how.z) / 255.0;
         // Water and blue roofs would glare.
         float glare = smoothstep(0.1, 0.4, drawn.b - drawn.r) * night;
-        drawn.rgb = mix(drawn.rgb, vec3(0.58, 0.86, 1.25) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.6 * glare);
+        drawn.rgb = mix(drawn.rgb, vec3(0.26, 0.66, 1.3) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.7 * glare);
         drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.2, 1.0, 0.66) * colour.a, gold(day) * night);
         // Plants lie in the same blue as the meadows, and are a little lighter where the moon falls on their crowns.
         vec3 cool = mix(day * vec3(0.46, 0.58, 0.85), vec3(0.27, 0.55, 0.76) * dot(day, vec3(0.299, 0.587, 0.114)), 0.33);
