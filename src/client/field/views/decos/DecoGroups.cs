@@ -52,7 +52,7 @@ public sealed class DecoGroupController : Component
     private const float FadeSeconds = 0.35f;
 
     // Units that a river or a road is drawn beside its bed.
-    private const float CourseSwing = 4;
+    private const float CourseSwing = 6;
 
     // Two woods may touch by so much of their reach.
     private const float Touching = 0.85f;
