@@ -33,6 +33,9 @@ public sealed partial class CameraManager
     private readonly AreaShape?[] _cityCircles = new AreaShape?[4];
     private Vector2 _viewPointOnFieldPreviousTick;
 
+    // The distance that the player had chosen, and the one to which the city's edge has lifted the camera since.
+    private (float From, float To)? _risen;
+
     /// <summary>Null outside the city view. Whoever places a building gives up when the city goes.</summary>
     public ReadOnlyReactiveProperty<IViewedCity?> CurrentViewCity => _currentViewCity;
 
@@ -68,10 +71,21 @@ public sealed partial class CameraManager
         var city = LODViewResource.IsVillageView(CurrentLod) ? FindCity(ViewPointOnField) : null;
         // Where a turned wheel leads is known to be allowed, and a city that has not appeared yet must not push the camera away.
         if (city is { } zone && _wheel is null)
-            DistanceFromViewPoint = Math.Max(DistanceFromViewPoint, NearestOverCity(zone.Limit(ViewPointOnField)));
+            RiseOver(NearestOverCity(zone.Limit(ViewPointOnField)));
+        else
+            _risen = null;
         // A city that is pushed to the screen's edge is still the one that the player looks at.
         var staysInView = city?.View == _currentViewCity.Value;
         _currentViewCity.Value = staysInView || city?.Limit(ViewPointOnField) == 0 ? city?.View : null;
+    }
+
+    // Back towards the middle it comes down again to where the player had it, unless it was zoomed meanwhile.
+    private void RiseOver(float nearest)
+    {
+        var distance = DistanceFromViewPoint;
+        var chosen = _risen is var (from, to) && to == distance ? from : distance;
+        DistanceFromViewPoint = Math.Max(nearest, chosen);
+        _risen = DistanceFromViewPoint > chosen ? (chosen, DistanceFromViewPoint) : null;
     }
 
     private float NearestOverCity(float limit) => _minDistance + limit * (NearestInField - _minDistance);

@@ -138,6 +138,21 @@ public class CameraTests : FieldTest
     }
 
     [Fact]
+    public void A_drag_over_the_city_s_edge_and_back_ends_as_near_as_it_began()
+    {
+        PutCity(outer: 14, inner: 4);
+        Look(Centre, 90);
+        Fingers.Down(Middle);
+        Runtime.Step();
+        Drag(Middle, Middle - new Vector2(600, 0), 30);
+        Runtime.Step();
+        Assert.True(Camera.DistanceFromViewPoint > 120);
+        Drag(Middle - new Vector2(600, 0), Middle, 30);
+        Runtime.Step(2);
+        Assert.Equal(90, Camera.DistanceFromViewPoint, 0.01f);
+    }
+
+    [Fact]
     public void The_server_is_asked_when_the_view_comes_to_another_cell()
     {
         Camera.OnSyncChunk.Listen(cell => Events.Add($"{cell.X},{cell.Y}"));
