@@ -102,11 +102,14 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         _shownPlace = null;
     }
 
+    /// <summary>The drawing that stands on the panel's grass.</summary>
+    protected virtual string? GetPicture(FieldObjectCommon one) => FieldObjectPictures.GetPath(one);
+
     protected virtual void UpdateProperty()
     {
         if (TargetFieldObject is not { } one)
             return;
-        _thumbnail.SetData(one);
+        _thumbnail.Show(GetPicture(one), FieldObjectPictures.GetBannerColor(one));
         _txtmName.Text = Markup.Literal(one.GetName());
         _txtmLevel.Text = one.GetLevel() > 0 ? StringUtil.FormatUI("LevelString", one.GetLevel()) : "";
         _buttons.Active = !IsVisiting;

@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 
 namespace Verdanth;
@@ -36,6 +37,13 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         base.HandleInitialize();
         TargetFieldObject?.OnBattleChanged.Listen(_disposables, ShowSoldiers);
     }
+
+    /// <summary>A band's leader in full figure.</summary>
+    protected override string? GetPicture(FieldObjectCommon one) =>
+        one is FieldObjectTroop troop
+        && DataContext.Tables.CommanderBasic.GetDataNodeByIndex(troop.PrimaryCommanderId)?.AnimationKey is { Length: > 0 } who
+            ? $"troops/{who}-idle-3-0"
+            : base.GetPicture(one);
 
     protected override void UpdateProperty()
     {
