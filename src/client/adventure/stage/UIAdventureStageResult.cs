@@ -22,6 +22,10 @@ public sealed class UIAdventureStageResult : UIWidget
     [Required]
     private UICommanderRenderTexture _hero = null!;
 
+    /// <summary>Who led the enemies, after a defeat.</summary>
+    [Required]
+    private Picture _victor = null!;
+
     [Required]
     private UIBaseItemList _firstClearRewards = null!;
 
@@ -78,6 +82,8 @@ public sealed class UIAdventureStageResult : UIWidget
         var reason = field.Stage.DefeatData?.defaultType;
         _anniHilationTxt.Active = reason == EAdventureDefaultType.Annihilation;
         _timeLimitTxt.Active = reason == EAdventureDefaultType.TimeLimit;
+        var enemies = field.Stage.Enemies;
+        _victor.Sprite = TroopFaces.OfCommander(NPCTroopsSettingData.LeaderOf(enemies.Boss ?? enemies.Slots[0]));
         await PlayAnim("LoseOpen").WaitAsync(until.Token);
         _retryBtn.OnClick.Listen(until, () => field.Retry().Forget());
         _exitBtn.OnClick.Listen(until, () => PlayAnim("LoseClose", AdventureFieldStateMachine.Leave).Forget());

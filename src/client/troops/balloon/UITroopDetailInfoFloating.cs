@@ -14,6 +14,18 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     private const float BadgeSeconds = 2;
     private static readonly Vector2 BeforeStage = new(150, -104);
 
+    // What a plate takes of the screen in a stage, where up to ten troops fight in one place.
+    private static readonly Vector2 PlateSize = new(104, 106);
+    private static readonly Comparison<UITroopDetailInfoFloating> FromTheTop = static (one, other) => other._place.Y.CompareTo(one._place.Y);
+
+    /// <summary>Those that are shown.</summary>
+    private sealed class Plates : RuntimePart
+    {
+        public readonly List<UITroopDetailInfoFloating> Shown = [];
+    }
+
+    private Vector2 _place;
+
     // Ends with the sub commander's badge.
     private readonly Lifetime _badge = new();
 
@@ -36,7 +48,7 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     [Required]
     private Picture _imgFollowLine = null!;
 
-    /// <summary>Over the portrait of a stage's enemy: how its slot marks it.</summary>
+    /// <summary>Over the portrait of a stage's boss: how his slot marks him.</summary>
     [Required]
     private Picture _stageMark = null!;
 
@@ -69,9 +81,33 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
             ? point + BeforeStage * unit
             : base.Settle(point, unit);
 
+    // The plates of one side stand below each other.
+    protected override Vector2 MakeRoom(Vector2 wanted)
+    {
+        if (!IsAdventureIn(EAdventureFieldState.Ingame) || Followed is not { } troop)
+            return wanted;
+        _place = UIManager.Instance.GameWorldPositionToScreenPoint(troop.Position) + wanted;
+        var shown = Runtime.Part<Plates>().Shown;
+        shown.Sort(FromTheTop);
+        var (lowest, pushed, mine, count) = (float.MaxValue, 0f, 0f, 0);
+        foreach (var plate in shown)
+        {
+            if (MathF.Abs(plate._place.X - _place.X) > PlateSize.X)
+                continue;
+            lowest = MathF.Min(plate._place.Y, lowest - PlateSize.Y);
+            pushed += plate._place.Y - lowest;
+            count++;
+            if (plate == this)
+                mine = lowest;
+        }
+        return wanted with { Y = wanted.Y + mine - _place.Y + pushed / count };
+    }
+
     protected override void BindProperty(Lifetime until)
     {
         _goSubCommander.Active = false;
+        Runtime.Part<Plates>().Shown.Add(this);
+        until.OnEnd(() => Runtime.Part<Plates>().Shown.Remove(this));
         until.OnEnd(_troopIcon.Unbind);
         until.OnEnd(_badge.Clear);
         ListenToOwner(until, UpdateProperty);
@@ -98,8 +134,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         _txtCharacterName.Text = troop is FieldObjectNpcTroop ? troop.GetPrimaryCommanderData()?.Name ?? name : name;
         _txtBottomCharacterName.Text = name;
         _txtCharacterName.Color = _txtBottomCharacterName.Color = _imgFollowLine.Color = NameColor;
-        _stageMark.Sprite = FieldSprites.Get(AdventureFieldStateMachine.Current?.Stage.Enemies.MarkOf(troop.ObjectId));
-        _stageMark.Owner.Active = _stageMark.Sprite is not null;
+        var enemies = AdventureFieldStateMachine.Current?.Stage.Enemies;
+        _stageMark.Owner.Active = enemies?.Boss?.ObjectId == troop.ObjectId;
+        _stageMark.Sprite = _stageMark.Owner.Active ? FieldSprites.Get(enemies!.MarkOf(troop.ObjectId)) : null;
         UpdateSoldierAmount();
 
         var work = troop.GetWorkSpan();

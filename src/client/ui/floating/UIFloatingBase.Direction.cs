@@ -44,6 +44,7 @@ public partial class UIFloatingBase
         var wanted = _defaultPosition;
         if (way.LengthSquared() > 1e-10f)
             wanted = FindFreePlace(Vector2.Normalize(way) * _directionPositionDistance);
+        wanted = MakeRoom(wanted);
         var rect = _directionMoveContent.MakeRect();
         rect.Offset = _enableLerp ? Vector2.Lerp(rect.Offset, wanted, Math.Clamp(TimeUtil.DeltaTime * _lerpSpeed, 0, 1)) : wanted;
         if (_followLine is null)
@@ -52,6 +53,9 @@ public partial class UIFloatingBase
         _followLine.MakeRect().Size = _followLine.MakeRect().Size with { Y = rect.Offset.Length() };
         _followLine.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(rect.Offset.Y, rect.Offset.X)) - 90);
     }
+
+    /// <summary>Where that part goes instead when others of its kind are in its way.</summary>
+    protected virtual Vector2 MakeRoom(Vector2 wanted) => wanted;
 
     // It leaves the cities free beside which its target fights: there it would seem to be theirs.
     private Vector2 FindFreePlace(Vector2 ahead)

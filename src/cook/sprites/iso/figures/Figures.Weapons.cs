@@ -57,6 +57,9 @@ public static partial class Figures
                 );
                 break;
             case "maul":
+                // At rest its head stands on the ground.
+                if (blow < 0)
+                    (hand, way) = (V(7, 3.5f - motion.Swing() * 1.5f, 15.5f + bob), Vector3.Normalize(V(0.1f, 0.22f, -1)));
                 model.Limb(hand - way * 4, hand + way * 13, 1, Wood, 0.4f);
                 model.Limb(
                     hand + way * 13 + V(0, -way.Z, way.Y) * 4,
