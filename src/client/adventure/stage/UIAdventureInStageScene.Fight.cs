@@ -42,6 +42,7 @@ public sealed partial class UIAdventureInStageScene
     private void OnReadyState()
     {
         UIManager.Instance.CloseLayerPopup();
+        _hud.Alpha = 0;
         _enemyTroopList.RemoveItemAll();
         _mySlotList.RemoveItemAll();
         _timerRoot.Active = true;
@@ -64,6 +65,7 @@ public sealed partial class UIAdventureInStageScene
 
     private void OnInGameState()
     {
+        _hud.Alpha = 1;
         _versus.Uncover().Forget();
         _challengeTimer.SetTime(Stage.StartTime.AddSeconds(Stage.Area.Row.BattleLimitSec));
         _missionInfo.Run(Stage, _stateDisposables);

@@ -35,6 +35,10 @@ public sealed partial class UIAdventureInStageScene : UIScene
     [Required]
     private UIAdventureVersus _versus = null!;
 
+    /// <summary>All but what covers the field. It is gone while that does.</summary>
+    [Required]
+    private AlphaGroup _hud = null!;
+
     [Required]
     private UIAdventureStageResult _resultUI = null!;
 
