@@ -16,7 +16,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
 
     // What a plate takes of the screen in a stage, where up to ten troops fight in one place.
     private static readonly Vector2 PlateSize = new(104, 106);
-    private static readonly Comparison<UITroopDetailInfoFloating> FromTheTop = static (one, other) => other._place.Y.CompareTo(one._place.Y);
+    private static readonly Comparison<UITroopDetailInfoFloating> FromTheTop = static (one, other) =>
+        other._place.Y.CompareTo(one._place.Y);
 
     /// <summary>Those that are shown.</summary>
     private sealed class Plates : RuntimePart
