@@ -44,7 +44,7 @@ vec4 pixel(vec2 place)
 #endif
 }
 
-#if SHADING == 5 && TEXTURES > 0
+#if SHADING >= 5 && TEXTURES > 0
 
 void main()
 {
@@ -52,13 +52,12 @@ void main()
     float solid = clamp((colour.a * (1.0 + weights.z) + drawn.a * 2.0 - 2.0) / weights.z, 0.0, 1.0) * weights.y;
     vec3 tint = colour.rgb / max(colour.a, 0.002);
     vec3 day = drawn.rgb / drawn.a;
-    if (weights.x > 0.0)
-    {
-        // By day hollows have the least green, and what the sun falls on has the most.
-        float light = clamp(day.g * 2.9 - 1.9, 0.0, 1.0);
-        vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);
-        day = mix(day, night, weights.x);
-    }
+#if SHADING == 6
+    // By day hollows have the least green, and what the sun falls on has the most.
+    float light = clamp(day.g * 2.9 - 1.9, 0.0, 1.0);
+    vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);
+    day = mix(day, night, weights.x);
+#endif
     result = vec4(day * tint, 1.0) * solid;
 }
 

@@ -24,15 +24,15 @@ out vec4 colour;
 flat out ivec4 how;
 
 // For land: how much counts of the texture in its smaller size, of its larger one, and of the grain. For
-// clouds: how much night it is, or -1 for their shade, how dense they are, and how soft their edges.
+// clouds: how much night it is, how dense they are, and how soft their edges.
 flat out vec3 weights;
 
 void main()
 {
     place = uv;
     colour = tint;
-#if SHADING == 5
-    weights = kind.y == CLOUD_SHADE ? vec3(-1.0, 0.42, 0.6) : vec3(kind.z / 255.0, 1.0, 0.22);
+#if SHADING >= 5
+    weights = kind.y == CLOUD_SHADE ? vec3(0.0, 0.42, 0.6) : vec3(kind.z / 255.0, 1.0, 0.22);
 #elif SHADING >= 3
     float zoom = kind.z / 85.0 + 0.0001;
     place = uv / exp2(3.0 * floor(zoom));

@@ -20,8 +20,11 @@ public enum Shading : byte
     /// <summary>`DrawEffect.Bare`, and nothing else.</summary>
     Bare,
 
-    /// <summary>`DrawEffect.Clouds` and their shade, and nothing else.</summary>
+    /// <summary>`DrawEffect.Clouds` by day and their shade, and nothing else.</summary>
     Clouds,
+
+    /// <summary>The same with the moon on them.</summary>
+    MoonlitClouds,
 }
 
 /// <summary>Triangles that are drawn at once, with the least of the shader that they need.</summary>
@@ -148,6 +151,7 @@ public sealed class DrawRuns(bool bySize = true)
             DrawEffect.Dissolve => Shading.Dissolving,
             DrawEffect.Grass => Shading.Grass,
             DrawEffect.Bare => Shading.Bare,
+            DrawEffect.Clouds when vertex.Amount > 0 => Shading.MoonlitClouds,
             DrawEffect.Clouds or DrawEffect.CloudShade => Shading.Clouds,
             DrawEffect.None when vertex.Position.Z == 0 => Shading.Plain,
             _ => Shading.Effects,

@@ -11,7 +11,7 @@ namespace Engine;
 internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown) : IDisposable
 {
     private const int UniformInt = 4,
-        Shadings = 5;
+        Shadings = (int)Shading.MoonlitClouds + 1;
 
     private readonly uint[] _programs = new uint[2 * Shadings * (DrawList.TextureSlots + 1)];
     private (string Vertex, string Fragment) _texts = Read(contentFolder);

@@ -44,7 +44,7 @@ public sealed class LandMesh
     /// <summary>How a hold is painted.</summary>
     private readonly record struct Paint(Color Wash, Color Glow, Color Line, float Width);
 
-    /// <summary>An outline is cut into `pieces` on each side of a cell that it passes.</summary>
+    /// <summary>An outline is cut into `pieces` on each side of a cell that it passes; one of a single piece has no glow.</summary>
     public LandMesh(SceneObject parent, int sortingOrder, int pieces)
     {
         _pieces = pieces;
@@ -176,14 +176,15 @@ public sealed class LandMesh
 
     private void AddBorder(in Node from, in Node to, in Paint paint)
     {
-        AddQuad(
-            new(from.Place),
-            new(to.Place),
-            paint.Glow,
-            new(to.Place, Glow: to.Inwards),
-            new(from.Place, Glow: from.Inwards),
-            paint.Glow.WithAlpha(0)
-        );
+        if (_pieces > 1)
+            AddQuad(
+                new(from.Place),
+                new(to.Place),
+                paint.Glow,
+                new(to.Place, Glow: to.Inwards),
+                new(from.Place, Glow: from.Inwards),
+                paint.Glow.WithAlpha(0)
+            );
         AddQuad(
             new(from.Place),
             new(to.Place),
