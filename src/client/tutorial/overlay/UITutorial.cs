@@ -180,7 +180,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         var size = BesideWindow + new Vector2(0, FaceWidth / 2);
         var reach = (ui.ScreenSize - size) / 2 - new Vector2(Edge);
         var places =
-            from y in (float[])[-1, 1, -0.5f, 0.5f, 0]
+            from y in (float[])[-1, 1]
             from x in (float[])
                 [line.TextPosition == ETutorialTextPosition.LR ? 1 : -1, 0, line.TextPosition == ETutorialTextPosition.LR ? -1 : 1]
             select new Vector2(x, y) * reach;
