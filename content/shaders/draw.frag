@@ -87,11 +87,7 @@ void main()
     float firm = clamp(hollow, 0.0, 1.0);
     float lip = clamp(1.0 - abs(hollow + 0.1), 0.0, 1.0);
     float tone = light * (2.0 - 1.6 * firm) + height * 0.4 + grain * 0.9 + 0.1 * lip - 0.27 * firm - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
-    // By night the moon takes most of their colour.
-    float night = clamp(5.9 - colour.r * 10.0, 0.0, 1.0);
-    vec3 moonlit = dot(colour.rgb, vec3(0.35, 0.69, 0.13)) * vec3(0.82, 0.97, 1.16);
-    vec3 ground = mix(colour.rgb, moonlit, 0.75 * night);
-    result = vec4(ground * (1.0 + tone * depth), 1.0) * clamp(cover * 30.0, 0.0, 1.0);
+    result = vec4(colour.rgb * (1.0 + tone * depth), 1.0) * clamp(cover * 30.0, 0.0, 1.0);
 #endif
 }
 

@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>Triangles of one texture, put together while the game runs: ground, borders, washes.</summary>
 public sealed class WorldMesh : WorldDrawn
 {
+    private static readonly Vector3 Moonlight = new(0.82f, 0.97f, 1.16f);
+
     private Vector3[] _places = [];
     private Vector2[] _uvs = [];
     private uint[] _colors = [],
@@ -34,6 +36,9 @@ public sealed class WorldMesh : WorldDrawn
 
     /// <summary>Lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
     public bool IsWarm { get; set; }
+
+    /// <summary>By night the moon takes most of its colour: sand and snow. To be set before it is first drawn.</summary>
+    public bool IsMoonlit { get; set; }
 
     public DrawEffect Effect { get; set; }
 
@@ -170,7 +175,18 @@ public sealed class WorldMesh : WorldDrawn
         var tint = (IsLit ? _color * light.WithAlpha(1) : _color).Packed;
         for (var i = 0; i < _lit.Length; i++)
             _lit[i] = Part(_colors[i], tint, 0) | Part(_colors[i], tint, 8) | Part(_colors[i], tint, 16) | Part(_colors[i], tint, 24);
+        if (IsMoonlit && view.Glow > 0)
+            for (var i = 0; i < _lit.Length; i++)
+                _lit[i] = UnderMoon(_lit[i], view.Glow);
 
         static uint Part(uint a, uint b, int shift) => ((a >> shift & 255) * (b >> shift & 255) + 127) / 255 << shift;
+    }
+
+    private static uint UnderMoon(uint colour, float night)
+    {
+        var drawn = new Vector3(colour & 255, colour >> 8 & 255, colour >> 16 & 255);
+        var moonlit = Vector3.Dot(drawn, new Vector3(0.35f, 0.69f, 0.13f)) * Moonlight;
+        var lit = Vector3.Min(Vector3.Lerp(drawn, moonlit, 0.75f * night), new Vector3(colour >> 24));
+        return (uint)lit.X | (uint)lit.Y << 8 | (uint)lit.Z << 16 | colour & 0xFF000000;
     }
 }

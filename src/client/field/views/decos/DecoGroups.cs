@@ -119,7 +119,11 @@ public sealed class DecoGroupController : Component
     {
         var place = MathUtil.SwizzleXY(Owner.Position);
         var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
-        _isOnCourse |= TerrainManager.Instance.IsBare(place, reach) || TerrainManager.Instance.IsRocky(place, CollisionRadius);
+        var land = TerrainManager.Instance;
+        _isOnCourse |=
+            land.IsBare(place, reach)
+            || land.IsRocky(place, CollisionRadius)
+            || land.Detours.Exists(point => Vector2.DistanceSquared(point, place) < reach * reach);
     }
 
     /// <summary>In map units. One with a spread of its own gives way to larger ones beside it.</summary>

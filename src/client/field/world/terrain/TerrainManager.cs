@@ -30,6 +30,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Where the roads are drawn; empty until the ground is laid.</summary>
     public List<Way> RoadWays { get; } = [];
 
+    /// <summary>Points of roads that leave their beds to meet a bridge.</summary>
+    public List<Vector2> Detours { get; } = [];
+
     public MapInfo? MapInfo => CurrentFieldChangeTerrainData?.MapInfo;
     public int MapSize => MapInfo?.MapSize ?? 0;
     public int ChunkSize => MapInfo?.ChunkSize ?? 0;
@@ -248,6 +251,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         ReleaseFieldAreas();
         CurrentFieldChangeTerrainData = null;
         RoadWays.Clear();
+        Detours.Clear();
         _background?.Destroy();
         _background = null;
         foreach (var chunk in _chunkProxiesInView.Values)

@@ -5,8 +5,8 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    // Samples in a unit: somewhat more than any atlas has pixels.
-    private const float ReliefFineness = 3.2f;
+    // Samples in a unit: twice as many as the atlas of mountains has pixels, so that edges are smooth.
+    private const float ReliefFineness = 5;
 
     /// <summary>
     /// Peaks joined by a crest, with spurs and gullies. `peaks` has three numbers for each: units to the right, into the depth and up.
@@ -34,7 +34,7 @@ public static partial class Parts
             Skirt = skirt,
             SkirtLine = node.Number("grass", 12),
             SnowLine = node.Number("snow", 999),
-            Table = ledges > 0 ? new TableRock(relief, ReliefFineness, rock, skirt, ledges / 4) : null,
+            Table = ledges > 0 ? new TableRock(relief, ReliefFineness, rock, skirt, ledges) : null,
         };
         yield return new Mark(node.At, 0.1f, tallest, Draw);
 

@@ -5,10 +5,10 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// The rock of a mesa. Its walls lie in a few soft layers, which dark streaks and clefts break from above; on its tops there is blown sand,
-/// cracks run through them, and their rims catch the sun.
+/// The rock of a mesa. Its walls are large planes under a pale cap, parted by clefts; on its tops there is blown sand, a few cracks run through
+/// them, and their rims catch the sun.
 /// </summary>
-public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKColor sand, float layers)
+public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKColor sand, float ledge)
 {
     // What falls by less than this with each unit is a top.
     private const float Flat = 0.9f;
@@ -39,7 +39,7 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
     private SKColor TopAt(int x, int y, Vector2 place, float tone)
     {
         var crack = MathF.Abs(Noise.At(place / 9, 21) - 0.5f) + MathF.Abs(Noise.At(place / 2.5f, 22) - 0.5f) * 0.08f;
-        if (crack < 0.022f)
+        if (crack < 0.016f)
             return rock.Lit(tone * 0.72f);
         var drift = Noise.At(place / new Vector2(14, 7), 23) + Noise.At(place / 4, 24) * 0.25f;
         var colour = rock.Mix(
@@ -62,17 +62,10 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
 
     private SKColor WallAt(Vector2 place, float height, float tone)
     {
-        var layer = (height + Noise.Swing(place, 24, 25) * layers * 0.4f) / layers;
-        var colour = rock.Mix(sand, Scatter.At((int)layer, 4) * 0.26f);
-        // Streaks run down from the rim above, in groups.
-        var streak = Noise.At(new Vector2(place.X / 1.7f, height / 34), 26) * 0.7f + Noise.At(new Vector2(place.X / 6, 0), 27) * 0.5f;
-        return colour.Lit(
-            tone
-                * (
-                    streak > 0.72f ? 0.8f
-                    : streak < 0.4f ? 1.08f
-                    : 1
-                )
-        );
+        // A pale cap lies on each wall, and its foot is darker.
+        var within = height / ledge - MathF.Floor(height / ledge) + 0.08f * Noise.Swing(place, 20, 25);
+        var colour = rock.Mix(sand, within > 0.78f ? 0.34f : 0);
+        var streak = Noise.At(new Vector2(place.X / 5, height / 60), 26);
+        return colour.Lit(tone * (streak > 0.66f ? 0.86f : 1));
     }
 }

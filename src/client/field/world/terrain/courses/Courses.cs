@@ -49,6 +49,9 @@ public sealed class Courses : Component
     private const float BridgeReach = 40,
         BridgeSpan = 0.42f;
 
+    // Within so many units of a bridge a road may run beside its bed.
+    private const float DetourReach = 80;
+
     // So near to the sea, in units, a river keeps to its bed.
     private const float MouthReach = 110;
 
@@ -151,6 +154,9 @@ public sealed class Courses : Component
                 ? 0
                 : Math.Clamp(1 - coast.Beyond(way.Places[i]) / 20, 0, 1);
         TerrainManager.Instance.RoadWays.Add(way);
+        TerrainManager.Instance.Detours.AddRange(
+            way.Places.Where(place => crossings.Exists(one => Vector2.Distance(one.Place, place) < DetourReach))
+        );
         _verges.PlantRoadside(road, way);
         _roads.Add(new GroundStrip(Owner, way, "ground/road", RoadOrder));
         _roads[^1].KeepWarm();

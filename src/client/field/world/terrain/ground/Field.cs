@@ -54,7 +54,11 @@ public sealed class Field : Component
     /// <summary>Lays more of such ground over the land.</summary>
     public void AddCover(GroundSheet sheet, SceneObject parent, int order)
     {
-        _mainRenderers.AddRange(sheet.Lay(parent, "bare", order).Select(static mesh => (mesh, DrawEffect.Bare)));
+        foreach (var mesh in sheet.Lay(parent, "bare", order))
+        {
+            mesh.IsMoonlit = true;
+            _mainRenderers.Add((mesh, DrawEffect.Bare));
+        }
         FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
     }
 
