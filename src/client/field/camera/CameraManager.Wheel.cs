@@ -58,10 +58,22 @@ public sealed partial class CameraManager
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
     }
 
+    /// <summary>
+    /// Where the wheel leads back to from here; null while that lies under the mouse anyway, and once the map was moved in another way.
+    /// </summary>
+    public Vector2? PlaceOfReturn =>
+        StandsByWheel
+        && _pointed is var (mouse, place)
+        && Vector2.Distance(FieldToScreenPoint(new Vector3(place, 0)), mouse) > SamePointing
+            ? place
+            : null;
+
+    private bool StandsByWheel =>
+        _wheelStand.Distance == DistanceFromViewPoint && Geometry.Same(_wheelStand.ViewPoint, ViewPointOnField);
+
     private Vector2 PlaceFor(Vector2 mouse, Vector2 under)
     {
-        var stands = _wheelStand.Distance == DistanceFromViewPoint && Geometry.Same(_wheelStand.ViewPoint, ViewPointOnField);
-        if (stands && _pointed is var (before, place) && Vector2.Distance(before, mouse) < SamePointing)
+        if (StandsByWheel && _pointed is var (before, place) && Vector2.Distance(before, mouse) < SamePointing)
             return place;
         _pointed = (mouse, under);
         return under;

@@ -17,12 +17,16 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     // The arrow goes when the view reaches this near to the city's middle.
     private const float CityRim = 5;
 
+    // In heights of the view: this near to the own city a place needs no pin.
+    private const float NearCity = 0.12f;
+
     // A drop's flash, in pixels of a screen 720 high.
     private const float FlashRadius = 46;
 
     private UIVillageIndicatorDataWidget? _myVillageIndicator;
     private UIFieldInteractionIndicatorDataWidget? _fieldInteractionIndicator;
-    private UIIndicatorBase? _fieldSelectorPin;
+    private UIIndicatorBase? _fieldSelectorPin,
+        _returnPin;
     private UITroopRaidBossHP? _troopRaidBossHP;
     private GroundMark? _focusRing,
         _dropFlash;
@@ -159,6 +163,21 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     public void HideFieldSelectorPin() => Hide(_fieldSelectorPin);
 
+    // On the plan of the world a pin tells where the player was before. The own city has an icon that tells as much.
+    private void UpdateReturnPin()
+    {
+        var camera = CameraManager.Instance;
+        if (
+            !camera.IsFilterView
+            || camera.PlaceOfReturn is not { } place
+            || Vector2.Distance(place, MyVillage) < NearCity * camera.ViewBox2D.Height
+            || Show(ref _returnPin, IndicatorResource.Instance?.FieldSelectorPinTemplate) is not { } pin
+        )
+            Hide(_returnPin);
+        else
+            pin.Place = Over(place);
+    }
+
     // --- The raid boss's health
 
     /// <summary>While one boss is shown, another waits.</summary>
@@ -190,6 +209,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
         if (GameStarter.GameWillExit)
             return;
         UpdateMyVillageIndicator();
+        UpdateReturnPin();
         FollowQuestTarget();
     }
 

@@ -145,6 +145,7 @@ public class FeelTests : FieldTest
         Turn(mouse, -33);
         Runtime.Run(1.5, Frame);
         Assert.InRange(Vector2.Distance(Ground(Middle), Camera.WorldBounds.Centre), 0, 800);
+        Assert.InRange(Vector2.Distance(start, Camera.PlaceOfReturn!.Value), 0, 60);
         for (var i = 0; i < 40 && Camera.DistanceFromViewPoint > 400; i++)
         {
             Turn(mouse + new Vector2(i % 3, 0), 1);
