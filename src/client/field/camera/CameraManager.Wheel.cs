@@ -62,14 +62,11 @@ public sealed partial class CameraManager
     /// Where the wheel leads back to from here; null while that lies under the mouse anyway, and once the map was moved in another way.
     /// </summary>
     public Vector2? PlaceOfReturn =>
-        StandsByWheel
-        && _pointed is var (mouse, place)
-        && Vector2.Distance(FieldToScreenPoint(new Vector3(place, 0)), mouse) > SamePointing
+        StandsByWheel && _pointed is var (mouse, place) && Vector2.Distance(FieldToScreenPoint(new Vector3(place, 0)), mouse) > SamePointing
             ? place
             : null;
 
-    private bool StandsByWheel =>
-        _wheelStand.Distance == DistanceFromViewPoint && Geometry.Same(_wheelStand.ViewPoint, ViewPointOnField);
+    private bool StandsByWheel => _wheelStand.Distance == DistanceFromViewPoint && Geometry.Same(_wheelStand.ViewPoint, ViewPointOnField);
 
     private Vector2 PlaceFor(Vector2 mouse, Vector2 under)
     {
