@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The three missions of a stage. In the fight a star goes out for each that is missed, and a tap folds the texts away.</summary>
+/// <summary>The three missions of a stage. In the fight a star goes out for each that is missed, and a tap unfolds the texts.</summary>
 public sealed class UIAdventureMissionInfo : UIWidget
 {
     [Required]
@@ -26,8 +26,10 @@ public sealed class UIAdventureMissionInfo : UIWidget
         ShowSecondsLeft(area.Row.ChallengeSec);
     }
 
+    /// <summary>In the fight the stars tell enough, and the field is free.</summary>
     public void Run(AdventureFieldContext stage, Lifetime until)
     {
+        _inStageMissionInfoPanel.Active = false;
         var expiry = stage.StartTime.AddSeconds(stage.Area.Row.ChallengeSec);
         Util.PeriodicCall(() => ShowSecondsLeft((int)Math.Ceiling((expiry - TimeUtil.Now).TotalSeconds)), 0.25f).EndWith(until);
         TroopManager
