@@ -37,7 +37,13 @@ public static partial class Figures
         var poll = V(0, 10 + strike, height + 3 + 7 * neck);
         model.Limb(V(0, 6.5f, height + 1.5f), poll, 2.9f * thick, coat);
         if (!isMount)
-            model.Limb(Vector3.Lerp(V(0, 6.5f, height + 1.5f), poll, 0.35f), Vector3.Lerp(V(0, 6.5f, height + 1.5f), poll, 0.55f), 3.4f * thick, Side, 0.4f);
+            model.Limb(
+                Vector3.Lerp(V(0, 6.5f, height + 1.5f), poll, 0.35f),
+                Vector3.Lerp(V(0, 6.5f, height + 1.5f), poll, 0.55f),
+                3.4f * thick,
+                Side,
+                0.4f
+            );
         if (kind == "horse")
             model.Limb(V(0, 5.6f, height + 4.6f), poll + V(0, -1.4f, 1.8f), 1.4f, mane, 0.4f);
         var muzzle = poll + V(0, kind == "horse" ? 5 : 5.5f, kind == "horse" ? -2.4f : -1);
