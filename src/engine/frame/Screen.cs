@@ -34,6 +34,13 @@ public static class Screen
         set => State.VSyncCount = value;
     }
 
+    /// <summary>While set, the window shows its last picture: what comes next is still being made, and its pictures are fetched.</summary>
+    public static bool KeepsPicture
+    {
+        get => State.KeepsPicture;
+        set => State.KeepsPicture = value;
+    }
+
     /// <summary>Asks for a window of that size, within what a window can be, and returns the size asked for.</summary>
     public static Vector2 Resize(int width, int height)
     {
@@ -53,5 +60,6 @@ internal sealed class ScreenState
     public long ChangedAt = -1;
     public int FrameRate = 60;
     public int? VSyncCount;
+    public bool KeepsPicture;
     public readonly Signal<bool> FocusChanged = new();
 }

@@ -43,12 +43,18 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     public long PictureBytes => _pictureBytes;
 
-    public void Draw(DrawList list, Color background)
+    /// <summary>Fetches the pictures that a list needs.</summary>
+    public static void Need(DrawList list)
     {
-        var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
         foreach (ref readonly var call in list.Calls)
             for (var slot = 0; slot < call.TextureCount; slot++)
                 call.Textures[slot]!.Source?.Use();
+    }
+
+    public void Draw(DrawList list, Color background)
+    {
+        var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
+        Need(list);
         _surface?.Begin(width, height);
         // Each time anew: a tool or a test may have drawn with the library's own means.
         Rlgl.DisableBackfaceCulling();

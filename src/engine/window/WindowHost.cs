@@ -77,9 +77,14 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         {
             var started = Stopwatch.GetTimestamp();
             Drawing.Current.Collect();
-            _renderer!.Draw(Drawing.Current.List, Drawing.Current.Background);
+            var keeps = Screen.KeepsPicture && !Screen.ScreenChanged;
+            if (keeps)
+                GlRenderer.Need(Drawing.Current.List);
+            else
+                _renderer!.Draw(Drawing.Current.List, Drawing.Current.Background);
             DrawingTime = Stopwatch.GetElapsedTime(started);
-            Raylib.SwapScreenBuffer();
+            if (!keeps)
+                Raylib.SwapScreenBuffer();
             ShowingTime = Stopwatch.GetElapsedTime(started) - DrawingTime;
         }
         if (!runtime.Options.HeldClock)

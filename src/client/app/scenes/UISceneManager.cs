@@ -13,6 +13,9 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 {
     private const string FirstScene = "LoginScene";
 
+    // Longer than this the player is not left with the last picture of the scene before.
+    private const double LongestStill = 0.9;
+
     private readonly Subject<ORVEKScene> _uiSceneOpenedEvent = new();
     private bool _isSceneChanging;
 
@@ -77,7 +80,28 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         CurrentScene = open;
         var change = new UISceneChangeStep(open, close, beforeInitialize, step => steps.OnNext((step, open, close)));
         Run(change, steps, close).Forget();
+        if (close is not null && close.Node.Id != FirstScene)
+            KeepPicture().Forget();
         return steps;
+    }
+
+    // Nothing is seen of the new scene until it can be drawn whole, twice: lists are filled a frame later.
+    private async Task KeepPicture()
+    {
+        var latest = GameClock.RealTime + LongestStill;
+        Screen.KeepsPicture = true;
+        try
+        {
+            for (var whole = 0; whole < 2 && GameClock.RealTime < latest; )
+            {
+                await Wait.NextFrame(GameStarter.CancellationTokenOnGameExit);
+                whole = _isSceneChanging || Assets.ArePicturesMissing ? 0 : whole + 1;
+            }
+        }
+        finally
+        {
+            Screen.KeepsPicture = false;
+        }
     }
 
     public void CloseAtExit() => CurrentUIScene?.CloseAtExit();

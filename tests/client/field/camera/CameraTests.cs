@@ -198,6 +198,50 @@ public class CameraTests : FieldTest
         Assert.Equal("meant", failing.Exception?.InnerException?.Message);
     }
 
+    [Theory]
+    // A mere zoom, a neighbour, the far end of the world, and home from the plan of the world.
+    [InlineData(108, 0, 700, 700), InlineData(400, 40, 400, 430), InlineData(400, 5000, 400, 30_000), InlineData(30_000, 300, 108, 30_000)]
+    public void A_flight_rises_as_its_way_asks_and_sweeps_evenly(float from, float way, float to, float highest)
+    {
+        const float breadth = 0.2f;
+        var path = new FlightPath(new CameraView(Centre, from), new CameraView(Centre + new Vector2(way, 0), to), breadth);
+        var views = Enumerable.Range(0, 101).Select(part => path.At(part / 100f)).ToList();
+        Assert.Equal((Centre.X, from, Centre.X + way, to), (views[0].Place.X, views[0].Distance, views[^1].Place.X, views[^1].Distance));
+        Assert.InRange(views.Max(static view => view.Distance), highest * 0.3f, highest * 1.01f);
+        foreach (var (one, next) in views.Zip(views.Skip(1)))
+        {
+            Assert.True(next.Place.X >= one.Place.X - 0.01f);
+            Assert.InRange(Vector2.Distance(one.Place, next.Place) / (one.Distance * breadth), 0, 0.12f);
+            Assert.InRange(next.Distance / one.Distance, 0.88f, 1.13f);
+        }
+    }
+
+    [Fact]
+    public void A_flight_keeps_the_first_kind_of_view_until_the_next_has_its_pictures_and_asks_for_its_goal_ahead()
+    {
+        Look(Centre, 100);
+        var areComing = true;
+        Camera.ArePicturesComing = () => areComing;
+        Camera.OnSyncChunk.Listen(place => Events.Add($"{place} {Camera.CameraLocked}"));
+        var goal = new CameraView(Centre + new Vector2(300, 0), 400);
+        var flying = Camera.FlyTo(goal, 0.5f);
+        Runtime.Run(0.9, 0.02);
+        Assert.False(flying.IsCompleted);
+        var waitedAt = Camera.DistanceFromViewPoint;
+        areComing = false;
+        Runtime.Run(1.5, 0.02);
+        Assert.True(flying.IsCompletedSuccessfully);
+        Assert.Equal(goal, new CameraView(Camera.ViewPointOnField, Camera.DistanceFromViewPoint));
+        Assert.Equal("(4300, 4000) True", Happened());
+        Assert.True(waitedAt > 100);
+
+        // It does not wait for ever.
+        areComing = true;
+        flying = Camera.FlyTo(new CameraView(Centre, 100), 0.5f);
+        Runtime.Run(4, 0.02);
+        Assert.True(flying.IsCompletedSuccessfully);
+    }
+
     private sealed class Fleeting : ICameraFocusable
     {
         public long GetObjectId() => 1;

@@ -28,6 +28,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     // Smaller changes of the camera's distance make no difference to be seen, in parts of the distance.
     private const float SeenZoom = 0.03f;
 
+    private const double SliceSeconds = 0.001;
+
     // From this reach on a group is a wood, a field or a lake.
     private const float LargeReach = 7;
 
@@ -47,8 +49,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     public IReadOnlyList<DecoGroupController> Groups => _groups;
 
-    /// <summary>How many groups are looked at in one frame.</summary>
-    public int GroupsInFrame { get; set; } = 300;
+    /// <summary>How many groups are looked at in one frame at least; more while there is time.</summary>
+    public int GroupsInFrame { get; set; } = 60;
 
     /// <summary>Decorations around it are hidden. Those around a troop stay so where it first stood: no tree comes and goes with its steps.</summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
@@ -170,7 +172,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     protected override void OnFrame()
     {
         // It goes on where it was, or a zoom that lasts would always begin with the same ones.
-        for (var i = 0; i < GroupsInFrame && _left > 0 && _groups.Count > 0; i++, _left--)
+        var latest = GameClock.WorkTime + SliceSeconds;
+        for (var i = 0; _left > 0 && _groups.Count > 0 && (i < GroupsInFrame || GameClock.WorkTime < latest); i++, _left--)
         {
             _next++;
             if (_next >= _groups.Count)
