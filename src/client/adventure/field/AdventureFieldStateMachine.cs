@@ -16,6 +16,7 @@ public enum EAdventureFieldState
 public sealed class AdventureFieldStateMachine : FieldStateMachineBase
 {
     // End with the stay in the field, and with the present state.
+    private bool _isLeaving;
     private readonly Lifetime _stay = new(),
         _state = new();
 
@@ -41,8 +42,12 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     /// <summary>Back to the chapter's map. Outside a stage nothing happens, so asking twice does no harm.</summary>
     public static void Leave()
     {
-        if (Current is not null)
-            FieldManager.Instance.Exit();
+        if (Current is not { _isLeaving: false } stage)
+            return;
+        stage._isLeaving = true;
+        GameStarter.DisposablesOnGameExit.Run(static token =>
+            UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene", fadesIn: true, token, static () => FieldManager.Instance.Exit())
+        );
     }
 
     public EAdventureFieldState GetCurrState() =>
@@ -76,6 +81,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         if (GameStarter.GameWillExit)
             return;
         FieldObjectContextManager.Instance.ResyncObject();
+        if (_isLeaving)
+            return;
         GameStarter.DisposablesOnGameExit.Run(static token =>
             UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene", fadesIn: false, token)
         );

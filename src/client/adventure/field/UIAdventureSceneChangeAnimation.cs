@@ -9,8 +9,11 @@ public sealed class UIAdventureSceneChangeAnimation : Component
     [Required]
     private CloudCurtain _curtain = null!;
 
-    /// <summary>Opens a screen behind the curtain, after any change of screen that is under way. Without `fadesIn` it is down at once.</summary>
-    public static async Task ChangeScene([RowOf("Scene")] string id, bool fadesIn, CancellationToken token)
+    /// <summary>
+    /// Opens a screen behind the curtain, after any change of screen that is under way. Without `fadesIn` it is down at once. `behind` is done
+    /// as soon as nothing else is seen.
+    /// </summary>
+    public static async Task ChangeScene([RowOf("Scene")] string id, bool fadesIn, CancellationToken token, Action? behind = null)
     {
         using var template = Assets.Get<Template>(nameof(UIAdventureSceneChangeAnimation));
         var curtain = template.Value!.Make<UIAdventureSceneChangeAnimation>(UIManager.Instance.RootCanvas.Owner)!;
@@ -20,6 +23,7 @@ public sealed class UIAdventureSceneChangeAnimation : Component
                 await curtain._curtain.Close(token);
             else
                 curtain._curtain.Cover = 1;
+            behind?.Invoke();
             await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
             UISceneManager.Instance.OpenScene(id);
             await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
