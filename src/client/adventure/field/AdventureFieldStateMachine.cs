@@ -16,9 +16,10 @@ public enum EAdventureFieldState
 public sealed class AdventureFieldStateMachine : FieldStateMachineBase
 {
     // End with the stay in the field, and with the present state.
-    private bool _isLeaving;
     private readonly Lifetime _stay = new(),
         _state = new();
+
+    private bool _isLeaving;
 
     public AdventureFieldStateMachine(AdventureFieldContext context)
         : base(context, EFieldObjectDataType.InstanceDungeon)
@@ -62,6 +63,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     public override void OnEnter()
     {
         base.OnEnter();
+        _isLeaving = false;
         var last = Math.Max(0, (Stage.FieldEntryData.MapInfo?.MapSize ?? 0) - 1);
         FieldObjectContextManager.Instance.PreapreChunkSyncByAdventure(0, last, 0, last);
         EarlyWarningManager.Instance.InitializeWithPortable();

@@ -9,6 +9,10 @@ public sealed class UIAdventureSceneChangeAnimation : Component
     [Required]
     private CloudCurtain _curtain = null!;
 
+    /// <summary>Takes touches until the new screen begins to show.</summary>
+    [Required]
+    private SceneObject _shield = null!;
+
     /// <summary>
     /// Opens a screen behind the curtain, after any change of screen that is under way. Without `fadesIn` it is down at once. `behind` is done
     /// as soon as nothing else is seen.
@@ -27,6 +31,7 @@ public sealed class UIAdventureSceneChangeAnimation : Component
             await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
             UISceneManager.Instance.OpenScene(id);
             await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
+            curtain._shield.Active = false;
             await curtain._curtain.Open(token);
         }
         finally

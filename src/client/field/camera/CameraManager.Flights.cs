@@ -95,20 +95,12 @@ public sealed partial class CameraManager
 
     private bool IsCityAt(float distance) => LODViewResource.IsVillageView(GetLODByDistance(distance));
 
-    // Where, in its time, the flight comes to another kind of view: on its way down if it has one. 0 where all of it looks alike.
+    // Where, in its time, the flight comes to another kind of view; 0 where all of it looks alike.
     private float FindBorder(FlightPath path)
     {
-        Span<float> distances = stackalloc float[Looks + 1];
-        var top = 0;
-        for (var i = 0; i <= Looks; i++)
-        {
-            distances[i] = path.At((1 - MathF.Cos(i * MathF.PI / Looks)) / 2).Distance;
-            if (distances[i] > distances[top])
-                top = i;
-        }
-        var first = top < Looks ? top : 0;
-        for (var i = first + 1; i <= Looks; i++)
-            if (KindAt(distances[i]) != KindAt(distances[first]))
+        var first = KindAt(path.At(0).Distance);
+        for (var i = 1; i <= Looks; i++)
+            if (KindAt(path.At((1 - MathF.Cos(i * MathF.PI / Looks)) / 2).Distance) != first)
                 return (i - 1f) / Looks;
         return 0;
     }

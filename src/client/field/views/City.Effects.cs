@@ -29,7 +29,21 @@ public sealed partial class City
 
     private ESocialBuildingState _currWallEffectType;
 
-    private static bool ShowsEffects => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+    // On the near map the player's own city is still shown itself, and burns by itself.
+    private bool _isPicture = true;
+
+    private static bool IsOnMap => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+
+    private bool ShowsEffects => IsOnMap && _isPicture;
+
+    protected override void OnFrame()
+    {
+        var isPicture = PictureAlpha > 0.5f;
+        if (isPicture == _isPicture)
+            return;
+        _isPicture = isPicture;
+        ShowEffects();
+    }
 
     private void WatchWall(FieldObjectCity city)
     {
@@ -68,7 +82,7 @@ public sealed partial class City
 
     private void ShowEffects()
     {
-        _demesne.Owner.Active = ShowsEffects && !IsDeinitializing && TerrainManager.Instance.IsGreen(GetWorldPosition());
+        _demesne.Owner.Active = IsOnMap && !IsDeinitializing && TerrainManager.Instance.IsGreen(GetWorldPosition());
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
         // Shields and titles would only distract a newcomer who is being led.
