@@ -33,6 +33,7 @@ public sealed class GuideMissionIndicator : IDisposable
         UIManager.Instance.GetLastOpenedPopup() is not null
         || UIManager.Instance.HasOpened<UILayerPopupBase>()
         || IndicatorManager.Instance.IsFocusing
+        || TrailEffectManager.Instance.IsFlying
         || TutorialManager.HoldsInput
         || !UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>()
         || !LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod);

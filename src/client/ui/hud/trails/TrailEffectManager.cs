@@ -37,6 +37,9 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
     /// <summary>True when the counter of a currency begins to wait, false when it may go on.</summary>
     public Subject<(ECurrencyType Type, bool IsHeld)> OnCurrencyTween { get; } = new();
 
+    /// <summary>Something is on its way.</summary>
+    public bool IsFlying => _layer.OrNull() is { Children.Count: > 0 };
+
     public bool IsCurrencyHeld(string typeId) => Enum.TryParse<ECurrencyType>(typeId, out var type) && _locks.ContainsKey(type);
 
     /// <summary>The counter waits until the answer is disposed: take it before you ask the server for what will fly there.</summary>
