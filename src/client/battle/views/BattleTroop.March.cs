@@ -11,9 +11,16 @@ public partial class BattleTroop
     private const float FromWalls = 1,
         Tallness = 1.1f;
 
-    // Units of the formation: how far around it looks for others, and how far it may fall behind them.
-    private const float LookAround = 30,
-        MostBehind = 40;
+    // Units of the formation: how far around it looks for others.
+    private const float LookAround = 30;
+
+    // In half columns' lengths.
+    private const float MostBehind = 2.6f;
+
+    private const double SecondsBetweenDecisions = 4;
+
+    // Units of the formation a second.
+    private const float StepAsideSpeed = 4.5f;
 
     private const float SecondsBetweenLooks = 0.4f;
 
@@ -38,8 +45,13 @@ public partial class BattleTroop
     [Required]
     private WorldSprite _shade = null!;
 
-    private bool _isShaded;
+    private bool _isShaded,
+        _fallsBehind;
     private float _untilLook;
+
+    // To the right or to the left of others on its line.
+    private int _side = 1;
+    private double _decidedUntil;
 
     // From its place on the map to where it marches: around cities and camps only, and around other armies too.
     private Vector2 _wayAround,
@@ -57,6 +69,7 @@ public partial class BattleTroop
     private void StartMarch()
     {
         _wayAround = _detour = Vector2.Zero;
+        (_fallsBehind, _side, _decidedUntil) = (false, 1, 0);
         Look();
         _isShaded = WantsShade;
         _shadeFade.Kill();
@@ -128,7 +141,7 @@ public partial class BattleTroop
         FindNeighbours(place);
         column = column with { Middle = GoAroundPlaces(troop, column) };
         _wayAround = column.Middle - place;
-        column = column with { Middle = GoAroundArmies(column) };
+        column = column with { Middle = GoAroundArmies(troop, column) };
         _detour = GoAroundPlaces(troop, column) - place;
     }
 
@@ -179,10 +192,11 @@ public partial class BattleTroop
     private static bool IsStart(FieldObjectTroop troop, FieldObjectBase view) =>
         troop.MovePath is [var start, ..] && view.FindWayOut(start, Vector2.UnitY, 0) != Vector2.Zero;
 
-    // Whoever comes towards it, or stands, is passed by; behind whoever goes the same way it waits.
-    private Vector2 GoAroundArmies(in MarchColumn column)
+    private Vector2 GoAroundArmies(FieldObjectTroop troop, in MarchColumn column)
     {
         var own = column;
+        var isAlone = true;
+        // Whoever comes towards it goes aside as well.
         foreach (var other in Armies)
             if (IsTroopMove() && other.IsTroopMove() && column.GoesTowards(other.AloneColumn))
                 own = own with { Middle = own.Middle + column.StepAside(other.AloneColumn) / 2 };
@@ -190,40 +204,61 @@ public partial class BattleTroop
         {
             var before = own.Middle;
             foreach (var other in Armies)
-                if (Touches(own, other) && GivesWay(column, other))
-                    own = own with { Middle = own.Middle + FindWayPast(own, other) };
+            {
+                if (!Touches(own, other) || !GivesWay(column, other))
+                    continue;
+                own = own with { Middle = own.Middle + FindWayPast(troop, own, other) };
+                isAlone = false;
+            }
             if (own.Middle == before)
                 break;
         }
+        if (isAlone)
+            _fallsBehind = false;
         return own.Middle;
     }
 
-    // There is no room behind another one that has just left a city, or that has too many behind it.
-    private Vector2 FindWayPast(in MarchColumn column, BattleTroop other)
+    // Armies march and wait beside one another. Where there is no room on either side, of two on the same way one goes behind.
+    private Vector2 FindWayPast(FieldObjectTroop troop, in MarchColumn column, BattleTroop other)
     {
-        var theirs = other.ShownColumn;
-        if (!IsTroopMove() || !other.IsTroopMove())
-            return column.StepAside(theirs);
-        var back = column.FallBehind(theirs);
-        if (back == Vector2.Zero)
-            return back;
-        var place = column.Middle + back;
-        var isFar = Vector2.DistanceSquared(place, GetWorldPosition()) > MostBehind * MostBehind * Size * Size;
-        return isFar || IsInPlace(place) ? column.StepAside(theirs) : back;
+        var theirs = other.NextColumn;
+        if (GameClock.Time >= _decidedUntil)
+            Decide(troop, column, theirs);
+        return _fallsBehind && IsTroopMove() && other.IsTroopMove() ? column.FallBehind(theirs) : column.StepAside(theirs, _side);
+    }
+
+    // It keeps to that for a while, so that it does not run to and fro.
+    private void Decide(FieldObjectTroop troop, in MarchColumn column, in MarchColumn other)
+    {
+        _decidedUntil = GameClock.Time + SecondsBetweenDecisions;
+        _fallsBehind = false;
+        if (HasRoomBeside(troop, column, other, _side))
+            return;
+        if (HasRoomBeside(troop, column, other, -_side))
+            _side = -_side;
+        else
+            _fallsBehind = Vector2.Distance(column.Middle + column.FallBehind(other), AloneColumn.Middle) < MostBehind * column.Half.Y;
+    }
+
+    private static bool HasRoomBeside(FieldObjectTroop troop, in MarchColumn column, in MarchColumn other, int side) =>
+        !IsWalledIn(troop, column with { Middle = column.Middle + column.StepAside(other, side) });
+
+    private static bool IsWalledIn(FieldObjectTroop troop, in MarchColumn column)
+    {
+        foreach (var view in Places)
+            if (
+                view.GetObjectId() != troop.MoveTargetObjectId
+                && !IsStart(troop, view)
+                && view.FindWayAround(column.Middle, column.Ahead, column.Half) != Vector2.Zero
+            )
+                return true;
+        return false;
     }
 
     private static bool Touches(in MarchColumn column, BattleTroop other)
     {
         var reach = column.Half.Length() + other._column.Half.Length();
-        return Vector2.DistanceSquared(column.Middle, other.ShownColumn.Middle) < reach * reach;
-    }
-
-    private static bool IsInPlace(Vector2 place)
-    {
-        foreach (var view in Places)
-            if (view.FindWayOut(place, Vector2.UnitY, 0) != Vector2.Zero)
-                return true;
-        return false;
+        return Vector2.DistanceSquared(column.Middle, other.NextColumn.Middle) < reach * reach;
     }
 
     // Of two abreast, and of two whose ways cross, always the same one.
@@ -241,9 +276,9 @@ public partial class BattleTroop
         return !theirs.IsBehind(column, Size) && GetObjectId() > other.GetObjectId();
     }
 
-    // Where it would be if there were no other armies, and where it is.
+    // Where it would be if there were no other armies, and where it is about to be.
     private MarchColumn AloneColumn => _column with { Middle = GetWorldPosition() + _wayAround };
-    private MarchColumn ShownColumn => _column with { Middle = GetWorldPosition() + MathUtil.SwizzleXY(Model.LocalPosition) };
+    private MarchColumn NextColumn => _column with { Middle = GetWorldPosition() + _detour };
 
     // Its front waits before the enemy's figures until the fight begins.
     private float FindRoomToTarget(FieldObjectTroop troop, Vector2 place)

@@ -223,7 +223,7 @@ public partial class BattleTroop : Troop
         var way = GetShift() - here;
         if (way == Vector2.Zero)
             return;
-        var step = AdvanceSpeed * Size * seconds;
+        var step = (IsFighting ? AdvanceSpeed : StepAsideSpeed) * Size * seconds;
         MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
     }
 

@@ -25,12 +25,16 @@ public readonly record struct MarchColumn(Vector2 Middle, Vector2 Ahead, Vector2
         return aside <= 0 || back <= 0 ? Vector2.Zero : Ahead * -back;
     }
 
-    /// <summary>From here to the nearer side until the other one is beside it, on the same line to the right; nothing while they do not touch.</summary>
-    public Vector2 StepAside(in MarchColumn other)
+    /// <summary>
+    /// From here to the nearer side until the other one is beside it; nothing while they do not touch. On the same line `side` decides: 1 is to
+    /// the right, -1 to the left.
+    /// </summary>
+    public Vector2 StepAside(in MarchColumn other, int side = 1)
     {
         var way = other.Middle - Middle;
         var toRight = -Vector2.Dot(way, Right);
-        var side = toRight < -Half.X / 2 ? -1 : 1;
+        if (MathF.Abs(toRight) > Half.X / 2)
+            side = MathF.Sign(toRight);
         var aside = Half.X + other.ReachAlong(Right) - side * toRight;
         var along = Half.Y + other.ReachAlong(Ahead) - MathF.Abs(Vector2.Dot(way, Ahead));
         return aside <= 0 || along <= 0 ? Vector2.Zero : Right * side * aside;
