@@ -28,7 +28,7 @@ public partial class BattleTroop
     private const int Steps = 4;
 
     // The shade below a column turns by so many of what is left a second.
-    private const float ShadeStrength = 1,
+    private const float ShadeInFight = 0.45f,
         ShadePaleness = 0.15f,
         ShadeMargin = 0.8f,
         ShadeSeconds = 0.5f,
@@ -45,8 +45,8 @@ public partial class BattleTroop
     [Required]
     private WorldSprite _shade = null!;
 
-    private bool _isShaded,
-        _fallsBehind;
+    private float _shownShade;
+    private bool _fallsBehind;
     private float _untilLook;
 
     // To the right or to the left of others on its line.
@@ -62,8 +62,16 @@ public partial class BattleTroop
 
     private bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
-    private bool WantsShade =>
-        !IsFighting && !DoesOccludeDeco && FieldObjectData is { IsDefeated: false } && AdventureFieldStateMachine.Current is null;
+    // From 0 to 1. Below a fight there is less of it, so that worn ground is seen.
+    private float WantedShade
+    {
+        get
+        {
+            if (DoesOccludeDeco || FieldObjectData is not { IsDefeated: false } || AdventureFieldStateMachine.Current is not null)
+                return 0;
+            return IsFighting ? ShadeInFight : 1;
+        }
+    }
 
     // With new figures.
     private void StartMarch()
@@ -71,9 +79,9 @@ public partial class BattleTroop
         _wayAround = _detour = Vector2.Zero;
         (_fallsBehind, _side, _decidedUntil) = (false, 1, 0);
         Look();
-        _isShaded = WantsShade;
+        _shownShade = WantedShade;
         _shadeFade.Kill();
-        ShowShade(_isShaded ? ShadeStrength : 0);
+        ShowShade(_shownShade);
         _shade.Owner.LocalAngles = new Vector3(0, 0, -GetDirectionDegree());
     }
 
@@ -83,8 +91,7 @@ public partial class BattleTroop
         if (_untilLook <= 0)
         {
             Look();
-            if (_isShaded != WantsShade)
-                FadeShade();
+            FadeShade(WantedShade);
         }
         if (!_shade.Owner.Active)
             return;
@@ -93,11 +100,15 @@ public partial class BattleTroop
             _shade.Owner.LocalAngles += new Vector3(0, 0, MathF.Abs(left) < 1 ? left : left * MathF.Min(1, ShadeTurn * seconds));
     }
 
-    private void FadeShade()
+    private void FadeShade(float wanted)
     {
-        _isShaded = !_isShaded;
-        _shadeFade.Start(() => Tween.Float(Use, () => _shade.Alpha, ShowShade, _isShaded ? ShadeStrength : 0, ShadeSeconds));
+        if (_shownShade == wanted)
+            return;
+        _shownShade = wanted;
+        StartFade();
     }
+
+    private void StartFade() => _shadeFade.Start(() => Tween.Float(Use, () => _shade.Alpha, ShowShade, _shownShade, ShadeSeconds));
 
     protected override void Recolor()
     {

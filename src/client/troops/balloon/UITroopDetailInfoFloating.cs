@@ -33,6 +33,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     [Required]
     private UITroopIconSimple _troopIcon = null!;
 
+    [Required]
+    private AlphaGroup _fade = null!;
+
     /// <summary>One of the two is shown: the first while the troop is picked.</summary>
     [Required]
     private SceneObject _goRightSelectedPanel = null!,
@@ -72,6 +75,15 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     protected override bool CheckActive() =>
         BattleManager.IsNearEnough
         && (!IsInAdventure || IsAdventureIn(EAdventureFieldState.Prepare) || IsAdventureIn(EAdventureFieldState.Ingame));
+
+    // On the map a fight's portraits are not mixed up with the main screen's buttons.
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        var isMixedUp =
+            !IsEmphasised && !IsInAdventure && HudRim.Covers(_troopIcon.Owner.MakeRect().OnScreen, UIManager.Instance.RootCanvas.Scale);
+        _fade.Alpha = isMixedUp ? 0 : 1;
+    }
 
     // In a fight it stands at the rear.
     protected override int Side => Data is { IsInBattle: false } && !IsInAdventure ? 1 : 0;
