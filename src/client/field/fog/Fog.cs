@@ -15,8 +15,6 @@ public sealed partial class Fog : Component
 
     private IDisposable? _inputBlocked;
 
-    // Units from the fog's edge.
-    private float _closesAt;
     private Sight _shown;
 
     /// <summary>All that the fog's look depends on.</summary>
@@ -48,7 +46,7 @@ public sealed partial class Fog : Component
         Manager.OnSelectionChanged.Listen(Life, MarkBlocks);
         ScoutManager.Instance.OnUpdateScout.Listen(Life, MarkBlocks);
         MarkBlocks();
-        WorldView.Current.Cover("Fog", ground => Enabled && IsActive && Cover.Hides(ground, _closesAt)).EndWith(Life);
+        WorldView.Current.Cover("Fog", ground => Enabled && IsActive && _sheet.IsActive && _sheet.Hides(ground)).EndWith(Life);
         Enabled = true;
     }
 
@@ -70,7 +68,6 @@ public sealed partial class Fog : Component
             return;
         _shown = sight;
         var edge = new FogEdge(Cover, view.Width);
-        _closesAt = FogSheet.ClosesAt(edge);
         var isInView = Cover.Reaches(view, -FogEdge.Free * edge.Point);
         _sheet.Owner.Active = isInView;
         if (!isInView)

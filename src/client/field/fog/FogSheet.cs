@@ -11,7 +11,7 @@ public sealed class FogSheet : Component
 {
     // Corners across the view, and points and units between two of them at the least.
     private const int MostAcross = 110;
-    private const float Fineness = 16,
+    private const float Fineness = 22,
         LeastStep = 1.25f;
 
     // There is no fog farther from the map's edge.
@@ -51,7 +51,7 @@ public sealed class FogSheet : Component
     private Cut _cut;
 
     /// <summary>What the meshes were last made for.</summary>
-    private readonly record struct Cut(int Version, float Point, Vector2 Low, float Step, int Columns, int Rows)
+    private readonly record struct Cut(int Version, float Point, Vector2 Low, float Step, int Columns, int Rows, bool IsClosed)
     {
         public int Count => Columns * Rows;
     }
@@ -66,8 +66,22 @@ public sealed class FogSheet : Component
         _shade.Effect = DrawEffect.CloudShade;
     }
 
-    /// <summary>Units from the fog's edge, from which on nothing below is seen.</summary>
-    public static float ClosesAt(in FogEdge edge) => (Closes + FogEdge.Free) * edge.Point;
+    /// <summary>Whether nothing is seen of this ground, all of which is in view.</summary>
+    public bool Hides(Area ground)
+    {
+        // Not even a step that is rounded up belongs to ground that ends on a corner.
+        const float rounding = 0.001f;
+        var (low, high) = ((ground.Min - _cut.Low) / _cut.Step, (ground.Max - _cut.Low) / _cut.Step - new Vector2(rounding));
+        var (left, right) = ((int)MathF.Floor(low.X), (int)MathF.Ceiling(high.X));
+        var (lower, upper) = ((int)MathF.Floor(low.Y), (int)MathF.Ceiling(high.Y));
+        if (left < 0 || lower < 0 || right >= _cut.Columns || upper >= _cut.Rows)
+            return false;
+        for (var y = lower; y <= upper; y++)
+        for (var x = left; x <= right; x++)
+            if (_colours[x + y * _cut.Columns].A < 1)
+                return false;
+        return true;
+    }
 
     public void Show(FogCover cover, in FogEdge edge, Area view, FogScale scale)
     {
@@ -78,9 +92,10 @@ public sealed class FogSheet : Component
         var low = new Vector2(MathF.Floor(view.X / step), MathF.Floor(view.Y / step)) * step;
         var (columns, rows) = ((int)MathF.Ceiling((view.Right - low.X) / step) + 1, (int)MathF.Ceiling((view.Top - low.Y) / step) + 1);
         // Under a sky that is closed everywhere four corners do.
-        if (cover.Hides(view, ClosesAt(edge)))
+        var isClosed = cover.Hides(view, (Closes + FogEdge.Free) * edge.Point);
+        if (isClosed)
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
-        var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows);
+        var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows, isClosed);
         if (cut != _cut)
             CutOut(edge, cut);
         _cut = cut;
@@ -101,7 +116,7 @@ public sealed class FogSheet : Component
         {
             var place = cut.Low + new Vector2(i % cut.Columns, i / cut.Columns) * cut.Step;
             _corners[i] = new Vector3(place, 0);
-            var depth = edge.GetDepth(place);
+            var depth = cut.IsClosed ? Closes : edge.GetDepth(place);
             _colours[i] = Color.White.WithAlpha(PartAt(depth));
             _shades[i] = Color.White.WithAlpha(PartAt(depth + ShadeReach));
         }
