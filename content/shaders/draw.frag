@@ -44,7 +44,7 @@ vec4 pixel(vec2 place)
 #endif
 }
 
-#if SHADING >= 5 && TEXTURES > 0
+#if SHADING >= 6 && TEXTURES > 0
 
 void main()
 {
@@ -52,7 +52,7 @@ void main()
     float solid = clamp((colour.a * (1.0 + weights.z) + drawn.a * 2.0 - 2.0) / weights.z, 0.0, 1.0) * weights.y;
     vec3 tint = colour.rgb / max(colour.a, 0.002);
     vec3 day = drawn.rgb / drawn.a;
-#if SHADING == 6
+#if SHADING == 7
     // By day hollows have the least green, and what the sun falls on has the most.
     float light = clamp(day.g * 2.9 - 1.9, 0.0, 1.0);
     vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);
@@ -61,7 +61,7 @@ void main()
     result = vec4(day * tint, 1.0) * solid;
 }
 
-#elif SHADING >= 3 && TEXTURES > 0
+#elif SHADING >= 4 && TEXTURES > 0
 
 void main()
 {
@@ -70,7 +70,7 @@ void main()
     fine.gb = fine.gb * weights.x + (textureLod(textures[0], place * 0.125, 0.0).gb - 0.5) * weights.y;
 #endif
     float grain = fine.r * weights.z, height = fine.g, light = fine.b;
-#if SHADING == 3
+#if SHADING == 4
     // Grass turns cool in its hollows and yellow on its rises.
     float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
     // By night, when its tint is dark, it is blue, and the moon lies on the rises.
@@ -93,6 +93,24 @@ void main()
 
 #elif SHADING > 0
 
+vec4 withBanner(vec4 drawn)
+{
+    vec3 banner = vec3(how.w & 255, how.w >> 8 & 255, how.w >> 16 & 255) / 255.0;
+    float magenta = max(min(drawn.r, drawn.b) - drawn.g, 0.0);
+    return vec4(drawn.rgb + magenta * (banner - vec3(1, 0, 1)), drawn.a);
+}
+
+#if SHADING == 1
+
+void main()
+{
+    vec4 drawn = pixel(place);
+    if (how.w > 0) drawn = withBanner(drawn);
+    result = drawn * colour;
+}
+
+#else
+
 float grain(vec2 cell)
 {
     return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453);
@@ -105,13 +123,6 @@ float blotch(vec2 point)
     return mix(
         mix(grain(cell), grain(cell + vec2(1, 0)), part.x),
         mix(grain(cell + vec2(0, 1)), grain(cell + vec2(1, 1)), part.x), part.y);
-}
-
-vec4 withBanner(vec4 drawn)
-{
-    vec3 banner = vec3(how.w & 255, how.w >> 8 & 255, how.w >> 16 & 255) / 255.0;
-    float magenta = max(min(drawn.r, drawn.b) - drawn.g, 0.0);
-    return vec4(drawn.rgb + magenta * (banner - vec3(1, 0, 1)), drawn.a);
 }
 
 vec4 dissolved(vec4 drawn, float amount)
@@ -177,7 +188,7 @@ void main()
     if (how.y == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
     drawn *= colour;
     if (how.y == GREY) drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));
-#if SHADING > 1
+#if SHADING > 2
     if (how.y == DISSOLVE) drawn = dissolved(drawn, float(how.z) / 255.0);
 #endif
     if (how.y == PANES)
@@ -195,6 +206,8 @@ void main()
     }
     result = drawn;
 }
+
+#endif
 
 #else
 

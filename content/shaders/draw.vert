@@ -31,9 +31,9 @@ void main()
 {
     place = uv;
     colour = tint;
-#if SHADING >= 5
+#if SHADING >= 6
     weights = kind.y == CLOUD_SHADE ? vec3(0.0, 0.42, 0.6) : vec3(kind.z / 255.0, 1.0, 0.22);
-#elif SHADING >= 3
+#elif SHADING >= 4
     float zoom = kind.z / 85.0 + 0.0001;
     place = uv / exp2(3.0 * floor(zoom));
     weights = vec3(normalize(vec2(1.0 - fract(zoom), fract(zoom))), zoom < 1.0 ? 1.0 : 0.0);

@@ -8,6 +8,9 @@ public enum Shading : byte
     /// <summary>Texture times tint.</summary>
     Plain,
 
+    /// <summary>The same with a banner's colour.</summary>
+    Banner,
+
     /// <summary>Banners, greys, masks and panes.</summary>
     Effects,
 
@@ -57,6 +60,9 @@ public sealed class DrawRuns(bool bySize = true)
     // Below so many pixels a run rather lets each pixel choose its copy than be cut for two sizes of one drawing.
     private const float Huge = 60_000;
 
+    // So little may the copies that suit a land's triangles differ, on average, for one of them to serve all.
+    private const float LandCopyLeeway = 0.6f;
+
     // An even triangle's corners differ by no more than this part of their distance from the lens.
     private const float EvenDepth = 0.012f;
 
@@ -75,6 +81,7 @@ public sealed class DrawRuns(bool bySize = true)
         var pixelsInUnit = list.Size.X * list.Size.Y / 4;
         var alike = new DrawRun(call.FirstIndex, 0, DrawRun.Mixed, Shading.Plain, 0);
         var hasCopies = false;
+        var copies = default(Copies);
         for (var i = call.FirstIndex; i < call.FirstIndex + call.IndexCount; i += 3)
         {
             ref readonly var first = ref vertices[indices[i]];
@@ -90,8 +97,8 @@ public sealed class DrawRuns(bool bySize = true)
             }
             if (!isAlike)
             {
-                Add(alike);
-                hasCopies = false;
+                Add(alike, copies);
+                (hasCopies, copies) = (false, default);
                 // Land and clouds never share a run: their shaders know nothing else.
                 alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? Large : 0) { IsEven = bySize };
             }
@@ -99,17 +106,24 @@ public sealed class DrawRuns(bool bySize = true)
             if (copy is { } wanted && !hasCopies)
                 alike.Copy ??= (int)MathF.Round(wanted);
             alike.IsEven = alike.IsEven && IsEven(first, second) && IsEven(first, third);
-            if (bySize && alike.Pixels < (copy is null ? Large : Huge))
-                alike.Pixels += pixelsInUnit * AreaOf(first.Position, second.Position, third.Position);
+            if (!bySize || copy is null && alike.Pixels >= Large)
+                continue;
+            var pixels = pixelsInUnit * AreaOf(first.Position, second.Position, third.Position);
+            alike.Pixels += pixels;
+            if (copy is { } own)
+                copies.Add(own, pixels);
         }
-        Add(alike);
+        Add(alike, copies);
         return _runs.AsSpan(0, _count);
     }
 
-    private void Add(DrawRun run)
+    private void Add(DrawRun run, in Copies copies)
     {
         if (run.IndexCount == 0)
             return;
+        // Along a river or a road, each bend stretches the drawing a little.
+        if (run is { Copy: null, IsEven: false, Shading: Shading.Plain, Slot: not DrawRun.Mixed } && copies.Spread < LandCopyLeeway)
+            run.Copy = (int)MathF.Round(copies.Mean);
         if (_count > 0 && MayJoin(_runs[_count - 1], run))
         {
             // Small things stay small however many they are: each of them would need a call of its own.
@@ -153,7 +167,7 @@ public sealed class DrawRuns(bool bySize = true)
             DrawEffect.Bare => Shading.Bare,
             DrawEffect.Clouds when vertex.Amount > 0 => Shading.MoonlitClouds,
             DrawEffect.Clouds or DrawEffect.CloudShade => Shading.Clouds,
-            DrawEffect.None when vertex.Position.Z == 0 => Shading.Plain,
+            DrawEffect.None => vertex.Position.Z == 0 ? Shading.Plain : Shading.Banner,
             _ => Shading.Effects,
         };
 
@@ -166,5 +180,25 @@ public sealed class DrawRuns(bool bySize = true)
         var one = new Vector2(b.X, b.Y) / b.W - corner;
         var other = new Vector2(c.X, c.Y) / c.W - corner;
         return MathF.Abs(one.X * other.Y - one.Y * other.X) / 2;
+    }
+
+    /// <summary>The copies that suit a run's triangles, each counted by its pixels.</summary>
+    private struct Copies
+    {
+        private float _pixels,
+            _sum,
+            _squares;
+
+        public readonly float Mean => _sum / _pixels;
+
+        /// <summary>How far they are from their mean. Not a number for a run without pixels.</summary>
+        public readonly float Spread => MathF.Sqrt(MathF.Max(_squares / _pixels - Mean * Mean, 0));
+
+        public void Add(float copy, float pixels)
+        {
+            _pixels += pixels;
+            _sum += copy * pixels;
+            _squares += copy * copy * pixels;
+        }
     }
 }

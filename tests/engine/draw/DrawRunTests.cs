@@ -26,6 +26,32 @@ public class DrawRunTests
         Vector4 At(float x, float y) => list.FromPixels(new Vector2(x, y)) * 900;
     }
 
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(16, null)]
+    public void Land_reads_one_copy_unless_much_of_it_suits_another(int smaller, int? copy)
+    {
+        var list = new DrawList();
+        list.Begin(new Vector2(1280, 720));
+        var river = new Texture(256, 256, filter: TextureFilter.Mipmapped);
+        Add(180);
+        for (var i = 0; i < smaller; i++)
+            Add(45);
+
+        Assert.Equal(copy, Assert.Single(new DrawRuns().Cut(list, list.Calls[0]).ToArray()).Copy);
+
+        // Its banks fade out.
+        void Add(float side)
+        {
+            var corners = list.Add(river, 3, [0, 1, 2]);
+            (corners[0].Position, corners[1].Position, corners[2].Position) = (At(0, 0), At(0, side), At(side, side));
+            (corners[0].Uv, corners[1].Uv, corners[2].Uv) = (new(0, 1), new(0, 0), new(1, 0));
+            (corners[0].Color, corners[1].Color, corners[2].Color) = (uint.MaxValue, uint.MaxValue, 0);
+        }
+
+        Vector4 At(float x, float y) => list.FromPixels(new Vector2(x, y));
+    }
+
     [Fact]
     public void What_is_large_gets_a_plain_run_of_its_own_and_small_things_stay_together()
     {
