@@ -41,7 +41,8 @@ public sealed partial class City : FieldObjectStayable
     }
 
     /// <summary>How much is seen of the city's picture: from near, the player's own city takes its place.</summary>
-    public float PictureAlpha => this.IsMine() ? Temple?.FarView ?? 1 : 1;
+    public float PictureAlpha =>
+        CityObjectData is { IsMyCity: true } ? VillageManager.Instance.GetMyVillageMainBuilding()?.FarView ?? 1 : 1;
 
     private float Width => CityObjectData is { } city ? WidthOf(city) : 0;
 
