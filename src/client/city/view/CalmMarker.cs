@@ -35,6 +35,7 @@ public sealed class CalmMarker : Component
         if (_untilLook <= 0)
         {
             _untilLook = LookSeconds;
+            _building?.PlaceUpgradeMark();
             _givesWay = IsOutranked() || IsCovered();
         }
         var step = TimeUtil.DeltaTime / FadeSeconds;

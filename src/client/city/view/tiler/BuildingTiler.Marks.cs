@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -26,6 +27,30 @@ public sealed partial class BuildingTiler
             if (one is Building { WantsUpgradeMark: true } other && RankOf(other).CompareTo(RankOf(building)) < 0)
                 before++;
         return before < MostUpgradeMarks;
+    }
+
+    /// <summary>
+    /// The first of some places on a building that no other one hides, so many units above its front corner; the first one if all are
+    /// hidden. They are in parts of its side.
+    /// </summary>
+    public Vector2 FindFreeOf(Building building, ReadOnlySpan<Vector2> places, float above)
+    {
+        var corner = MathUtil.SwizzleXY(building.Owner.Position);
+        foreach (var place in places)
+        {
+            var free = place * building.Size + new Vector2(0, above);
+            if (!IsHidden(building, corner + free))
+                return free;
+        }
+        return places[0] * building.Size + new Vector2(0, above);
+    }
+
+    private bool IsHidden(Building building, Vector2 place)
+    {
+        foreach (var one in _currentVillageObjects)
+            if (one is Building other && other != building && other.Owner.Position.Y < building.Owner.Position.Y && other.Hides(place))
+                return true;
+        return false;
     }
 
     private static (bool IsCommon, int Level, long Id) RankOf(Building building) =>

@@ -82,6 +82,7 @@ public sealed class Courses : Component
         _verges = new Verges(new SceneObject("verges", Owner), VergeOrder, map);
         var crossings = FindCrossings(map).ToList();
         var meetings = crossings.ConvertAll(static crossing => crossing.Place);
+        _verges.Bridges.AddRange(meetings);
         foreach (var river in map.Rivers)
         {
             meetings.AddRange([river.Points[0], river.Points[^1]]);
@@ -114,7 +115,7 @@ public sealed class Courses : Component
         {
             for (var i = 0; i < inland.Length; i++)
                 way.Strengths[i] = Math.Clamp((inland[i] - goneAt) / (fadesFrom - goneAt), 0, 1);
-            _waters.Add(new GroundStrip(Owner, way, picture, order));
+            _waters.Add(new GroundStrip(Owner, way.Rounded(), picture, order));
         }
     }
 

@@ -14,6 +14,10 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     private const float Apart = 3.2f,
         PassRoom = 62;
 
+    // So near to a bridge the road may run beside its bed, where only reeds and stones in the water are not in its way.
+    private const float BridgeRoom = 30,
+        InWater = 0.4f;
+
     // A change of the size that can be seen.
     private const float SeenGrowth = 0.06f;
 
@@ -41,6 +45,8 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     private readonly StrewnDrawings _drawings = new(root, order);
     private readonly List<Vector2> _passes = Ridges.FindPasses();
     private float _size;
+
+    public List<Vector2> Bridges { get; } = [];
 
     /// <summary>Its drawing in each land, at which share of a way's points it stands on each side, and how many of its widths aside.</summary>
     private sealed record Thing(string Green, string? Desert, string? Snow, float Share, float Aside, float Size);
@@ -80,7 +86,8 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
                     map.Coast.HeightAt(place) > 26
                     && !others.Exists(other => other.Bed.Floods(place, 11))
                     && !marks.Exists(mark => Vector2.Distance(mark.Place, place) < Apart)
-                    && !_passes.Exists(pass => Vector2.Distance(pass, place) < PassRoom);
+                    && !_passes.Exists(pass => Vector2.Distance(pass, place) < PassRoom)
+                    && (thing.Aside < InWater || !Bridges.Exists(bridge => Vector2.Distance(bridge, place) < BridgeRoom));
                 if (isFree && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
                     marks.Add(new(place, drawing, thing.Size * (0.8f + chance.NextSingle() * 0.4f), 0));
             }

@@ -9,6 +9,8 @@ public sealed class Way
     /// <summary>Units between two points of a course's way.</summary>
     public const float Spacing = 5;
 
+    private const int Roundings = 4;
+
     private Way(Vector2[] places, float width)
     {
         Places = places;
@@ -28,8 +30,22 @@ public sealed class Way
     /// <summary>How far each point moves whenever the way gets wider by its own width: from afar it winds in larger bends.</summary>
     public Vector2[] Sways { get; }
 
-    /// <summary>Along the course's bed, in even steps.</summary>
-    public static Way Along(Course course, float width) => Through(course.Bed.Points, width, Spacing);
+    /// <summary>Along the course's bed, in even steps, and round where that has corners.</summary>
+    public static Way Along(Course course, float width)
+    {
+        var way = Through(course.Bed.Points, width, Spacing);
+        for (var round = 0; round < Roundings; round++)
+        {
+            var before = way.Places[0];
+            for (var i = 1; i < way.Places.Length - 1; i++)
+            {
+                var here = way.Places[i];
+                way.Places[i] = (before + here * 2 + way.Places[i + 1]) / 4;
+                before = here;
+            }
+        }
+        return way;
+    }
 
     public static Way Through(Vector2[] bed, float width, float spacing)
     {
@@ -71,6 +87,23 @@ public sealed class Way
             Widths[i] *= 0.92f + freedom * (0.08f + 0.17f * MathF.Sin(passed / 9.5f) + 0.13f * MathF.Sin(passed / 27 + 1));
             Sways[i] = sides[i] * MathF.Sin(passed / 95 + 1.6f * MathF.Sin(passed / 290)) * farSwing * MathF.Min(room / 170, 1);
         }
+    }
+
+    /// <summary>The same with a point between each two, on a curve through all of them.</summary>
+    public Way Rounded()
+    {
+        var rounded = new Way(new Vector2[Places.Length * 2 - 1], 0);
+        for (var i = 0; i < rounded.Places.Length; i++)
+        {
+            var (from, to) = (i / 2, (i + 1) / 2);
+            rounded.Places[i] = (Places[from] + Places[to]) / 2;
+            if (from != to && from > 0 && to < Places.Length - 1)
+                rounded.Places[i] += (Places[from] + Places[to] - Places[from - 1] - Places[to + 1]) / 16;
+            rounded.Widths[i] = (Widths[from] + Widths[to]) / 2;
+            rounded.Strengths[i] = (Strengths[from] + Strengths[to]) / 2;
+            rounded.Sways[i] = (Sways[from] + Sways[to]) / 2;
+        }
+        return rounded;
     }
 
     /// <summary>Bends it so that it runs through a place in the given direction, or against that.</summary>
