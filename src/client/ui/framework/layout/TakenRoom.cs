@@ -14,6 +14,9 @@ public sealed class TakenRoom
     // A small button counts like one of this many pixels.
     private const float LeastButton = 7000;
 
+    // So many of the largest would fill the screen.
+    private const float LargestButton = 8;
+
     // In pixels of the screen.
     private readonly List<(Area Area, float Weight)> _taken = [];
 
@@ -58,11 +61,8 @@ public sealed class TakenRoom
             var letters = label.Outcome.Letters;
             Add(Area.Between(label.Rect.ToScreen(letters.Min), label.Rect.ToScreen(letters.Max)), TextWeight);
         }
-        if (one.Find<UIORVEKButton>() is { } button)
-            Add(
-                button.RectTransform.OnScreen,
-                ButtonWeight * Math.Max(1, LeastButton / Math.Max(1, SizeOf(button.RectTransform.OnScreen)))
-            );
+        if (one.Find<ITakesClick>() is not null && one.Rect is { } rect)
+            AddButton(rect.OnScreen);
         // The way forward.
         if (one.Find<Picture>() is { Sprite.Name: "button-green" } green)
             Add(green.Rect.OnScreen, BeyondWeight);
@@ -70,6 +70,14 @@ public sealed class TakenRoom
             clip = clip.Intersect(one.Rect!.OnScreen);
         foreach (var child in one.Children)
             Visit(child, clip);
+
+        // What takes clicks on a large area is a background.
+        void AddButton(Area area)
+        {
+            var size = SizeOf(area);
+            if (size > 0 && size < SizeOf(Whole) / LargestButton)
+                Add(area, ButtonWeight * Math.Max(1, LeastButton / size));
+        }
 
         void Add(Area area, float weight) => _taken.Add((area.Intersect(clip), weight));
     }
