@@ -16,6 +16,9 @@ public sealed partial class CameraManager
     private const float LongestWait = 0.8f,
         Braking = 0.25f;
 
+    // At 1 a flight sets off as softly as it arrives; below, the sooner.
+    private const float Haste = 0.7f;
+
     // A frame that took longer makes the flight later, not faster.
     private const float LongestStep = 0.1f;
 
@@ -75,7 +78,7 @@ public sealed partial class CameraManager
                     waited += step * (1 - pace);
                 }
                 done = seconds > 0 ? MathF.Min(done + step * pace / seconds, 1) : 1;
-                var now = path.At((1 - MathF.Cos(done * MathF.PI)) / 2);
+                var now = path.At(WayAt(done));
                 CameraActionZoomIn = now.Distance > view.Distance * FarAbove;
                 var ahead = target is null ? default : target.GetWorldPosition() - aim;
                 SetViewPointOnField(now.Place + ahead * done);
@@ -93,6 +96,9 @@ public sealed partial class CameraManager
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }
 
+    // Sets off at once, so that a click is answered even where frames are slow, and arrives softly.
+    private static float WayAt(float time) => (1 - MathF.Cos(MathF.Pow(time, Haste) * MathF.PI)) / 2;
+
     private bool IsCityAt(float distance) => LODViewResource.IsVillageView(GetLODByDistance(distance));
 
     // Where, in its time, the flight comes to another kind of view; 0 where all of it looks alike.
@@ -100,7 +106,7 @@ public sealed partial class CameraManager
     {
         var first = KindAt(path.At(0).Distance);
         for (var i = 1; i <= Looks; i++)
-            if (KindAt(path.At((1 - MathF.Cos(i * MathF.PI / Looks)) / 2).Distance) != first)
+            if (KindAt(path.At(WayAt(i / (float)Looks)).Distance) != first)
                 return (i - 1f) / Looks;
         return 0;
     }

@@ -13,9 +13,11 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
 {
     private const double FlightSeconds = 0.65,
         SecondsBetween = 0.035,
+        PunchSeconds = 0.24,
         IconSeconds = 1;
 
-    private const float FlyingIconScale = 0.5f;
+    private const float FlyingIconScale = 0.5f,
+        PunchScale = 1.28f;
 
     // Points of the canvas: how large the pieces are, and how far they scatter before they set out.
     private const float PieceSize = 30,
@@ -300,7 +302,9 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
         if (_punches.Exists(punch => punch.Target == counter))
             return;
         _punches.Add(
-            Tween.Float(counter.Life, static () => 1.15f, scale => counter.LocalScale = new Vector3(scale, scale, 1), 1, 0.2).Named(counter)
+            Tween
+                .Float(counter.Life, static () => PunchScale, scale => counter.LocalScale = new Vector3(scale, scale, 1), 1, PunchSeconds)
+                .Named(counter)
         );
     }
 
