@@ -4,7 +4,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>Enemies go for the nearest troop by themselves; the player's troops follow orders, and strike back.</summary>
+/// <summary>All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when those are done.</summary>
 internal sealed partial class Stage : IArena
 {
     private const float Reach = 2 * Radius + 1;
@@ -21,6 +21,9 @@ internal sealed partial class Stage : IArena
         public bool IsOwn => fighter.Owner is not null;
         public bool IsMoving => troop.moveData.state == EMoveState.Move;
 
+        /// <summary>It does what the player has told it, and nothing else.</summary>
+        public bool HasOrder { get; set; }
+
         /// <summary>Whom it is after; null for nobody.</summary>
         public Unit? Quarry { get; set; }
     }
@@ -36,7 +39,7 @@ internal sealed partial class Stage : IArena
         if (isAtIt || unit.Fighter.Fights.Exists(static fight => fight.Winner is not null))
             return true;
         EndFights(unit);
-        unit.Quarry = quarry;
+        (unit.Quarry, unit.HasOrder) = (quarry, true);
         if (target is null)
             Stand(unit, EMoveState.StopNormal);
         else
@@ -84,8 +87,8 @@ internal sealed partial class Stage : IArena
             return;
         if (unit.IsMoving)
             Advance(unit);
-        if (!unit.IsOwn && mayHunt)
-            unit.Quarry = Side(own: true).MinBy(own => Vector2.Distance(own.Shown.position, unit.Shown.position));
+        if (mayHunt && !unit.HasOrder)
+            unit.Quarry = Side(own: !unit.IsOwn).MinBy(other => Vector2.Distance(other.Shown.position, unit.Shown.position));
         if (unit.Quarry is not { Fighter.IsBeaten: false } quarry)
             return;
         if (Vector2.Distance(unit.Shown.position, quarry.Shown.position) <= Reach)
@@ -176,7 +179,7 @@ internal sealed partial class Stage : IArena
         EndFights(unit);
         _units.Remove(unit);
         foreach (var pursuer in _units.Where(one => one.Quarry == unit))
-            pursuer.Quarry = null;
+            (pursuer.Quarry, pursuer.HasOrder) = (null, false);
         if (_began is null)
             return;
         if (unit.IsOwn)

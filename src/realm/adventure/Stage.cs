@@ -14,8 +14,8 @@ internal sealed partial class Stage
         EnemySpeed = 3.5f;
     private static readonly TimeSpan Step = TimeSpan.FromSeconds(0.25);
 
-    // The player has this long to give orders before the enemies set out.
-    private static readonly TimeSpan HeadStart = TimeSpan.FromSeconds(3);
+    // The player has this long to give orders before both sides set out.
+    private static readonly TimeSpan HeadStart = TimeSpan.FromSeconds(1.5);
 
     private readonly RealmHost _realm;
     private readonly Player _player;

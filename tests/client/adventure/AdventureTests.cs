@@ -101,6 +101,10 @@ public sealed class AdventureTests : ArmyTest
         Assert.Null(icon.FieldObjectTroop);
         AwaitResult();
         Assert.Equal(0, Field.Stage.ClearData!.starClearFlag & 2);
+        Until(() => Seen("NextStage") is not null);
+        Press("NextStage");
+        Until(() => Field.GetCurrState() == EAdventureFieldState.Prepare);
+        Assert.Equal((2, 3000), (Field.Stage.Area.AreaNumber, Mine[2].FieldObjectTroop!.TotalSoldierCount));
 
         // Leaving twice must not lead back in.
         AdventureFieldStateMachine.Leave();

@@ -32,15 +32,15 @@ public sealed class AdventureFieldContext : FieldContextBase
 
     public override void Prepare(FieldManager.FieldEntryData entry)
     {
-        Area = AdventureManager.Instance.CurArea!;
         _viewBefore = (CameraManager.Instance.ViewPointOnField, CameraManager.Instance.DistanceFromViewPoint);
         base.Prepare(entry);
-        BeginAttempt();
+        BeginAttempt(AdventureManager.Instance.CurArea!);
     }
 
     /// <summary>Empty slots with the ids of the last start check, and the camera at its start.</summary>
-    public void BeginAttempt()
+    public void BeginAttempt(AdventureAreaDataExtension area)
     {
+        Area = area;
         MyTroops = new MyTroopsSettingData(Area.Field, Instance.userTroops);
         Enemies = new NPCTroopsSettingData(Area.Field, Instance.enemys);
         (ClearData, DefeatData, IsFirstCleared) = (null, null, false);

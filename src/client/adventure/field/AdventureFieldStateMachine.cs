@@ -146,13 +146,21 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         MoveTo(EAdventureFieldState.Result);
     }
 
-    /// <summary>Back to the preparation, if the server makes a new stage.</summary>
-    public async Task Retry()
+    /// <summary>The stage that a victory leads to; null at the end of a chapter, and while the temple is too low for it.</summary>
+    public AdventureAreaDataExtension? GetNextArea() =>
+        AdventureManager.Instance.GetChapterData(Stage.Area.Chapter.ChapterNumber)?.GetAreaData(Stage.Area.AreaNumber + 1)
+            is { NeedsHigherTemple: false } next
+            ? next
+            : null;
+
+    /// <summary>To the preparation of the same stage or of another on the same ground, if the server makes one.</summary>
+    public async Task Challenge(AdventureAreaDataExtension area)
     {
-        if (!await AdventureManager.RequestStartCheck(Stage.Area) || Current != this || GetCurrState() != EAdventureFieldState.Result)
+        if (!await AdventureManager.RequestStartCheck(area) || Current != this || GetCurrState() != EAdventureFieldState.Result)
             return;
+        AdventureManager.Instance.SetCurArea(area);
         Stage.RemoveTroopAll();
-        Stage.BeginAttempt();
+        Stage.BeginAttempt(area);
         MoveTo(EAdventureFieldState.Prepare);
     }
 

@@ -113,11 +113,17 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
             EnterField(area);
     }
 
-    public void EnterField(AdventureAreaDataExtension area)
+    /// <summary>It is the one that was challenged last, also after the next start of the game.</summary>
+    public void SetCurArea(AdventureAreaDataExtension area)
     {
         CurArea = area;
         OrvekPlayerPrefs.SetIntUnique(LastChapterKey, area.Chapter.ChapterNumber);
         OrvekPlayerPrefs.SetIntUnique(LastAreaKey, area.AreaNumber);
+    }
+
+    public void EnterField(AdventureAreaDataExtension area)
+    {
+        SetCurArea(area);
         FieldManager.Instance.Enter(FieldManager.FieldEntryData.CreateEntryParam(area.Field.MapIndex, EClientFieldType.Adventure));
     }
 

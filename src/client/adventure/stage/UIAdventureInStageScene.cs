@@ -90,7 +90,6 @@ public sealed partial class UIAdventureInStageScene : UIScene
         troops.OnTroopGrabbed.AddListener(troop => IconOf(troop)?.Select(true)).EndWith(_disposables);
         troops.OnTroopGrabReleased.AddListener(troop => IconOf(troop)?.Select(false)).EndWith(_disposables);
         Options.SubscribeSimplificationUIActivator(isOn => _simplicationObj.Active = isOn).EndWith(_disposables);
-        _stageNumber.Text = StringUtil.FormatUI("Adventure_InStage_StageNumber", Stage.Area.Chapter.ChapterNumber, Stage.Area.AreaNumber);
         OnStateChanged(FieldState);
     }
 
@@ -130,6 +129,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
         _timerRoot.Active = false;
         _bossRoot.Active = false;
         _myTroopList.RemoveItemAll();
+        _stageNumber.Text = StringUtil.FormatUI("Adventure_InStage_StageNumber", Stage.Area.Chapter.ChapterNumber, Stage.Area.AreaNumber);
         _missionInfo.Show(Stage.Area);
         var enemies = Stage.Enemies.Slots;
         _enemyTroopList.AddOrUpdateItems<UIAdventureEnemyListItem>(enemies.Count, (i, item) => item.SetData(enemies[i]));

@@ -31,6 +31,7 @@ public sealed class UIAdventureStageResult : UIWidget
 
     [Required]
     private UIORVEKButton _winCloseBtn = null!,
+        _nextBtn = null!,
         _retryBtn = null!,
         _exitBtn = null!;
 
@@ -46,11 +47,13 @@ public sealed class UIAdventureStageResult : UIWidget
         _light.Active = _winRoot.Active;
         _hero.Owner.Active = _winRoot.Active;
         SoundManager.Instance.OnBattleResult(_winRoot.Active);
-        return field.Stage.ClearData is { } clear ? SetWin(field.Stage, clear, until) : SetDefeat(field, until);
+        return field.Stage.ClearData is { } clear ? SetWin(field, clear, until) : SetDefeat(field, until);
     }
 
-    private async Task SetWin(AdventureFieldContext stage, SC_ADVENTUREAREA_CLEAR clear, Lifetime until)
+    private async Task SetWin(AdventureFieldStateMachine field, SC_ADVENTUREAREA_CLEAR clear, Lifetime until)
     {
+        var (stage, next) = (field.Stage, field.GetNextArea());
+        _nextBtn.Owner.Active = next is not null;
         var token = until.Token;
         var leader = stage.MyTroops.Slots.Find(static slot => slot.Placement is not null)?.Placement?.PrimaryCommanderId ?? 0;
         _hero.SetCommander(CommanderManager.Instance.GetCommander(leader));
@@ -68,6 +71,8 @@ public sealed class UIAdventureStageResult : UIWidget
         _firstClearRewards.ShowRewards(stage.Area.Row.FirstClearRewardList);
         _stars.ShowFirst(0);
         await PlayAnim("WinOpen").WaitAsync(token);
+        if (next is not null)
+            _nextBtn.OnClick.Listen(until, () => field.Challenge(next).Forget());
         _winCloseBtn.OnClick.Listen(until, () => PlayAnim("WinClose", AdventureFieldStateMachine.Leave).Forget());
         for (var count = 1; count <= clear.starCount; count++)
         {
@@ -85,7 +90,7 @@ public sealed class UIAdventureStageResult : UIWidget
         var enemies = field.Stage.Enemies;
         _victor.Sprite = TroopFaces.OfCommander(NPCTroopsSettingData.LeaderOf(enemies.Boss ?? enemies.Slots[0]));
         await PlayAnim("LoseOpen").WaitAsync(until.Token);
-        _retryBtn.OnClick.Listen(until, () => field.Retry().Forget());
+        _retryBtn.OnClick.Listen(until, () => field.Challenge(field.Stage.Area).Forget());
         _exitBtn.OnClick.Listen(until, () => PlayAnim("LoseClose", AdventureFieldStateMachine.Leave).Forget());
     }
 }
