@@ -1,14 +1,21 @@
 using System.Numerics;
 using Engine;
+using R3;
 
 namespace Verdanth.Entries;
 
 /// <summary>
-/// The map's drawings take no memory while the city hides them, nor the city's while the player is away. Both come back as soon as the
-/// camera moves towards them.
+/// The drawings of the map around the city stay ready while the player is at home, so that the way out never waits. Farther ones take no
+/// memory then, nor the city's while the player is away: they come back as soon as the camera moves towards them.
 /// </summary>
 internal sealed class FieldSpritesFeature : GameFeature
 {
+    // Less than an idle picture is kept when memory is short.
+    private const double SecondsBetweenLooks = 0.8;
+
+    // The distance to which the last flight led.
+    private float _goal;
+
     public override void Arrived()
     {
         var camera = CameraManager.Instance;
@@ -24,15 +31,35 @@ internal sealed class FieldSpritesFeature : GameFeature
                 distance = change.Distance;
             }
         );
-        camera.OnFlight.Listen(GameStarter.DisposablesOnGameExit, ViewPictures.Expect);
+        camera.OnFlight.Listen(
+            GameStarter.DisposablesOnGameExit,
+            view =>
+            {
+                _goal = view.Distance;
+                ViewPictures.Expect(view);
+            }
+        );
         camera.ArePicturesComing = static () => Assets.ArePicturesComing;
+        Observable
+            .Interval(TimeSpan.FromSeconds(SecondsBetweenLooks))
+            .Subscribe(GameStarter.DisposablesOnGameExit, static _ => KeepNearMapReady());
     }
 
-    private static void ExpectHigher(ELevelOfDetail level)
+    // What is seen now comes first, and windows over the whole screen need the memory themselves.
+    private static void KeepNearMapReady()
     {
+        if (CameraManager.Instance.IsCurrentViewCityMine && UISceneManager.Instance?.CurrentUIScene is UIHUD && !Assets.ArePicturesMissing)
+            ViewPictures.ExpectNearMap(CameraManager.Instance.ViewPointOnField);
+    }
+
+    private void ExpectHigher(ELevelOfDetail level)
+    {
+        var camera = CameraManager.Instance;
+        // A flight that ends on the near map needs nothing that is only seen farther out.
+        var staysNear = camera.CameraLocked && LODViewResource.IsFieldView(camera.GetLODByDistance(_goal));
         if (LODViewResource.IsVillageView(level))
-            ViewPictures.ExpectNearMap();
-        else
+            ViewPictures.ExpectNearMap(camera.ViewPointOnField);
+        else if (!staysNear)
             FieldSprites.ExpectMap();
     }
 

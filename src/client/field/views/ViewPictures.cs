@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -5,6 +6,11 @@ namespace Verdanth;
 /// <summary>Asks for the pictures of another view before the camera comes there: they take a moment, and leave while nothing shows them.</summary>
 public static class ViewPictures
 {
+    private const string MapDrawings = "map/";
+
+    // Units from the middle that are seen from the height to which the camera rises out of the city, and a little more.
+    private static readonly Vector2 NearReach = new(90, 60);
+
     /// <summary>What will be seen where a flight ends, with what the main screen shows there.</summary>
     public static void Expect(CameraView view)
     {
@@ -15,19 +21,32 @@ public static class ViewPictures
         if (LODViewResource.IsVillageView(level))
             VillageManager.Instance.MyVillage?.ExpectPictures();
         else if (LODViewResource.IsFieldView(level))
-            ExpectNearMap();
+        {
+            ExpectNearMap(view.Place);
+            // Away from home the server may still have to tell what stands there.
+            if (!CameraManager.Instance.IsCurrentViewCityMine)
+                Assets.Expect("map");
+        }
         else
             FieldSprites.ExpectMap();
     }
 
-    /// <summary>What grows and stands around the view by now; farther out the camera needs more.</summary>
-    public static void ExpectNearMap()
+    /// <summary>What grows and stands around a place, as far as the near map shows it at first; farther out the camera needs more.</summary>
+    public static void ExpectNearMap(Vector2 place)
     {
         foreach (var one in FieldObjectContextManager.Instance.FieldObjects)
+        {
+            if (!IsNear(one.GetWorldPosition()))
+                continue;
             if (one is FieldObjectCity city)
                 Assets.Expect(City.GetPicture(city));
+            else if (FieldObjectPictures.GetPath(one) is { } path && path.StartsWith(MapDrawings))
+                Assets.Expect(FieldSprites.Get(path));
+        }
         foreach (var group in DecoUpdater.Instance?.Groups ?? [])
-            group.ExpectPictures();
-        Assets.Expect("map");
+            if (IsNear(MathUtil.SwizzleXY(group.Owner.Position)))
+                group.ExpectPictures();
+
+        bool IsNear(Vector2 other) => MathF.Abs(other.X - place.X) < NearReach.X && MathF.Abs(other.Y - place.Y) < NearReach.Y;
     }
 }

@@ -53,7 +53,7 @@ public sealed class UIHUDCoordinate : UIWidget
     private static void ExpectOtherView()
     {
         if (IsInCity)
-            ViewPictures.ExpectNearMap();
+            ViewPictures.ExpectNearMap(CameraManager.Instance.ViewPointOnField);
         else
             VillageManager.Instance.MyVillage?.ExpectPictures();
     }

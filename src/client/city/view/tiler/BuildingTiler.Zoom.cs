@@ -7,7 +7,7 @@ namespace Verdanth;
 // On the way out, from the last level of the city to the map, a city becomes the picture that the map has of it, and draws together below.
 public sealed partial class BuildingTiler
 {
-    private const double FadeSeconds = 0.2;
+    private const double FadeSeconds = 0.3;
 
     private readonly TweenSlot _fade = new();
 
@@ -74,25 +74,41 @@ public sealed partial class BuildingTiler
     // Only below its picture, where nobody sees it, does the city draw together.
     private void LayOut()
     {
+        GrowTemple();
         var layout = _farView < 1 ? 0 : _way;
         if (layout == _layout)
             return;
         _layout = layout;
-        var look = VillageResource.Instance;
-        var scale = layout == 0 ? look.MinDistanceScale : look.GetBuindingDistanceScale(CameraManager.Instance.DistanceFromViewPoint, Age);
+        var scale = ScaleAt(layout);
         foreach (var one in _currentVillageObjects.Concat(ModelVillageObjects))
         {
-            if (one.IsInvisible)
+            if (one.IsInvisible || one == MainBuilding)
                 continue;
             one.ChangeBuildingLocalScale(scale);
             if (one.IsDragged)
                 continue;
             var own = GridPositionToWorldPosition(one.GridPosition);
-            one.SetWorldPosition(own + (Centre(one) - own) * layout);
+            one.SetWorldPosition(own + (Owner.Position - MiddleAbove(one) - own) * layout);
         }
     }
 
-    // Where an object's lower corner is when its middle is the city's.
-    private Vector3 Centre(VillageObject one) =>
-        Owner.Position - new Vector3(0, GridPosition.HeightCriterion * one.Size * one.Owner.LocalScale.X, 0);
+    // The temple in the picture is far larger than the city's own, which grows on the way there: neither way does it jump to the other's size.
+    private void GrowTemple()
+    {
+        var scale = ScaleAt(_way);
+        if (MainBuilding is not { IsDragged: false } temple || temple.Owner.LocalScale.X == scale)
+            return;
+        var middle = GridPositionToWorldPosition(temple.GridPosition) + MiddleAbove(temple) / temple.Owner.LocalScale.X;
+        temple.ChangeBuildingLocalScale(scale);
+        temple.SetWorldPosition(Vector3.Lerp(middle, Owner.Position, _way) - MiddleAbove(temple));
+    }
+
+    private float ScaleAt(float way)
+    {
+        var look = VillageResource.Instance;
+        return way == 0 ? look.MinDistanceScale : look.GetBuindingDistanceScale(CameraManager.Instance.DistanceFromViewPoint, Age);
+    }
+
+    // From an object's lower corner to its middle.
+    private static Vector3 MiddleAbove(VillageObject one) => new(0, GridPosition.HeightCriterion * one.Size * one.Owner.LocalScale.X, 0);
 }
