@@ -30,6 +30,8 @@ public sealed class UIAdventureSceneChangeAnimation : Component
             behind?.Invoke();
             await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
             UISceneManager.Instance.OpenScene(id);
+            // The clouds hide what is still missing, and drift on.
+            Screen.KeepsPicture = false;
             await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
             curtain._shield.Active = false;
             await curtain._curtain.Open(token);

@@ -18,6 +18,10 @@ public sealed class CloudCurtain : Component
     // Of the screen's width: how far a cloud is moved aside.
     private const float Aside = 1.15f;
 
+    // Points that each cloud drifts to and fro, and turns of that in ten seconds.
+    private const float Drift = 14,
+        Turns = 1.6f;
+
     // The screen that the clouds' places are made for.
     private const float Width = 1280;
 
@@ -46,6 +50,13 @@ public sealed class CloudCurtain : Component
     {
         _places = [.. _clouds.Children.Select(static cloud => cloud.LocalPosition)];
         Place();
+    }
+
+    // Even where the next scene takes its time, the sky is alive.
+    protected override void OnFrame()
+    {
+        if (_cover > 0)
+            Place();
     }
 
     public async Task Close(CancellationToken token)
@@ -82,8 +93,9 @@ public sealed class CloudCurtain : Component
         {
             var late = Lag * i / _places.Length;
             var way = 1 - Smooth((_cover - late) / (1 - Lag));
+            var drift = Drift * MathF.Sin((float)GameClock.RealTime * Turns * MathF.Tau / 10 + i);
             var place = _places[i] with { X = _places[i].X * width / Width };
-            _clouds.Children[i].LocalPosition = place + new Vector3(MathF.Sign(place.X) * way * width * Aside, 0, 0);
+            _clouds.Children[i].LocalPosition = place + new Vector3(MathF.Sign(place.X) * way * width * Aside + drift, 0, 0);
         }
     }
 

@@ -14,7 +14,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     private const string FirstScene = "LoginScene";
 
     // Longer than this the player is not left with the last picture of the scene before.
-    private const double LongestStill = 0.9;
+    private const double LongestStill = 2.5;
 
     private readonly Subject<ORVEKScene> _uiSceneOpenedEvent = new();
     private bool _isSceneChanging;

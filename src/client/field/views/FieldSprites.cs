@@ -36,6 +36,9 @@ public static class FieldSprites
         Assets.Expect("ground");
         foreach (var address in SeenInTheCity)
             Assets.Get<Sprite>(address).Dispose();
+        // Clouds close over the screen at once, whenever a field changes.
+        Assets.Keep(Get("curtain/cloud-1"));
+        Assets.Expect("curtain");
     }
 
     /// <summary>The map may come into view soon.</summary>
