@@ -75,6 +75,16 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
+    public void An_army_sweeps_away_a_handful()
+    {
+        var monster = Nearest<FieldObjectNpcTroop>(static one => one is { NpcLevel: 1, IsInBattle: false });
+        var id = monster.ObjectId;
+        Send(monster, 8000);
+        Await(() => monster.IsInBattle);
+        Until(() => !monster.IsStill(id) || !monster.IsInBattle, seconds: 3);
+    }
+
+    [Fact]
     public void A_beaten_troop_limps_home_deaf_to_orders_and_nobody_is_lost()
     {
         var all = AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged);
