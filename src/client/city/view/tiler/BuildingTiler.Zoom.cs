@@ -39,11 +39,13 @@ public sealed partial class BuildingTiler
             Turn(fades: true);
     }
 
-    // Wherever the camera stops, there is the city or its picture, and not half of both. On the map each stays until the other has come.
+    // Wherever the camera stops, there is the city or its picture, and not half of both. On the map each stays until the other has come; only a
+    // picture that has left itself is nothing to wait behind.
     private void Turn(bool fades)
     {
         var isFar = _way > VillageResource.Instance.FarViewPart;
-        _isAwaited = isFar != _isFar && fades && !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && !IsThere(isFar);
+        var canWait = fades && !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && (isFar || IsThere(isFar: true));
+        _isAwaited = isFar != _isFar && canWait && !IsThere(isFar);
         if (isFar == _isFar || _isAwaited)
             return;
         _isFar = isFar;
