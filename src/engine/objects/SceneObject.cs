@@ -8,7 +8,8 @@ public sealed partial class SceneObject : ILiving
     private readonly List<SceneObject> _children = [];
     private readonly List<Component> _components = [];
     private bool _active = true;
-    private bool _destroyAsked;
+    private bool _destroyAsked,
+        _dying;
     private Lifetime? _life,
         _use,
         _shown;
@@ -239,8 +240,6 @@ public sealed partial class SceneObject : ILiving
             one.Parent = null;
         }
     }
-
-    private bool _dying;
 
     /// <summary>Runs the creation hooks of an object that stays off, as if it had been shown once.</summary>
     internal void CreateHidden()

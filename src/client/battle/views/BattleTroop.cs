@@ -102,6 +102,7 @@ public partial class BattleTroop : Troop
     protected virtual void BattleStateChanged(EBattleState state)
     {
         var size = GetWantedSize(state);
+        _growth.Kill();
         if (size != _grown)
             _growth.Start(() => Tween.Float(Use, () => _grown, Grow, size, GrowSeconds));
         if (state == EBattleState.Battle)

@@ -139,17 +139,16 @@ public sealed partial class CameraManager
     }
 
     /// <summary>Brings the view point to a place; what lies on the way is not asked for.</summary>
-    public async Task MoveWithoutMapSync(Vector2 targetViewPointOnField, float duration, Curve? curve = null)
+    public async Task MoveWithoutMapSync(Vector2 targetViewPointOnField, float duration)
     {
         using var _ = _mapSyncPauses.Take(_stay, "Glide");
         StopAutoSmoothMove();
         _wheel = null;
-        var glide = Tween
-            .Vector(_stay, () => ViewPointOnField, point => SetViewPointOnField(point), targetViewPointOnField, duration)
-            .Ease(Ease.InOutSine);
-        if (curve is not null)
-            glide.Ease(curve);
-        await Fly(glide);
+        await Fly(
+            Tween
+                .Vector(_stay, () => ViewPointOnField, point => SetViewPointOnField(point), targetViewPointOnField, duration)
+                .Ease(Ease.InOutSine)
+        );
     }
 
     // Ends with a cancellation when the field or the game has been left meanwhile.

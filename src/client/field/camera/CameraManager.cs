@@ -110,6 +110,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         _field = field;
         _stay.Clear();
         _wheel = null;
+        _pointed = null;
         _pull = Vector2.Zero;
         if (!MainCamera.IsAlive() || field?.InitData is not { } data)
             return;

@@ -110,6 +110,7 @@ public sealed partial class IndicatorManager
     public void ForceTurnOff()
     {
         _focus = null;
+        _nudge.Kill();
         CurrentGuideEffectId = "";
         Hide(_questIndicator);
         Hide(_questEffect);

@@ -62,8 +62,9 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
     private async Task ShowUnloaded(CancellationToken token)
     {
         await Wait.Until(static () => UIManager.Instance.GetLastOpenedPopup() is null, token);
-        UIRewardSystem.Instance?.ShowToast(Merge(_unloaded), "Troop_BroughtHome");
+        var home = Merge(_unloaded);
         _unloaded.Clear();
+        UIRewardSystem.Instance?.ShowToast(home, "Troop_BroughtHome");
     }
 
     private static List<StuffData> Merge(IEnumerable<StuffData> stuffs) =>

@@ -224,9 +224,11 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 
     private void OnFlight(CameraView view)
     {
+        // The flight before this one may have ended on the level on which it began, of which nobody is told.
+        _landing = null;
         var camera = CameraManager.Instance;
         _landingLevel = camera.GetLODByDistance(view.Distance);
-        if (LODViewResource.IsFilterView(_landingLevel))
+        if (SingleLOD || LODViewResource.IsFilterView(_landingLevel))
             return;
         var seen = camera.ViewBox2D.Size * (CameraSettingResource.Instance.PlanDistance / camera.DistanceFromViewPoint);
         _landing = new(view.Place - seen / 2, view.Place + seen / 2);

@@ -42,13 +42,13 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
         if (crack < 0.016f)
             return rock.Lit(tone * 0.72f);
         var drift = Noise.At(place / new Vector2(14, 7), 23) + Noise.At(place / 4, 24) * 0.25f;
-        var colour = rock.Mix(
-            sand,
-            drift > 0.72f ? 0.85f
-                : drift > 0.52f ? 0.5f
-                : 0.24f
-        );
-        return colour.Lit(tone * SunOnRim(x, y));
+        var blown = drift switch
+        {
+            > 0.72f => 0.85f,
+            > 0.52f => 0.5f,
+            _ => 0.24f,
+        };
+        return rock.Mix(sand, blown).Lit(tone * SunOnRim(x, y));
     }
 
     // The sun stands on the left.
