@@ -4,7 +4,10 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when those are done.</summary>
+/// <summary>
+/// All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when the enemy that they
+/// were sent at is beaten; who was sent to a place holds it.
+/// </summary>
 internal sealed partial class Stage : IArena
 {
     private const float Reach = 2 * Radius + 1;
