@@ -49,7 +49,7 @@ internal sealed class FieldSpritesFeature : GameFeature
     private static void KeepNearMapReady()
     {
         if (CameraManager.Instance.IsCurrentViewCityMine && UISceneManager.Instance?.CurrentUIScene is UIHUD && !Assets.ArePicturesMissing)
-            ViewPictures.ExpectNearMap(CameraManager.Instance.ViewPointOnField);
+            ViewPictures.ExpectNearMap(CameraManager.Instance.ViewPointOnField, withOtherCities: false);
     }
 
     private void ExpectHigher(ELevelOfDetail level)

@@ -31,15 +31,21 @@ public static class ViewPictures
             FieldSprites.ExpectMap();
     }
 
-    /// <summary>What grows and stands around a place, as far as the near map shows it at first; farther out the camera needs more.</summary>
-    public static void ExpectNearMap(Vector2 place)
+    /// <summary>
+    /// What grows and stands around a place, as far as the near map shows it at first; farther out the camera needs more. Each civilization's
+    /// cities take much memory, so that those of others are left out until the player is about to go there.
+    /// </summary>
+    public static void ExpectNearMap(Vector2 place, bool withOtherCities = true)
     {
         foreach (var one in FieldObjectContextManager.Instance.FieldObjects)
         {
             if (!IsNear(one.GetWorldPosition()))
                 continue;
             if (one is FieldObjectCity city)
-                Assets.Expect(City.GetPicture(city));
+            {
+                if (withOtherCities || city.IsMine())
+                    Assets.Expect(City.GetPicture(city));
+            }
             else if (FieldObjectPictures.GetPath(one) is { } path && path.StartsWith(MapDrawings))
                 Assets.Expect(FieldSprites.Get(path));
         }
