@@ -30,6 +30,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     private const double SliceSeconds = 0.001;
 
+    // Many places leave at once only as the camera goes away, and nobody misses their clearings then.
+    private const int MostClearings = 20;
+
     // From this reach on a group is a wood, a field or a lake.
     private const float LargeReach = 7;
 
@@ -42,6 +45,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     // Places that the server has told of. Woods give way to them before they are seen, or trees would be there first and then go.
     private readonly List<FieldObjectCommon> _places = [];
+
+    // Places that were left in sight. Trees come back to them when nobody looks.
+    private readonly List<TakenGround> _clearings = [];
     private float _distance;
     private int _next,
         _left;
@@ -142,6 +148,18 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     {
         if (!_places.Remove(one))
             return;
+        if (GroundOf(one) is { } ground && IsInSight(ground) && _clearings.Count < MostClearings)
+            _clearings.Add(ground);
+        _isTakenStale = true;
+        _left = _groups.Count;
+    }
+
+    private static bool IsInSight(TakenGround ground) => CameraManager.Instance.ViewBox2D.Contains(ground.Place);
+
+    private void ForgetClearings()
+    {
+        if (_clearings.RemoveAll(static ground => !IsInSight(ground)) == 0)
+            return;
         _isTakenStale = true;
         _left = _groups.Count;
     }
@@ -171,6 +189,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     protected override void OnFrame()
     {
+        ForgetClearings();
         // It goes on where it was, or a zoom that lasts would always begin with the same ones.
         var latest = GameClock.WorkTime + SliceSeconds;
         for (var i = 0; _left > 0 && _groups.Count > 0 && (i < GroupsInFrame || GameClock.WorkTime < latest); i++, _left--)
@@ -212,6 +231,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             _isTakenStale = false;
             _taken.Clear();
             _taken.AddRange(_fieldsToCullDeco.Values);
+            _taken.AddRange(_clearings);
             foreach (var one in _places)
                 if (GroundOf(one) is { } ground)
                     _taken.Add(ground);
