@@ -55,7 +55,7 @@ public sealed class TutorialFeature : Feature
         if (!IsLearning(player) || templateId < lessons.CurrentTemplateId)
             return EResultCS.Success;
         (lessons.LastClearTemplateId, lessons.CurrentTemplateId) = (templateId, row.NextTemplateId);
-        var beaten = row.EnemyIds.Select(Realm.Tables.NpcLevel.GetDataNodeByIndex).OfType<DataCenter.NpcLevel.DataNode>();
+        var beaten = row.GetEnemyIds().Select(Realm.Tables.NpcLevel.GetDataNodeByIndex).OfType<DataCenter.NpcLevel.DataNode>();
         Realm.Wallet.Reward(player, beaten.SelectMany(static enemy => enemy.DisplayRewardList));
         if (!IsLearning(player))
             GiveShield(player);

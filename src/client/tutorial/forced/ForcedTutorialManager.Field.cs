@@ -106,7 +106,7 @@ public sealed partial class ForcedTutorialManager
     private static async Task Celebrate(DataCenter.TutorialForced.DataNode won, CancellationToken token)
     {
         const float FightSettles = 0.9f;
-        var enemies = won.EnemyIds.Select(DataContext.Tables.NpcLevel.GetDataNodeByIndex).OfType<DataCenter.NpcLevel.DataNode>();
+        var enemies = won.GetEnemyIds().Select(DataContext.Tables.NpcLevel.GetDataNodeByIndex).OfType<DataCenter.NpcLevel.DataNode>();
         var spoils = enemies.SelectMany(static enemy => enemy.DisplayRewardList).ToList();
         using var held = new Lifetime();
         foreach (var one in spoils)

@@ -17,7 +17,7 @@ public sealed partial class DataNode
     public partial StepNode[] StepList { get; }
 
     /// <summary>The rows in `NpcLevel` of the enemies that it puts on the map.</summary>
-    public IEnumerable<int> EnemyIds =>
+    public IEnumerable<int> GetEnemyIds() =>
         StepList
             .SelectMany(static step => step.ActionList)
             .Where(static action => action.Action == nameof(EForcedTutorialAction.NpcSpawn))
