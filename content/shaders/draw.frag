@@ -49,7 +49,9 @@ vec4 pixel(vec2 place)
 void main()
 {
     vec4 drawn = texture(textures[0], place);
-    float solid = clamp((colour.a * (1.0 + weights.z) + drawn.a * 2.0 - 2.0) / weights.z, 0.0, 1.0) * weights.y;
+    // Hollows, which have no shape of their own, end in mist.
+    float soft = mix(weights.z, 1.1, clamp(2.2 - 2.4 * drawn.a, 0.0, 1.0));
+    float solid = clamp((colour.a * (1.0 + soft) + drawn.a * 2.0 - 2.0) / soft, 0.0, 1.0) * weights.y;
     vec3 tint = colour.rgb / max(colour.a, 0.002);
     vec3 day = drawn.rgb / drawn.a;
 #if SHADING == 7

@@ -14,9 +14,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 
     // Units from the land to where the fog ends at sea, and how far it strays from there. Inwards depths grow faster than they are, so that
     // it has closed over the shallows.
-    private const float Offshore = 480,
+    private const float Offshore = 620,
         Straying = 30,
-        Steepness = 2.1f;
+        Steepness = 1.25f;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 

@@ -31,6 +31,9 @@ public sealed class FogSheet : Component
     private static readonly Vector3 ShadeFall = new(12, -26, 0);
     private const float ShadeReach = 18;
 
+    // It falls no farther than over so many steps between corners.
+    private const int FallRows = 2;
+
     [Required]
     private WorldMesh _mesh = null!;
 
@@ -185,17 +188,24 @@ public sealed class FogSheet : Component
         {
             var corner = x + y * columns;
             ReadOnlySpan<int> square = [corner, corner + columns, corner + columns + 1, corner, corner + columns + 1, corner + 1];
-            var (isSeen, isHidden) = (false, true);
+            var isSeen = false;
             foreach (var one in square)
-            {
                 isSeen |= _shades[one].A > 0;
-                isHidden &= _colours[one].A == 1;
-            }
-            if (!isSeen || isHidden)
+            if (!isSeen || IsHidden(x, y))
                 continue;
             square.CopyTo(_triangles.AsSpan(count));
             count += square.Length;
         }
         return count;
+
+        // Below clouds that have closed, where it falls too: to the right and down.
+        bool IsHidden(int x, int y)
+        {
+            for (var row = Math.Max(y - FallRows, 0); row <= y + 1; row++)
+            for (var column = x; column <= Math.Min(x + 2, columns - 1); column++)
+                if (_colours[column + row * columns].A < 1)
+                    return false;
+            return true;
+        }
     }
 }
