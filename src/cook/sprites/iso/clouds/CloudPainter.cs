@@ -36,7 +36,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     private const float Edge = 1.6f;
 
     // How much less light falls on a heap for each unit that it lies deeper.
-    private const float Gloom = 0.007f;
+    private const float Gloom = 0.0045f;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, -0.78f, 0.42f));
 
