@@ -46,7 +46,7 @@ public static class ViewPictures
                 if (withOtherCities || city.IsMine())
                     Assets.Expect(City.GetPicture(city));
             }
-            else if (FieldObjectPictures.GetPath(one) is { } path && path.StartsWith(MapDrawings))
+            else if (FieldObjectPictures.GetPath(one) is { } path && path.StartsWith(MapDrawings, StringComparison.Ordinal))
                 Assets.Expect(FieldSprites.Get(path));
         }
         foreach (var group in DecoUpdater.Instance?.Groups ?? [])

@@ -154,7 +154,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _left = _groups.Count;
     }
 
-    private static bool IsInSight(TakenGround ground) => CameraManager.Instance.ViewBox2D.Contains(ground.Place);
+    // While the game is torn down there is no camera.
+    private static bool IsInSight(TakenGround ground) => CameraManager.Instance?.ViewBox2D.Contains(ground.Place) == true;
 
     private void ForgetClearings()
     {
