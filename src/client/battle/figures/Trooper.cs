@@ -44,6 +44,9 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Its slot does not turn with the troop.</summary>
     public bool IsSeated { get; set; }
 
+    /// <summary>It fights among others, close to them.</summary>
+    public bool IsInCrowd { get; set; }
+
     /// <summary>While it stands it looks there, and not where the troop does.</summary>
     public Vector2? Watched { get; set; }
 
@@ -82,7 +85,7 @@ public sealed class Trooper : Figure, IPooled
     public void SetLocalPosition(Vector2 slot, bool immediate)
     {
         LocalPosition = slot;
-        _target = IsSeated ? slot : TroopAppearance.PlaceOf(slot, _provider?.GetDirectionDegree() ?? 0);
+        _target = IsSeated ? slot : TroopAppearance.PlaceOf(slot, _provider?.GetDirectionDegree() ?? 0, IsInCrowd);
         if (immediate)
         {
             UpdatePositionImmediate();

@@ -15,6 +15,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     private static readonly Vector2 FigureSize = new(2, 3.6f);
 
     // Figures are taller than wide: who stands above another needs more room than who stands beside him, across a line and along a column.
+    // In a crowd they cover one another.
     private static readonly Vector2 Upright = new(0.45f, 0.12f);
 
     private readonly List<Trooper> _troopers = [];
@@ -143,10 +144,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         var (half, low, high) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
         foreach (var trooper in _troopers)
         {
-            half = Vector2.Max(half, Vector2.Abs(trooper.LocalPosition));
+            half = Vector2.Max(half, Vector2.Abs(trooper.LocalPosition) * Stretch(provider.GetDirectionDegree(), trooper.IsInCrowd));
             (low, high) = (Vector2.Min(low, trooper.Goal), Vector2.Max(high, trooper.Goal));
         }
-        HalfSize = half * Stretch(provider.GetDirectionDegree()) + new Vector2(Elbowroom);
+        HalfSize = half + new Vector2(Elbowroom);
         Cover = Area.Between(low - new Vector2(FigureSize.X / 2, 0), high + FigureSize with { X = FigureSize.X / 2 });
     }
 
@@ -159,10 +160,12 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>Where a figure with this slot stands in a troop that looks this way, clockwise from up.</summary>
-    public static Vector2 PlaceOf(Vector2 slot, int degrees) => Turned(slot * Stretch(degrees), degrees);
+    public static Vector2 PlaceOf(Vector2 slot, int degrees, bool isInCrowd) => Turned(slot * Stretch(degrees, isInCrowd), degrees);
 
-    private static Vector2 Stretch(int degrees)
+    private static Vector2 Stretch(int degrees, bool isInCrowd)
     {
+        if (isInCrowd)
+            return Vector2.One;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
         return Vector2.One + Upright * new Vector2(MathF.Abs(sin), MathF.Abs(cos));
     }

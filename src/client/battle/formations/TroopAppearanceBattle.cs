@@ -7,7 +7,7 @@ namespace Verdanth;
 
 /// <summary>
 /// A troop that can fight: commander, sub commander and banner, and behind them lines of soldiers that thin out with the losses. In a fight
-/// the front line swings out to both sides of the commanders. Monsters at home sit around their fire.
+/// the front line swings out to both sides of the commanders and covers the flanks. Monsters at home sit around their fire.
 /// </summary>
 public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFormationType type) : TroopAppearance(provider)
 {
@@ -20,10 +20,12 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float Stagger = 1.1f,
         Looseness = 0.5f;
 
-    // In a fight they crowd together: across a line, and from one to the next. Of the front line every second figure steps out.
+    // In a fight they crowd together: across a line, and from one to the next.
     private const float Shoulders = 0.8f,
-        Pressing = 0.66f,
-        StepOut = 1;
+        Pressing = 0.66f;
+
+    // Of the front line one on each side stands beside the commanders, and the others behind him: so far out and back from one to the next.
+    private static readonly Vector2 Flank = new(0.7f, -2.6f);
 
     // On a march the ranks are closer than in a fight.
     private const float MarchingRoom = 0.78f;
@@ -243,7 +245,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             return;
         }
         foreach (var trooper in AllTroopers)
-            (trooper.IsSeated, trooper.Watched) = (false, null);
+            (trooper.IsSeated, trooper.Watched, trooper.IsInCrowd) = (false, null, _isAttack);
         var sub = Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
         var banner = Rules.GetTrooperShiftValue(EFormationUnit.BannerMan);
         var slots = CalculateTrooperPosition(sub, banner);
@@ -279,7 +281,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         if (figure is null)
             return;
-        (figure.IsSeated, figure.Watched) = (true, watched);
+        (figure.IsSeated, figure.Watched, figure.IsInCrowd) = (true, watched, false);
         figure.SetLocalPosition(place, immediate);
     }
 
@@ -327,8 +329,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             var left = figures.Count - figures.Count / 2;
             for (var i = 0; i < figures.Count; i++)
             {
-                var x = i < left ? spacing * (i - left) - room : spacing * (i - left + 1) + room;
-                slots.Add((figures[i], new Vector2(x, banner.Y / 2 + i % 2 * StepOut) + Loosened(0, i)));
+                var slot = new Vector2(room + spacing, banner.Y / 2) + Flank * (i < left ? i : i - left);
+                if (i < left)
+                    slot.X = -slot.X;
+                slots.Add((figures[i], slot + Loosened(0, i)));
             }
         }
     }

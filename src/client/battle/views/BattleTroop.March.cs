@@ -28,8 +28,7 @@ public partial class BattleTroop
     private const int Steps = 4;
 
     // The shade below a column turns by so many of what is left a second.
-    private const float ShadeInFight = 0.45f,
-        ShadePaleness = 0.15f,
+    private const float ShadePaleness = 0.15f,
         ShadeMargin = 0.8f,
         ShadeSeconds = 0.5f,
         ShadeTurn = 6,
@@ -62,16 +61,11 @@ public partial class BattleTroop
 
     private bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
-    // From 0 to 1. Below a fight there is less of it, so that worn ground is seen.
-    private float WantedShade
-    {
-        get
-        {
-            if (DoesOccludeDeco || FieldObjectData is not { IsDefeated: false } || AdventureFieldStateMachine.Current is not null)
-                return 0;
-            return IsFighting ? ShadeInFight : 1;
-        }
-    }
+    // From 0 to 1. A fight has its own ground.
+    private float WantedShade =>
+        DoesOccludeDeco || IsFighting || FieldObjectData is not { IsDefeated: false } || AdventureFieldStateMachine.Current is not null
+            ? 0
+            : 1;
 
     // With new figures.
     private void StartMarch()
@@ -115,6 +109,7 @@ public partial class BattleTroop
         base.Recolor();
         _shade.Color = Color.Mix(CampColor, Color.White, ShadePaleness).WithAlpha(_shade.Alpha);
         _fallen.Banner = CampColor;
+        _stand.Color = _shade.Color.WithAlpha(_stand.Alpha);
     }
 
     private void ShowShade(float alpha)

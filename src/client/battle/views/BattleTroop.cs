@@ -31,6 +31,12 @@ public partial class BattleTroop : Troop
         WearSeconds = 1.6f,
         FallenBehind = 1;
 
+    // The ground in a side's colour lies flat below its fighters: its height by its width, and how far to the rear.
+    private const float StandFlatness = 0.55f,
+        StandBehind = 0.8f,
+        StandRim = 1.2f,
+        StandStrength = 0.6f;
+
     private static readonly Color Earth = Color.Parse("#c8ac74"),
         Sand = Color.Parse("#d4a468"),
         Snow = Color.Parse("#b2c4de");
@@ -39,10 +45,11 @@ public partial class BattleTroop : Troop
         _growth = new();
     private float _grown = 1;
 
-    /// <summary>The ground below a fight, and what was dropped there.</summary>
+    /// <summary>The ground below a fight, what was dropped there, and on the map a ground in the colour of its side.</summary>
     [Required]
     private WorldSprite _worn = null!,
-        _fallen = null!;
+        _fallen = null!,
+        _stand = null!;
 
     private readonly Dictionary<EBuffEffectType, (int Priority, EffectPlay Play)> _buffEffects = [];
     private ETroopFormationType _formation;
@@ -142,6 +149,9 @@ public partial class BattleTroop : Troop
                 MathF.Abs(ahead.X) * half.Y + MathF.Abs(ahead.Y) * half.X + WornRim,
                 MathF.Abs(ahead.Y) * half.Y + MathF.Abs(ahead.X) * half.X + WornRim / 2
             );
+        var width = 2 * (MathF.Max(half.X, half.Y) + StandRim);
+        _stand.Size = new Vector2(width, width * StandFlatness);
+        _stand.Owner.LocalPosition = new Vector3(-ahead * StandBehind, 0);
         _fallen.Owner.LocalPosition = new Vector3(ahead * (appearance.Front - FallenBehind), 0);
         _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, WornStrength, WearSeconds));
     }
@@ -150,7 +160,9 @@ public partial class BattleTroop : Troop
     {
         _worn.Alpha = alpha;
         _fallen.Alpha = alpha / WornStrength;
+        _stand.Alpha = alpha / WornStrength * StandStrength;
         _worn.Owner.Active = _fallen.Owner.Active = alpha > 0;
+        _stand.Owner.Active = alpha > 0 && AdventureFieldStateMachine.Current is null;
     }
 
     /// <summary>Of bare ground, by the land that a place lies in.</summary>

@@ -12,10 +12,13 @@ namespace Verdanth;
 public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
 {
     private const float BadgeSeconds = 2;
+
+    // In units of the canvas, to the main screen's buttons.
+    private const float RoomAround = 4;
     private static readonly Vector2 BeforeStage = new(150, -104);
 
     // What a plate takes of the screen in a stage, where up to ten troops fight in one place.
-    private static readonly Vector2 PlateSize = new(104, 106);
+    private static readonly Vector2 PlateSize = new(104, 122);
     private static readonly Comparison<UITroopDetailInfoFloating> FromTheTop = static (one, other) =>
         other._place.Y.CompareTo(one._place.Y);
 
@@ -80,9 +83,14 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
-        var isMixedUp =
-            !IsEmphasised && !IsInAdventure && HudRim.Covers(_troopIcon.Owner.MakeRect().OnScreen, UIManager.Instance.RootCanvas.Scale);
+        var isMixedUp = !IsEmphasised && !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(_txtBottomCharacterName.Owner));
         _fade.Alpha = isMixedUp ? 0 : 1;
+    }
+
+    private static bool IsBelowButtons(SceneObject part)
+    {
+        var unit = UIManager.Instance.RootCanvas.Scale;
+        return HudRim.Covers(part.MakeRect().OnScreen.Grown(RoomAround * unit), unit);
     }
 
     // In a fight it stands at the rear.
