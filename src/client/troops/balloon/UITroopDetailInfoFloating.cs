@@ -83,7 +83,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
-        var isMixedUp = !IsEmphasised && !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(_txtBottomCharacterName.Owner));
+        var isMixedUp =
+            !IsEmphasised && !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(_txtBottomCharacterName.Owner));
         _fade.Alpha = isMixedUp ? 0 : 1;
     }
 
