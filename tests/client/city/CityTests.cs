@@ -301,6 +301,16 @@ public sealed class CityTests : NetworkTest
     }
 
     [Fact]
+    public void Wherever_the_camera_stops_on_the_map_the_city_is_its_picture()
+    {
+        foreach (var (distance, share) in new[] { (240, 0), (300, 1), (380, 1), (900, 1), (270, 1), (120, 0) })
+        {
+            CameraManager.Instance.DistanceFromViewPoint = distance;
+            Assert.True(Runtime.RunUntil(() => Tiler.MainBuilding!.FarView == share, 3), $"at {distance}");
+        }
+    }
+
+    [Fact]
     public void The_temple_brings_new_ages_to_the_whole_city()
     {
         var temple = Find(EBuildingType.Temple);

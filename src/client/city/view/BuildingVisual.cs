@@ -154,6 +154,9 @@ public sealed class BuildingVisual : Component, IPooled
     /// <summary>The city's picture could be drawn now.</summary>
     public bool IsFarThere => _far?.Sprite is null or { IsThere: true };
 
+    /// <summary>The city's picture may be drawn soon.</summary>
+    public void ExpectFar() => Assets.Expect(_far?.Sprite);
+
     /// <summary>From 0, the building itself, to 1, the city's picture. `scale` is the size that the building has by now.</summary>
     public void SetFarView(float share, float scale)
     {

@@ -29,7 +29,7 @@ public sealed partial class City
 
     private ESocialBuildingState _currWallEffectType;
 
-    // On the near map the player's own city is still shown itself, and burns by itself.
+    // Until its picture is shown, the player's own city burns by itself.
     private bool _isPicture = true;
 
     private static bool IsOnMap => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);

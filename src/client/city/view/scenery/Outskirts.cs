@@ -34,8 +34,8 @@ public sealed class Outskirts : Component
 
     // From the first distance of the camera to the last, the woods' outer rim draws near to the wall: on the map they would be a ring in the
     // meadows. Cells from the wall that are left, and over how many a wood thins out.
-    private const float WoodsFrom = 180,
-        WoodsTo = 430,
+    private const float WoodsFrom = 150,
+        WoodsTo = 260,
         LastWoods = 5,
         Thinning = 4;
 

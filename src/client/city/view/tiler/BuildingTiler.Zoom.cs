@@ -7,7 +7,9 @@ namespace Verdanth;
 // On the way out, from the last level of the city to the map, a city becomes the picture that the map has of it, and draws together below.
 public sealed partial class BuildingTiler
 {
-    private const double FadeSeconds = 0.3;
+    // Longer than this no look waits for the other's pictures.
+    private const double FadeSeconds = 0.3,
+        LongestWait = 1.5;
 
     private readonly TweenSlot _fade = new();
 
@@ -17,6 +19,7 @@ public sealed partial class BuildingTiler
     private float _farView;
     private bool _isFar,
         _isAwaited;
+    private double _latest;
 
     /// <summary>Follows the camera; `fades` unless the city has only just been built.</summary>
     public void OnZoomChanged(ZoomChange change, bool fades = true)
@@ -39,13 +42,11 @@ public sealed partial class BuildingTiler
             Turn(fades: true);
     }
 
-    // Wherever the camera stops, there is the city or its picture, and not half of both. On the map each stays until the other has come; only a
-    // picture that has left itself is nothing to wait behind.
+    // Wherever the camera stops, there is the city or its picture, and not half of both.
     private void Turn(bool fades)
     {
         var isFar = _way > VillageResource.Instance.FarViewPart;
-        var canWait = fades && !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && (isFar || IsThere(isFar: true));
-        _isAwaited = isFar != _isFar && canWait && !IsThere(isFar);
+        _isAwaited = isFar != _isFar && fades && MustWait(isFar);
         if (isFar == _isFar || _isAwaited)
             return;
         _isFar = isFar;
@@ -55,6 +56,20 @@ public sealed partial class BuildingTiler
             _fade.Start(() => Tween.Float(Life, () => _farView, SetFarView, far, FadeSeconds));
         else
             SetFarView(far);
+    }
+
+    // On the map each look stays for a moment until the other has come; only a picture that has left itself is nothing to wait behind.
+    private bool MustWait(bool isFar)
+    {
+        if (IsThere(isFar) || LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) || !isFar && !IsThere(isFar: true))
+            return false;
+        if (!_isAwaited)
+            _latest = GameClock.RealTime + LongestWait;
+        if (isFar)
+            MainBuilding?.Visual.OrNull()?.ExpectFar();
+        else
+            Village.ExpectPictures();
+        return GameClock.RealTime < _latest;
     }
 
     private bool IsThere(bool isFar) => isFar ? MainBuilding?.Visual.OrNull()?.IsFarThere ?? true : Village.HasPictures;
@@ -81,7 +96,8 @@ public sealed partial class BuildingTiler
         if (layout == _layout)
             return;
         _layout = layout;
-        var scale = ScaleAt(layout);
+        var look = VillageResource.Instance;
+        var scale = layout == 0 ? look.MinDistanceScale : look.GetBuindingDistanceScale(CameraManager.Instance.DistanceFromViewPoint, Age);
         foreach (var one in _currentVillageObjects.Concat(ModelVillageObjects))
         {
             if (one.IsInvisible || one == MainBuilding)
@@ -94,21 +110,16 @@ public sealed partial class BuildingTiler
         }
     }
 
-    // The temple in the picture is far larger than the city's own, which grows on the way there: neither way does it jump to the other's size.
+    // The temple in the picture is far larger than the city's own, which grows while they change: neither way does it jump to the other's size.
     private void GrowTemple()
     {
-        var scale = ScaleAt(_way);
+        var look = VillageResource.Instance;
+        var scale = float.Lerp(look.MinDistanceScale, look.GetMaxDistanceScale(Age), _farView);
         if (MainBuilding is not { IsDragged: false } temple || temple.Owner.LocalScale.X == scale)
             return;
         var middle = GridPositionToWorldPosition(temple.GridPosition) + MiddleAbove(temple) / temple.Owner.LocalScale.X;
         temple.ChangeBuildingLocalScale(scale);
-        temple.SetWorldPosition(Vector3.Lerp(middle, Owner.Position, _way) - MiddleAbove(temple));
-    }
-
-    private float ScaleAt(float way)
-    {
-        var look = VillageResource.Instance;
-        return way == 0 ? look.MinDistanceScale : look.GetBuindingDistanceScale(CameraManager.Instance.DistanceFromViewPoint, Age);
+        temple.SetWorldPosition(Vector3.Lerp(middle, Owner.Position, _farView) - MiddleAbove(temple));
     }
 
     // From an object's lower corner to its middle.
