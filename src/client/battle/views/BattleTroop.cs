@@ -34,7 +34,7 @@ public partial class BattleTroop : Troop
     // The ground in a side's colour lies flat below its fighters: its height by its width, and how far to the rear.
     private const float StandFlatness = 0.55f,
         StandBehind = 0.8f,
-        StandRim = 1.2f,
+        StandRim = 0.9f,
         StandStrength = 0.6f;
 
     private static readonly Color Earth = Color.Parse("#c8ac74"),
