@@ -31,10 +31,11 @@ public partial class BattleTroop : Troop
         WearSeconds = 1.6f,
         FallenBehind = 1;
 
-    // The ground in a side's colour lies flat below its fighters: its height by its width, and how far to the rear.
-    private const float StandFlatness = 0.55f,
-        StandBehind = 0.8f,
-        StandRim = 0.9f,
+    // The ground in a side's colour lies flat below its fighters. Its height by its width, and how far before their middle it lies: for those who
+    // fight to the side, and for those who fight up or down.
+    private static readonly Vector2 StandFlatness = new(0.55f, 0.7f),
+        StandAhead = new(-0.8f, 0.6f);
+    private const float StandRim = 0.9f,
         StandStrength = 0.6f;
 
     private static readonly Color Earth = Color.Parse("#c8ac74"),
@@ -150,8 +151,8 @@ public partial class BattleTroop : Troop
                 MathF.Abs(ahead.Y) * half.Y + MathF.Abs(ahead.X) * half.X + WornRim / 2
             );
         var width = 2 * (MathF.Max(half.X, half.Y) + StandRim);
-        _stand.Size = new Vector2(width, width * StandFlatness);
-        _stand.Owner.LocalPosition = new Vector3(-ahead * StandBehind, 0);
+        _stand.Size = new Vector2(width, width * Vector2.Dot(StandFlatness, ahead * ahead));
+        _stand.Owner.LocalPosition = new Vector3(ahead * StandAhead, 0);
         _fallen.Owner.LocalPosition = new Vector3(ahead * (appearance.Front - FallenBehind), 0);
         _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, WornStrength, WearSeconds));
     }
