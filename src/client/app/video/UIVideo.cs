@@ -23,6 +23,9 @@ public sealed class UIVideo : Component
         set => _videoPlayer?.IsPaused = value;
     }
 
+    /// <summary>Only its last picture is left.</summary>
+    public bool IsTold => _bPlay && _fadeOutTimes.Count == 0;
+
     /// <summary>Plays and calls back when the film's length has passed; at once without a player, and never when it is stopped.</summary>
     public void PlayDone(Action action) => Run(token => PlayVideo(action, token));
 

@@ -51,12 +51,12 @@ public sealed class UIVideoPrologue : UIScene
         _reqInitCivil = false;
     }
 
-    // The story waits for the answer.
+    // The story waits for the answer. Nobody is asked once it is told.
     private void OnSkipClicked() =>
         _subscriptions.Run(async token =>
         {
             _video?.IsPaused = true;
-            var skips = await UIManager.Instance.AskAsync("UISkipVideoPopup").WaitAsync(token);
+            var skips = _video is { IsTold: true } || await UIManager.Instance.AskAsync("UISkipVideoPopup").WaitAsync(token);
             if (skips)
                 RequestInitCivilization();
             else
