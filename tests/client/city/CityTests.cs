@@ -303,11 +303,23 @@ public sealed class CityTests : NetworkTest
     [Fact]
     public void Wherever_the_camera_stops_on_the_map_the_city_is_its_picture()
     {
-        foreach (var (distance, share) in new[] { (240, 0), (300, 1), (380, 1), (900, 1), (270, 1), (120, 0) })
+        foreach (var (distance, share) in new[] { (240, 0), (250, 1), (380, 1), (900, 1), (250, 1), (120, 0) })
         {
             CameraManager.Instance.DistanceFromViewPoint = distance;
             Assert.True(Runtime.RunUntil(() => Tiler.MainBuilding!.FarView == share, 3), $"at {distance}");
         }
+    }
+
+    [Fact]
+    public void A_flight_home_that_is_broken_off_leaves_the_city_its_picture()
+    {
+        var camera = CameraManager.Instance;
+        camera.DistanceFromViewPoint = 600;
+        Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 1, 3));
+        camera.FlyTo(new CameraView(camera.ViewPointOnField, 120), 3).Forget();
+        Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 0, 3));
+        camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: false));
+        Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 1, 3));
     }
 
     [Fact]

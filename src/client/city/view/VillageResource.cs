@@ -19,9 +19,6 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
     /// <summary>How large the fire on a wall is at the level where the wall goes.</summary>
     public float MaxFireEffectSize { get; private set; } = 10;
 
-    /// <summary>How far through the event level the city has become the picture that the map shows of it.</summary>
-    public float FarViewPart { get; private set; } = 0.2f;
-
     /// <summary>A selected building beats between white and this.</summary>
     public Color SelectColor { get; private set; } = Color.White;
 

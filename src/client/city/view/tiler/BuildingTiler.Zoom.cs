@@ -17,40 +17,48 @@ public sealed partial class BuildingTiler
     private float _way,
         _layout;
     private float _farView;
-    private bool _isFar,
+    private bool _isOnMap,
+        _isFar,
         _isAwaited;
     private double _latest;
+
+    // On all of its way home a flight shows the city.
+    private bool IsOnMap =>
+        !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && !(_isMyVillage && CameraManager.Instance.IsLandingInCity);
 
     /// <summary>Follows the camera; `fades` unless the city has only just been built.</summary>
     public void OnZoomChanged(ZoomChange change, bool fades = true)
     {
         if (VillageResource.Instance is not { } look)
             return;
-        var isCity = LODViewResource.IsVillageView(change.Current) || _isMyVillage && CameraManager.Instance.IsLandingInCity;
-        var way = isCity ? 0 : Math.Clamp(look.GetBuildingDistanceZoomFactor(change.Distance), 0, 1);
+        var isOnMap = IsOnMap;
+        var way = isOnMap ? Math.Clamp(look.GetBuildingDistanceZoomFactor(change.Distance), 0, 1) : 0;
         // Nothing changes while the camera stays in the city, or far from it.
-        if (way == _way)
+        if (isOnMap == _isOnMap && way == _way)
             return;
-        _way = way;
+        (_isOnMap, _way) = (isOnMap, way);
         Turn(fades);
         LayOut();
     }
 
     protected override void OnFrame()
     {
-        if (_isAwaited)
+        var camera = CameraManager.Instance;
+        // A flight home may have been broken off, and the camera rests.
+        if (MainBuilding is not null && _isOnMap != IsOnMap)
+            OnZoomChanged(new ZoomChange(camera.PrevLod, camera.CurrentLod, camera.DistanceFromViewPoint));
+        else if (_isAwaited)
             Turn(fades: true);
     }
 
     // Wherever the camera stops, there is the city or its picture, and not half of both.
     private void Turn(bool fades)
     {
-        var isFar = _way > VillageResource.Instance.FarViewPart;
-        _isAwaited = isFar != _isFar && fades && MustWait(isFar);
-        if (isFar == _isFar || _isAwaited)
+        _isAwaited = _isOnMap != _isFar && fades && MustWait(_isOnMap);
+        if (_isOnMap == _isFar || _isAwaited)
             return;
-        _isFar = isFar;
-        var far = isFar ? 1 : 0;
+        _isFar = _isOnMap;
+        var far = _isFar ? 1 : 0;
         _fade.Kill();
         if (fades)
             _fade.Start(() => Tween.Float(Life, () => _farView, SetFarView, far, FadeSeconds));
