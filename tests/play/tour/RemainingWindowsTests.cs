@@ -33,6 +33,8 @@ public sealed class RemainingWindowsTests : GameTest
                 continue;
             Windows.Ask(row.Id, () => { }, "Kagemori", "12,500", "300");
             Settle();
+            // The first one comes once the screen has been made anew in the other language.
+            Until(() => Inspection.Front is not null);
             Inspect(row.Id);
             Windows.ClosePopupAll();
         }
