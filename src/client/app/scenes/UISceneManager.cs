@@ -17,6 +17,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     private const double LongestStill = 2.5;
 
     private readonly Subject<ORVEKScene> _uiSceneOpenedEvent = new();
+    private double _stillUntil;
     private bool _isSceneChanging;
 
     public Dictionary<string, ORVEKScene> Scenes { get; } = [];
@@ -88,11 +89,14 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     // Nothing is seen of the new scene until it can be drawn whole, twice: lists are filled a frame later.
     private async Task KeepPicture()
     {
-        var latest = GameClock.RealTime + LongestStill;
+        _stillUntil = GameClock.RealTime + LongestStill;
+        // One change may follow another before the first is seen.
+        if (Screen.KeepsPicture)
+            return;
         Screen.KeepsPicture = true;
         try
         {
-            for (var whole = 0; whole < 2 && GameClock.RealTime < latest; )
+            for (var whole = 0; whole < 2 && GameClock.RealTime < _stillUntil; )
             {
                 await Wait.NextFrame(GameStarter.CancellationTokenOnGameExit);
                 whole = _isSceneChanging || Assets.ArePicturesMissing ? 0 : whole + 1;

@@ -6,6 +6,9 @@ namespace Verdanth;
 /// <summary>The parts of the screen that the main screen's buttons take near the map: no name shows there.</summary>
 public static class HudRim
 {
+    /// <summary>The events' corner in the upper right, in units of the canvas.</summary>
+    public static readonly Vector2 Events = new(456, 128);
+
     // In units of the canvas. A corner of 0 0 is the screen's lower left, 1 1 its upper right; a width of 0 reaches across.
     private static readonly (Vector2 Corner, Vector2 Size)[] Parts =
     [
@@ -16,7 +19,7 @@ public static class HudRim
         (new(0, 1), new(0, 52)),
         (new(0, 1), new(250, 92)),
         (new(0, 1), new(104, 192)),
-        (new(1, 1), new(456, 128)),
+        (new(1, 1), Events),
     ];
 
     /// <summary>`area` and the size of a unit of the canvas are in pixels.</summary>

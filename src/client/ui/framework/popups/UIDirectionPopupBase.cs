@@ -33,9 +33,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
     private const float TopBar = 56,
         BottomBar = 100;
 
-    // The events in the upper right corner too, where there is room below them.
-    private const float EventsWidth = 456,
-        EventsBar = 134;
+    // The events in the upper right corner too, where there is room so far below them.
+    private const float BelowEvents = 6;
 
     private List<DirectionSerializeField> DirectionData = [];
     private EDirection _direction;
@@ -128,8 +127,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
             - rect.Pivot * rect.Size;
         var least = new Vector2(Gap, BottomBar);
         corner = Vector2.Clamp(corner, least, Vector2.Max(least, ui.ScreenSize - rect.Size - new Vector2(Gap, TopBar)));
-        if (corner.X + rect.Width > ui.ScreenSize.X - EventsWidth)
-            corner.Y = MathF.Max(least.Y, MathF.Min(corner.Y, ui.ScreenSize.Y - rect.Height - EventsBar));
+        if (corner.X + rect.Width > ui.ScreenSize.X - HudRim.Events.X)
+            corner.Y = MathF.Max(least.Y, MathF.Min(corner.Y, ui.ScreenSize.Y - rect.Height - HudRim.Events.Y - BelowEvents));
         rect.Offset = corner + rect.Pivot * rect.Size;
     }
 }
