@@ -64,6 +64,9 @@ public sealed class Texture : IDisposable
     /// <summary>Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.</summary>
     internal int SmallerCopies => Filter == TextureFilter.Mipmapped ? Math.Min(Repeats ? 6 : 3, int.Log2(Math.Min(Width, Height))) : 0;
 
+    /// <summary>Nothing shines through it, wherever it is drawn white and whole. To be set before the first pixels.</summary>
+    internal bool IsSolid { get; init; }
+
     /// <summary>Changes with its pixels, and is no other texture's.</summary>
     internal ulong Stamp { get; private set; }
 
@@ -107,6 +110,13 @@ public sealed class Texture : IDisposable
             throw new ArgumentException($"{width} x {height} pixels need more than {pixels.Length} bytes", nameof(pixels));
         Stamp = ++_stamps;
         Runtime.CurrentOrNull?.Host.SetTexture(this, x, y, width, height, pixels);
+    }
+
+    /// <summary>Replaces all pixels by what a list of the same size draws. Only where `Host.Paints`.</summary>
+    internal void Paint(DrawList list)
+    {
+        Stamp = ++_stamps;
+        Runtime.Current.Host.Paint(this, list);
     }
 
     public void Dispose()

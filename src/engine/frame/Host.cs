@@ -44,6 +44,12 @@ public class Host
     /// <summary>Makes the texture ready for its first pixels, where that can be done on another thread than the main one.</summary>
     protected internal virtual void MakeRoom(Texture texture) { }
 
+    /// <summary>Drawing is dear, and what was drawn on a texture may save it.</summary>
+    protected internal virtual bool Paints => false;
+
+    /// <summary>See `Texture.Paint`.</summary>
+    protected internal virtual void Paint(Texture texture, DrawList list) { }
+
     protected internal virtual void FreeTexture(Texture texture) { }
 
     protected static void SetSize(Runtime runtime, Vector2 size)

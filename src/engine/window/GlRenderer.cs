@@ -20,6 +20,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     private readonly PictureChanges? _changes;
     private readonly ShaderRehearsal? _rehearsal;
     private readonly SideContext? _side;
+    private readonly PaintedTextures? _painted;
     private long _pictureBytes;
     private int _turn;
     private byte[] _halved = new byte[1 << 18];
@@ -36,12 +37,16 @@ internal sealed unsafe class GlRenderer : IDisposable
         _changes = new PictureChanges();
         _rehearsal = new ShaderRehearsal(this);
         _side = SideContext.Open();
+        _painted = new PaintedTextures();
     }
 
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 
     public long PictureBytes => _pictureBytes;
+
+    /// <summary>There is no graphics card: each pixel is paid for with the processor's time.</summary>
+    public bool IsSoftware => _surface is not null;
 
     /// <summary>Fetches the pictures that a list needs.</summary>
     public static void Need(DrawList list)
@@ -53,38 +58,69 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     public void Draw(DrawList list, Color background)
     {
-        var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
         Need(list);
-        _surface?.Begin(width, height);
+        _surface?.Begin((int)list.Size.X, (int)list.Size.Y);
+        Begin(list, background);
+        Calls = 0;
+        if (_changes is null)
+            DrawAll(list, _runs);
+        else
+            DrawChanges(list, background, _changes);
+        End();
+        _surface?.Show();
+    }
+
+    /// <summary>Draws a list on a texture of its size.</summary>
+    public void Paint(Texture texture, DrawList list, Color background)
+    {
+        if (_painted is null)
+            return;
+        Need(list);
+        if (texture.Handle == 0)
+            MakePainted(texture);
+        _painted.Begin(texture);
+        Begin(list, background);
+        DrawAll(list, _painted.Runs);
+        End();
+        PaintedTextures.End();
+    }
+
+    /// <summary>Gives a texture room to draw on.</summary>
+    public void MakePainted(Texture texture)
+    {
+        texture.Handle = PaintedTextures.Make(texture);
+        Interlocked.Add(ref _pictureBytes, texture.Bytes);
+    }
+
+    private static void Begin(DrawList list, Color background)
+    {
         // Each time anew: a tool or a test may have drawn with the library's own means.
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.EnableColorBlend();
         OpenGl.Blend(OpenGl.One, OpenGl.OneMinusSourceAlpha);
-        Rlgl.Viewport(0, 0, width, height);
+        Rlgl.Viewport(0, 0, (int)list.Size.X, (int)list.Size.Y);
         Rlgl.DisableScissorTest();
         Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), 255);
-        Calls = 0;
-        if (_changes is null)
-            DrawAll(list);
-        else
-            DrawChanges(list, background, _changes);
-        Rlgl.DisableScissorTest();
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableShader();
-        Rlgl.ActiveTextureSlot(0);
-        _surface?.Show();
 
         static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
     }
 
-    private void DrawAll(DrawList list)
+    private static void End()
+    {
+        Rlgl.DisableScissorTest();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.ActiveTextureSlot(0);
+    }
+
+    private void DrawAll(DrawList list, DrawRuns runs)
     {
         OpenGl.Clear(OpenGl.ColourBuffer);
         Fill(list.Vertices, list.Indices);
         foreach (ref readonly var call in list.Calls)
             if (call.IndexCount > 0 && Clip(list, call.Clip))
-                foreach (ref readonly var run in _runs.Cut(list, call))
+                foreach (ref readonly var run in runs.Cut(list, call))
                     Draw(call, run);
     }
 
@@ -163,11 +199,12 @@ internal sealed unsafe class GlRenderer : IDisposable
             var isSharp = run is { Copy: not null, Shading: Shading.Grass };
             Bind(0, call.Textures[run.Slot]!, run.Copy, isSharp);
         }
-        // Grass is solid: nothing needs to be read back from below it.
-        if (run.Shading == Shading.Grass)
+        // Nothing needs to be read back from below what is solid.
+        var isSolid = run.Shading == Shading.Grass || run.Slot != DrawRun.Mixed && call.Textures[run.Slot]!.IsSolid;
+        if (isSolid)
             Rlgl.DisableColorBlend();
         OpenGl.DrawElements(OpenGl.Triangles, run.IndexCount, OpenGl.UnsignedInt, run.FirstIndex * sizeof(int));
-        if (run.Shading == Shading.Grass)
+        if (isSolid)
             Rlgl.EnableColorBlend();
         Calls++;
     }
@@ -259,6 +296,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         _rehearsal?.Dispose();
         _surface?.Dispose();
         _side?.Dispose();
+        _painted?.Dispose();
         Rlgl.UnloadTexture(_nothing);
     }
 

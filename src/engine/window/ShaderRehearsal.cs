@@ -11,7 +11,8 @@ internal sealed class ShaderRehearsal : IDisposable
         _page = new(12, 12, filter: TextureFilter.Mipmapped),
         _text = new(16, 16, TextureFormat.Cover),
         _ground = new(16, 16, filter: TextureFilter.Mipmapped) { Repeats = true },
-        _dash = new(16, 16, TextureFormat.Cover, TextureFilter.Mipmapped) { Repeats = true };
+        _dash = new(16, 16, TextureFormat.Cover, TextureFilter.Mipmapped) { Repeats = true },
+        _painted = new(12, 12) { IsSolid = true };
 
     private readonly (Texture Texture, DrawRun Run)[] _parts;
     private int _next;
@@ -20,6 +21,7 @@ internal sealed class ShaderRehearsal : IDisposable
     {
         foreach (var texture in (ReadOnlySpan<Texture>)[_picture, _page, _text, _ground, _dash])
             renderer.SetTexture(texture, 0, 0, texture.Width, texture.Height, new byte[texture.Width * texture.Height * 4]);
+        renderer.MakePainted(_painted);
         // In the order in which the game comes to them.
         _parts =
         [
@@ -49,6 +51,7 @@ internal sealed class ShaderRehearsal : IDisposable
             Part(_ground, Shading.MoonlitClouds),
             Part(_dash, Shading.Plain, isEven: false, copy: 0),
             Part(_page, Shading.Dissolving, copy: 0),
+            Part(_painted, Shading.Plain, isEven: true),
         ];
     }
 
@@ -68,7 +71,7 @@ internal sealed class ShaderRehearsal : IDisposable
 
     public void Dispose()
     {
-        foreach (var texture in (ReadOnlySpan<Texture>)[_picture, _page, _text, _ground, _dash])
+        foreach (var texture in (ReadOnlySpan<Texture>)[_picture, _page, _text, _ground, _dash, _painted])
             texture.Dispose();
     }
 }

@@ -170,6 +170,10 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     protected internal override void MakeRoom(Texture texture) => _renderer?.MakeRoom(texture);
 
+    protected internal override bool Paints => _renderer is { IsSoftware: true };
+
+    protected internal override void Paint(Texture texture, DrawList list) => _renderer?.Paint(texture, list, Drawing.Current.Background);
+
     protected internal override void FreeTexture(Texture texture)
     {
         if (_renderer is not null)

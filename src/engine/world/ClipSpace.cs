@@ -12,9 +12,12 @@ public readonly struct ClipSpace
     private readonly Lens? _lens;
 
     internal ClipSpace(Lens lens)
+        : this(lens, lens.ToClip) { }
+
+    /// <summary>For a picture that shows other ground than the lens does, as large.</summary>
+    internal ClipSpace(Lens lens, in Matrix4x4 matrix)
     {
         _lens = lens;
-        ref readonly var matrix = ref lens.ToClip;
         (_x, _y, _z, _origin) = (matrix.X, matrix.Y, matrix.Z, matrix.W);
     }
 

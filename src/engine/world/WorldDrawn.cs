@@ -70,7 +70,15 @@ public abstract class WorldDrawn : Component
             return;
         field = value;
         Lit = -1;
+        Alter();
         _thumbnail?.Repaint();
+    }
+
+    /// <summary>Must follow whatever changes the look alone, unless the change comes with the light or the zoom.</summary>
+    protected void Alter()
+    {
+        if (IsShown)
+            WorldView.Current.Alter(this);
     }
 
     /// <summary>Sets what changes the size or the place in the order.</summary>

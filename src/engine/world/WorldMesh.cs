@@ -96,6 +96,7 @@ public sealed class WorldMesh : WorldDrawn
         for (var i = 0; i < colors.Length; i++)
             _colors[i] = colors[i].Packed;
         Lit = -1;
+        Alter();
     }
 
     /// <summary>Gives the corners other places in the texture; everything else stays. Allocates nothing.</summary>
@@ -104,6 +105,7 @@ public sealed class WorldMesh : WorldDrawn
         if (uvs.Length != _uvs.Length)
             throw new ArgumentException($"The mesh has {_uvs.Length} corners, not {uvs.Length}", nameof(uvs));
         uvs.CopyTo(_uvs);
+        Alter();
     }
 
     /// <summary>
@@ -119,6 +121,7 @@ public sealed class WorldMesh : WorldDrawn
         _usedCorners = 0;
         foreach (var index in indices)
             _usedCorners = Math.Max(_usedCorners, index + 1);
+        Alter();
     }
 
     private void Enclose()

@@ -35,6 +35,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     private ClipSpace _space;
     private Area _inView;
     private int _next;
+    private WorldOrder? _still;
+    private readonly StillWorld _stillWorld = new();
 
     private readonly record struct Entry(WorldOrder Order, WorldDrawn Drawn, int Showing) : IComparable<Entry>
     {
@@ -101,6 +103,23 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         return R3.Disposable.Create(() => _cover = null);
     }
 
+    /// <summary>
+    /// The last layer of those in which next to nothing moves, such as the land seen from far above; null when there is none. Where drawing is
+    /// dear, they become one picture.
+    /// </summary>
+    public string? StillLayer
+    {
+        set
+        {
+            _still = value is null ? null : new WorldOrder(SortingLayers.Named(value), int.MaxValue);
+            if (value is null)
+                _stillWorld.Dispose();
+        }
+    }
+
+    /// <summary>To be called when what `Cover` hides has changed.</summary>
+    public void ChangeCover() => _stillWorld.Alter();
+
     /// <summary>How many things were gathered for the last picture.</summary>
     public int Shown => _shown.Count;
 
@@ -142,12 +161,20 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     internal void Remove(WorldDrawn drawn)
     {
         _grid.Remove(drawn);
+        Alter(drawn);
         if (drawn.IsShown)
             _order = true;
         drawn.IsShown = false;
     }
 
     internal void Changed(WorldDrawn drawn) => _changed.Add(drawn);
+
+    /// <summary>It looks different now.</summary>
+    internal void Alter(WorldDrawn drawn)
+    {
+        if (_still is { } end && drawn.IsShown && drawn.Order.ComesUpTo(end))
+            _stillWorld.Alter();
+    }
 
     /// <summary>Sprites have changed where they are.</summary>
     internal void MeasureAll() => _grid.Each(static drawn => drawn.Change());
@@ -164,33 +191,58 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         }
         _space = new ClipSpace(_lens);
         _inView = _lens.GroundInView();
-        Gather();
+        Gather(_inView);
         if (_order)
             Order();
     }
 
     void IDrawnCrowd.DrawUpTo(DrawList list, int layer, int order)
     {
-        if (_next == _shown.Count)
+        if (_next == 0 && _still is { } still && Runtime.Current.Host.Paints)
+            DrawStill(list, still);
+        _next = Draw(list, _next, new WorldOrder(layer, order), _inView, _space);
+    }
+
+    private void DrawStill(DrawList list, in WorldOrder end)
+    {
+        if (!_stillWorld.Follow(_lens!, Light, out var isReady))
             return;
-        var end = new WorldOrder(layer, order);
-        var mask = _lens!.Mask;
-        for (var shown = CollectionsMarshal.AsSpan(_shown); _next < shown.Length && shown[_next].Order.ComesUpTo(end); _next++)
+        if (!isReady)
         {
-            var drawn = shown[_next].Drawn;
-            if (!shown[_next].IsShown || !drawn.Bounds.Overlaps(_inView) || (mask & 1 << drawn.Owner.Layer) == 0)
+            Gather(_stillWorld.Ground);
+            if (_order)
+                Order();
+            Draw(_stillWorld.Begin(_lens!, out var space), 0, end, _stillWorld.Ground, space);
+            isReady = _stillWorld.End();
+        }
+        if (!isReady)
+            return;
+        _stillWorld.Draw(list, _lens!);
+        while (_next < _shown.Count && _shown[_next].Order.ComesUpTo(end))
+            _next++;
+    }
+
+    // From one entry on up to an order; answers the next one.
+    private int Draw(DrawList list, int next, in WorldOrder end, in Area inView, in ClipSpace space)
+    {
+        var mask = _lens?.Mask ?? 0;
+        for (var shown = CollectionsMarshal.AsSpan(_shown); next < shown.Length && shown[next].Order.ComesUpTo(end); next++)
+        {
+            var drawn = shown[next].Drawn;
+            if (!shown[next].IsShown || !drawn.Bounds.Overlaps(inView) || (mask & 1 << drawn.Owner.Layer) == 0)
                 continue;
-            if (_cover is { } cover && shown[_next].Order.ComesUpTo(cover.From) && cover.Hides(drawn.Bounds.Intersect(_inView)))
+            if (_cover is { } cover && shown[next].Order.ComesUpTo(cover.From) && cover.Hides(drawn.Bounds.Intersect(inView)))
                 continue;
             try
             {
-                drawn.Draw(list, _space);
+                drawn.Draw(list, space);
             }
             catch (Exception e)
             {
                 Log.Failure(drawn, e);
             }
         }
+        return next;
     }
 
     private void TakeChanges()
@@ -204,18 +256,18 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
                 _order |= reordered;
             else if (!_gather && drawn.Bounds.Overlaps(_gathered))
                 Show(drawn);
+            Alter(drawn);
         }
         _changed.Clear();
     }
 
-    private void Gather()
+    private void Gather(in Area view)
     {
-        var inside =
-            _inView.X >= _gathered.X && _inView.Right <= _gathered.Right && _inView.Y >= _gathered.Y && _inView.Top <= _gathered.Top;
-        if (!_gather && inside && _gathered.Width < _inView.Width * 2)
+        var inside = view.X >= _gathered.X && view.Right <= _gathered.Right && view.Y >= _gathered.Y && view.Top <= _gathered.Top;
+        if (!_gather && inside && _gathered.Width < view.Width * 2)
             return;
         _gather = false;
-        _gathered = _inView.Grown(MathF.Max(_inView.Width, _inView.Height) * Beyond);
+        _gathered = view.Grown(MathF.Max(view.Width, view.Height) * Beyond);
         foreach (var entry in _shown)
             entry.Drawn.IsShown = false;
         _shown.Clear();

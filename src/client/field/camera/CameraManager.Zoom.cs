@@ -91,6 +91,7 @@ public sealed partial class CameraManager
         if (CameraSettingResource.Instance?.LODSettingData.Get(CurrentLod) is { } band)
             ChangeNearFar(band.NearClipPlane, band.FarClipPlane);
         IsFilterView = LODViewResource.IsFilterView(CurrentLod);
+        WorldView.Current.StillLayer = IsFilterView ? "Default" : null;
         if (LODViewResource.IsVillageView(CurrentLod))
             WorldView.Current.Mode = ViewMode.City;
         else if (LODViewResource.IsFieldView(CurrentLod))

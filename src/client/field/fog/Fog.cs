@@ -66,6 +66,8 @@ public sealed partial class Fog : Component
         var sight = new Sight(view, Cover.Version, FogScale.Drift, world.Ambient, world.Glow);
         if (sight == _shown)
             return;
+        if (sight.Version != _shown.Version)
+            world.ChangeCover();
         _shown = sight;
         var edge = new FogEdge(Cover, view.Width);
         var isInView = Cover.Reaches(view, -FogEdge.Free * edge.Point);

@@ -1,0 +1,40 @@
+using Raylib_cs;
+
+namespace Engine;
+
+/// <summary>Lets a renderer in software draw on textures.</summary>
+internal sealed class PaintedTextures : IDisposable
+{
+    private const int Both = 0x8D40;
+
+    private readonly uint _frame = Rlgl.LoadFramebuffer();
+
+    /// <summary>Cuts what is drawn there.</summary>
+    public DrawRuns Runs { get; } = new();
+
+    /// <summary>Of the same kind as `SoftwareSurface`, or each shader would be compiled once more for it. Answers its number.</summary>
+    public static uint Make(Texture texture)
+    {
+        OpenGl.MakeTexture(1, out var handle);
+        Rlgl.EnableTexture(handle);
+        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MaxLevel, 0);
+        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MinFilter, OpenGl.Linear);
+        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MagFilter, OpenGl.Linear);
+        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.WrapS, OpenGl.ClampToEdge);
+        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.WrapT, OpenGl.ClampToEdge);
+        OpenGl.MakeRoom(texture.Width, texture.Height);
+        return handle;
+    }
+
+    public void Begin(Texture texture)
+    {
+        Rlgl.EnableFramebuffer(_frame);
+        Rlgl.FramebufferAttach(_frame, texture.Handle, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        // Attaching leaves the window in its place.
+        Rlgl.EnableFramebuffer(_frame);
+    }
+
+    public static void End() => Rlgl.BindFramebuffer(Both, 0);
+
+    public void Dispose() => Rlgl.UnloadFramebuffer(_frame);
+}

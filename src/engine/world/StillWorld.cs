@@ -1,0 +1,140 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// All that stands still in the world, drawn once for the view and some ground around it. While the view only moves over that, the picture
+/// is drawn in place of many layers. At rest it is what those would be, pixel for pixel.
+/// </summary>
+internal sealed class StillWorld : IDisposable
+{
+    // Pixels beyond each edge of the screen, for each pixel of its height. While the view moves, all of them lie ahead.
+    private const float Beyond = 0.14f;
+
+    // Farther than this, in parts of its distance from the ground, the lens has not moved only over it.
+    private const float Rounding = 1e-5f;
+
+    private static readonly int[] Quad = [0, 1, 2, 0, 2, 3];
+    private static readonly Vector2[] Edges = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
+
+    // Each corner's place on the ground, divided by its distance from the lens: between such corners a picture lies in perspective.
+    private readonly Vector4[] _corners = new Vector4[4];
+    private readonly DrawList _list = new();
+    private Texture? _texture;
+    private Matrix4x4 _toPicture,
+        _paintedFor,
+        _last;
+    private float _height;
+    private Vector2 _screen,
+        _place;
+    private int _light;
+    private bool _isStale = true,
+        _isAltered;
+
+    /// <summary>The ground that it shows, or is about to show.</summary>
+    public Area Ground { get; private set; }
+
+    /// <summary>Something that it shows looks different now.</summary>
+    public void Alter() => _isAltered = true;
+
+    /// <summary>
+    /// To be told of each frame's view. False while that comes nearer or changes what it sees: then a picture would be of no use to the next
+    /// frame.
+    /// </summary>
+    public bool Follow(Lens lens, int light, out bool isReady)
+    {
+        var place = lens.Owner.Position;
+        var isSteady = MathF.Abs(place.Z - _height) <= MathF.Abs(_height) * Rounding && _screen == Screen.Size && IsTurned(lens.ToClip, _last);
+        var isCalm = isSteady && !_isAltered && light == _light;
+        var isResting = lens.ToClip == _last;
+        var way = new Vector2(place.X, place.Y) - _place;
+        (_height, _screen, _light, _last, _place) = (place.Z, Screen.Size, light, lens.ToClip, new Vector2(place.X, place.Y));
+        _isStale |= !isCalm;
+        _isAltered = false;
+        isReady = !_isStale && (isResting ? lens.ToClip == _paintedFor : Covers(lens));
+        if (isCalm && !isReady)
+            Aim(lens, isResting ? Vector2.Zero : Geometry.Direction(way));
+        return isCalm;
+    }
+
+    // The same lens from another place has the same first three rows.
+    private static bool IsTurned(in Matrix4x4 one, in Matrix4x4 other) => one.X == other.X && one.Y == other.Y && one.Z == other.Z;
+
+    // Chooses the ground of the next picture.
+    private void Aim(Lens lens, Vector2 ahead)
+    {
+        var beyond = MathF.Round(_screen.Y * Beyond);
+        var size = _screen + new Vector2(beyond * 2);
+        if (_texture is null || _texture.Width != (int)size.X || _texture.Height != (int)size.Y)
+        {
+            _texture?.Dispose();
+            _texture = new Texture((int)size.X, (int)size.Y) { IsSolid = true };
+        }
+        var shift = new Vector2(MathF.Round(ahead.X * beyond), MathF.Round(ahead.Y * beyond));
+        var (part, offset) = (_screen / size, -2 * shift / size);
+        _toPicture = lens.ToClip * new Matrix4x4(part.X, 0, 0, 0, 0, part.Y, 0, 0, 0, 0, 1, 0, offset.X, offset.Y, 0, 1);
+        _paintedFor = lens.ToClip;
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        for (var i = 0; i < 4; i++)
+        {
+            var ground = lens.GroundPoint(_screen / 2 + shift + Edges[i] * size / 2);
+            _corners[i] = new Vector4(ground, 1) / Vector4.Transform(new Vector4(ground, 1), _toPicture).W;
+            (min, max) = (Vector2.Min(min, new Vector2(ground.X, ground.Y)), Vector2.Max(max, new Vector2(ground.X, ground.Y)));
+        }
+        Ground = Area.Between(min, max);
+    }
+
+    private bool Covers(Lens lens)
+    {
+        foreach (var edge in Edges)
+        {
+            var seen = Vector4.Transform(new Vector4(lens.GroundPoint((Vector2.One + edge) / 2 * _screen), 1), _toPicture);
+            if (MathF.Abs(seen.X) > seen.W || MathF.Abs(seen.Y) > seen.W)
+                return false;
+        }
+        return true;
+    }
+
+    /// <summary>Begins a new one; what is drawn on the answer belongs to it.</summary>
+    public DrawList Begin(Lens lens, out ClipSpace space)
+    {
+        space = new ClipSpace(lens, _toPicture);
+        _list.Begin(new Vector2(_texture!.Width, _texture.Height));
+        return _list;
+    }
+
+    /// <summary>False while drawings are still on their way.</summary>
+    public bool End()
+    {
+        foreach (ref readonly var call in _list.Calls)
+            for (var slot = 0; slot < call.TextureCount; slot++)
+                if (call.Textures[slot]!.Source is { IsThere: false })
+                    return false;
+        _texture!.Paint(_list);
+        _isStale = false;
+        return true;
+    }
+
+    public void Draw(DrawList list, Lens lens)
+    {
+        // Whatever it shows will be needed again.
+        foreach (ref readonly var call in _list.Calls)
+            for (var slot = 0; slot < call.TextureCount; slot++)
+                call.Textures[slot]!.Source?.Use();
+        list.Hide(new Area(0, 0, list.Size.X, list.Size.Y));
+        var vertices = list.Add(_texture!, 4, Quad);
+        for (var i = 0; i < 4; i++)
+        {
+            vertices[i].Position = Vector4.Transform(_corners[i], lens.ToClip);
+            vertices[i].Uv = new Vector2((Edges[i].X + 1) / 2, (1 - Edges[i].Y) / 2);
+            vertices[i].Color = uint.MaxValue;
+        }
+    }
+
+    public void Dispose()
+    {
+        _texture?.Dispose();
+        _texture = null;
+        _isStale = true;
+    }
+}

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Engine;
+using Xunit;
+
+namespace Tests.Engine;
+
+/// <summary>Where drawing is dear, the land seen from far above becomes one picture while the view moves over it.</summary>
+public sealed class StillWorldTests : IDisposable
+{
+    private readonly PaintingHost _host = new();
+    private readonly Runtime _runtime;
+    private readonly Lens _lens;
+    private readonly WorldSprite _hill;
+
+    public StillWorldTests()
+    {
+        _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true, Host = _host });
+        SortingLayers.Define("Default", "Fog");
+        _lens = new SceneObject("Lens").Add<Lens>();
+        _lens.Owner.Angles = new Vector3(-30, 0, 0);
+        _hill = Put(layer: 0);
+        Put(layer: 1);
+        WorldView.Current.StillLayer = "Default";
+        Look(0, 0);
+        Look(0, 0);
+        _host.Paintings.Clear();
+    }
+
+    private static WorldSprite Put(int layer)
+    {
+        var texture = new Texture(100, 100);
+        var sprite = new SceneObject("thing").Add<WorldSprite>();
+        sprite.Owner.Position = new Vector3(4000, 4000, 0);
+        sprite.Sprite = new Sprite
+        {
+            Name = "thing",
+            Texture = texture,
+            Pixels = new Area(0, 0, 100, 100),
+            Size = new Vector2(100, 100),
+            Drawn = new Area(0, 0, 100, 100),
+        };
+        sprite.SortingLayer = layer;
+        return sprite;
+    }
+
+    /// <summary>Draws a frame; answers how many triangles that took without the picture's own.</summary>
+    private int Look(float x, float y, float distance = 1000)
+    {
+        _lens.Owner.Position = new Vector3(4000 + x, 4000 + y, 0) - _lens.Forward * distance;
+        _runtime.Step();
+        Drawing.Current.Collect();
+        return Drawing.Current.List.IndexCount / 3;
+    }
+
+    private Vector2 OnScreen(Vector3 place) => _lens.ToScreen(place);
+
+    [Fact]
+    public void One_picture_serves_while_the_view_moves_over_it()
+    {
+        for (var i = 0; i < 5; i++)
+            Assert.Equal(4, Look(i, i));
+        Assert.Empty(_host.Paintings);
+        Look(40, 0);
+        Assert.Single(_host.Paintings);
+
+        // At rest it must be as sharp as the land itself.
+        Look(43, 0);
+        Assert.Single(_host.Paintings);
+        Look(43, 0);
+        Look(43, 0);
+        Assert.Equal(2, _host.Paintings.Count);
+    }
+
+    [Fact]
+    public void It_lies_where_the_land_does()
+    {
+        Look(3, -2);
+        var list = Drawing.Current.List;
+        var picture = list.Vertices[..4].ToArray();
+        var before = _host.Paintings.Count;
+        Look(8, 3);
+        Assert.Equal(before, _host.Paintings.Count);
+        // A corner of the picture has moved as the ground below it has.
+        foreach (var (old, now) in picture.Zip(Drawing.Current.List.Vertices[..4].ToArray()))
+        {
+            Look(3, -2);
+            var ground = _lens.GroundPoint(Pixel(old.Position));
+            Look(8, 3);
+            Assert.True(Vector2.Distance(OnScreen(ground), Pixel(now.Position)) < 0.05f);
+        }
+
+        static Vector2 Pixel(Vector4 clip) => (new Vector2(clip.X, clip.Y) / clip.W + Vector2.One) / 2 * Screen.Size;
+    }
+
+    [Fact]
+    public void What_changes_or_comes_nearer_is_drawn_itself()
+    {
+        _hill.Color = new Color(1, 0, 0);
+        Look(0, 0);
+        Assert.Empty(_host.Paintings);
+        Look(0, 0);
+        Assert.Single(_host.Paintings);
+
+        for (var i = 1; i < 4; i++)
+            Look(0, 0, 1000 - i);
+        Assert.Single(_host.Paintings);
+        Look(0, 0, 997);
+        Assert.Equal(2, _host.Paintings.Count);
+
+        _hill.Owner.Destroy();
+        Look(0, 0, 997);
+        Look(0, 0, 997);
+        Assert.Equal([2, 2, 0], _host.Paintings);
+    }
+
+    public void Dispose() => _runtime.Dispose();
+
+    private sealed class PaintingHost : Host
+    {
+        /// <summary>The triangles of each picture.</summary>
+        public readonly List<int> Paintings = [];
+
+        protected override bool Paints => true;
+
+        protected override void Paint(Texture texture, DrawList list) => Paintings.Add(list.IndexCount / 3);
+
+        public override void Poll(Runtime runtime) => SetSize(runtime, new Vector2(1280, 720));
+    }
+}
