@@ -13,9 +13,9 @@ public sealed class Shimmer : Component
     private const float Pace = 0.02f,
         Length = 8;
 
-    // They fade between these distances of the camera.
-    private const float FadesFrom = 2500,
-        GoneFrom = 5000;
+    // They fade between these distances of the camera; over the plan of the world nothing moves.
+    private const float FadesFrom = 1800,
+        GoneFrom = 2800;
 
     private readonly List<(WorldLine Line, float Start)> _lines = [];
     private float _strength = 1;
