@@ -44,7 +44,8 @@ internal sealed class StillWorld : IDisposable
     public bool Follow(Lens lens, int light, out bool isReady)
     {
         var place = lens.Owner.Position;
-        var isSteady = MathF.Abs(place.Z - _height) <= MathF.Abs(_height) * Rounding && _screen == Screen.Size && IsTurned(lens.ToClip, _last);
+        var isSteady =
+            MathF.Abs(place.Z - _height) <= MathF.Abs(_height) * Rounding && _screen == Screen.Size && IsTurned(lens.ToClip, _last);
         var isCalm = isSteady && !_isAltered && light == _light;
         var isResting = lens.ToClip == _last;
         var way = new Vector2(place.X, place.Y) - _place;
