@@ -15,7 +15,7 @@ public sealed class OccupiedBuilding : PlaceView
     /// <summary>Seconds of the victory banner.</summary>
     private float OccupationEffectUIDuration = 4;
 
-    /// <summary>From a pass to the rocks on both sides, or above and below it, drawn for a place one unit in radius.</summary>
+    /// <summary>From a pass to the rocks on both sides, or above and below it, as large as the points of its own drawing.</summary>
     [Required]
     private SceneObject _walls = null!,
         _ramparts = null!;
@@ -55,9 +55,7 @@ public sealed class OccupiedBuilding : PlaceView
     {
         base.Initialize(data, reason);
         _effectPath = null;
-        _ramparts.Active = FieldObjectPictures.IsSidePass(data);
-        _walls.Active = data.FieldObjectType == EFieldObjectType.Pass && !_ramparts.Active;
-        _walls.LocalScale = _ramparts.LocalScale = new Vector3(DrawnRadius, DrawnRadius, 1);
+        ShowWalls(data);
         OccupiedBuildingObjectData?.OnUpdatedOccupiedBuilding.Listen(
             Use,
             _ =>
@@ -66,6 +64,22 @@ public sealed class OccupiedBuilding : PlaceView
                 UpdateEffect();
             }
         );
+    }
+
+    private void ShowWalls(FieldObjectCommon data)
+    {
+        var ridge = data.FieldObjectType == EFieldObjectType.Pass ? Ridge.FindAt(data.GetWorldPosition()) : null;
+        _ramparts.Active = FieldObjectPictures.IsSidePass(data);
+        _walls.Active = ridge is not null && !_ramparts.Active;
+        if (ridge is null || View.Sprite is not { } gate)
+            return;
+        var size = View.Size.X * WorldSprite.PointsToUnit / gate.Size.X;
+        var walls = _ramparts.Active ? _ramparts : _walls;
+        walls.LocalScale = new Vector3(size, size, 1);
+        // Rocks are named after the number of their drawing.
+        foreach (var rock in walls.FindAllBelow<WorldSprite>())
+            if (rock.Owner.Name.StartsWith("Rock"))
+                rock.Sprite = FieldSprites.Get($"{ridge.Mountains}-{rock.Owner.Name[4..]}");
     }
 
     protected override void OnVisualStateChanged(EVisualState state)

@@ -15,16 +15,25 @@ public sealed class Ridge : Course
     [Required]
     public Color Ground;
 
+    /// <summary>The one that a pass at this place leads through; null where there is none.</summary>
+    public static Ridge? FindAt(Vector2 pass) => TerrainManager.Instance?.MapInfo?.Ridges.Find(ridge => ridge.FindBend(pass) > 0);
+
     /// <summary>Whether the place is one of its bends, at which it runs up the map rather than across.</summary>
     public bool RunsUpAt(Vector2 place)
     {
-        var points = Bed.Points;
-        for (var i = 1; i < points.Length - 1; i++)
-        {
-            var way = points[i + 1] - points[i - 1];
-            if (Vector2.DistanceSquared(points[i], place) < 1)
-                return MathF.Abs(way.Y) > MathF.Abs(way.X);
-        }
-        return false;
+        var bend = FindBend(place);
+        if (bend < 0)
+            return false;
+        var way = Bed.Points[bend + 1] - Bed.Points[bend - 1];
+        return MathF.Abs(way.Y) > MathF.Abs(way.X);
+    }
+
+    // Its ends are no bends. -1 for none.
+    private int FindBend(Vector2 place)
+    {
+        for (var i = 1; i < Bed.Points.Length - 1; i++)
+            if (Vector2.DistanceSquared(Bed.Points[i], place) < 1)
+                return i;
+        return -1;
     }
 }

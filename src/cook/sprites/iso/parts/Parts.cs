@@ -15,6 +15,8 @@ public static partial class Parts
         ["Dome"] = Dome,
         ["Cone"] = Cone,
         ["Rampart"] = Rampart,
+        ["Wall"] = Wall,
+        ["Turret"] = Turret,
         ["Steps"] = Steps,
         ["Yard"] = Yard,
         ["Patch"] = Patch,

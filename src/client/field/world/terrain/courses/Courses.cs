@@ -60,6 +60,13 @@ public sealed class Courses : Component
         DeepFrom = 85,
         DeepUntil = -12;
 
+    // A road so near to a pass leads through it, and is straight so far before its gate, in units.
+    private const float PassReach = 40,
+        GateReach = 24;
+
+    // Where a ridge runs up the map, the gates in it look along the cells.
+    private static readonly Vector2 SideGateDirection = new(0.894f, 0.447f);
+
     // The drawing "bridge-along" runs in this direction, and mirrored in the other one.
     private static readonly Vector2 BridgeDirection = new(0.772f, 0.635f);
 
@@ -135,12 +142,21 @@ public sealed class Courses : Component
         return inland;
     }
 
+    // Straight through their gates.
+    private static void LeadThroughPasses(Way road)
+    {
+        foreach (var pass in Ridges.FindPasses())
+            if (road.Places.Any(place => Vector2.Distance(place, pass) < PassReach))
+                road.Lead(pass, Ridge.FindAt(pass)?.RunsUpAt(pass) == true ? SideGateDirection : Vector2.UnitY, GateReach);
+    }
+
     private void AddRoad(Coast coast, Course road, List<Vector2> meetings, List<Crossing> crossings)
     {
         var way = Way.Along(road, road.Width * RoadPicture);
         way.Wind(road.Width * RoadSwing, road.Width * RoadFarSwing, meetings);
         foreach (var crossing in crossings)
             AddBridge(way, crossing);
+        LeadThroughPasses(way);
         // Many feet make it broad in one place and leave it narrow in the next, but not at a bridge. Beyond the map it is lost in the grass.
         for (var i = 0; i < way.Places.Length; i++)
         {
