@@ -190,7 +190,12 @@ public sealed class Bulwark : Solid
         brush.Canvas.Save();
         brush.Canvas.ClipPath(exit, antialias: true);
         var (from, to) = (left + Gate * 0.24f, left + Gate * 0.76f);
-        using var road = Brush.Polygon([new(from + right, up), new(to + right, up), new(to + right * 2, up * 2), new(from + right * 2, up * 2)]);
+        using var road = Brush.Polygon([
+            new(from + right, up),
+            new(to + right, up),
+            new(to + right * 2, up * 2),
+            new(from + right * 2, up * 2),
+        ]);
         brush.Fill(road, Road.Times(1.04f));
         brush.Canvas.Restore();
         using var way = Brush.Polygon([new(from, 0), new(to, 0), new(to + right, up), new(from + right, up)]);

@@ -72,7 +72,12 @@ public static partial class Parts
         static float Depth(float turn) => MathF.Cos(turn) + MathF.Sin(turn);
 
         Vector3[] Tooth(float turn, float width) =>
-            [On(turn - width / 2, crown - 0.11f), On(turn - width / 2, crown), On(turn + width / 2, crown), On(turn + width / 2, crown - 0.11f)];
+            [
+                On(turn - width / 2, crown - 0.11f),
+                On(turn - width / 2, crown),
+                On(turn + width / 2, crown),
+                On(turn + width / 2, crown - 0.11f),
+            ];
 
         Vector3 On(float turn, float reach) => top + new Vector3(MathF.Cos(turn) * reach, MathF.Sin(turn) * reach, 4);
     }
@@ -96,6 +101,11 @@ public static partial class Parts
         brush.Rect(top.X + half * 0.3f, top.Y, half, length + sag * 2, colour.Times(0.8f));
         brush.Rect(top.X - half, top.Y + sag + 2.6f, half * 2, 1.5f, trim);
         brush.Canvas.Restore();
-        brush.Pole(new SKPoint(top.X - half - 1.2f, top.Y + sag * 0.92f), new SKPoint(top.X + half + 1.2f, top.Y + sag * 0.92f), Wood, 1.3f);
+        brush.Pole(
+            new SKPoint(top.X - half - 1.2f, top.Y + sag * 0.92f),
+            new SKPoint(top.X + half + 1.2f, top.Y + sag * 0.92f),
+            Wood,
+            1.3f
+        );
     }
 }
