@@ -113,7 +113,12 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
         _reading = null;
     }
 
-    private void Arrive() => (IsThere, IsComing, IsMissed, _reading, _row) = (true, false, false, null, 0);
+    // Whoever waits for it sees it in the next frame: however long it has taken, it is not the idlest now.
+    private void Arrive()
+    {
+        (IsThere, IsComing, IsMissed, _reading, _row) = (true, false, false, null, 0);
+        NeededAt = GameClock.RealTime;
+    }
 
     // A small piece of the page, from that row on. Answers the row after it.
     private int Upload(PixelBuffer pixels, int row)

@@ -30,7 +30,7 @@ public sealed class UIChatPopupBase : UIPopupBase
     // The seconds of cooldown and the temple's verdict that the field shows.
     private (int Seconds, bool IsAllowed)? _shownGate;
 
-    // The player was writing when the cooldown locked the field.
+    // The player is about to write, as soon as the field is free and nothing lies over it.
     private bool _wantsFocus;
 
     public ChatRoom? CurrSelectedChatRoom { get; private set; }
@@ -47,6 +47,7 @@ public sealed class UIChatPopupBase : UIPopupBase
         ExitRoomButton.Owner.Active = room.ChatCategory == EChatCategory.PersonalChat;
         ChatPanelBase.SetData(room);
         _areRoomsStale = true;
+        _wantsFocus = true;
         UpdateCanSendChatMessage(room);
     }
 
@@ -78,7 +79,6 @@ public sealed class UIChatPopupBase : UIPopupBase
         AllianceManager.Instance.OnChangeEvent.Listen(_disposables, () => _areRoomsStale = true);
         OpenChatRoom(_preselectedChatRoom ?? Chat.GetOrCreateChatRoom(EChatCategory.KingdomChat));
         UpdateChatListItems();
-        MessageInputField.HasFocus = !MessageInputField.ReadOnly;
         BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.chat);
     }
 
@@ -97,6 +97,11 @@ public sealed class UIChatPopupBase : UIPopupBase
         if (_areRoomsStale)
             UpdateChatListItems();
         UpdateCanSendChatMessage(CurrSelectedChatRoom);
+        if (_wantsFocus && !MessageInputField.ReadOnly && UIManager.Instance.GetLastOpenedPopup() == this)
+        {
+            _wantsFocus = false;
+            MessageInputField.HasFocus = true;
+        }
     }
 
     private void UpdateChatListItems()
@@ -133,13 +138,7 @@ public sealed class UIChatPopupBase : UIPopupBase
         };
         MessageInputField.ReadOnly = seconds > 0 || !isAllowed;
         if (MessageInputField.ReadOnly)
-        {
             MessageInputField.HasFocus = false;
-            return;
-        }
-        if (_wantsFocus && UIManager.Instance.GetLastOpenedPopup() == this)
-            MessageInputField.HasFocus = true;
-        _wantsFocus = false;
     }
 
     private void TakeBack(ChatRoom room, string text)

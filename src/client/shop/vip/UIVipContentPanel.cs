@@ -21,7 +21,8 @@ public sealed class UIVipContentPanel : UIShopWidget
     private Label? _buffTitle,
         _rewardTitle,
         _rewardDesc;
-    private SceneObject? _noBuffs;
+    private SceneObject? _noBuffs,
+        _belowBuffs;
 
     private VipRow? _contentVipData;
 
@@ -34,6 +35,7 @@ public sealed class UIVipContentPanel : UIShopWidget
         _buffTitle.SetTextSafe(StringUtil.FormatUI("VipBuffTitle", row.Level));
         _buffList.AddOrUpdateItems<UIVipBuffListItem>(row.StatDataList.Length, (i, line) => line.SetData(row.StatDataList[i]));
         _noBuffs.SetActiveSafe(row.StatDataList.Length == 0);
+        _belowBuffs.SetActiveSafe(row.StatDataList.Length > 0);
         _rewardTitle.SetTextSafe(StringUtil.FormatUI("VipRewardTitle", row.Level));
         _package.SetData(Packages.Vip.GetPackageDataContext(row.Level));
 

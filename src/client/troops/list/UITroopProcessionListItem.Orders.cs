@@ -150,7 +150,7 @@ public sealed partial class UITroopProcessionListItem
     {
         var target = _target;
         MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(
-            target.PresentPosition,
+            GetDestination(),
             target.Object,
             target.Type,
             target.Station,
