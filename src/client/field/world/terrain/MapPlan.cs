@@ -21,10 +21,17 @@ public sealed class MapPlan : Component
         SeenGrowth = 0.05f;
 
     // Units that a cell of a drawing takes at the nearest, and how much room it then needs.
-    private const float WoodSize = 10.5f,
+    private const float WoodSize = 11.5f,
         SightSize = 8,
         ShipSize = 30,
         Room = 36;
+
+    // Woods are gone when marks have grown so many times, but for those that cover so much of the ground around them.
+    private const float CopseGrowth = 1.3f,
+        LeastWooded = 0.44f;
+
+    // A cell with few trees in it has a mark of at least this part of the size.
+    private const float LeastShare = 0.6f;
 
     // Where the compass lies on the sea, and how wide it is.
     private static readonly Vector2 CompassPlace = new(11_300, 7400);
@@ -50,8 +57,6 @@ public sealed class MapPlan : Component
         var chunk = (place + new Vector2(Noise.Swing(place, 130, 5), Noise.Swing(place, 130, 6)) * 80) / map.ChunkSize;
         return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
     }
-
-    public static bool IsWooded(ChunkMetaData land, Vector2 place) => Noise.At(place / 150, 7) < land.PlanCover;
 
     protected override void OnCreated()
     {
@@ -101,13 +106,15 @@ public sealed class MapPlan : Component
     // One in a frame, long before anybody looks from so far out.
     private async Task AddPieces(MapInfo map)
     {
+        var stands = new StandMap(map, Spacing);
+        await stands.Read(Life.Token);
         var points = map.OuterBounds.Size / Spacing;
         for (var y = 0; y < points.Y; y += PiecePoints)
         for (var x = 0; x < points.X; x += PiecePoints)
         {
             var marks = new List<StrewnDrawings.Mark>();
             for (var i = 0; i < PiecePoints * PiecePoints; i++)
-                if (MarkAt(map, x + i % PiecePoints, y + i / PiecePoints) is { } mark)
+                if (MarkAt(map, stands, x + i % PiecePoints, y + i / PiecePoints) is { } mark)
                     marks.Add(mark);
             _drawings.Add(marks);
             await Wait.NextFrame(Life.Token);
@@ -116,27 +123,38 @@ public sealed class MapPlan : Component
         Scale(CameraManager.Instance.DistanceFromViewPoint);
     }
 
-    private static StrewnDrawings.Mark? MarkAt(MapInfo map, int x, int y)
+    private static StrewnDrawings.Mark? MarkAt(MapInfo map, StandMap stands, int x, int y)
     {
-        var place = map.OuterBounds.Min + new Vector2(x + y * 0.37f % 1 + Noise.At(x, y, 1) * 0.4f, y + Noise.At(x, y, 2) * 0.6f) * Spacing;
+        var place = map.OuterBounds.Min + new Vector2(x + 0.2f + Noise.At(x, y, 1) * 0.6f, y + 0.2f + Noise.At(x, y, 2) * 0.6f) * Spacing;
         var (luck, pick) = (Noise.At(x, y, 3), Noise.At(x, y, 4));
         var rank = RankOf(x, y);
         if (map.Coast.HeightAt(place) < -110)
             return luck < ShipShare && FieldSprites.Get("map/ship") is { } ship ? new(place, ship, ShipSize, rank) : null;
 
-        var land = LandAt(map, place);
-        var isWooded = IsWooded(land, place);
-        var drawings = isWooded ? land.PlanWoods : land.PlanSights;
-        if (drawings.Count == 0 || !isWooded && luck > SightShare)
-            return null;
-
-        // It is gone before it has grown into a river, a ridge or the sea.
+        // What is still there from far out stands for all woods around it.
         var growth = MathF.Min(1 / MathF.Sqrt(rank), MostGrowth);
-        while (growth >= 1 && !HasRoom(map, place, Room * growth))
-            growth *= 0.75f;
-        if (growth < 1 || FieldSprites.Get(drawings[(int)(pick * drawings.Count)].Address) is not { } sprite)
+        while (growth > CopseGrowth && stands.ShareAround(x, y, ReachOf(growth)) < LeastWooded)
+            growth = MathF.Max(growth * 0.75f, CopseGrowth);
+        if (stands.Near(x, y, growth > CopseGrowth ? ReachOf(growth) : 0) is { } stand)
+        {
+            var share = MathF.Max(MathF.Sqrt(stand.Share), LeastShare);
+            return Grown(map, stand.Place, stand.Drawing, WoodSize * share, rank, growth, Room * share);
+        }
+        var sights = LandAt(map, place).PlanSights;
+        if (luck > SightShare || sights.Count == 0 || FieldSprites.Get(sights[(int)(pick * sights.Count)].Address) is not { } sight)
             return null;
-        return new(place, sprite, isWooded ? WoodSize : SightSize, MathF.Max(rank, 0.85f / (growth * growth)));
+        return Grown(map, place, sight, SightSize, rank, MathF.Min(1 / MathF.Sqrt(rank), MostGrowth), Room);
+    }
+
+    // In cells of the grid: what one mark covers, and as much again around it.
+    private static int ReachOf(float growth) => (int)growth;
+
+    // It is gone before it has grown into a river, a ridge or the sea. Null where there never is any room.
+    private static StrewnDrawings.Mark? Grown(MapInfo map, Vector2 place, Sprite drawing, float size, float rank, float growth, float room)
+    {
+        while (growth >= 1 && !HasRoom(map, place, room * growth))
+            growth *= 0.75f;
+        return growth < 1 ? null : new(place, drawing, size, MathF.Max(rank, 0.85f / (growth * growth)));
     }
 
     private static bool HasRoom(MapInfo map, Vector2 place, float radius) =>
