@@ -60,8 +60,7 @@ public sealed class ChunkMetaData
     /// <summary>Things on the map look different in each.</summary>
     public ThemeType Theme { get; private set; } = ThemeType.Forest;
 
-    /// <summary>On the plan of the world: its woods, about how much of it they cover from 0 to 1, and what lies here and there between them.</summary>
-    public List<AssetRef<Sprite>> PlanWoods { get; private set; } = [];
+    /// <summary>On the plan of the world: about how much of it woods cover, from 0 to 1, and what lies here and there between them.</summary>
     public float PlanCover { get; private set; }
     public List<AssetRef<Sprite>> PlanSights { get; private set; } = [];
 

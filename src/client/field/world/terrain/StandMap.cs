@@ -12,10 +12,7 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
     // So many stands fill a cell.
     private const float Full = 4.5f;
 
-    // Seconds that a land's plants wait for the first chunk that needs them.
-    private const double IdleSeconds = 30;
-
-    private readonly Dictionary<string, List<(Vector2 Place, Sprite Drawing)>> _lands = [];
+    private readonly ChunkWoods _woods = new(map);
     private readonly Dictionary<(int X, int Y), Cell> _cells = [];
 
     private struct Cell
@@ -42,11 +39,8 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
                 var middle = new Vector2(x + 0.5f, y + 0.5f) * map.ChunkSize;
                 if (map.Coast.DepthAt(middle) > map.ChunkSize)
                     continue;
-                var land = map.GetOuterLand(x, y);
-                if (!_lands.TryGetValue(land, out var stands))
-                    _lands[land] = stands = await StandsOf(TerrainManager.Instance.GetLandAround(x, y));
-                var turn = (map.GetChunkInfo(x, y)?.ZAngle ?? 0) * MathF.PI / 180;
-                Add(stands, Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(middle));
+                foreach (var (place, drawing) in await _woods.In(x, y))
+                    Add(place, drawing);
             }
             await Wait.NextFrame(token);
         }
@@ -81,31 +75,14 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
         return share / ((2 * reach + 1) * (2 * reach + 1));
     }
 
-    private static async Task<List<(Vector2 Place, Sprite Drawing)>> StandsOf(ChunkMetaData land)
+    private void Add(Vector2 place, Sprite drawing)
     {
-        var stands = new List<(Vector2, Sprite)>();
-        if (land.GetDeco(ELevelOfDetail.LOD9) is not { } template || await ObjectPool.TakeAsync(template, shown: false) is not { } plants)
-            return stands;
-        foreach (var wood in plants.FindAllBelow<Wood>())
-        foreach (var group in wood.Groups)
-            if (group.Wood?.Sprite is { } drawing && FieldSprites.Get($"stands/{drawing.Name}") == drawing)
-                stands.Add((MathUtil.SwizzleXY(wood.Owner.LocalPosition + group.Owner.LocalPosition), drawing));
-        ObjectPool.Keep(plants, IdleSeconds);
-        return stands;
-    }
-
-    private void Add(List<(Vector2 Place, Sprite Drawing)> stands, Matrix3x2 chunk)
-    {
-        foreach (var (place, drawing) in stands)
-        {
-            var there = Vector2.Transform(place, chunk);
-            var at = (there - map.OuterBounds.Min) / cellSize;
-            ref var cell = ref CollectionsMarshal.GetValueRefOrAddDefault(_cells, ((int)at.X, (int)at.Y), out _);
-            cell.Count++;
-            cell.Sum += there;
-            if (cell.Lead == 0)
-                cell.Drawing = drawing;
-            cell.Lead += cell.Drawing == drawing ? 1 : -1;
-        }
+        var at = (place - map.OuterBounds.Min) / cellSize;
+        ref var cell = ref CollectionsMarshal.GetValueRefOrAddDefault(_cells, ((int)at.X, (int)at.Y), out _);
+        cell.Count++;
+        cell.Sum += place;
+        if (cell.Lead == 0)
+            cell.Drawing = drawing;
+        cell.Lead += cell.Drawing == drawing ? 1 : -1;
     }
 }

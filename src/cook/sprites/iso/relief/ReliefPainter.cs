@@ -26,6 +26,12 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         (0.83f, 1.16f),
     ];
 
+    // The same for the rock of a mesa, whose walls are a few large planes.
+    private static readonly (float Light, float Tone)[] TableSteps = [(-1, 0.6f), (0.02f, 0.8f), (0.46f, 1.04f)];
+
+    // Samples to each side that tell how a mesa falls: what is smaller has no plane of its own.
+    private const int TablePlane = 7;
+
     public required SKColor Rock { get; init; }
 
     /// <summary>What grows or lies on the foot, up to the height `SkirtLine`.</summary>
@@ -77,21 +83,22 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     {
         var top = relief[x, y];
         var place = relief.PlaceOf(x, y);
-        var rough = Noise.At(place / 9, 1) + Noise.At(place / 3, 2) * 0.5f - 0.75f;
-        var shade = Math.Clamp(underShadow / 1.5f, 0, 1);
+        var rough = Table is null ? Noise.At(place / 9, 1) + Noise.At(place / 3, 2) * 0.5f - 0.75f : Noise.At(place / 16, 1) - 0.5f;
+        var shade = Math.Clamp((underShadow - (Table is null ? 0 : 3)) / 1.5f, 0, 1);
         var solid = Math.Clamp(top / 1.6f, 0, 1);
         var onGround = Tones.Shadow.WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70));
         if (solid == 0)
             return onGround;
 
-        var fall = new Vector2(relief[x - 1, y] - relief[x + 1, y], relief[x, y - 1] - relief[x, y + 1]) * fineness / 2;
+        var plane = Table is null ? 1 : TablePlane;
+        var fall = new Vector2(relief[x - plane, y] - relief[x + plane, y], relief[x, y - plane] - relief[x, y + plane]) * fineness / 2 / plane;
         var light = Vector3.Dot(Vector3.Normalize(new Vector3(fall, 1)), ToSun);
-        var tone = Array.FindLast(Steps, step => step.Light <= light).Tone;
+        var tone = Array.FindLast(Table is null ? Steps : TableSteps, step => step.Light <= light).Tone;
         tone = float.Lerp(tone, MathF.Min(tone, 0.76f), shade);
 
         // Snow lies lower in gullies, and grass climbs higher there.
         var reach = (int)(4 * fineness);
-        var hollow = (relief[x - reach, y] + relief[x + reach, y] + relief[x, y - reach] + relief[x, y + reach]) / 4 - top;
+        var hollow = Table is not null ? 0 : (relief[x - reach, y] + relief[x + reach, y] + relief[x, y - reach] + relief[x, y + reach]) / 4 - top;
         SKColor colour;
         if (height + hollow * 5 + rough * 9 > SnowLine)
             colour = SnowShade.Mix(SKColors.White, Math.Clamp((tone - 0.56f) * 2.1f, 0, 1));

@@ -62,10 +62,8 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
 
     private SKColor WallAt(Vector2 place, float height, float tone)
     {
-        // A pale cap lies on each wall, and its foot is darker.
-        var within = height / ledge - MathF.Floor(height / ledge) + 0.08f * Noise.Swing(place, 20, 25);
-        var colour = rock.Mix(sand, within > 0.78f ? 0.34f : 0);
-        var streak = Noise.At(new Vector2(place.X / 5, height / 60), 26);
-        return colour.Lit(tone * (streak > 0.66f ? 0.86f : 1));
+        // A pale cap lies on each wall.
+        var within = height / ledge - MathF.Floor(height / ledge) + 0.05f * Noise.Swing(place, 24, 25);
+        return rock.Mix(sand, within > 0.84f ? 0.36f : 0).Lit(tone);
     }
 }

@@ -34,10 +34,14 @@ public sealed class Courses : Component
     // In widths of the course: its picture, and how far it swings near by and from afar.
     private const float RiverPicture = 1.85f,
         RoadPicture = 2,
-        RiverSwing = 0.45f,
+        RiverSwing = 0.6f,
         RoadSwing = 1.25f,
         RiverFarSwing = 1,
         RoadFarSwing = 3.4f;
+
+    // How much longer a river's bends are than a road's, and how far its sandbanks lie towards their inside, in its widths.
+    private const float RiverStretch = 1.5f,
+        SiltShare = 0.1f;
 
     // In widths of the river, for a road that runs across the screen and one that runs up it; and the drawing's width for each unit of it.
     private const float BridgeLength = 1.6f,
@@ -107,22 +111,22 @@ public sealed class Courses : Component
     private void AddRiver(Course river, List<Vector2> meetings)
     {
         var way = Way.Along(river, river.Width * RiverPicture);
-        way.Wind(river.Width * RiverSwing, river.Width * RiverFarSwing, meetings);
+        way.Wind(river.Width * RiverSwing, river.Width * RiverFarSwing, RiverStretch, meetings);
         _verges.PlantBanks(river, way);
         var inland = FromShore(river, way);
         _shimmer.Add([.. way.Places.Where((_, i) => inland[i] > 0)], river.Width * 0.5f, ShimmerOrder);
-        AddLayer("ground/river-bank", BankOrder, Estuary.Length + BankFade, Estuary.Length);
-        AddLayer("ground/river-shallows", WaterOrder, Estuary.Length + BankFade, Estuary.Length);
+        AddLayer("ground/river-bank", BankOrder, Estuary.Length + BankFade, Estuary.Length, way.Silted(river.Width * SiltShare));
+        AddLayer("ground/river-shallows", WaterOrder, Estuary.Length + BankFade, Estuary.Length, way);
         // Its deep water runs out into the sea and spreads.
         for (var i = 0; i < inland.Length; i++)
             way.Widths[i] *= 1 + 1.1f * MathF.Pow(Math.Clamp(1 - inland[i] / Estuary.Length, 0, 2), 2);
-        AddLayer("ground/river-deep", WaterOrder + 1, DeepFrom, DeepUntil);
+        AddLayer("ground/river-deep", WaterOrder + 1, DeepFrom, DeepUntil, way);
 
-        void AddLayer(string picture, int order, float fadesFrom, float goneAt)
+        void AddLayer(string picture, int order, float fadesFrom, float goneAt, Way bed)
         {
             for (var i = 0; i < inland.Length; i++)
-                way.Strengths[i] = Math.Clamp((inland[i] - goneAt) / (fadesFrom - goneAt), 0, 1);
-            _waters.Add(new GroundStrip(Owner, way.Rounded(), picture, order));
+                bed.Strengths[i] = Math.Clamp((inland[i] - goneAt) / (fadesFrom - goneAt), 0, 1);
+            _waters.Add(new GroundStrip(Owner, bed.Rounded(), picture, order));
         }
     }
 
@@ -153,7 +157,7 @@ public sealed class Courses : Component
     private void AddRoad(Coast coast, Course road, List<Vector2> meetings, List<Crossing> crossings)
     {
         var way = Way.Along(road, road.Width * RoadPicture);
-        way.Wind(road.Width * RoadSwing, road.Width * RoadFarSwing, meetings);
+        way.Wind(road.Width * RoadSwing, road.Width * RoadFarSwing, 1, meetings);
         foreach (var crossing in crossings)
             AddBridge(way, crossing);
         LeadThroughPasses(way);

@@ -11,6 +11,9 @@ public sealed class Way
 
     private const int Roundings = 4;
 
+    // Points before and after one that tell how much the way bends there.
+    private const int BendReach = 4;
+
     private Way(Vector2[] places, float width)
     {
         Places = places;
@@ -69,10 +72,10 @@ public sealed class Way
     }
 
     /// <summary>
-    /// Makes it swing by `swing` units from side to side, and swell and narrow. Near the `fixedPlaces` it stays as it is: there it meets
-    /// something.
+    /// Makes it swing by `swing` units from side to side, and swell and narrow. Its bends are `stretch` times as long as those of a road.
+    /// Near the `fixedPlaces` it stays as it is: there it meets something.
     /// </summary>
-    public void Wind(float swing, float farSwing, List<Vector2> fixedPlaces)
+    public void Wind(float swing, float farSwing, float stretch, List<Vector2> fixedPlaces)
     {
         var sides = Enumerable.Range(0, Places.Length).Select(Across).ToArray();
         for (var i = 0; i < Places.Length; i++)
@@ -81,12 +84,30 @@ public sealed class Way
             foreach (var place in fixedPlaces)
                 room = MathF.Min(room, Vector2.Distance(place, Places[i]));
             var freedom = Math.Clamp(room / 26 - 0.2f, 0, 1);
-            var passed = i * Spacing;
+            var passed = i * Spacing / stretch;
             var bend = MathF.Sin(passed / 15 + 2 * MathF.Sin(passed / 61)) * 0.8f + MathF.Sin(passed / 43) * 0.45f;
             Places[i] += sides[i] * bend * swing * freedom;
             Widths[i] *= 0.92f + freedom * (0.08f + 0.17f * MathF.Sin(passed / 9.5f) + 0.13f * MathF.Sin(passed / 27 + 1));
-            Sways[i] = sides[i] * MathF.Sin(passed / 95 + 1.6f * MathF.Sin(passed / 290)) * farSwing * MathF.Min(room / 170, 1);
+            Sways[i] = sides[i] * MathF.Sin(i * Spacing / 95 + 1.6f * MathF.Sin(i * Spacing / 290)) * farSwing * MathF.Min(room / 170, 1);
         }
+    }
+
+    /// <summary>
+    /// The same, moved by up to `most` units towards the inside of its bends: there a river leaves its sand, and it takes it from the outside.
+    /// </summary>
+    public Way Silted(float most)
+    {
+        var silted = new Way([.. Places], 0);
+        Widths.CopyTo(silted.Widths, 0);
+        Strengths.CopyTo(silted.Strengths, 0);
+        Sways.CopyTo(silted.Sways, 0);
+        for (var i = BendReach; i < Places.Length - BendReach; i++)
+        {
+            var inside = (Places[i - BendReach] + Places[i + BendReach]) / 2 - Places[i];
+            var depth = inside.Length();
+            silted.Places[i] += inside * (most / (depth + most));
+        }
+        return silted;
     }
 
     /// <summary>The same with a point between each two, on a curve through all of them.</summary>

@@ -138,8 +138,18 @@ public sealed class Field : Component
         for (var x = 0; x < FringeParts; x++)
         {
             Corner[] part = [At(x, y), At(x + 1, y), At(x + 1, y + 1), At(x, y + 1)];
-            if (Array.Exists(part, static corner => corner.Colour.A > 0.3f) && Array.Exists(part, static corner => corner.Colour.A < 0.7f))
+            var below = MathF.Min(MathF.Min(Below(x, y), Below(x + 1, y)), MathF.Min(Below(x, y + 1), Below(x + 1, y + 1)));
+            if (below < 0.7f && Array.Exists(part, static corner => corner.Colour.A > 0.3f))
                 fringe.Add(part);
+        }
+
+        // The cover that the patch itself has there, which is drawn as two triangles.
+        float Below(float x, float y)
+        {
+            var (right, up) = (x / FringeParts, y / FringeParts);
+            var (first, last) = (patch[0].Colour.A, patch[2].Colour.A);
+            var side = patch[right > up ? 1 : 3].Colour.A;
+            return float.Lerp(first, side, MathF.Max(right, up)) + (last - side) * MathF.Min(right, up);
         }
 
         Corner At(float x, float y)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -23,9 +24,43 @@ public sealed class Shore : Component
     private const float BankWidth = 2.35f,
         BankSway = 2.2f;
 
-    // Units beyond the map's edge that are seen before it becomes a plan, and units between two places for a thing there.
-    private const float InSight = 330,
-        Spacing = 24;
+    // Chunks beyond the map's edge that are seen before it becomes a plan, units between two places for a thing there, and the units that a
+    // cell of a stand of trees takes.
+    private const int ChunksInSight = 2;
+    private const float Spacing = 24,
+        StandSize = 6.2f;
+
+    // Of the places in open land there: where something small grows.
+    private const float LawnShare = 0.5f;
+    private const int LawnPlants = 6;
+
+    private static readonly string[] InGrass =
+    [
+        "map/trees-meadow-2",
+        "map/trees-meadow-1",
+        "map/bushes",
+        "map/grass-1",
+        "map/flowers-1",
+        "map/rocks-forest-2",
+    ];
+    private static readonly string[] InSand =
+    [
+        "map/cactus",
+        "map/rocks-desert-1",
+        "map/rocks-desert-2",
+        "map/rocks-desert-3",
+        "map/cacti",
+        "map/trees-desert-1",
+    ];
+    private static readonly string[] InSnow =
+    [
+        "map/trees-snow-1",
+        "map/trees-snow-2",
+        "map/trees-snow-3",
+        "map/rocks-snow-1",
+        "map/rocks-snow-2",
+        "map/rocks-snow-3",
+    ];
 
     [Required]
     private Shimmer _shimmer = null!;
@@ -79,32 +114,47 @@ public sealed class Shore : Component
             beach.Widen(MathF.Pow(MathF.Max(distance / BeachGrowsFrom, 1), BeachGrowth));
     }
 
-    // A row of pieces in a frame.
+    // A row of chunks in a frame.
     private async Task AddThings(MapInfo map)
     {
         var drawings = new StrewnDrawings(_things, ThingOrder);
-        var end = map.MapSize * map.ChunkSize + InSight;
-        for (var y = -InSight; y < end; y += InSight)
+        var woods = new ChunkWoods(map);
+        for (var y = -ChunksInSight; y < map.MapSize + ChunksInSight; y++)
         {
-            for (var x = -InSight; x < end; x += InSight)
-                if (MathF.Min(x, y) < 0 || MathF.Max(x, y) > end - 2 * InSight)
-                    drawings.Add(FindThings(map, new Vector2(x, y)));
+            for (var x = -ChunksInSight; x < map.MapSize + ChunksInSight; x++)
+            {
+                var corner = new Vector2(x, y) * map.ChunkSize;
+                if (map.GetChunkInfo(x, y) is null && map.Coast.DepthAt(corner + new Vector2(map.ChunkSize / 2f)) < map.ChunkSize)
+                    drawings.Add(FindThings(map, corner, [.. (await woods.In(x, y)).Where(stand => HasRoom(map, stand.Place))]));
+            }
             await Wait.NextFrame(Life.Token);
         }
         drawings.Scale(1, 1);
     }
 
-    private static IEnumerable<StrewnDrawings.Mark> FindThings(MapInfo map, Vector2 corner)
+    private static bool HasRoom(MapInfo map, Vector2 place) =>
+        map.Coast.HeightAt(place) > 36
+        && map.Coast.Beyond(place) > 4
+        && !TerrainManager.Instance.IsBare(place, 22)
+        && !TerrainManager.Instance.IsRocky(place, 16);
+
+    private static List<StrewnDrawings.Mark> FindThings(MapInfo map, Vector2 corner, List<(Vector2 Place, Sprite Drawing)> stands)
     {
+        var marks = stands.ConvertAll(static stand => new StrewnDrawings.Mark(stand.Place, stand.Drawing, StandSize, 0));
         var chance = new Random((int)(corner.X * 31 + corner.Y));
-        for (var y = 0f; y < InSight; y += Spacing)
-        for (var x = 0f; x < InSight; x += Spacing)
+        for (var y = 0f; y < map.ChunkSize; y += Spacing)
+        for (var x = 0f; x < map.ChunkSize; x += Spacing)
         {
             var place = corner + new Vector2(x, y) + new Vector2(chance.NextSingle(), chance.NextSingle()) * Spacing / 2;
             var (address, size) = Choose(map, place, chance);
-            if (FieldSprites.Get(address) is { } drawing && !TerrainManager.Instance.IsBare(place, 16))
-                yield return new(place, drawing, size, 0);
+            if (
+                FieldSprites.Get(address) is { } drawing
+                && !TerrainManager.Instance.IsBare(place, 16)
+                && !stands.Exists(stand => Vector2.Distance(stand.Place, place) < Spacing)
+            )
+                marks.Add(new(place, drawing, size, 0));
         }
+        return marks;
     }
 
     private static (string? Address, float Size) Choose(MapInfo map, Vector2 place, Random chance)
@@ -125,7 +175,14 @@ public sealed class Shore : Component
             (int)MathF.Floor(place.X / map.ChunkSize),
             (int)MathF.Floor(place.Y / map.ChunkSize)
         );
-        var isWooded = land.PlanWoods.Count > 0 && Noise.At(place / 70, 9) < 0.4f + land.PlanCover * 0.5f;
-        return isWooded ? (land.PlanWoods[chance.Next(land.PlanWoods.Count)].Address, 4.8f) : default;
+        return luck < LawnShare ? (PlantsOf(land)[chance.Next(LawnPlants)], 5 + luck * 5) : default;
     }
+
+    private static string[] PlantsOf(ChunkMetaData land) =>
+        land switch
+        {
+            { Theme: ThemeType.Desert } => InSand,
+            { Bare: > 0 } => InSnow,
+            _ => InGrass,
+        };
 }
