@@ -48,9 +48,7 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
 
     /// <summary>Null where nothing stands.</summary>
     public Stand? At(int x, int y) =>
-        _cells.TryGetValue((x, y), out var cell)
-            ? new Stand(cell.Sum / cell.Count, cell.Drawing!, MathF.Min(cell.Count / Full, 1))
-            : null;
+        _cells.TryGetValue((x, y), out var cell) ? new Stand(cell.Sum / cell.Count, cell.Drawing!, MathF.Min(cell.Count / Full, 1)) : null;
 
     /// <summary>The first within so many cells; null where nothing stands there either.</summary>
     public Stand? Near(int x, int y, int reach)

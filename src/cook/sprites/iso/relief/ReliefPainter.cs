@@ -91,14 +91,17 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
             return onGround;
 
         var plane = Table is null ? 1 : TablePlane;
-        var fall = new Vector2(relief[x - plane, y] - relief[x + plane, y], relief[x, y - plane] - relief[x, y + plane]) * fineness / 2 / plane;
+        var fall =
+            new Vector2(relief[x - plane, y] - relief[x + plane, y], relief[x, y - plane] - relief[x, y + plane]) * fineness / 2 / plane;
         var light = Vector3.Dot(Vector3.Normalize(new Vector3(fall, 1)), ToSun);
         var tone = Array.FindLast(Table is null ? Steps : TableSteps, step => step.Light <= light).Tone;
         tone = float.Lerp(tone, MathF.Min(tone, 0.76f), shade);
 
         // Snow lies lower in gullies, and grass climbs higher there.
         var reach = (int)(4 * fineness);
-        var hollow = Table is not null ? 0 : (relief[x - reach, y] + relief[x + reach, y] + relief[x, y - reach] + relief[x, y + reach]) / 4 - top;
+        var hollow = Table is not null
+            ? 0
+            : (relief[x - reach, y] + relief[x + reach, y] + relief[x, y - reach] + relief[x, y + reach]) / 4 - top;
         SKColor colour;
         if (height + hollow * 5 + rough * 9 > SnowLine)
             colour = SnowShade.Mix(SKColors.White, Math.Clamp((tone - 0.56f) * 2.1f, 0, 1));
