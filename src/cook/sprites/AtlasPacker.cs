@@ -8,6 +8,9 @@ public sealed class AtlasPacker
 {
     public const int LargestPage = 2048;
 
+    // Sprites that fit on one page get the smallest that is found among widths so far apart.
+    private const int WidthStep = 32;
+
     /// <summary>The same for rectangles of several groups, which share no page.</summary>
     public static ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages) Pack(
         IReadOnlyList<(int Width, int Height)> sizes,
@@ -30,14 +33,20 @@ public sealed class AtlasPacker
     /// <summary>The place of each rectangle, in the order given, and the size that each page needs.</summary>
     public static ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages) Pack(IReadOnlyList<(int Width, int Height)> sizes)
     {
-        // A small atlas gets a small page.
-        for (var side = 128; side < LargestPage; side *= 2)
-            if (TryPack(sizes, side, onePage: true) is { } small)
-                return small;
-        return TryPack(sizes, LargestPage, onePage: false)!.Value;
+        ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages)? best = null;
+        for (var width = WidthStep; width <= LargestPage; width += WidthStep)
+            if (TryPack(sizes, width, onePage: true) is { } one && !(AreaOf(best) <= AreaOf(one)))
+                best = one;
+        return best ?? TryPack(sizes, LargestPage, onePage: false)!.Value;
+
+        static int? AreaOf(((int, int, int)[], (int Width, int Height)[] Pages)? packed) => packed?.Pages.Sum(static page => page.Width * page.Height);
     }
 
-    private static ((int, int, int)[], (int, int)[])? TryPack(IReadOnlyList<(int Width, int Height)> sizes, int side, bool onePage)
+    private static ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages)? TryPack(
+        IReadOnlyList<(int Width, int Height)> sizes,
+        int pageWidth,
+        bool onePage
+    )
     {
         var places = new (int, int, int)[sizes.Count];
         var pages = new List<AtlasPacker>();
@@ -52,7 +61,7 @@ public sealed class AtlasPacker
             {
                 if (onePage && page > 0)
                     return null;
-                pages.Add(new(side));
+                pages.Add(new(pageWidth));
                 place = pages[page++].Place(width, height);
                 if (place is null)
                     return null;
@@ -62,12 +71,12 @@ public sealed class AtlasPacker
         return (places, [.. pages.Select(page => page.UsedSize)]);
     }
 
-    private readonly int _side;
+    private readonly int _width;
     private readonly List<(int X, int Width, int Top)> _skyline;
     private int _right,
         _bottom;
 
-    private AtlasPacker(int side) => (_side, _skyline) = (side, [(0, side, 0)]);
+    private AtlasPacker(int width) => (_width, _skyline) = (width, [(0, width, 0)]);
 
     private (int, int) UsedSize => (SideFor(_right), SideFor(_bottom));
 
@@ -83,7 +92,7 @@ public sealed class AtlasPacker
         int best = -1,
             bestY = int.MaxValue;
         for (var i = 0; i < _skyline.Count; i++)
-            if (Top(i, width) is { } y && y + height <= _side && y < bestY)
+            if (Top(i, width) is { } y && y + height <= LargestPage && y < bestY)
                 (best, bestY) = (i, y);
         if (best < 0)
             return null;
@@ -110,7 +119,7 @@ public sealed class AtlasPacker
 
     private int? Top(int from, int width)
     {
-        if (_skyline[from].X + width > _side)
+        if (_skyline[from].X + width > _width)
             return null;
         var top = 0;
         for (var i = from; width > 0; i++)

@@ -19,7 +19,7 @@ internal sealed class PictureRoom : RuntimePart
     private const int MostReading = 2,
         MostReadingInAHurry = 4;
 
-    // So long after the last page has gone, another scene is drawn.
+    // So long after the last page has come or gone, the next scene is drawn as it will be for a while.
     private const double SettlingSeconds = 2;
 
     private readonly List<PageSource> _pages = [];
@@ -79,7 +79,8 @@ internal sealed class PictureRoom : RuntimePart
             page.StartReading();
             while (GameClock.WorkTime < until && page.UploadStrip()) { }
         }
-        _coming.RemoveAll(static page => page.IsThere);
+        if (_coming.RemoveAll(static page => page.IsThere) > 0)
+            _tidyAt = GameClock.RealTime + SettlingSeconds;
     }
 
     // One page a frame: giving memory back takes a moment.

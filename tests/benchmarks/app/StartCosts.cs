@@ -84,7 +84,7 @@ internal static class StartCosts
     // The first way has costs of its own; the last two differ only in whether the map's pictures have to come back.
     private static async Task MeasureWaysToMap()
     {
-        FieldSprites.ExpectMap();
+        FieldSprites.ExpectLand(isFar: true);
         await Wait.RealSeconds(4);
         await MeasureWayToMap("for the first time");
         await MeasureWayToMap("with its pictures there");

@@ -13,6 +13,11 @@ public static class FieldSprites
     // Each stands for the page that it lies on: what the city shows of them.
     private static readonly string[] SeenInTheCity = ["woods/oak-1", "troops/woman-idle-1-0", "map/birds-0"];
 
+    private static readonly string[] SeenFromFar = ["ground", "terrain", "mountains"];
+
+    // Each stands for its page too: woods in one piece, stones and bushes, gather points and the tokens for places.
+    private static readonly string[] SeenOnLand = ["woods/oak-1", "stands/oak-1", "map/bushes", "map/gold-1"];
+
     private sealed class Store : RuntimePart
     {
         public readonly Dictionary<string, Asset<Atlas>> Atlases = [];
@@ -41,10 +46,14 @@ public static class FieldSprites
         Assets.Expect("curtain");
     }
 
-    /// <summary>The map may come into view soon.</summary>
-    public static void ExpectMap()
+    /// <summary>The map may come into view soon, near by or from far out. What stands there is expected by `ViewPictures`.</summary>
+    public static void ExpectLand(bool isFar)
     {
-        foreach (var name in Atlases)
+        foreach (var address in SeenOnLand)
+            Assets.Expect(Get(address));
+        if (!isFar)
+            return;
+        foreach (var name in SeenFromFar)
             Assets.Expect(name);
     }
 

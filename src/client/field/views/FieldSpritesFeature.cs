@@ -25,7 +25,7 @@ internal sealed class FieldSpritesFeature : GameFeature
             change =>
             {
                 if (change.Distance > distance)
-                    ExpectHigher(change.Current);
+                    ExpectHigher(change);
                 else if (IsNearHome(change.Distance))
                     VillageManager.Instance.MyVillage?.ExpectPictures();
                 distance = change.Distance;
@@ -52,15 +52,15 @@ internal sealed class FieldSpritesFeature : GameFeature
             ViewPictures.ExpectNearMap(CameraManager.Instance.ViewPointOnField, withOtherCities: false);
     }
 
-    private void ExpectHigher(ELevelOfDetail level)
+    private void ExpectHigher(ZoomChange change)
     {
         var camera = CameraManager.Instance;
         // A flight that ends on the near map needs nothing that is only seen farther out.
         var staysNear = camera.CameraLocked && LODViewResource.IsFieldView(camera.GetLODByDistance(_goal));
-        if (LODViewResource.IsVillageView(level))
+        if (LODViewResource.IsVillageView(change.Current))
             ViewPictures.ExpectNearMap(camera.ViewPointOnField);
         else if (!staysNear)
-            FieldSprites.ExpectMap();
+            ViewPictures.ExpectMap(camera.ViewPointOnField, change.Distance);
     }
 
     /// <summary>A camera that sinks from this height may come to rest over the player's city.</summary>

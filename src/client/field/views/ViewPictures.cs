@@ -8,8 +8,12 @@ public static class ViewPictures
 {
     private const string MapDrawings = "map/";
 
-    // Units from the middle that are seen from the height to which the camera rises out of the city, and a little more.
-    private static readonly Vector2 NearReach = new(90, 60);
+    // Units from the middle that are seen from a camera one unit high, and a little more.
+    private static readonly Vector2 SeenFromUnit = new(0.36f, 0.24f);
+
+    // To the first the camera rises out of the city; above the second, whole ranges of mountains are soon in view.
+    private const float NearHeight = 250,
+        FarHeight = 700;
 
     /// <summary>What will be seen where a flight ends, with what the main screen shows there.</summary>
     public static void Expect(CameraView view)
@@ -20,22 +24,27 @@ public static class ViewPictures
         var level = CameraManager.Instance.GetLODByDistance(view.Distance);
         if (LODViewResource.IsVillageView(level))
             VillageManager.Instance.MyVillage?.ExpectPictures();
-        else if (LODViewResource.IsFieldView(level))
-        {
-            ExpectNearMap(view.Place);
-            // Away from home the server may still have to tell what stands there.
-            if (!CameraManager.Instance.IsCurrentViewCityMine)
-                Assets.Expect("map");
-        }
         else
-            FieldSprites.ExpectMap();
+            ExpectMap(view.Place, view.Distance);
+    }
+
+    /// <summary>The land, and what is known to stand on it as far as a camera sees from that height.</summary>
+    public static void ExpectMap(Vector2 place, float height)
+    {
+        FieldSprites.ExpectLand(isFar: height > FarHeight);
+        // From farther out all places are tokens.
+        if (LODViewResource.IsFieldView(CameraManager.Instance.GetLODByDistance(height)))
+            ExpectPlaces(place, SeenFromUnit * height);
     }
 
     /// <summary>
-    /// What grows and stands around a place, as far as the near map shows it at first; farther out the camera needs more. Each civilization's
-    /// cities take much memory, so that those of others are left out until the player is about to go there.
+    /// What grows and stands around a place, as far as the near map shows it at first. Each civilization's cities take memory of their own,
+    /// so that those of others are left out until the player is about to go there.
     /// </summary>
-    public static void ExpectNearMap(Vector2 place, bool withOtherCities = true)
+    public static void ExpectNearMap(Vector2 place, bool withOtherCities = true) =>
+        ExpectPlaces(place, SeenFromUnit * NearHeight, withOtherCities);
+
+    private static void ExpectPlaces(Vector2 place, Vector2 reach, bool withOtherCities = true)
     {
         foreach (var one in FieldObjectContextManager.Instance.FieldObjects)
         {
@@ -53,6 +62,6 @@ public static class ViewPictures
             if (IsNear(MathUtil.SwizzleXY(group.Owner.Position)))
                 group.ExpectPictures();
 
-        bool IsNear(Vector2 other) => MathF.Abs(other.X - place.X) < NearReach.X && MathF.Abs(other.Y - place.Y) < NearReach.Y;
+        bool IsNear(Vector2 other) => MathF.Abs(other.X - place.X) < reach.X && MathF.Abs(other.Y - place.Y) < reach.Y;
     }
 }
