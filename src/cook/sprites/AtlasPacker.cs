@@ -39,7 +39,8 @@ public sealed class AtlasPacker
                 best = one;
         return best ?? TryPack(sizes, LargestPage, onePage: false)!.Value;
 
-        static int? AreaOf(((int, int, int)[], (int Width, int Height)[] Pages)? packed) => packed?.Pages.Sum(static page => page.Width * page.Height);
+        static int? AreaOf(((int, int, int)[], (int Width, int Height)[] Pages)? packed) =>
+            packed?.Pages.Sum(static page => page.Width * page.Height);
     }
 
     private static ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages)? TryPack(
