@@ -59,14 +59,15 @@ public class ToastTests : UITest
     }
 
     [Fact]
-    public void One_height_shows_one_new_toast_at_a_time_and_two_at_most()
+    public void One_message_is_read_at_a_time()
     {
         foreach (var text in (string[])["a", "b", "c"])
             Shown.ShowToast("Plain", text);
         Shown.ShowToast("Low", "low");
-        Assert.Equal("a low", Read(0.3));
-        Assert.Equal("b a low", Read(0.35));
-        Assert.Equal("c b low", Read(0.35));
+        Assert.Equal("a", Read(0.5));
+        Assert.Equal("b", Read(0.6));
+        Assert.Equal("c", Read(0.7));
+        Assert.Equal("low", Read(0.8));
         Assert.Equal("", Read(4));
         Assert.True(Shown.IsActiveToastQueueEmpty(EToastPosition.TopMid));
         // From its pool, with a life of its own.
@@ -79,14 +80,15 @@ public class ToastTests : UITest
     [Fact]
     public void Whatever_their_heights_they_lie_below_each_other_and_one_passes_above_a_window()
     {
-        Shown.ShowToast("Low", "one\ntwo");
-        Read(0.4);
+        Shown.ShowToast("Tapped", "one\ntwo");
+        Read(1.2);
         Shown.ShowToast("Plain", "three\nfour");
         Read(0.6);
         var rects = Texts.Select(child => child.MakeRect()).OrderByDescending(rect => rect.ToScreen(default).Y).ToArray();
         Assert.Equal(["three\nfour", "one\ntwo"], rects.Select(rect => rect.Owner.FindBelow<Label>()!.Text));
         Assert.True(rects[0].ToScreen(default).Y - rects[1].ToScreen(default).Y >= (rects[0].Height + rects[1].Height) / 2 - 0.1f);
 
+        Fingers.Tap(rects[1].Owner);
         Popups(("PopupFrame", ""));
         Manager.OpenPopupAsync("PopupFrame");
         Shown.ShowToast("Plain", "five");
@@ -116,7 +118,7 @@ public class ToastTests : UITest
     [Theory]
     [InlineData("Old", "second")]
     [InlineData("New", "first")]
-    [InlineData("Plain", "second first")]
+    [InlineData("Plain", "second")]
     public void The_row_says_what_a_second_one_does(string id, string read)
     {
         Shown.ShowToast(id, "first");

@@ -15,13 +15,14 @@ public sealed partial class Building
     // Work that is not farther has only just begun; the rest was under way before the city was shown.
     private const float JustBegun = 0.02f;
 
-    // The mark of a possible upgrade stands above the building's front corner, where it hides neither its sign nor its door. Where a
-    // neighbour stands before that, it is on the left or on the right, or in the middle: here in parts of the building's side.
+    // The mark of a possible upgrade stands on the building's own front, above its corner. Where a neighbour comes close to that, it is
+    // higher up, on the right or on the left: here in parts of the building's side.
     private const float MarkAtFoot = 0.6f;
-    private static readonly Vector2[] MarkPlaces = [default, new(-0.3f, 0.15f), new(0.3f, 0.15f), new(0, 0.3f)];
+    private static readonly Vector2[] MarkPlaces = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
-    // Of a neighbour's width that hides the mark.
-    private const float MarkHidden = 0.85f;
+    // Of a neighbour's width that hides the mark, and how near the mark may come to that.
+    private const float MarkHidden = 0.85f,
+        MarkRadius = 0.3f;
 
     // Of a site where a new building rises, in parts of its side.
     private const float SiteHeight = 0.4f;
@@ -235,14 +236,14 @@ public sealed partial class Building
             ? GetTargetTransform()!.LocalPosition
             : new Vector3(VillageManager.Instance.Tiler?.FindFreeOf(this, MarkPlaces, MarkAtFoot) ?? new Vector2(0, MarkAtFoot), 0);
 
-    /// <summary>Its drawing covers a place behind it.</summary>
+    /// <summary>Its drawing covers a mark at a place behind it, or touches it.</summary>
     public bool Hides(Vector2 place)
     {
         if (Visual.OrNull() is not { } visual)
             return false;
         // Its own position is the front corner, and the drawing's height counts from the middle of the ground.
         var offset = place - MathUtil.SwizzleXY(Owner.Position);
-        return MathF.Abs(offset.X) < Size * 0.5f * MarkHidden && offset.Y > 0 && offset.Y < Size * 0.25f + visual.Height;
+        return MathF.Abs(offset.X) < Size * 0.5f * MarkHidden + MarkRadius && offset.Y > 0 && offset.Y < Size * 0.25f + visual.Height;
     }
 
     // --- Construction

@@ -11,8 +11,6 @@ public sealed class UIPubRewardCommander : UIPubRewardItem
     /// <summary>Says that the commander was there already, and has become statues.</summary>
     private SceneObject? _ownedNotice;
 
-    protected override EItemRarity Rarity => Enum.Parse<EItemRarity>($"{StuffIcon.RarityType}");
-
     public override void SetData(StuffData reward)
     {
         base.SetData(reward);

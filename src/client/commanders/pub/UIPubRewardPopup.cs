@@ -15,10 +15,10 @@ public sealed class UIPubRewardPopup : UIPopupBase
 
     /// <summary>It grows with the rows of rewards, up to those that `_mostRows` allows; more can be scrolled to.</summary>
     private SceneObject? _frame;
-    private int _columns = 7,
+    private int _columns = 6,
         _mostRows = 3;
-    private float _rowHeight = 84,
-        _interval = 0.08f;
+    private float _rowHeight = 116,
+        _interval = 0.12f;
 
     private UIStuffIcon.DataParam[] _rewards = [];
     private bool _trailEffectOnOff,

@@ -10,6 +10,9 @@ public sealed class UIPubScene : UIScene
     private const string OddsPage = "/pub/odds",
         HideReason = "NewCommander";
 
+    // After a tap the rewards follow each other as fast as they can be told apart.
+    private const double HurriedSeconds = 0.06;
+
     private readonly List<UIPubChest> _chests = [];
 
     [Required]
@@ -21,6 +24,14 @@ public sealed class UIPubScene : UIScene
 
     [Required]
     private SceneObject _rewardRootObject = null!;
+
+    /// <summary>Where a rare card is shown by itself, and where on the screen the open chest's mouth is.</summary>
+    [Required]
+    private SceneObject _stage = null!,
+        _mouth = null!;
+
+    /// <summary>Shines behind the card on the stage, in the colour of its rarity.</summary>
+    private List<Picture> _stageLights = [];
     private List<SceneObject> _boxRootObject = [];
 
     /// <summary>All that can be pressed; it is hidden while rewards are shown.</summary>
@@ -36,9 +47,10 @@ public sealed class UIPubScene : UIScene
     private float _scaleInTwoRows = 0.78f;
 
     private PubScene3DFullBehaviour? _pubSceneBehaviour;
-    private bool _boxShow;
+    private bool _boxShow,
+        _isHurried;
 
-    // Seconds before the first card turns, after each, and before a new commander's card gives way to the introduction.
+    // Seconds before the first card comes out, after each, and while a rare one is shown by itself.
     public float SingleOpenRewardDelayTime,
         SingleOpenRewardIntervalTime,
         SingleOpenRewardNewCommanderSceneDelayTime;
@@ -83,6 +95,7 @@ public sealed class UIPubScene : UIScene
         _rewardRootObject.Active = false;
         _confirmButton?.OnClick.Listen(_disposables, OnClickedConfirm);
         _pubProbInfo?.OnClick.Listen(_disposables, ShowOdds);
+        Fingers.Pressed.Listen(_disposables, _ => Hurry());
         PubManager.Instance.OnChestInfoUpdated.Listen(_disposables, UpdateChests);
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateChests());
     }
@@ -158,6 +171,7 @@ public sealed class UIPubScene : UIScene
         var pointsBefore = track is null ? 0 : UIPubMileage.PointsOf(track);
         PubManager.Purchase? purchase = null;
         IsOpenInProgress = true;
+        _isHurried = false;
         try
         {
             purchase = await (
@@ -171,10 +185,11 @@ public sealed class UIPubScene : UIScene
             _buttonLayoutObject.SetActiveSafe(false);
             _rewardMilleage.SetActiveSafe(false);
             if (count == 1)
-            {
                 _rewardChest.SetData(chest, OnClickOpen);
-                if (wasShut && _pubSceneBehaviour is not null)
-                    await _pubSceneBehaviour.ShowRewardAnimation(right: _chests.FindIndex(one => one.Data == chest) == 1);
+            await OpenChest(_chests.FindIndex(one => one.Data == chest) == 1, wasShut, purchase.Rewards);
+            ThrowIfOver(token);
+            if (count == 1)
+            {
                 await ShowRewardSingleOpen(purchase.Rewards, owned, token);
                 await ShowStamps(track, pointsBefore);
             }
@@ -198,9 +213,19 @@ public sealed class UIPubScene : UIScene
         }
     }
 
+    // One that is open already shows what is in it at once.
+    private async Task OpenChest(bool isRight, bool wasShut, IReadOnlyList<StuffData> rewards)
+    {
+        if (_pubSceneBehaviour is not { } tavern)
+            return;
+        if (wasShut)
+            await tavern.ShowRewardAnimation(isRight, rewards.Max(UIPubRewardItem.RarityOf));
+        else
+            tavern.ShowFilledAgain(isRight);
+    }
+
     private async Task ShowRewardSingleOpen(IReadOnlyList<StuffData> rewards, HashSet<string> owned, CancellationToken token)
     {
-        ThrowIfOver(token);
         UIToastManager.Instance.MakeRoom();
         _rewardRootObject.Active = true;
         _rewardItemList.RemoveItemAll();
@@ -216,20 +241,56 @@ public sealed class UIPubScene : UIScene
                 }
             );
 
-        await Wait.Seconds(SingleOpenRewardDelayTime, token);
+        await Pause(SingleOpenRewardDelayTime, token);
+        var landing = Task.CompletedTask;
         foreach (var card in cards)
         {
             var isNew = card is UIPubRewardCommander && owned.Add(card.StuffIcon.StuffId);
             (card as UIPubRewardCommander)?.SetOwned(!isNew);
-            card.Reveal();
-            if (isNew)
+            if (isNew || card.IsRare && !_isHurried)
             {
-                await Wait.Seconds(SingleOpenRewardNewCommanderSceneDelayTime, token);
-                await ShowNewCommanderSceneOnly(card.StuffIcon.StuffId);
-                ThrowIfOver(token);
+                await landing;
+                landing = await ShowByItself(card, isNew, token);
             }
-            await Wait.Seconds(SingleOpenRewardIntervalTime, token);
+            else
+                landing = card.FlyOut(Mouth);
+            await Pause(SingleOpenRewardIntervalTime, token);
         }
+        await landing;
+    }
+
+    private System.Numerics.Vector2 Mouth => _mouth.MakeRect().ToScreen(default);
+
+    // Gives its way to its place among the others.
+    private async Task<Task> ShowByItself(UIPubRewardItem card, bool isNewCommander, CancellationToken token)
+    {
+        _stageLights.ForEach(light => light.Color = card.Light with { A = light.Color.A });
+        _stage.Active = true;
+        await card.Present(_stage, Mouth);
+        await Pause(SingleOpenRewardNewCommanderSceneDelayTime, token);
+        if (isNewCommander)
+        {
+            await ShowNewCommanderSceneOnly(card.StuffIcon.StuffId);
+            ThrowIfOver(token);
+            _isHurried = false;
+        }
+        var way = card.LieDown();
+        _stage.Active = false;
+        return way;
+    }
+
+    private async Task Pause(double seconds, CancellationToken token)
+    {
+        var start = GameClock.Time;
+        await Wait.Until(() => GameClock.Time - start >= (_isHurried ? Math.Min(seconds, HurriedSeconds) : seconds), token);
+    }
+
+    private void Hurry()
+    {
+        if (!IsOpenInProgress)
+            return;
+        _isHurried = true;
+        _pubSceneBehaviour?.Hurry();
     }
 
     private void PlaceCards(int count)

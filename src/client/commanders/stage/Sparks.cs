@@ -18,6 +18,9 @@ public sealed class Sparks : Component
 
     /// <summary>How far a drifting one gets in its life.</summary>
     private Vector2 _drift = new(0, 160);
+
+    /// <summary>How far those of a burst have fallen by its end.</summary>
+    private float _fall;
     private double _shownAt;
 
     public Color Color = Color.White;
@@ -40,7 +43,7 @@ public sealed class Sparks : Component
             var gone = _bursts ? 1 - MathF.Pow(1 - age, 3) : age;
             var light = _bursts ? 1 - age * age : MathF.Sin(age * MathF.PI);
             var way = _bursts ? spark.Way * room / 2 : spark.Way;
-            spark.Picture.Rect.Offset = spark.Start * room + way * gone;
+            spark.Picture.Rect.Offset = spark.Start * room + way * gone - new Vector2(0, _fall * age * age);
             spark.Picture.Owner.LocalScale = new Vector3(spark.Size * (0.4f + 0.6f * light));
             spark.Picture.Color = Color with { A = Color.A * light };
         }

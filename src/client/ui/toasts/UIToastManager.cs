@@ -7,8 +7,7 @@ using ToastRow = DataCenter.UIToast.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("Fail_NotEnoughFood")`. Each height of the screen has
-/// room for two.
+/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("Fail_NotEnoughFood")`. One is read at a time.
 /// </summary>
 public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 {
@@ -21,8 +20,6 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private const float AboveWindows = 4,
         CrownHeight = 24,
         LeastRoom = -8;
-    private const int RoomAboveWindows = 1,
-        RoomElsewhere = 2;
     private const float LaneGap = 4;
 
     private readonly record struct ToastMesssage(ToastRow Row, Action<UIWidgetToastBase> OpenAction);
@@ -182,7 +179,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         if (_lane.Count == 0)
             return;
         var window = UIManager.Instance.GetLastOpenedPopup();
-        MakeRoom(window is null ? RoomElsewhere : RoomAboveWindows);
+        MakeRoom(1);
         var scene = UISceneManager.Instance.CurrentUIScene.OrNull();
         var top = scene?.ToastTop ?? AboveWindows;
         var right = window is null && scene is not null ? scene.ToastRight : UIManager.Instance.ScreenSize.X;
@@ -216,7 +213,16 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return area.X / scale - left > right - area.Right / scale ? (left, area.X / scale) : (area.Right / scale, right);
     }
 
-    /// <summary>Clears away what is over, and shows the next toast of each height.</summary>
+    // Rewards leave by themselves, but for a window's sake.
+    private void MakeWay()
+    {
+        var isOverWindow = UIManager.Instance.GetLastOpenedPopup() is not null;
+        foreach (var toast in _lane)
+            if (!toast.IsTouchExit && (isOverWindow || toast is not UIRewardToast and { IsUnique: false }))
+                toast.Close();
+    }
+
+    /// <summary>Clears away what is over, and shows the next toast.</summary>
     public void ForceUpdate() => ShowWaiting();
 
     // True when there was one.
@@ -232,26 +238,27 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         foreach (var toast in _pendingDeleteList)
             toast.OrNull()?.Close();
         _pendingDeleteList.Clear();
-        var shows = false;
         foreach (var position in Positions)
         {
             if (IsMessageUnique(position) || !_pendingToastQueue[position].TryPeek(out var message) || !IsDue(message.Row))
                 continue;
             _pendingToastQueue[position].Dequeue();
             InternalShowToast(message);
-            shows = true;
+            return true;
         }
-        return shows;
+        return false;
     }
 
     // News are for the player who is in the game.
     private bool IsDue(ToastRow row) => HasRoom(row) && !(IsNews(row) && UISceneManager.Instance.CurrentUIScene is UILoginScene);
 
-    // Two beside an open window would lie on its title. News wait until the first has been read; an answer to what the player has just done
-    // takes its place.
+    // News wait until the present message has been read, and rewards have flown to their places. An answer to what the player has just done
+    // takes the place of news at once, and that of another answer when somebody can have seen it.
     private bool HasRoom(ToastRow row) =>
-        UIManager.Instance.GetLastOpenedPopup() is null
-        || _lane.TrueForAll(toast => IsGone(toast) || toast.IsRead || !IsNews(row) && !toast.IsTouchExit);
+        _lane.TrueForAll(toast => IsGone(toast) || (IsNews(row) ? toast.IsRead && toast is not UIRewardToast : GivesWayToAnswer(toast)));
+
+    private static bool GivesWayToAnswer(UIWidgetToastBase toast) =>
+        toast.IsRead || !toast.IsTouchExit && (toast.IsSeen || toast.Node is { } row && IsNews(row));
 
     private static bool IsNews(ToastRow row) => row.Position is EToastPosition.Highest or EToastPosition.TopHigh;
 
@@ -268,8 +275,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 return;
             Drop(active, same);
         }
-        if (UIManager.Instance.GetLastOpenedPopup() is not null)
-            ClosePassing();
+        MakeWay();
         while (active.Count >= _maxActiveToastCount)
             Drop(active, active[0]);
         foreach (var older in active)

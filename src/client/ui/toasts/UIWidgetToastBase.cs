@@ -12,7 +12,8 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     // Parts of the way left that it makes in a second.
     private const double GlidePace = 16;
 
-    private const double ReadingSeconds = 1;
+    private const double ReadingSeconds = 1,
+        GlanceSeconds = 0.6;
 
     // Across the screen it jumps.
     private const float LongestGlide = 300;
@@ -46,6 +47,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 
     /// <summary>It can go before its time: somebody has had a look at it.</summary>
     internal bool IsRead => GameClock.Time - _shownAt > ReadingSeconds;
+
+    /// <summary>There was time for a glance at it.</summary>
+    internal bool IsSeen => GameClock.Time - _shownAt > GlanceSeconds;
 
     public void Initialize(ToastRow row)
     {
