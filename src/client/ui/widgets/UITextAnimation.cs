@@ -7,7 +7,7 @@ public sealed class UITextAnimation : UIWidget
 {
     private Label? _txtzTroopsCapacityValue;
 
-    public void ChangeShowText(long value) => _txtzTroopsCapacityValue.SetTextSafe($"+{value}");
+    public void ChangeShowText(long value) => _txtzTroopsCapacityValue.SetTextSafe($"+{value.ToThousandSeperated()}");
 
     protected override void HandleOpenComplete()
     {

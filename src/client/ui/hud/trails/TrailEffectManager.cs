@@ -9,7 +9,7 @@ namespace Verdanth;
 /// <summary>
 /// Carries what the player gains from where it came from to where it is counted. The counter keeps its old amount until then.
 /// </summary>
-public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
+public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectManager>
 {
     private const double FlightSeconds = 0.65,
         SecondsBetween = 0.035,
@@ -98,7 +98,15 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
         if (row.CurrencyMax is { } most && MyCharacterContextManager.Instance.GetResourceAmount(currencyType) + amount > most)
             return;
         var held = LockCurrencyAmountText(currencyType);
-        Fly(CurrencyResource.Instance?.GetIcon(row.Icon), from, FindTarget(TrailTarget.KindOf(currencyType)), pieces, held.Dispose);
+        var counter = FindTarget(TrailTarget.KindOf(currencyType));
+        var raised = Raise(counter, currencyType);
+        Fly(CurrencyResource.Instance?.GetIcon(row.Icon), from, raised?.Target ?? counter, pieces, Land);
+
+        void Land()
+        {
+            held.Dispose();
+            raised?.CountTo(MyCharacterContextManager.Instance.GetResourceAmount(currencyType));
+        }
     }
 
     public void TrailOnIncreaseCombatPower(SceneObject from, Action? endProc = null) =>
@@ -113,7 +121,10 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
         if (!from.IsAlive())
             return;
         if (stuffType == EStuffType.Currency)
+        {
+            ShowGain(from, amount);
             TrailOnCurrency(from, (ECurrencyType)templateId, amount);
+        }
         else if (stuffType == EStuffType.Item)
             TrailOnItemAcquire(from, templateId, amount);
         else if (stuffType == EStuffType.Commander)
@@ -199,8 +210,10 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
 
     private void FlyStraight(string template, StuffData stuff, SceneObject from, ETrailTarget kind)
     {
-        if (FindTarget(kind) is not { } target || MakeIcon(template, icon => icon.SetData(stuff), from) is not { } flying)
+        if (FindTarget(kind) is not { } place || MakeIcon(template, icon => icon.SetData(stuff), from) is not { } flying)
             return;
+        var raised = Raise(place);
+        var target = raised?.Target ?? place;
         var rect = flying.Owner.MakeRect();
         flying.Owner.LocalScale = new Vector3(FlyingIconScale, FlyingIconScale, 1);
         Tween
@@ -210,6 +223,7 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
             {
                 flying.Owner.Destroy();
                 Punch(target);
+                raised?.Leave();
             });
     }
 
@@ -242,9 +256,7 @@ public sealed class TrailEffectManager : ComponentSingleton<TrailEffectManager>
         if (!from.IsAlive() || UIManager.Instance is not { } ui)
             return null;
         _layer ??= MakeLayer(ui);
-        if (!_iconTemplates.TryGetValue(template, out var source))
-            _iconTemplates[template] = source = Assets.Get<Template>(template).EndWith(Life).Value;
-        if (source?.Make(_layer).Find<UIStuffIcon>() is not { } icon)
+        if (GetTemplate(template)?.Make(_layer).Find<UIStuffIcon>() is not { } icon)
             return null;
         fill(icon);
         icon.Apply();

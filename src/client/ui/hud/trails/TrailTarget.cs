@@ -23,6 +23,9 @@ public sealed class TrailTarget : Component
 {
     public ETrailTarget Kind;
 
+    /// <summary>What is seen of it while a window lies over it. A counter needs none.</summary>
+    public Sprite? Picture;
+
     /// <summary>None for currencies that have no counter.</summary>
     public static ETrailTarget KindOf(ECurrencyType type) =>
         type switch

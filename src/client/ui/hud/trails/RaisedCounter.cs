@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// A copy of something on the main screen that a window lies over: it comes forward where the original is, takes what flies there, and goes.
+/// </summary>
+internal sealed class RaisedCounter
+{
+    private const double ComeSeconds = 0.2,
+        StaySeconds = 1.5,
+        GoSeconds = 0.3;
+    private const float PictureSize = 60;
+
+    private readonly TweenSlot _coming = new(),
+        _going = new();
+    private readonly CountingNumber _counting = new(seconds: 0.8);
+    private readonly SceneObject _root;
+    private readonly AlphaGroup _fade;
+
+    /// <summary>Null for a mere picture.</summary>
+    private readonly UIResourceSlot? _slot;
+
+    private RaisedCounter(SceneObject layer, SceneObject original)
+    {
+        _root = new SceneObject("Raised", layer);
+        _root.MakeRect().Offset = layer.MakeRect().FromScreen(TrailEffectManager.PlaceOf(original));
+        _fade = _root.Add<AlphaGroup>();
+        _coming.Start(() => _root.ScaleTo(Vector3.One, ComeSeconds)).From(new Vector3(0.6f)).Ease(Ease.OutBack);
+    }
+
+    /// <summary>With the amount that the original still shows.</summary>
+    public RaisedCounter(SceneObject layer, SceneObject original, Template chip, ECurrencyType type)
+        : this(layer, original)
+    {
+        var shown = original.Find<UIResourceSlot>()?.Amount ?? MyCharacterContextManager.Instance.GetResourceAmount(type);
+        _slot = chip.Make(_root).Find<UIResourceSlot>();
+        _slot?.SetDataByCurrency(type, shown).Apply();
+        _slot?.Owner.MakeRect().Offset = default;
+    }
+
+    public RaisedCounter(SceneObject layer, SceneObject original, Sprite picture)
+        : this(layer, original)
+    {
+        var icon = new SceneObject("Picture", _root).Add<Picture>();
+        (icon.Sprite, icon.KeepShape, icon.IsTarget, icon.Rect.Extra) = (picture, true, false, new Vector2(PictureSize));
+    }
+
+    public bool IsThere => !_root.IsDead;
+
+    /// <summary>What is to fly to it and make it pulse.</summary>
+    public SceneObject Target => _slot?.Owner ?? _root;
+
+    /// <summary>More is on its way.</summary>
+    public void Stay()
+    {
+        _going.Kill();
+        _fade.Alpha = 1;
+    }
+
+    /// <summary>All has arrived: it counts up to this, and goes.</summary>
+    public void CountTo(long amount)
+    {
+        if (_slot is { IsDead: false } slot)
+            _counting.Run(_root.Life, slot.Amount, amount, now => slot.UpdateAmount(now, bApply: true));
+        Leave();
+    }
+
+    public void Leave()
+    {
+        if (IsThere)
+            _going
+                .Start(() => Tween.Float(_root.Life, () => _fade.Alpha, alpha => _fade.Alpha = alpha, 0, GoSeconds))
+                .Delay(StaySeconds)
+                .OnEnd(_root.Destroy);
+    }
+}
