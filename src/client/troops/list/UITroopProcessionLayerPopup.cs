@@ -32,6 +32,10 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     private MarchTarget _target = null!;
     private long? _selectedTroop;
 
+    // Of the panel that has led here, above the target. The button of a single row comes to lie where that panel's was, under the finger.
+    private float? _footAbove;
+    private bool _hasOneRow;
+
     // A rally that is joined from its list may lie far off the screen.
     private bool _wasTargetSeen;
 
@@ -60,10 +64,15 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
             FieldGame.Current.ShowToast("DespawnedTargetFieldObject");
             return;
         }
+        var foot = UIManager.Instance.GetOpenedUI<UIDirectionPopupBase>()?.FootAbove(position);
         UIManager.Instance.CloseLayerPopup();
         UIManager.Instance.OpenLayerPopupAsync<UITroopProcessionLayerPopup>(
             "UITroopProcessionLayerPopup",
-            popup => popup.SetTarget(target)
+            popup =>
+            {
+                popup.SetTarget(target);
+                popup._footAbove = foot;
+            }
         );
     }
 
@@ -71,6 +80,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     {
         _target = target;
         _wasTargetSeen = false;
+        _footAbove = null;
         SetPoint(new Vector3(target.Position, 0));
     }
 
@@ -105,7 +115,11 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
             return;
         _wasTargetSeen |= IsOnScreen(_target.Position);
         if (_wasTargetSeen)
-            StayBeside(_target.Position, _target is { IsGone: false, Object: FieldObjectCommon one } ? one.GetVisualRadius() : 0);
+            StayBeside(
+                _target.Position,
+                _target is { IsGone: false, Object: FieldObjectCommon one } ? one.GetVisualRadius() : 0,
+                _hasOneRow ? _footAbove : null
+            );
         else
             StayInTheMiddle();
     }
@@ -151,6 +165,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         var limit = Troops.GetOrganizableTroopCount();
         List<FieldObjectUserTroop?> rows = !IsInAdventure && troops.Count < limit ? [null, .. troops] : [.. troops];
         _txtmTroopCount.Text = $"{troops.Count}/{limit}";
+        _hasOneRow = rows.Count == 1;
 
         var allowsMulti = IsMultiCheckEnabled(troops);
         IsMultiSelection &= allowsMulti;

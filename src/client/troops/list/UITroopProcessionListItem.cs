@@ -32,6 +32,18 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     [Required]
     private UITroopIconSimple _troopIcon = null!;
 
+    /// <summary>Who stands ready to lead a new troop, and with how many.</summary>
+    [Required]
+    private UIStuffIconCommanderPortrait _readyCommander = null!;
+
+    [Required]
+    private SceneObject _goNobodyReady = null!,
+        _goReadySoldiers = null!;
+
+    [Required]
+    private Label _txtmReadyName = null!,
+        _txtmReadySoldiers = null!;
+
     [Required]
     private Label _txtmCommanderName = null!,
         _txtmSoldierAmount = null!,
@@ -94,7 +106,10 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _troopIcon.SetData(troop, bShowStateIcon: true, bShowRageGuage: false, bShowHpGauge: true);
         BindButtons();
         if (troop is null)
+        {
+            ShowProposal();
             return;
+        }
         _txtmCommanderName.Text = troop.GetPrimaryCommanderData()?.Name ?? "";
         troop.OnSoldiersChanged.Listen(_bound, _ => SoldierCountChanged());
         troop.GatherUpdater.OnUpdateEvent.Listen(_bound, _ => UpdateLoadageResourceCount(troop));
@@ -149,6 +164,18 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         UpdateButtons(troop);
         if (_isShowDetail)
             UpdateDetail(troop);
+    }
+
+    // The troop that the window for a new one begins with.
+    private void ShowProposal()
+    {
+        var proposal = new Formation(new MarchPlan(_target.PresentPosition, _target.Object, _target.Type, _target.Station, []));
+        var leader = proposal.Primary;
+        _readyCommander.ShowCommander(leader);
+        _goNobodyReady.Active = leader is null;
+        _goReadySoldiers.Active = leader is not null;
+        _txtmReadyName.Text = leader?.Name ?? StringTable.GetUIString("MarchList_NewTroop") ?? "";
+        _txtmReadySoldiers.Text = proposal.SoldierCount.ToThousandSeperated();
     }
 
     private EPanelIndex GetPanelIndex()

@@ -113,8 +113,15 @@ public class UIDirectionPopupBase : UILayerPopupBase
         rect.Offset = (UIManager.Instance.ScreenSize - rect.Size) / 2 + rect.Pivot * rect.Size;
     }
 
-    /// <summary>Puts it beside something of that radius, which is not to be covered, and holds it on the screen.</summary>
-    protected void StayBeside(Vector2 place, float radius)
+    /// <summary>How far its lower edge lies above a place of the map, in canvas units.</summary>
+    internal float FootAbove(Vector2 place) =>
+        Owner.MakeRect().OnScreen.Y / UIManager.Instance.RootCanvas.Scale - UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y).Y;
+
+    /// <summary>
+    /// Puts it beside something of that radius, which is not to be covered, and holds it on the screen. On the left and on the right its lower
+    /// edge may be told.
+    /// </summary>
+    protected void StayBeside(Vector2 place, float radius, float? footAbove = null)
     {
         var (ui, rect) = (UIManager.Instance, Owner.MakeRect());
         FindDirection(ui.GameWorldPositionToScreenPoint(place.X, place.Y));
@@ -125,6 +132,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
             middle
             + away * (Vector2.Distance(middle, ui.GameWorldPositionToScreenPoint(place.X + radius, place.Y)) + Gap)
             - rect.Pivot * rect.Size;
+        if (footAbove is { } foot && _direction is EDirection.Left or EDirection.Right)
+            corner.Y = middle.Y + foot;
         var least = new Vector2(Gap, BottomBar);
         corner = Vector2.Clamp(corner, least, Vector2.Max(least, ui.ScreenSize - rect.Size - new Vector2(Gap, TopBar)));
         if (corner.X + rect.Width > ui.ScreenSize.X - HudRim.Events.X)
