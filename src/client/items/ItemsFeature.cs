@@ -17,7 +17,7 @@ internal sealed class ItemsFeature : GameFeature
             static use =>
             {
                 if (use.UseItem.IsGachaItem)
-                    UIRewardSystem.Instance.ShowPopup(use.RewardStuffs);
+                    UIRewardSystem.Instance.ShowPopup(use.RewardStuffs, StuffUtil.FindIcon(use.UseItem.Row.Icon));
             }
         );
 }

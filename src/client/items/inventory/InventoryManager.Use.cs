@@ -228,6 +228,6 @@ public sealed partial class InventoryManager
         else
             Toasts.ShowToastFormat("UseItemNotice", item.Name, count.ToThousandSeperated());
         if (rewards.Count > 0 && (item.IsBoxItem || item.IsSelectItem))
-            UIRewardSystem.Instance.ShowPopup(rewards);
+            UIRewardSystem.Instance.ShowPopup(rewards, StuffUtil.FindIcon(item.Row.Icon));
     }
 }

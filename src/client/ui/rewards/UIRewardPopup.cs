@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -5,10 +6,14 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Lists what was won; or lets the player choose one of the things in a box.</summary>
+/// <summary>
+/// Lists what was won, thing by thing, after the box that it came in has sprung open; or lets the player choose one of the things in a box.
+/// </summary>
 public class UIRewardPopup : UIPopupBase
 {
     private const int MostInOneRow = 5;
+    private const double SecondsBetween = 0.13,
+        SpringSeconds = 0.28;
 
     [Required]
     private UIBaseItemList _itemsForFix = null!;
@@ -22,6 +27,12 @@ public class UIRewardPopup : UIPopupBase
     /// <summary>Names the chosen thing.</summary>
     private Label? _chosenText;
 
+    /// <summary>Where a box rattles until it springs open, its picture, and the light that is left.</summary>
+    private SceneObject? _boxStage,
+        _boxBurst;
+    private Picture? _boxPicture;
+    private TweenPlayer? _boxShakes;
+
     /// <summary>Leads to the daily god, when mileage was won and is enough for a reward.</summary>
     private UIORVEKButton? _btnMileageExchange;
 
@@ -34,17 +45,22 @@ public class UIRewardPopup : UIPopupBase
     private bool _trailEffect,
         _selectMode;
     private long _useCount = 1;
+    private bool _isHurried;
 
     public UIStuffIcon? SelectedItem { get; private set; }
 
     /// <summary>Its place among the rewards as they were given: the server knows it by that.</summary>
     public int SelectedItemIndex => SelectedItem is null ? -1 : _rewardList.IndexOf(SelectedItem);
 
+    /// <summary>What they came in; null when that is not to be shown. Set it after the data.</summary>
+    public Sprite? Box { get; set; }
+
     /// <summary>With the trail effect, they fly to their places in the HUD when the popup closes.</summary>
     public void SetData(IReadOnlyList<StuffData> rewards, bool trailEffect, bool sort)
     {
         _rewards = sort ? [.. Sorted(rewards)] : rewards;
         _trailEffect = trailEffect;
+        Box = null;
         _selectMode = false;
         _useCount = 1;
         Fill();
@@ -55,6 +71,7 @@ public class UIRewardPopup : UIPopupBase
     {
         _rewards = rewards;
         _trailEffect = false;
+        Box = null;
         _selectMode = true;
         _useCount = useCount;
         Fill();
@@ -108,6 +125,19 @@ public class UIRewardPopup : UIPopupBase
             .ThenBy(static reward => ItemOf(reward)?.Order ?? 0)
             .ThenBy(static reward => reward.templateId);
 
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _boxStage.SetActiveSafe(false);
+        _boxBurst.SetActiveSafe(false);
+        _isHurried = false;
+        if (_selectMode)
+            return;
+        _rewardList.ForEach(static icon => icon.Owner.LocalScale = default);
+        Fingers.Pressed.Listen(_disposables, _ => Hurry());
+        _disposables.Run(Reveal);
+    }
+
     private bool IsLong => _rewards.Count > MostInOneRow;
 
     private UIBaseItemList List => IsLong ? _itemsForScroll : _itemsForFix;
@@ -115,6 +145,36 @@ public class UIRewardPopup : UIPopupBase
     private bool CanShowMileageExchangeButton =>
         _rewards.Any(static reward => reward is { type: EStuffType.Point, templateId: (int)EPointType.DailyGodMileage })
         && PackageManager.Instance.DailyGod.PageData?.CanObtainMileageReward() == true;
+
+    private async Task Reveal(CancellationToken token)
+    {
+        if (Box is not null && _boxStage is not null && _boxShakes is not null)
+        {
+            _boxPicture.SetSpriteSafe(Box);
+            _boxStage.Active = true;
+            SoundEventContainer.Play("pub_chest");
+            await _boxShakes.Play();
+            token.ThrowIfCancellationRequested();
+            _boxStage.Active = false;
+            _boxBurst.SetActiveSafe(true);
+            SoundEventContainer.Play("pub_open");
+        }
+        foreach (var icon in _rewardList.ToArray())
+        {
+            icon.Owner.ScaleTo(Vector3.One, SpringSeconds).Ease(Ease.OutBack);
+            icon.PlayRewardEffectByRarity();
+            if (_isHurried)
+                continue;
+            SoundEventContainer.Play("pub_reveal");
+            await Wait.Seconds(SecondsBetween, token);
+        }
+    }
+
+    private void Hurry()
+    {
+        _isHurried = true;
+        _boxShakes.OrNull()?.Finish();
+    }
 
     private void OnMileageExchangeClicked()
     {

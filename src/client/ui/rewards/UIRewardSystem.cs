@@ -21,9 +21,16 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     /// <summary>One reward in the line: "{name}" and "{amount}".</summary>
     public string MessageToastFormat = "{name} +{amount}";
 
-    /// <summary>Opens at once, and gives the popup when it is there.</summary>
-    public Observable<UIRewardPopup?> ShowPopup(IReadOnlyList<StuffData> rewards) =>
-        UIManager.Instance.OpenPopupAsync<UIRewardPopup>(PopupId, popup => popup.SetData(rewards, trailEffect: true, sort: true));
+    /// <summary>Opens at once, and gives the popup when it is there. What they came in springs open first.</summary>
+    public Observable<UIRewardPopup?> ShowPopup(IReadOnlyList<StuffData> rewards, Sprite? box = null) =>
+        UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
+            PopupId,
+            popup =>
+            {
+                popup.SetData(rewards, trailEffect: true, sort: true);
+                popup.Box = box;
+            }
+        );
 
     /// <summary>The window for what came out of a chest.</summary>
     public void ShowPubRewardPopup(IEnumerable<UIStuffIcon.DataParam> rewards, Action? closedAction = null) =>
