@@ -106,11 +106,7 @@ public class UIPubRewardItem : UIWidget
     {
         var (start, way) = (holder.MakeRect().FromScreen(from), 0f);
         var tilt = Math.Clamp(-start.X, -1, 1) * Tilt * (arc > 0 ? 1 : 0);
-        return _flight
-            .Start(() => Tween.Float(Use, () => way, Show, 1, seconds))
-            .From(0)
-            .Ease(Ease.OutQuad)
-            .Ended;
+        return _flight.Start(() => Tween.Float(Use, () => way, Show, 1, seconds)).From(0).Ease(Ease.OutQuad).Ended;
 
         void Show(float part)
         {

@@ -115,7 +115,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
 
     /// <summary>How far its lower edge lies above a place of the map, in canvas units.</summary>
     internal float FootAbove(Vector2 place) =>
-        Owner.MakeRect().OnScreen.Y / UIManager.Instance.RootCanvas.Scale - UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y).Y;
+        Owner.MakeRect().OnScreen.Y / UIManager.Instance.RootCanvas.Scale
+        - UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y).Y;
 
     /// <summary>
     /// Puts it beside something of that radius, which is not to be covered, and holds it on the screen. On the left and on the right its lower

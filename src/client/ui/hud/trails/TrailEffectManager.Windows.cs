@@ -16,7 +16,10 @@ public sealed partial class TrailEffectManager
         Raise(counter, (layer, place) => GetTemplate("ResourceChip") is { } chip ? new RaisedCounter(layer, place, chip, type) : null);
 
     private RaisedCounter? Raise(SceneObject place) =>
-        Raise(place, static (layer, place) => place.Find<TrailTarget>()?.Picture is { } picture ? new RaisedCounter(layer, place, picture) : null);
+        Raise(
+            place,
+            static (layer, place) => place.Find<TrailTarget>()?.Picture is { } picture ? new RaisedCounter(layer, place, picture) : null
+        );
 
     private RaisedCounter? Raise(SceneObject? place, Func<SceneObject, SceneObject, RaisedCounter?> make)
     {
@@ -36,7 +39,12 @@ public sealed partial class TrailEffectManager
     // "+1,000" rises from a reward in a window.
     private void ShowGain(SceneObject from, long amount)
     {
-        if (amount <= 0 || from.FindAbove<UIPopupBase>() is null || UIManager.Instance is not { } ui || GetTemplate("GainedNumber") is not { } number)
+        if (
+            amount <= 0
+            || from.FindAbove<UIPopupBase>() is null
+            || UIManager.Instance is not { } ui
+            || GetTemplate("GainedNumber") is not { } number
+        )
             return;
         _layer ??= MakeLayer(ui);
         var place = _layer.MakeRect().FromScreen(PlaceOf(from));
