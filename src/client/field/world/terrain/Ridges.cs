@@ -51,7 +51,6 @@ public sealed class Ridges : Component
     private static readonly Curve Growth = Curve.Lines((2400, 1), (5000, 1.45f), (10_000, 2.2f), (20_000, 3.6f), (56_000, MostGrown));
     private const float SeenGrowth = 0.04f;
 
-    // From afar there are fewer for each of their sizes, so that each is seen whole.
     private const float Thinning = 1.2f;
 
     // The ground across a ridge: how far from the line, in parts of its width, and how much of the grass it covers there. Between the grass
@@ -64,6 +63,7 @@ public sealed class Ridges : Component
     private Field _field = null!;
 
     private List<Vector2> _passes = [];
+    private Valleys _valleys = null!;
     private StrewnDrawings _mountains = null!;
     private SceneObject _ground = null!;
     private float _growth;
@@ -81,6 +81,7 @@ public sealed class Ridges : Component
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
         _passes = FindPasses();
+        _valleys = new Valleys(TerrainManager.Instance.RiverWays, Growth, ShareAt);
         _mountains = new StrewnDrawings(Owner, MountainOrder);
         _ground = new SceneObject("foothills", Owner);
         // The same mountains for everybody.
@@ -182,7 +183,7 @@ public sealed class Ridges : Component
                     size *= 0.85f;
                 if (IsGap(place, size * HalfCells) || !coast.IsLand(place, ridge.Width * 0.6f))
                     return;
-                marks.Add(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8)));
+                marks.Add(_valleys.Clear(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8))));
             }
         }
     }
@@ -209,6 +210,9 @@ public sealed class Ridges : Component
         }
     }
 
+    // From afar there are fewer for each of their sizes, so that each is seen whole.
+    private static float ShareAt(float growth) => MathF.Pow(growth, -Thinning);
+
     private void Scale(float distance)
     {
         var growth = Growth.At(distance);
@@ -217,6 +221,6 @@ public sealed class Ridges : Component
             return;
         _growth = growth;
         _ground.Active = growth < 2;
-        _mountains.Scale(growth, MathF.Pow(growth, -Thinning));
+        _mountains.Scale(growth, ShareAt(growth));
     }
 }

@@ -27,7 +27,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 
     public FieldChangeTerrainDataBase? CurrentFieldChangeTerrainData { get; private set; }
 
-    /// <summary>Where the roads are drawn; empty until the ground is laid.</summary>
+    /// <summary>Where rivers and roads are drawn; empty until the ground is laid.</summary>
+    public List<Way> RiverWays { get; } = [];
     public List<Way> RoadWays { get; } = [];
 
     /// <summary>Points of roads that leave their beds to meet a bridge.</summary>
@@ -252,6 +253,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         ReleaseTerritory();
         ReleaseFieldAreas();
         CurrentFieldChangeTerrainData = null;
+        RiverWays.Clear();
         RoadWays.Clear();
         Detours.Clear();
         _background?.Destroy();

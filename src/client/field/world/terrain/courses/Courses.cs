@@ -112,6 +112,7 @@ public sealed class Courses : Component
     {
         var way = Way.Along(river, river.Width * RiverPicture);
         way.Wind(river.Width * RiverSwing, river.Width * RiverFarSwing, RiverStretch, meetings);
+        TerrainManager.Instance.RiverWays.Add(way);
         _verges.PlantBanks(river, way);
         var inland = FromShore(river, way);
         _shimmer.Add([.. way.Places.Where((_, i) => inland[i] > 0)], river.Width * 0.5f, ShimmerOrder);
@@ -251,9 +252,12 @@ public sealed class Courses : Component
     private static bool CrossesLess(Vector2 way, Vector2 stream) =>
         MathF.Abs(Vector2.Cross(way, stream)) < MathF.Abs(Vector2.Cross(way * new Vector2(-1, 1), stream));
 
+    /// <summary>How many times as broad as they are rivers and roads are drawn, by the camera's distance.</summary>
+    public static float BreadthAt(float distance) => MathF.Pow(MathF.Max(distance / GrowsFrom, 1), Growth);
+
     private void Widen(float distance)
     {
-        var factor = MathF.Pow(MathF.Max(distance / GrowsFrom, 1), Growth);
+        var factor = BreadthAt(distance);
         var lane = Math.Clamp(distance / LanesFrom, LaneWidth, 1);
         _verges.Scale(CameraManager.Instance.IsFilterView ? 0 : lane);
         foreach (var strip in _waters)
