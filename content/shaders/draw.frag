@@ -71,7 +71,7 @@ void main()
 #if TEXTURES > 1
     fine.gb = fine.gb * weights.x + (textureLod(textures[0], place * 0.125, 0.0).gb - 0.5) * weights.y;
 #endif
-    float grain = fine.r * weights.z, height = fine.g, light = fine.b;
+    float grain = fine.r * max(weights.z, 0.0), height = fine.g, light = fine.b;
 #if SHADING == 4
     // Grass turns cool in its hollows and yellow on its rises.
     float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
@@ -89,7 +89,10 @@ void main()
     float firm = clamp(hollow, 0.0, 1.0);
     float lip = clamp(1.0 - abs(hollow + 0.1), 0.0, 1.0);
     float tone = light * (2.0 - 1.6 * firm) + height * 0.4 + grain * 0.9 + 0.1 * lip - 0.27 * firm - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
-    result = vec4(colour.rgb * (1.0 + tone * depth), 1.0) * clamp(cover * 30.0, 0.0, 1.0);
+    // From afar a strip of it lies thinly before its edge, which is a pixel wide.
+    float thin = clamp(1.0 + cover * 2.2, 0.0, 1.0) * 0.55 * max(-weights.z, 0.0);
+    float solid = clamp(cover / max(fwidth(cover), 0.033), 0.0, 1.0);
+    result = vec4(colour.rgb * (1.0 + tone * depth), 1.0) * max(solid, thin);
 #endif
 }
 

@@ -23,7 +23,7 @@ out vec4 colour;
 // Slot, effect, amount, and what magenta turns into as 24 bits; none when 0.
 flat out ivec4 how;
 
-// For land: how much counts of the texture in its smaller size, of its larger one, and of the grain. For
+// For land: how much counts of the texture in its smaller size, of its larger one, and of the grain; below 0 how far out it is seen from. For
 // clouds: how much night it is, how dense they are, and how soft their edges.
 flat out vec3 weights;
 
@@ -36,7 +36,7 @@ void main()
 #elif SHADING >= 4
     float zoom = kind.z / 85.0 + 0.0001;
     place = uv / exp2(3.0 * floor(zoom));
-    weights = vec3(normalize(vec2(1.0 - fract(zoom), fract(zoom))), zoom < 1.0 ? 1.0 : 0.0);
+    weights = vec3(normalize(vec2(1.0 - fract(zoom), fract(zoom))), zoom < 1.0 ? 1.0 : clamp(4.0 - 2.5 * zoom, -1.0, 0.0));
     colour.rgb /= tint.a;
 #elif TEXTURES > 1 || SHADING > 0
     how = ivec4(kind.xyz, position.z);

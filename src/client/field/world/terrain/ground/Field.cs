@@ -19,12 +19,8 @@ public sealed class Field : Component
 
     private const float Straying = 80;
 
-    // Where sand or snow ends, a chunk's side is cut into so many parts, and so much cover at most is added there.
-    private const int FringeParts = 4;
-    private const float FringeCover = 0.75f;
-
-    // The shader finds a corner's colour again from what its alpha has left of it.
-    private const float LeastCover = 0.08f;
+    /// <summary>The shader finds a corner's colour again from what its alpha has left of it, so there is always a little.</summary>
+    public const float LeastCover = 0.08f;
 
     // From this distance of the camera on waves are too small to be seen.
     private const float WavesUntil = 6000;
@@ -106,7 +102,7 @@ public sealed class Field : Component
     private void AddLand(MapInfo map)
     {
         var (grass, bare) = (new GroundSheet(GrainSize), new GroundSheet(GrainSize));
-        var fringe = new GroundSheet(GrainSize);
+        var ground = new BareGround(map);
         var (first, last) = (map.OuterBounds.Min / map.ChunkSize, map.OuterBounds.Max / map.ChunkSize);
         for (var y = (int)first.Y; y < last.Y; y++)
         for (var x = (int)first.X; x < last.X; x++)
@@ -115,57 +111,17 @@ public sealed class Field : Component
             var places = Array.ConvertAll(chunks, chunk => new Vector2(chunk.X + 0.5f, chunk.Y + 0.5f) * map.ChunkSize);
             if (!HasLand(map.Coast, places[0], map.ChunkSize))
                 continue;
-            places = Array.ConvertAll(places, place => Stray(map.Coast, place));
-            var lands = Array.ConvertAll(chunks, static chunk => TerrainManager.Instance.GetLandAround(chunk.X, chunk.Y));
-            if (Array.Exists(lands, static land => land.Bare < 1))
-                grass.Add([.. places.Zip(lands, static (place, land) => new Corner(place, land.Turf))]);
-            if (Array.Find(lands, static land => land.Bare > 0) is not { } any)
+            ground.AddTo(bare, places[0]);
+            if (!ground.LeavesGrass((places[0] + places[2]) / 2))
                 continue;
-            Corner[] corners = [.. places.Zip(lands, (place, land) => Cover(place, land.Bare > 0 ? land.Tone : any.Tone, land.Bare))];
-            bare.Add(corners);
-            if (Array.Exists(lands, static land => land.Bare == 0))
-                AddFringe(fringe, corners);
+            var lands = Array.ConvertAll(chunks, static chunk => TerrainManager.Instance.GetLandAround(chunk.X, chunk.Y));
+            grass.Add([.. places.Zip(lands, (place, land) => new Corner(Stray(map.Coast, place), land.Turf))]);
         }
         _mainRenderers.AddRange(grass.Lay(Owner, "grass", GrassOrder).Select(static mesh => (mesh, DrawEffect.Grass)));
         AddCover(bare, Owner, BareOrder);
-        AddCover(fringe, Owner, BareOrder);
     }
 
-    // Tongues and specks beyond the edge of a patch of sand or snow.
-    private static void AddFringe(GroundSheet fringe, Corner[] patch)
-    {
-        for (var y = 0; y < FringeParts; y++)
-        for (var x = 0; x < FringeParts; x++)
-        {
-            Corner[] part = [At(x, y), At(x + 1, y), At(x + 1, y + 1), At(x, y + 1)];
-            var below = MathF.Min(MathF.Min(Below(x, y), Below(x + 1, y)), MathF.Min(Below(x, y + 1), Below(x + 1, y + 1)));
-            if (below < 0.7f && Array.Exists(part, static corner => corner.Colour.A > 0.3f))
-                fringe.Add(part);
-        }
-
-        // The cover that the patch itself has there, which is drawn as two triangles.
-        float Below(float x, float y)
-        {
-            var (right, up) = (x / FringeParts, y / FringeParts);
-            var (first, last) = (patch[0].Colour.A, patch[2].Colour.A);
-            var side = patch[right > up ? 1 : 3].Colour.A;
-            return float.Lerp(first, side, MathF.Max(right, up)) + (last - side) * MathF.Min(right, up);
-        }
-
-        Corner At(float x, float y)
-        {
-            var lower = Between(patch[0], patch[1], x / FringeParts);
-            var upper = Between(patch[3], patch[2], x / FringeParts);
-            var (place, colour) = Between(lower, upper, y / FringeParts);
-            var freedom = Math.Clamp((colour.A - LeastCover) * 8, 0, 1);
-            return Cover(place, colour, MathF.Min(colour.A + FringeCover * freedom * Noise.Swing(place, 64, 3), 1));
-        }
-
-        static Corner Between(Corner from, Corner to, float part) =>
-            new(Vector2.Lerp(from.Place, to.Place, part), Color.Mix(from.Colour, to.Colour, part));
-    }
-
-    // Inland the corners leave their grid, or sand and snow would end in straight lines.
+    // Inland the corners leave their grid, or meadows would change their tones in straight lines.
     private static Vector2 Stray(Coast coast, Vector2 place) =>
         coast.HeightAt(place) < Straying * 2
             ? place
