@@ -13,6 +13,9 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private const float OwnCitysRoom = 0.0085f,
         OwnCitysSize = 0.0034f;
 
+    // Of its icon's height, the room that a tag takes below it.
+    private const float TagHeight = 0.7f;
+
     [Required]
     private WorldSprite _icon = null!;
 
@@ -32,9 +35,46 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     /// <summary>The scale of a look of size 1, by the camera's distance.</summary>
     private Curve _scaleByDistance = Curve.Lines((0, 1));
     private Look? _look;
+    private float _scale,
+        _room = 1;
 
     /// <summary>Null while the marker waits for its next use.</summary>
     public FilterViewCommon? FilterViewData { get; private set; }
+
+    /// <summary>Where several would lie on one another, those of the greater weight stay.</summary>
+    public int Weight { get; private set; }
+
+    /// <summary>Lesser places do, those that everybody looks for do not.</summary>
+    public bool GivesWay => FilterViewData?.GetObjectType() == EFieldObjectType.City;
+
+    /// <summary>A mere dot, one of thousands.</summary>
+    public bool IsFaint { get; private set; }
+
+    /// <summary>How much of its size is left among its neighbours, from 0 to 1.</summary>
+    public float Room
+    {
+        get => _room;
+        set
+        {
+            if (_room == value)
+                return;
+            _room = value;
+            Owner.LocalScale = new Vector3(new Vector2(_scale * _room), 1);
+        }
+    }
+
+    /// <summary>What it would cover of the map with all the room it wants, with its tag; empty while it is not shown.</summary>
+    public Area Ground
+    {
+        get
+        {
+            if (_icon.Sprite is not { } sprite || _scale == 0)
+                return default;
+            var ground = Area.Around(MathUtil.SwizzleXY(Owner.Position), sprite.Drawn.Size * (_scale / WorldSprite.PointsToUnit));
+            var tag = GivesWay ? 0 : ground.Height * TagHeight;
+            return new Area(ground.X, ground.Y - tag, ground.Width, ground.Height + tag);
+        }
+    }
 
     public Engine.Signal OnFilterViewDataUpdated { get; } = new();
     public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);
@@ -57,6 +97,8 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         Owner.Position = new Vector3(place.GetWorldPosition(), 0);
         _icon.SortingOrder = _look?.Order ?? 0;
         _icon.Banner = GetColour(place);
+        Weight = _icon.SortingOrder * 2 + (place.FilterViewData is AllianceCityFilterViewData { IsLeader: true } ? 1 : 0);
+        IsFaint = kind == "Stranger";
         ApplyScale(CameraManager.Instance.DistanceFromViewPoint);
         OnFilterViewDataUpdated.Raise();
     }
@@ -68,13 +110,15 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
             Announce(TriggersOf(place)?.Despawn);
         OnActiveChanged.Value = false;
         FilterViewData = null;
+        _room = 1;
     }
 
     public void ApplyScale(float distance)
     {
         _icon.Sprite = _look?.Sprite;
         var size = IsCoveredByOwnCity(distance) ? 0 : (_look?.Size.At(distance) ?? 0);
-        Owner.LocalScale = new Vector3(new Vector2(_scaleByDistance.At(distance) * size), 1);
+        _scale = _scaleByDistance.At(distance) * size;
+        Owner.LocalScale = new Vector3(new Vector2(_scale * _room), 1);
     }
 
     // The own city's marker is one of them: the map's icon stands for it.

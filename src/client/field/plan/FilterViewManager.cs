@@ -28,6 +28,9 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _lastCacheReset;
     private Vector2? _prevViewpointOnField;
     private Area _filledFor;
+    private readonly MarkerCrowd _crowd = new();
+    private int _gathered;
+    private bool _isArranged;
 
     public Signal<EFilterViewLegend> OnFilterViewLegendChanged { get; } = new();
 
@@ -141,6 +144,20 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
             OnEverySecond(camera.ViewPointOnField);
         if (_isStale || camera.ViewBox2D.Intersect(_filledFor).Size.Length() < camera.ViewBox2D.Size.Length() - 1)
             UpdateContainers(camera.ViewBox2D.Grown(camera.ViewBox2D.Width * Margin));
+        ArrangeMarkers();
+    }
+
+    private void ArrangeMarkers()
+    {
+        var version = 0;
+        foreach (var container in _filterViewObjectContainers.Values)
+            version += container.Version;
+        if (version == _gathered && _isArranged)
+            return;
+        if (version != _gathered)
+            _crowd.Gather(FilterMapObjectList);
+        (_gathered, _isArranged) = (version, true);
+        _crowd.Arrange();
     }
 
     private void OnEverySecond(Vector2 viewpoint)
@@ -183,6 +200,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         foreach (var marker in FilterMapObjectList)
             if (marker.FilterViewData is { } place)
                 marker.UpdateData(place);
+        _gathered = -1;
     }
 
     /// <summary>The old alliance's forts have left the plan with its vision, so the server is asked for everything anew.</summary>
@@ -210,6 +228,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
 
     private void ScaleMarkers()
     {
+        _isArranged = false;
         var distance = CameraManager.Instance.DistanceFromViewPoint;
         foreach (var container in _filterViewObjectContainers.Values)
         foreach (var marker in container.ObjectList)

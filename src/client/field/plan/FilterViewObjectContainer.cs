@@ -11,6 +11,9 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
 
     private readonly Dictionary<long, FilterMapFieldObjectBase> _filterMapFieldObjects = [];
 
+    /// <summary>Counts the changes of its markers.</summary>
+    public int Version { get; private set; }
+
     public Dictionary<long, FilterMapFieldObjectBase>.ValueCollection ObjectList => _filterMapFieldObjects.Values;
 
     /// <summary>Takes the place of the record with its id; a marker that shows that one changes where it stands.</summary>
@@ -18,6 +21,7 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
     {
         AddData(place);
         _filterMapFieldObjects.GetValueOrDefault(place.GetObjectId())?.UpdateData(place);
+        Version++;
     }
 
     protected override long GetKey(FilterViewCommon data) => data.GetObjectId();
@@ -35,6 +39,7 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
             return false;
         _filterMapFieldObjects[latest.GetObjectId()] = marker;
         marker.Initialize(latest);
+        Version++;
         return true;
     }
 
@@ -43,6 +48,7 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
         if (!_filterMapFieldObjects.Remove(data.GetObjectId(), out var marker) || marker.IsDead || GameStarter.GameWillExit)
             return;
         marker.Deinitialize();
+        Version++;
         ObjectPool.Keep(marker.Owner);
     }
 

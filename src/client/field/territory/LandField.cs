@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 
 namespace Verdanth;
 
@@ -13,6 +14,10 @@ internal sealed class LandField
 
     /// <summary>So many cells beside a place take part in its value.</summary>
     public const int Reach = Rounds + 2;
+
+    /// <summary>So many cells, at the most, the outline strays from those that are held, in bends of the length of some more.</summary>
+    public const int Straying = 2;
+    private const float Bend = 7.5f;
 
     // Each makes the outline rounder, and wears away what is narrow.
     private const int Rounds = 2;
@@ -35,7 +40,7 @@ internal sealed class LandField
         Array.Resize(ref _values, _width * _width);
         Array.Resize(ref _next, _width * _width);
         for (var i = 0; i < _cells.Length; i++)
-            _cells[i] = IndexOf(grid[Within(first.X - Reach + i % _width), Within(first.Y - Reach + i / _width)]);
+            _cells[i] = IndexOf(Near(grid, first.X - Reach + i % _width, first.Y - Reach + i / _width));
     }
 
     /// <summary>From now on `At` answers for this one of `Holds`.</summary>
@@ -91,6 +96,14 @@ internal sealed class LandField
     {
         var rest = 1 - t;
         return new Vector4(-rest * rest, (3 * t - 4) * t, -(3 * rest - 4) * rest, t * t) / 2;
+    }
+
+    // What is built claims a square, and nobody's land looks like one.
+    private static Territory Near(TerritoryGrid grid, int x, int y)
+    {
+        var place = new Vector2(x, y);
+        var (across, up) = (Noise.Swing(place, Bend, 11) * Straying, Noise.Swing(place, Bend, 12) * Straying);
+        return grid[Within(x + (int)MathF.Round(across)), Within(y + (int)MathF.Round(up))];
     }
 
     // Land at the world's edge goes on beyond it.

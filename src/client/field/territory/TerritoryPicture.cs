@@ -67,8 +67,9 @@ public sealed class TerritoryPicture
     // It has a say in the outline some cells away, and those may lie in the next block.
     private void MarkAround(TerritoryIndex index)
     {
-        for (var x = index.x - LandField.Reach; x <= index.x + LandField.Reach; x += 2 * LandField.Reach)
-        for (var y = index.y - LandField.Reach; y <= index.y + LandField.Reach; y += 2 * LandField.Reach)
+        const int reach = LandField.Reach + LandField.Straying;
+        for (var x = index.x - reach; x <= index.x + reach; x += 2 * reach)
+        for (var y = index.y - reach; y <= index.y + reach; y += 2 * reach)
             _isStale[BlockAt(x * Territory.TerritoryCellSize) + BlockAt(y * Territory.TerritoryCellSize) * Blocks] = true;
     }
 }

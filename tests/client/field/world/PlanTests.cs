@@ -97,6 +97,32 @@ public sealed class PlanTests : BootTest
     }
 
     [Fact]
+    public void A_city_gives_way_to_what_matters_more()
+    {
+        var place = new Vector2(1500, 4000);
+        Cheat("FogAllClear");
+        AllianceManager.Instance.OnSC_INIT_ALLIANCE_CITY(new() { data = [new AllianceCityData { objectId = 7, position = place }] });
+        LookFrom(20_000);
+        Assert.Equal(1, Marker(7).Room);
+
+        var boss = new FilterViewData
+        {
+            objectId = 8,
+            type = EFieldObjectType.RaidBoss,
+            position = place + new Vector2(10),
+        };
+        Plan.SpawnOrUpdate(boss);
+        LookFrom(20_000);
+        Assert.Equal((0, 1), (Marker(7).Room, Marker(8).Room));
+
+        Plan.Despawn(boss);
+        LookFrom(20_000);
+        Assert.Equal(1, Marker(7).Room);
+
+        static FilterMapFieldObjectBase Marker(long id) => Plan.FilterMapObjectList.Single(one => one.FilterViewData!.GetObjectId() == id);
+    }
+
+    [Fact]
     public void Land_that_a_reply_leaves_out_is_gone_and_places_outside_the_world_are_never_marked()
     {
         LookFrom(FarthestOut);

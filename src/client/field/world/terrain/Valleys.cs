@@ -7,7 +7,7 @@ namespace Verdanth;
 /// The rivers as they are drawn from afar, broader and in larger bends. Mountains, which grow on the way out, step aside for them, and where
 /// there is no room they go.
 /// </summary>
-internal sealed class Valleys
+public sealed class Valleys
 {
     // Points of a river from one that counts to the next.
     private const int Sampling = 5;
