@@ -30,7 +30,9 @@ public sealed class Valleys
 
     /// <summary>`growth` is the mountains' by the camera's distance, and `share` tells the rank of those that are shown by that.</summary>
     public Valleys(List<Way> rivers, Curve growth, Func<float, float> share) =>
-        _stages = [.. Distances.Select(distance => new Stage(growth.At(distance), share(growth.At(distance)), [.. Flow(rivers, distance)]))];
+        _stages = [
+            .. Distances.Select(distance => new Stage(growth.At(distance), share(growth.At(distance)), [.. Flow(rivers, distance)])),
+        ];
 
     private static IEnumerable<(Vector2 Place, float HalfWidth)> Flow(List<Way> rivers, float distance)
     {
@@ -39,7 +41,9 @@ public sealed class Valleys
             .SelectMany(river =>
                 Enumerable
                     .Range(0, river.Places.Length / Sampling)
-                    .Select(i => (river.Places[i * Sampling] + river.Sways[i * Sampling] * (factor - 1), river.Widths[i * Sampling] * factor / 4))
+                    .Select(i =>
+                        (river.Places[i * Sampling] + river.Sways[i * Sampling] * (factor - 1), river.Widths[i * Sampling] * factor / 4)
+                    )
             )
             .OrderBy(static water => water.Item1.X);
     }

@@ -92,5 +92,6 @@ internal sealed class BareGround(MapInfo map)
     }
 
     // How much a chunk and its two neighbours count at a part of its side: without a bend from one to the next.
-    private static Vector3 Weights(float part) => new Vector3((1 - part) * (1 - part), 0.5f + part * (1 - part), part * part) * new Vector3(0.5f, 1, 0.5f);
+    private static Vector3 Weights(float part) =>
+        new Vector3((1 - part) * (1 - part), 0.5f + part * (1 - part), part * part) * new Vector3(0.5f, 1, 0.5f);
 }
