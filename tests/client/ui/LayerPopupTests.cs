@@ -25,6 +25,8 @@ public class LayerPopupTests : UITest
                 )
             )
         );
+        Template("Question", """<UIPopupBase><With><Canvas SortingLayerName="UI" /></With></UIPopupBase>""");
+        Popups(("Question", ""));
         _ = NewInputManager.Instance;
     }
 
@@ -90,5 +92,15 @@ public class LayerPopupTests : UITest
         Assert.False(UISceneManager.Instance.IsHideScene());
         second.Owner.DestroyNow();
         AssertNothingIsLeft();
+    }
+
+    [Fact]
+    public void A_window_that_opened_first_lies_over_it()
+    {
+        UIPopupBase? window = null;
+        Manager.OpenPopupAsync<UIPopupBase>("Question").Subscribe(popup => window = popup);
+        Assert.True(Runtime.RunUntil(() => window?.State == UIBase.EState.Opened, 5));
+        var panel = Open("Plain");
+        Assert.True(window!.Find<Canvas>()!.SortingOrder > panel.Find<Canvas>()!.SortingOrder);
     }
 }

@@ -199,6 +199,10 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         if (created.Find<UILayerPopupBase>() is not { } popup)
             return;
         popup.Initialize(row);
+        // It belongs to the map: a window that has opened meanwhile lies over it.
+        foreach (var window in _openedPopupUI)
+            if (!window.IsDead)
+                ChangeSortingOrder(window.Owner);
         _openedLayerPopupUI.Add(popup);
         OnLayerPopupOpenSubject.OnNext(popup);
     }
