@@ -10,32 +10,33 @@ const int SILHOUETTE = 5;
 uniform sampler2D textures[TEXTURES];
 #endif
 
-#if EVEN
-noperspective in vec2 place;
-flat in vec4 colour;
-#else
 in vec2 place;
 in vec4 colour;
-#endif
-flat in ivec4 how;
+in vec3 how;
+in vec4 banner;
 flat in vec3 weights;
+
+#define SLOT int(how.x + 0.5)
+#define EFFECT int(how.y + 0.5)
+#define AMOUNT (how.z / 255.0)
 
 out vec4 result;
 
 vec4 pixel(vec2 place)
 {
 #if TEXTURES > 1
-    if (how.x == 1) return texture(textures[1], place);
+    int slot = SLOT;
+    if (slot == 1) return texture(textures[1], place);
 #endif
 #if TEXTURES > 2
-    if (how.x == 2) return texture(textures[2], place);
-    if (how.x == 3) return texture(textures[3], place);
+    if (slot == 2) return texture(textures[2], place);
+    if (slot == 3) return texture(textures[3], place);
 #endif
 #if TEXTURES > 4
-    if (how.x == 4) return texture(textures[4], place);
-    if (how.x == 5) return texture(textures[5], place);
-    if (how.x == 6) return texture(textures[6], place);
-    if (how.x == 7) return texture(textures[7], place);
+    if (slot == 4) return texture(textures[4], place);
+    if (slot == 5) return texture(textures[5], place);
+    if (slot == 6) return texture(textures[6], place);
+    if (slot == 7) return texture(textures[7], place);
 #endif
 #if TEXTURES > 0
     return texture(textures[0], place);
@@ -44,7 +45,7 @@ vec4 pixel(vec2 place)
 #endif
 }
 
-#if SHADING >= 6 && TEXTURES > 0
+#if SHADING >= 7 && TEXTURES > 0
 
 void main()
 {
@@ -54,7 +55,7 @@ void main()
     float solid = clamp((colour.a * (1.0 + soft) + drawn.a * 2.0 - 2.0) / soft, 0.0, 1.0) * weights.y;
     vec3 tint = colour.rgb / max(colour.a, 0.002);
     vec3 day = drawn.rgb / drawn.a;
-#if SHADING == 7
+#if SHADING == 8
     // By day hollows have the least green, and what the sun falls on has the most.
     float light = clamp(day.g * 2.9 - 1.9, 0.0, 1.0);
     vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);
@@ -63,7 +64,7 @@ void main()
     result = vec4(day * tint, 1.0) * solid;
 }
 
-#elif SHADING >= 4 && TEXTURES > 0
+#elif SHADING >= 5 && TEXTURES > 0
 
 void main()
 {
@@ -72,7 +73,7 @@ void main()
     fine.gb = fine.gb * weights.x + (textureLod(textures[0], place * 0.125, 0.0).gb - 0.5) * weights.y;
 #endif
     float grain = fine.r * max(weights.z, 0.0), height = fine.g, light = fine.b;
-#if SHADING == 4
+#if SHADING == 5
     // Grass turns cool in its hollows and yellow on its rises.
     float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
     // By night, when its tint is dark, it is blue, and the moon lies on the rises.
@@ -96,21 +97,20 @@ void main()
 #endif
 }
 
-#elif SHADING > 0
+#elif SHADING > 1
 
 vec4 withBanner(vec4 drawn)
 {
-    vec3 banner = vec3(how.w & 255, how.w >> 8 & 255, how.w >> 16 & 255) / 255.0;
     float magenta = max(min(drawn.r, drawn.b) - drawn.g, 0.0);
-    return vec4(drawn.rgb + magenta * (banner - vec3(1, 0, 1)), drawn.a);
+    return vec4(drawn.rgb + magenta * (banner.rgb - vec3(1, 0, 1)), drawn.a);
 }
 
-#if SHADING == 1
+#if SHADING == 2
 
 void main()
 {
     vec4 drawn = pixel(place);
-    if (how.w > 0) drawn = withBanner(drawn);
+    if (banner.a > 0.5) drawn = withBanner(drawn);
     result = drawn * colour;
 }
 
@@ -179,26 +179,26 @@ void main()
 {
     vec4 drawn = pixel(place);
     float green = leaf(drawn.rgb);
-    float shine = how.y == PANES ? pane(drawn.rgb) * float(how.z) / 255.0 : 0.0;
-    if (how.w > 0)
+    float shine = EFFECT == PANES ? pane(drawn.rgb) * AMOUNT : 0.0;
+    if (banner.a > 0.5)
     {
-        if (how.y == PANES && isAtBanner()) shine = 0.0;
+        if (EFFECT == PANES && isAtBanner()) shine = 0.0;
         drawn = withBanner(drawn);
     }
     // What is brightest by day, the upper sides and ridges, catches the moon; warm colours are not lost in the blue.
     float bright = smoothstep(0.4, 1.0, drawn.g);
-    vec3 moon = (vec3(0.2, 0.29, 0.22) * bright + drawn.rgb * (vec3(0.2, 0.16, 0.06) + 0.6 * flame(drawn.rgb))) * colour.a * float(how.z) / 255.0;
+    vec3 moon = (vec3(0.2, 0.29, 0.22) * bright + drawn.rgb * (vec3(0.2, 0.16, 0.06) + 0.6 * flame(drawn.rgb))) * colour.a * AMOUNT;
     vec3 day = drawn.rgb;
-    if (how.y == MASK) drawn = vec4(drawn.a);
-    if (how.y == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
+    if (EFFECT == MASK) drawn = vec4(drawn.a);
+    if (EFFECT == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
     drawn *= colour;
-    if (how.y == GREY) drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));
-#if SHADING > 2
-    if (how.y == DISSOLVE) drawn = dissolved(drawn, float(how.z) / 255.0);
+    if (EFFECT == GREY) drawn.rgb = vec3(dot(drawn.rgb, vec3(0.299, 0.587, 0.114)));
+#if SHADING > 3
+    if (EFFECT == DISSOLVE) drawn = dissolved(drawn, AMOUNT);
 #endif
-    if (how.y == PANES)
+    if (EFFECT == PANES)
     {
-        float night = float(how.z) / 255.0;
+        float night = AMOUNT;
         // Water and blue roofs would glare.
         float glare = smoothstep(0.1, 0.4, drawn.b - drawn.r) * night;
         drawn.rgb = mix(drawn.rgb, vec3(0.26, 0.66, 1.3) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.7 * glare);
@@ -214,11 +214,23 @@ void main()
 
 #endif
 
+#elif SHADING == 1
+
+void main()
+{
+#if TEXTURES > 0
+    // The limit changes nothing, but the fast way for simple shaders that some renderers in software have multiplies wrongly.
+    result = min(pixel(place) * colour, vec4(1.0));
+#else
+    result = colour;
+#endif
+}
+
 #else
 
 void main()
 {
-    result = pixel(place) * colour;
+    result = pixel(place);
 }
 
 #endif

@@ -12,16 +12,17 @@ layout(location = 2) in vec4 tint;
 // The texture's slot, the effect and its amount from 0 to 255.
 layout(location = 3) in vec4 kind;
 
-#if EVEN
-noperspective out vec2 place;
-flat out vec4 colour;
-#else
 out vec2 place;
+#if SHADING > 0
 out vec4 colour;
 #endif
 
-// Slot, effect, amount, and what magenta turns into as 24 bits; none when 0.
-flat out ivec4 how;
+// None of these is flat: a renderer in software would no longer see that two triangles are a rectangle.
+// The texture's slot, the effect and its amount from 0 to 255.
+out vec3 how;
+
+// What magenta turns into; nothing when its alpha is 0.
+out vec4 banner;
 
 // For land: how much counts of the texture in its smaller size, of its larger one, and of the grain; below 0 how far out it is seen from. For
 // clouds: how much night it is, how dense they are, and how soft their edges.
@@ -30,16 +31,24 @@ flat out vec3 weights;
 void main()
 {
     place = uv;
+#if SHADING > 0
     colour = tint;
-#if SHADING >= 6
+#endif
+#if SHADING >= 7
     weights = kind.y == CLOUD_SHADE ? vec3(0.0, 0.42, 0.6) : vec3(kind.z / 255.0, 1.0, 0.22);
-#elif SHADING >= 4
+#elif SHADING >= 5
     float zoom = kind.z / 85.0 + 0.0001;
     place = uv / exp2(3.0 * floor(zoom));
     weights = vec3(normalize(vec2(1.0 - fract(zoom), fract(zoom))), zoom < 1.0 ? 1.0 : clamp(4.0 - 2.5 * zoom, -1.0, 0.0));
     colour.rgb /= tint.a;
-#elif TEXTURES > 1 || SHADING > 0
-    how = ivec4(kind.xyz, position.z);
+#else
+#if TEXTURES > 1 || SHADING > 2
+    how = kind.xyz;
+#endif
+#if SHADING > 1
+    int bytes = int(position.z + 0.5);
+    banner = vec4(bytes & 255, bytes >> 8 & 255, bytes >> 16 & 255, bytes > 0 ? 255 : 0) / 255.0;
+#endif
 #endif
     // There is no depth.
     gl_Position = vec4(position.x, position.y * UP, 0.0, position.w);

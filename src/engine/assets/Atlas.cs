@@ -27,7 +27,14 @@ public sealed class Atlas : IAsset
     /// <summary>Sprites that are there already change in place, so that whoever shows them shows the new drawing.</summary>
     internal void Fill(AtlasFile file)
     {
-        Pages = [.. file.Pages.Select(page => new Texture(page.Width, page.Height, filter: file.Filter) { Repeats = file.Repeats })];
+        Pages =
+        [
+            .. file.Pages.Select(page => new Texture(page.Width, page.Height, filter: file.Filter)
+            {
+                Repeats = file.Repeats,
+                BlueFirst = !file.Repeats,
+            }),
+        ];
         foreach (var stored in file.Sprites)
         {
             var sprite = ToSprite(stored, Pages[stored.Page]);

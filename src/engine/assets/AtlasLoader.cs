@@ -87,6 +87,8 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
                 onPage,
                 sprite => (EmptyCorners.Of(sprite, pixels.Bytes, stored.Width), FlatMiddle.Of(sprite, pixels.Bytes, stored.Width))
             );
+            if (atlas.Pages[index].BlueFirst)
+                Pixels.SwapRedAndBlue(pixels.Bytes);
             return pixels;
         }
 

@@ -89,6 +89,7 @@ public sealed class DrawList
     private const int LeastRoom = 64;
 
     private readonly List<Area> _clips = [];
+    private readonly List<(Area Area, int Indices)> _hidden = [];
     private DrawVertex[] _vertices = [];
     private int[] _indices = [];
     private Call[] _calls = new Call[2];
@@ -104,21 +105,15 @@ public sealed class DrawList
     /// <summary>The size in pixels of what is drawn on.</summary>
     public Vector2 Size { get; private set; } = new(1280, 720);
 
-    /// <summary>The largest area, in pixels, that something quite solid hides, and the number of indices that lie below that.</summary>
-    public (Area Area, int Indices) Hidden { get; private set; }
+    /// <summary>The areas, in pixels, that something quite solid hides, and the number of indices that lie below each. That never falls.</summary>
+    public ReadOnlySpan<(Area Area, int Indices)> Hidden => CollectionsMarshal.AsSpan(_hidden);
 
     /// <summary>What is added next hides all of this area: the renderer need not draw what lies below it.</summary>
-    public void Hide(Area area) => Hide(Clip?.Intersect(area) ?? area, IndexCount);
-
-    private void Hide(Area area, int indices)
-    {
-        if (area.Width > 0 && area.Width * area.Height >= Hidden.Area.Width * Hidden.Area.Height)
-            Hidden = (area, indices);
-    }
+    public void Hide(Area area) => _hidden.Add((Clip?.Intersect(area) ?? area, IndexCount));
 
     public void Begin(Vector2 size)
     {
-        Hidden = default;
+        _hidden.Clear();
         Size = size;
         VertexCount = IndexCount = CallCount = 0;
         _clips.Clear();
@@ -238,7 +233,8 @@ public sealed class DrawList
     /// <summary>Adds all of another list that was made for the same size, with its clips.</summary>
     public void Append(DrawList other)
     {
-        Hide(other.Hidden.Area, IndexCount + other.Hidden.Indices);
+        foreach (var (area, indices) in other.Hidden)
+            _hidden.Add((area, IndexCount + indices));
         Reserve(other.VertexCount, other.IndexCount);
         Span<byte> slots = stackalloc byte[TextureSlots];
         for (var i = 0; i < other.CallCount; i++)

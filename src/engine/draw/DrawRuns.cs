@@ -5,6 +5,9 @@ namespace Engine;
 /// <summary>How much of the shader some triangles need; each step costs time in every pixel.</summary>
 public enum Shading : byte
 {
+    /// <summary>The texture as it is.</summary>
+    Picture,
+
     /// <summary>Texture times tint.</summary>
     Plain,
 
@@ -39,9 +42,6 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 
     /// <summary>The one size of their texture that they read, see `CopyChoice`; null leaves the choice to each pixel.</summary>
     public int? Copy { get; set; }
-
-    /// <summary>Each triangle has one tint, and is too small or too upright for perspective to show in it.</summary>
-    public bool IsEven { get; set; }
 }
 
 /// <summary>
@@ -62,9 +62,6 @@ public sealed class DrawRuns(bool bySize = true)
 
     // So little may the copies that suit a land's triangles differ, on average, for one of them to serve all.
     private const float LandCopyLeeway = 0.6f;
-
-    // An even triangle's corners differ by no more than this part of their distance from the lens.
-    private const float EvenDepth = 0.012f;
 
     // With each step of so much in its amount, a land effect lays its texture eight times as large.
     private const int LandStep = 85;
@@ -87,12 +84,15 @@ public sealed class DrawRuns(bool bySize = true)
             ref readonly var first = ref vertices[indices[i]];
             ref readonly var second = ref vertices[indices[i + 1]];
             ref readonly var third = ref vertices[indices[i + 2]];
+            var texture = call.Textures[first.Slot]!;
             var shading = ShadingOf(first);
-            var copy = bySize ? CopyOf(first, second, third, call.Textures[first.Slot]!, list.Size) : null;
-            var isAlike = first.Slot == alike.Slot && shading == alike.Shading && i != list.Hidden.Indices;
+            if (shading == Shading.Plain && !texture.Repeats && IsWhite(first, second, third))
+                shading = Shading.Picture;
+            var copy = bySize ? CopyOf(first, second, third, texture, list.Size) : null;
+            var isAlike = first.Slot == alike.Slot && shading == alike.Shading;
             if (isAlike && MathF.Abs((copy - alike.Copy) ?? 0) > CopyLeeway)
             {
-                isAlike = hasCopies = shading < Shading.Grass && alike.Pixels < Huge;
+                isAlike = hasCopies = texture.Repeats && shading < Shading.Grass && alike.Pixels < Huge;
                 alike.Copy = isAlike ? null : alike.Copy;
             }
             if (!isAlike)
@@ -100,12 +100,11 @@ public sealed class DrawRuns(bool bySize = true)
                 Add(alike, copies);
                 (hasCopies, copies) = (false, default);
                 // Land and clouds never share a run: their shaders know nothing else.
-                alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? Large : 0) { IsEven = bySize };
+                alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? Large : 0);
             }
             alike.IndexCount += 3;
             if (copy is { } wanted && !hasCopies)
                 alike.Copy ??= (int)MathF.Round(wanted);
-            alike.IsEven = alike.IsEven && IsEven(first, second) && IsEven(first, third);
             if (!bySize || copy is null && alike.Pixels >= Large)
                 continue;
             var pixels = pixelsInUnit * AreaOf(first.Position, second.Position, third.Position);
@@ -122,7 +121,7 @@ public sealed class DrawRuns(bool bySize = true)
         if (run.IndexCount == 0)
             return;
         // Along a river or a road, each bend stretches the drawing a little.
-        if (run is { Copy: null, IsEven: false, Shading: Shading.Plain, Slot: not DrawRun.Mixed } && copies.Spread < LandCopyLeeway)
+        if (run is { Copy: null, Shading: Shading.Picture or Shading.Plain, Slot: not DrawRun.Mixed } && copies.Spread < LandCopyLeeway)
             run.Copy = (int)MathF.Round(copies.Mean);
         if (_count > 0 && MayJoin(_runs[_count - 1], run))
         {
@@ -133,7 +132,6 @@ public sealed class DrawRuns(bool bySize = true)
                 last.Slot = DrawRun.Mixed;
             if (last.Shading < run.Shading)
                 last.Shading = run.Shading;
-            last.IsEven &= run.IsEven;
             return;
         }
         if (_count == _runs.Length)
@@ -156,8 +154,7 @@ public sealed class DrawRuns(bool bySize = true)
         return float.IsFinite(copy) ? Math.Clamp(copy, 0, texture.SmallerCopies) : null;
     }
 
-    private static bool IsEven(in DrawVertex a, in DrawVertex b) =>
-        a.Color == b.Color && MathF.Abs(a.Position.W - b.Position.W) <= a.Position.W * EvenDepth;
+    private static bool IsWhite(in DrawVertex a, in DrawVertex b, in DrawVertex c) => (a.Color & b.Color & c.Color) == uint.MaxValue;
 
     private static Shading ShadingOf(in DrawVertex vertex) =>
         (DrawEffect)vertex.Effect switch

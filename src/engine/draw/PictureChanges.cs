@@ -38,7 +38,8 @@ public sealed class PictureChanges
         foreach (var area in _areas)
         {
             var pixels = area.Pixels(list.Size);
-            _parts.Add(new Part(0, default, pixels));
+            if (!_tiles.IsHidden(area))
+                _parts.Add(new Part(0, default, pixels));
             foreach (var (call, run, reach) in _runs)
             {
                 if (reach.Intersect(area).Count == 0)
@@ -70,11 +71,11 @@ public sealed class PictureChanges
     {
         if (list.Calls[call].Clip is { } within)
             clip = clip.Intersect(within);
-        var last = _parts[^1];
+        var last = _parts.Count > 0 ? _parts[^1] : default;
         var isAlike =
             last.Run.IndexCount > 0
             && last.Clip == clip
-            && (last.Run.Shading, last.Run.Copy, last.Run.IsEven) == (run.Shading, run.Copy, run.IsEven)
+            && (last.Run.Shading, last.Run.Copy) == (run.Shading, run.Copy)
             && ReferenceEquals(list.Calls[last.Call].Textures[last.Run.Slot], list.Calls[call].Textures[run.Slot]);
         if (isAlike)
             _parts[^1] = last with { Run = last.Run with { IndexCount = last.Run.IndexCount + run.IndexCount } };

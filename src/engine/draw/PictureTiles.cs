@@ -23,10 +23,12 @@ internal sealed class PictureTiles
     private TileArea[] _reaches = [];
     private ulong[] _marks = [],
         _before = [];
-    private TileArea _screen,
-        _hidden;
+    private TileArea _screen;
     private Vector2 _size;
-    private int _hiddenIndices;
+
+    // For each tile, the number of indices that something solid hides there; -1 where nothing does.
+    private int[] _hidden = [];
+    private int _nextHidden;
 
     /// <summary>All of the next picture will differ.</summary>
     public void Forget() => _before = [];
@@ -39,10 +41,11 @@ internal sealed class PictureTiles
             _size = list.Size;
             _screen = new TileArea(0, 0, Tiles(_size.X), Tiles(_size.Y));
             _marks = new ulong[_screen.Count];
+            _hidden = new int[_screen.Count];
         }
         Array.Fill(_marks, background.Packed);
-        _hiddenIndices = list.Hidden.Indices;
-        _hidden = Inside(Upright(list.Hidden.Area)).Intersect(_screen);
+        Array.Fill(_hidden, -1);
+        _nextHidden = 0;
         if (_reaches.Length < list.IndexCount / 3)
             _reaches = new TileArea[BitOperations.RoundUpToPowerOf2((uint)list.IndexCount / 3)];
         Measure(list.Vertices);
@@ -75,7 +78,7 @@ internal sealed class PictureTiles
     {
         var texture = call.Textures[run.Slot]!;
         var how = Mix(Spread, texture.IsWhole ? texture.Stamp : 0);
-        how = Mix(how, (ulong)(run.Copy + 1 ?? 0) << 16 | (ulong)run.Shading << 8 | (run.IsEven ? 1u : 0));
+        how = Mix(how, (ulong)(run.Copy + 1 ?? 0) << 16 | (ulong)run.Shading);
         var clip = new Area(0, 0, _size.X, _size.Y);
         if (call.Clip is { } within)
         {
@@ -86,8 +89,8 @@ internal sealed class PictureTiles
         var indices = list.Indices;
         for (var i = run.FirstIndex; i < run.FirstIndex + run.IndexCount; i += 3)
         {
-            if (i == _hiddenIndices)
-                Cover();
+            for (; _nextHidden < list.Hidden.Length && list.Hidden[_nextHidden].Indices <= i; _nextHidden++)
+                Cover(list.Hidden[_nextHidden]);
             ref readonly var a = ref _corners[indices[i]];
             ref readonly var b = ref _corners[indices[i + 1]];
             ref readonly var c = ref _corners[indices[i + 2]];
@@ -102,23 +105,25 @@ internal sealed class PictureTiles
     }
 
     // Something solid comes next: what lies below it makes no difference.
-    private void Cover()
+    private void Cover((Area Area, int Indices) solid)
     {
-        for (var row = _hidden.Top; row < _hidden.Bottom; row++)
-        for (var column = _hidden.Left; column < _hidden.Right; column++)
-            _marks[row * _screen.Right + column] = 0;
+        var area = Inside(Upright(solid.Area));
+        for (var row = area.Top; row < area.Bottom; row++)
+        for (var column = area.Left; column < area.Right; column++)
+            (_marks[row * _screen.Right + column], _hidden[row * _screen.Right + column]) = (0, solid.Indices);
     }
 
     // In pixels from the upper left.
     private Area Upright(Area area) => area with { Y = _size.Y - area.Top };
 
-    private static TileArea Inside(Area area) =>
-        new(
+    // The last tiles reach beyond the screen.
+    private TileArea Inside(Area area) =>
+        new TileArea(
             (int)MathF.Ceiling(area.X / TileArea.Side),
             (int)MathF.Ceiling(area.Y / TileArea.Side),
-            (int)MathF.Floor(area.Right / TileArea.Side),
-            (int)MathF.Floor(area.Top / TileArea.Side)
-        );
+            area.Right >= _size.X ? _screen.Right : (int)MathF.Floor(area.Right / TileArea.Side),
+            area.Top >= _size.Y ? _screen.Bottom : (int)MathF.Floor(area.Top / TileArea.Side)
+        ).Intersect(_screen);
 
     private static TileArea Reach(Vector2 a, Vector2 b, Vector2 c, in Area clip)
     {
@@ -163,7 +168,21 @@ internal sealed class PictureTiles
     public bool Shows(int index, TileArea area)
     {
         var reach = _reaches[index / 3].Intersect(area);
-        return reach.Count > 0 && (index >= _hiddenIndices || !_hidden.Contains(reach));
+        for (var row = reach.Top; row < reach.Bottom; row++)
+        for (var column = reach.Left; column < reach.Right; column++)
+            if (index >= _hidden[row * _screen.Right + column])
+                return true;
+        return false;
+    }
+
+    /// <summary>Something solid lies over all of it.</summary>
+    public bool IsHidden(TileArea area)
+    {
+        for (var row = area.Top; row < area.Bottom; row++)
+        for (var column = area.Left; column < area.Right; column++)
+            if (_hidden[row * _screen.Right + column] < 0)
+                return false;
+        return true;
     }
 
     /// <summary>Gathers what differs from the picture before into few areas. The next picture is compared with this one.</summary>

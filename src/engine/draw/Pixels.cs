@@ -19,6 +19,12 @@ public static class Pixels
             }
     }
 
+    public static void SwapRedAndBlue(Span<byte> pixels)
+    {
+        foreach (ref var pixel in MemoryMarshal.Cast<byte, uint>(pixels))
+            pixel = pixel & 0xFF00FF00 | (pixel & 0xFF) << 16 | pixel >> 16 & 0xFF;
+    }
+
     // Two of the four bytes at a time, each with room to grow.
     private static void HalveColours(ReadOnlySpan<uint> from, int width, int height, Span<uint> to)
     {

@@ -61,6 +61,12 @@ public sealed class Texture : IDisposable
     /// <summary>Goes on beyond its edges, for ground and lines. To be set before the first pixels.</summary>
     public bool Repeats { get; init; }
 
+    /// <summary>
+    /// Its pixels come with blue first, as the screen has them: a renderer in software draws such pictures several times as fast. To be set
+    /// before the first pixels.
+    /// </summary>
+    public bool BlueFirst { get; init; }
+
     /// <summary>Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.</summary>
     internal int SmallerCopies => Filter == TextureFilter.Mipmapped ? Math.Min(Repeats ? 6 : 3, int.Log2(Math.Min(Width, Height))) : 0;
 
@@ -71,6 +77,9 @@ public sealed class Texture : IDisposable
     internal ulong Stamp { get; private set; }
 
     private static ulong _stamps;
+
+    /// <summary>Its smaller copies, where the renderer keeps them as textures of their own.</summary>
+    internal uint[] Copies { get; set; } = [];
 
     /// <summary>How the renderer reads it at the moment: its only size, or null for all; and whether without blending neighbours.</summary>
     internal (int? Copy, bool IsSharp) Reading { get; set; }

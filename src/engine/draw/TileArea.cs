@@ -10,8 +10,6 @@ internal readonly record struct TileArea(int Left, int Top, int Right, int Botto
 
     public int Count => Math.Max(0, Right - Left) * Math.Max(0, Bottom - Top);
 
-    public bool Contains(TileArea other) => Left <= other.Left && Top <= other.Top && Right >= other.Right && Bottom >= other.Bottom;
-
     public TileArea Intersect(TileArea other) =>
         new(Math.Max(Left, other.Left), Math.Max(Top, other.Top), Math.Min(Right, other.Right), Math.Min(Bottom, other.Bottom));
 

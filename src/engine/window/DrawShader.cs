@@ -13,28 +13,26 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
     private const int UniformInt = 4,
         Shadings = (int)Shading.MoonlitClouds + 1;
 
-    private readonly uint[] _programs = new uint[2 * Shadings * (DrawList.TextureSlots + 1)];
+    private readonly uint[] _programs = new uint[Shadings * (DrawList.TextureSlots + 1)];
     private (string Vertex, string Fragment) _texts = Read(contentFolder);
 
-    /// <summary>For `isEven` see `DrawRun.IsEven`; only plain shading has a variant for that.</summary>
-    public void Use(int textures, Shading shading, bool isEven = false)
+    public void Use(int textures, Shading shading)
     {
-        isEven &= shading == Shading.Plain;
         var slots = textures switch
         {
             <= 2 => textures,
             <= 4 => 4,
             _ => DrawList.TextureSlots,
         };
-        ref var program = ref _programs[(slots * Shadings + (int)shading) * 2 + (isEven ? 1 : 0)];
+        ref var program = ref _programs[slots * Shadings + (int)shading];
         if (program == 0)
-            program = Compile(slots, shading, isEven);
+            program = Compile(slots, shading);
         if (program == 0)
         {
             // A broken file must not leave the player without a picture.
             _texts = Read("");
             Dispose();
-            program = Compile(slots, shading, isEven);
+            program = Compile(slots, shading);
         }
         Rlgl.EnableShader(program);
     }
@@ -44,7 +42,7 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
     {
         var good = _texts;
         _texts = Read(contentFolder);
-        var tried = Compile(DrawList.TextureSlots, Shading.Dissolving, isEven: false);
+        var tried = Compile(DrawList.TextureSlots, Shading.Dissolving);
         if (tried == 0)
         {
             _texts = good;
@@ -54,12 +52,11 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
         Rlgl.UnloadShaderProgram(tried);
     }
 
-    private uint Compile(int slots, Shading shading, bool isEven)
+    private uint Compile(int slots, Shading shading)
     {
         var program = 0u;
         var start =
-            $"#version 330\n#define TEXTURES {slots}\n#define SHADING {(int)shading}\n#define EVEN {(isEven ? 1 : 0)}\n"
-            + $"#define UP {(isUpsideDown ? -1 : 1)}.0\n#line 2";
+            $"#version 330\n#define TEXTURES {slots}\n#define SHADING {(int)shading}\n#define UP {(isUpsideDown ? -1 : 1)}.0\n#line 2";
         fixed (
             byte* vertex = Text(_texts.Vertex.Replace("#version 330", start)),
                 fragment = Text(_texts.Fragment.Replace("#version 330", start))

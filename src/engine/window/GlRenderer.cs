@@ -10,6 +10,9 @@ internal sealed unsafe class GlRenderer : IDisposable
     private const int Turns = 3;
     private const int VertexBytes = 32;
 
+    // A multiple of six, two triangles.
+    private const int MostIndices = 1020;
+
     private readonly StreamBuffer[] _buffers = [new(), new(), new()];
     private readonly DrawShader _shader;
     private readonly DrawRuns _runs = new(bySize: false);
@@ -190,11 +193,11 @@ internal sealed unsafe class GlRenderer : IDisposable
                 Bind(slot, call.Textures[slot]!);
         }
         else if (ReferenceEquals(call.Textures[run.Slot], Texture.White))
-            _shader.Use(0, run.Shading, run.IsEven);
+            _shader.Use(0, run.Shading);
         else
         {
             // Land in two sizes counts as two textures.
-            _shader.Use(run is { Shading: >= Shading.Grass, Copy: null } ? 2 : 1, run.Shading, run.IsEven);
+            _shader.Use(run is { Shading: >= Shading.Grass, Copy: null } ? 2 : 1, run.Shading);
             // The nearest pixel is read in half the time, and grass has no edges that would show it.
             var isSharp = run is { Copy: not null, Shading: Shading.Grass };
             Bind(0, call.Textures[run.Slot]!, run.Copy, isSharp);
@@ -203,7 +206,15 @@ internal sealed unsafe class GlRenderer : IDisposable
         var isSolid = run.Shading == Shading.Grass || run.Slot != DrawRun.Mixed && call.Textures[run.Slot]!.IsSolid;
         if (isSolid)
             Rlgl.DisableColorBlend();
-        OpenGl.DrawElements(OpenGl.Triangles, run.IndexCount, OpenGl.UnsignedInt, run.FirstIndex * sizeof(int));
+        // In software each part is at most so long that the renderer still finds the rectangles in it.
+        var most = _surface is null || run.Shading >= Shading.Grass ? run.IndexCount : MostIndices;
+        for (var first = 0; first < run.IndexCount; first += most)
+            OpenGl.DrawElements(
+                OpenGl.Triangles,
+                Math.Min(most, run.IndexCount - first),
+                OpenGl.UnsignedInt,
+                (run.FirstIndex + first) * sizeof(int)
+            );
         if (isSolid)
             Rlgl.EnableColorBlend();
         Calls++;
@@ -212,8 +223,13 @@ internal sealed unsafe class GlRenderer : IDisposable
     private void Bind(int slot, Texture texture, int? copy = null, bool isSharp = false)
     {
         Rlgl.ActiveTextureSlot(slot);
+        if (texture.IsWhole && copy > 0 && texture.Copies.Length > 0)
+        {
+            Rlgl.EnableTexture(texture.Copies[copy.Value - 1]);
+            return;
+        }
         Rlgl.EnableTexture(texture.IsWhole ? texture.Handle : _nothing);
-        if (!texture.IsWhole || texture.Reading == (copy, isSharp))
+        if (!texture.IsWhole || texture.Copies.Length > 0 || texture.Reading == (copy, isSharp))
             return;
         texture.Reading = (copy, isSharp);
         var filter = isSharp ? OpenGl.Nearest : OpenGl.Linear;
@@ -241,7 +257,10 @@ internal sealed unsafe class GlRenderer : IDisposable
             Pixels.Halve(pixels, width, height, texture.PixelBytes, _halved);
             (width, height, y) = (width / 2, height / 2, y / 2);
             pixels = _halved.AsSpan(0, half);
-            OpenGl.SetLevel(texture, level, 0, y, width, height, pixels);
+            var isApart = texture.Copies.Length > 0;
+            if (isApart)
+                Rlgl.EnableTexture(texture.Copies[level - 1]);
+            OpenGl.SetLevel(texture, isApart ? 0 : level, 0, y, width, height, pixels);
         }
     }
 
@@ -258,10 +277,27 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private void Make(Texture texture, ReadOnlySpan<byte> pixels)
     {
+        // The fast way of a renderer in software always reads a texture's first level.
+        var isApart = _surface is not null && texture.BlueFirst;
+        var handle = Make(texture, isApart ? 0 : texture.SmallerCopies, pixels);
+        if (isApart && texture.SmallerCopies > 0)
+        {
+            var copies = new uint[texture.SmallerCopies];
+            for (var i = 0; i < copies.Length; i++)
+                copies[i] = Make(texture, 0, [], i + 1);
+            texture.Copies = copies;
+        }
+        Interlocked.Add(ref _pictureBytes, texture.Bytes);
+        // Last, since the main thread may look at it meanwhile.
+        (texture.Reading, texture.Handle) = (default, handle);
+    }
+
+    // With so many smaller copies in it; or one of them alone, the `first`.
+    private static uint Make(Texture texture, int copies, ReadOnlySpan<byte> pixels, int first = 0)
+    {
         OpenGl.MakeTexture(1, out var handle);
         Rlgl.EnableTexture(handle);
         // Before there is room for any pixel: the driver then makes room for all copies at once.
-        var copies = texture.SmallerCopies;
         Parameter(OpenGl.MaxLevel, copies);
         if (copies > 0)
             OpenGl.TextureFraction(OpenGl.Texture2D, OpenGl.LevelBias, CopyChoice.Sharpening);
@@ -274,10 +310,8 @@ internal sealed unsafe class GlRenderer : IDisposable
             foreach (var part in (ReadOnlySpan<int>)[OpenGl.SwizzleGreen, OpenGl.SwizzleBlue, OpenGl.SwizzleAlpha])
                 Parameter(part, OpenGl.Red);
         for (var level = 0; level <= copies; level++)
-            OpenGl.MakeLevel(texture, level, level == 0 ? pixels : []);
-        Interlocked.Add(ref _pictureBytes, texture.Bytes);
-        // Last, since the main thread may look at it meanwhile.
-        (texture.Reading, texture.Handle) = (default, handle);
+            OpenGl.MakeLevel(texture, first + level, first > 0, level == 0 ? pixels : []);
+        return handle;
 
         static void Parameter(int name, int value) => OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
     }
@@ -285,6 +319,9 @@ internal sealed unsafe class GlRenderer : IDisposable
     public void FreeTexture(Texture texture)
     {
         Rlgl.UnloadTexture(texture.Handle);
+        foreach (var copy in texture.Copies)
+            Rlgl.UnloadTexture(copy);
+        texture.Copies = [];
         Interlocked.Add(ref _pictureBytes, -texture.Bytes);
     }
 

@@ -102,19 +102,33 @@ internal static unsafe partial class OpenGl
     private static partial nint GetString(int name);
 
     /// <summary>
-    /// Makes room for a smaller copy of the texture in use, or for itself at level 0; each is half as wide and high as the one before.
+    /// Makes room for a smaller copy of a texture, or for itself at level 0; each is half as wide and high as the one before. It goes into the
+    /// texture in use, which `isApart` holds that copy alone.
     /// </summary>
-    public static void MakeLevel(Texture texture, int level, ReadOnlySpan<byte> pixels)
+    public static void MakeLevel(Texture texture, int level, bool isApart, ReadOnlySpan<byte> pixels)
     {
-        var stored = texture.Format == TextureFormat.Colour ? Rgba8 : R8;
+        var (width, height) = (texture.Width >> level, texture.Height >> level);
         fixed (byte* data = pixels)
-            MakeLevel(Texture2D, level, stored, texture.Width >> level, texture.Height >> level, 0, PixelsOf(texture), UnsignedByte, data);
+            MakeLevel(Texture2D, isApart ? 0 : level, StoredAs(texture), width, height, 0, PixelsOf(texture), UnsignedByte, data);
     }
 
     public static void SetLevel(Texture texture, int level, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
         SetLevel(Texture2D, level, x, y, width, height, PixelsOf(texture), UnsignedByte, pixels);
 
-    private static int PixelsOf(Texture texture) => texture.Format == TextureFormat.Colour ? Rgba : Red;
+    private static int StoredAs(Texture texture)
+    {
+        if (texture.Format != TextureFormat.Colour)
+            return R8;
+        // Without a size the driver keeps the pixels in the order in which they come.
+        return texture.BlueFirst ? Rgba : Rgba8;
+    }
+
+    private static int PixelsOf(Texture texture)
+    {
+        if (texture.Format != TextureFormat.Colour)
+            return Red;
+        return texture.BlueFirst ? Bgra : Rgba;
+    }
 
     /// <summary>Makes room for a picture of the window's own kind in the texture in use.</summary>
     public static void MakeRoom(int width, int height) => MakeLevel(Texture2D, 0, Rgba, width, height, 0, Bgra, UnsignedByte, null);

@@ -8,7 +8,7 @@ internal sealed class ShaderRehearsal : IDisposable
 {
     // Only a texture's kind counts: whether its sides are powers of two, its format, its smaller copies and what lies beyond its edges.
     private readonly Texture _picture = new(12, 12),
-        _page = new(12, 12, filter: TextureFilter.Mipmapped),
+        _page = new(12, 12) { BlueFirst = true },
         _text = new(16, 16, TextureFormat.Cover),
         _ground = new(16, 16, filter: TextureFilter.Mipmapped) { Repeats = true },
         _dash = new(16, 16, TextureFormat.Cover, TextureFilter.Mipmapped) { Repeats = true },
@@ -25,33 +25,32 @@ internal sealed class ShaderRehearsal : IDisposable
         // In the order in which the game comes to them.
         _parts =
         [
-            Part(_text, Shading.Plain, isEven: true),
-            Part(_picture, Shading.Plain, isEven: true),
-            Part(Texture.White, Shading.Plain, isEven: false),
+            Part(_text, Shading.Picture),
+            Part(_text, Shading.Plain),
+            Part(_picture, Shading.Picture),
+            Part(_picture, Shading.Plain),
+            Part(Texture.White, Shading.Picture),
+            Part(Texture.White, Shading.Plain),
             Part(_ground, Shading.Grass, copy: 0),
             Part(_ground, Shading.Bare, copy: 0),
             Part(_ground, Shading.Grass),
             Part(_ground, Shading.Bare),
-            Part(_page, Shading.Plain, isEven: true, copy: 0),
-            Part(_page, Shading.Plain, isEven: false, copy: 0),
-            Part(_page, Shading.Banner, copy: 0),
-            Part(_page, Shading.Effects, copy: 0),
-            Part(_page, Shading.Plain, isEven: true),
-            Part(_page, Shading.Plain, isEven: false),
+            Part(_page, Shading.Picture),
+            Part(_page, Shading.Plain),
             Part(_page, Shading.Banner),
             Part(_page, Shading.Effects),
-            Part(_ground, Shading.Plain, isEven: true, copy: 0),
-            Part(_ground, Shading.Plain, isEven: false, copy: 0),
-            Part(_ground, Shading.Plain, isEven: true),
-            Part(_ground, Shading.Plain, isEven: false),
+            Part(_ground, Shading.Picture, copy: 0),
+            Part(_ground, Shading.Plain, copy: 0),
+            Part(_ground, Shading.Picture),
+            Part(_ground, Shading.Plain),
             Part(_picture, Shading.Effects),
             Part(_ground, Shading.Clouds, copy: 0),
             Part(_ground, Shading.Clouds),
             Part(_ground, Shading.MoonlitClouds, copy: 0),
             Part(_ground, Shading.MoonlitClouds),
-            Part(_dash, Shading.Plain, isEven: false, copy: 0),
-            Part(_page, Shading.Dissolving, copy: 0),
-            Part(_painted, Shading.Plain, isEven: true),
+            Part(_dash, Shading.Plain, copy: 0),
+            Part(_page, Shading.Dissolving),
+            Part(_painted, Shading.Picture),
         ];
     }
 
@@ -66,8 +65,8 @@ internal sealed class ShaderRehearsal : IDisposable
         return true;
     }
 
-    private static (Texture, DrawRun) Part(Texture texture, Shading shading, bool isEven = false, int? copy = null) =>
-        (texture, new DrawRun(0, 3, 0, shading, 0) { IsEven = isEven, Copy = copy });
+    private static (Texture, DrawRun) Part(Texture texture, Shading shading, int? copy = null) =>
+        (texture, new DrawRun(0, 3, 0, shading, 0) { Copy = copy });
 
     public void Dispose()
     {

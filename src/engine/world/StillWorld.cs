@@ -14,7 +14,6 @@ internal sealed class StillWorld : IDisposable
     // Farther than this, in parts of its distance from the ground, the lens has not moved only over it.
     private const float Rounding = 1e-5f;
 
-    private static readonly int[] Quad = [0, 1, 2, 0, 2, 3];
     private static readonly Vector2[] Edges = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
 
     // Each corner's place on the ground, divided by its distance from the lens: between such corners a picture lies in perspective.
@@ -123,13 +122,10 @@ internal sealed class StillWorld : IDisposable
             for (var slot = 0; slot < call.TextureCount; slot++)
                 call.Textures[slot]!.Source?.Use();
         list.Hide(new Area(0, 0, list.Size.X, list.Size.Y));
-        var vertices = list.Add(_texture!, 4, Quad);
-        for (var i = 0; i < 4; i++)
-        {
-            vertices[i].Position = Vector4.Transform(_corners[i], lens.ToClip);
-            vertices[i].Uv = new Vector2((Edges[i].X + 1) / 2, (1 - Edges[i].Y) / 2);
-            vertices[i].Color = uint.MaxValue;
-        }
+        var corner = Vector4.Transform(_corners[0], lens.ToClip);
+        var right = Vector4.Transform(_corners[3], lens.ToClip) - corner;
+        var up = Vector4.Transform(_corners[1], lens.ToClip) - corner;
+        Upright.Draw(list, _texture!, corner, right, up, new Area(0, 0, 1, 1), uint.MaxValue);
     }
 
     public void Dispose()

@@ -119,7 +119,7 @@ public sealed class WorldLine : WorldDrawn
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
-        if (_count < 2 || StartColor.A <= 0 && EndColor.A <= 0)
+        if (_count < 2 || _width <= 0 || StartColor.A <= 0 && EndColor.A <= 0)
             return;
         _color ??= part => Color.Mix(StartColor, EndColor, part) * (IsLit ? WorldView.Current.Ambient.WithAlpha(1) : Color.White);
         _strip.Draw(

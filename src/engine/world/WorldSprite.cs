@@ -15,7 +15,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     // From this many pixels on, leaving out the empty corners saves more than their triangles cost.
     private const float WorthCutting = 3000;
 
-    private static readonly int[] OctagonIndices = [0, 1, 6, 0, 6, 7, 1, 2, 5, 1, 5, 6, 2, 3, 4, 2, 4, 5];
+    private static readonly int[] FadingIndices = [0, 1, 2, 0, 2, 3];
     private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);
     private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 1);
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
@@ -232,16 +232,14 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var there = _uv.Height * _progress;
         if (_progress > 0)
             Quad(list, corner, right, up * _progress, _uv with { Y = _uv.Top - there, Height = there }, _packed);
-        list.Quad(
+        var rest = _uv with { Height = _uv.Height - there };
+        Upright.Draw(
+            list,
             _sprite.Texture,
             corner + up * _progress,
-            corner + up,
-            corner + up + right,
-            corner + up * _progress + right,
-            _uv with
-            {
-                Height = _uv.Height - there,
-            },
+            right,
+            up * (1 - _progress),
+            rest,
             (_color * Ghost).Packed,
             DrawEffect.Grey
         );
@@ -252,7 +250,17 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     {
         var reach = MoonRim * 2 * corner.W * list.Size.Y / list.Size;
         var color = Moonlight.WithAlpha(WorldView.Current.Glow * _color.A);
-        Octagon(list, corner + new Vector4(reach, 0, 0), right, up, color.Packed, DrawEffect.Silhouette, 0);
+        Upright.Draw(
+            list,
+            _sprite!.Texture,
+            corner + new Vector4(reach, 0, 0),
+            right,
+            up,
+            _uv,
+            color.Packed,
+            DrawEffect.Silhouette,
+            air: _sprite.Air
+        );
     }
 
     // The silhouette, moved a little to every side.
@@ -263,7 +271,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / OutlineCopies);
             var moved = corner + new Vector4(cos * reach.X, sin * reach.Y, 0, 0);
-            Octagon(list, moved, right, up, Outline.Packed, DrawEffect.Silhouette, 0);
+            Upright.Draw(list, _sprite!.Texture, moved, right, up, _uv, Outline.Packed, DrawEffect.Silhouette, air: _sprite.Air);
         }
     }
 
@@ -276,40 +284,31 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         else if (_grey)
             effect = DrawEffect.Grey;
         var amount = _dissolve > 0 ? _dissolve : glow;
+        if (_fadesUp > 0)
+        {
+            Fading(list, corner, right, up, color, effect, amount);
+            return;
+        }
         var pixels = MathF.Abs(right.X * up.Y) / (corner.W * corner.W) * list.Size.X * list.Size.Y / 4;
-        if (_fadesUp > 0 || _progress >= 1 && pixels > WorthCutting && _sprite!.Air != default)
-            Octagon(list, corner, right, up, color, effect, amount);
-        else
-            list.Quad(_sprite!.Texture, corner, corner + up, corner + up + right, corner + right, uv, color, effect, amount);
+        var air = _progress >= 1 && pixels > WorthCutting ? _sprite!.Air : default;
+        Upright.Draw(list, _sprite!.Texture, corner, right, up, uv, color, effect, amount, air);
+    }
+
+    private void Fading(DrawList list, Vector4 corner, Vector4 right, Vector4 up, uint color, DrawEffect effect, float amount)
+    {
+        var vertices = list.Add(_sprite!.Texture, 4, FadingIndices, effect, amount);
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            var (x, y) = (i < 2 ? 0 : 1, i is 1 or 2 ? 1 : 0);
+            vertices[i].Position = corner + right * x + up * y;
+            vertices[i].Uv = new Vector2(_uv.X + _uv.Width * x, _uv.Top - _uv.Height * y);
+            vertices[i].Color = Dimmed(color, 1 - _fadesUp * y);
+        }
     }
 
     private static uint Dimmed(uint color, float share)
     {
         var part = (uint)(Math.Clamp(share, 0, 1) * 256);
         return ((color & 0x00FF00FF) * part >> 8 & 0x00FF00FF) | ((color >> 8 & 0x00FF00FF) * part & 0xFF00FF00);
-    }
-
-    // The whole sprite without its empty corners.
-    private void Octagon(DrawList list, Vector4 corner, Vector4 right, Vector4 up, uint color, DrawEffect effect, float amount)
-    {
-        var air = _sprite!.Air;
-        ReadOnlySpan<Vector2> outline =
-        [
-            new(air.X, 0),
-            new(0, air.X),
-            new(0, 1 - air.Y),
-            new(air.Y, 1),
-            new(1 - air.Z, 1),
-            new(1, 1 - air.Z),
-            new(1, air.W),
-            new(1 - air.W, 0),
-        ];
-        var vertices = list.Add(_sprite.Texture, outline.Length, OctagonIndices, effect, amount);
-        for (var i = 0; i < outline.Length; i++)
-        {
-            vertices[i].Position = corner + right * outline[i].X + up * outline[i].Y;
-            vertices[i].Uv = new Vector2(_uv.X + _uv.Width * outline[i].X, _uv.Top - _uv.Height * outline[i].Y);
-            vertices[i].Color = _fadesUp > 0 ? Dimmed(color, 1 - _fadesUp * outline[i].Y) : color;
-        }
     }
 }

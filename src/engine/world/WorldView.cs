@@ -104,16 +104,18 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     }
 
     /// <summary>
-    /// The last layer of those in which next to nothing moves, such as the land seen from far above; null when there is none. Where drawing is
-    /// dear, they become one picture.
+    /// The last layer, and the last order in it, up to which next to nothing moves: the ground of a city, or all of the land seen from far
+    /// above. Null when there is none. Where drawing is dear, all of that becomes one picture.
     /// </summary>
-    public string? StillLayer
+    public (string Layer, int Order)? StillUpTo
     {
         set
         {
-            _still = value is null ? null : new WorldOrder(SortingLayers.Named(value), int.MaxValue);
-            if (value is null)
-                _stillWorld.Dispose();
+            WorldOrder? end = value is { } last ? new WorldOrder(SortingLayers.Named(last.Layer), last.Order) : null;
+            if (end.Equals(_still))
+                return;
+            _still = end;
+            _stillWorld.Dispose();
         }
     }
 

@@ -33,7 +33,7 @@ public class DrawRunTests
     {
         var list = new DrawList();
         list.Begin(new Vector2(1280, 720));
-        var river = new Texture(256, 256, filter: TextureFilter.Mipmapped);
+        var river = new Texture(256, 256, filter: TextureFilter.Mipmapped) { Repeats = true };
         Add(180);
         for (var i = 0; i < smaller; i++)
             Add(45);
@@ -66,7 +66,7 @@ public class DrawRunTests
         var runs = new DrawRuns().Cut(list, list.Calls[0]).ToArray();
 
         Assert.Equal(
-            [(0, 6, 0, Shading.Effects), (6, 6, 1, Shading.Plain), (12, 150, 0, Shading.Plain), (162, 150, 2, Shading.Plain)],
+            [(0, 6, 0, Shading.Effects), (6, 6, 1, Shading.Picture), (12, 150, 0, Shading.Picture), (162, 150, 2, Shading.Picture)],
             runs.Select(run => (run.FirstIndex, run.IndexCount, run.Slot, run.Shading))
         );
         var onCard = Assert.Single(new DrawRuns(bySize: false).Cut(list, list.Calls[0]).ToArray());

@@ -20,7 +20,7 @@ public sealed class StillWorldTests : IDisposable
         _lens.Owner.Angles = new Vector3(-30, 0, 0);
         _hill = Put(layer: 0);
         Put(layer: 1);
-        WorldView.Current.StillLayer = "Default";
+        WorldView.Current.StillUpTo = ("Default", int.MaxValue);
         Look(0, 0);
         Look(0, 0);
         _host.Paintings.Clear();

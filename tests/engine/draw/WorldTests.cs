@@ -36,14 +36,15 @@ public class WorldTests : EngineTest
         return sprite;
     }
 
-    /// <summary>The first letters of what is drawn, in order.</summary>
+    /// <summary>The first letters of what is drawn, in order. A wide sprite comes in pieces.</summary>
     private static string Drawn()
     {
         var drawing = Drawing.Current;
         drawing.Collect();
         var text = "";
         for (var i = 0; i < drawing.List.VertexCount; i += 4)
-            text += (char)(drawing.List.Vertices[i].Color & 255);
+            if (!text.EndsWith((char)(drawing.List.Vertices[i].Color & 255)))
+                text += (char)(drawing.List.Vertices[i].Color & 255);
         return text;
     }
 

@@ -16,6 +16,9 @@ public sealed class Castle : Component
     /// <summary>The player's own roads, over the castle's.</summary>
     internal const int PlacedRoadOrder = -54;
 
+    /// <summary>Up to here nothing moves on a city's ground. The brook's current follows.</summary>
+    internal const int LastStillOrder = PlacedRoadOrder;
+
     /// <summary>Light on the ground: over the roads, below all that stands.</summary>
     internal const int LightOrder = -50;
 

@@ -91,15 +91,16 @@ public sealed partial class CameraManager
         if (CameraSettingResource.Instance?.LODSettingData.Get(CurrentLod) is { } band)
             ChangeNearFar(band.NearClipPlane, band.FarClipPlane);
         IsFilterView = LODViewResource.IsFilterView(CurrentLod);
-        WorldView.Current.StillLayer = IsFilterView ? "Default" : null;
+        (string Layer, int Order)? still = null;
         if (LODViewResource.IsVillageView(CurrentLod))
-            WorldView.Current.Mode = ViewMode.City;
+            (WorldView.Current.Mode, still) = (ViewMode.City, ("Default", Castle.LastStillOrder));
         else if (LODViewResource.IsFieldView(CurrentLod))
             WorldView.Current.Mode = ViewMode.Field;
         else if (LODViewResource.IsFieldMinimalizeView(CurrentLod))
             WorldView.Current.Mode = ViewMode.FarField;
         else if (IsFilterView)
-            WorldView.Current.Mode = ViewMode.Strategic;
+            (WorldView.Current.Mode, still) = (ViewMode.Strategic, ("Default", int.MaxValue));
+        WorldView.Current.StillUpTo = still;
     }
 
     private void AnnounceLevel()

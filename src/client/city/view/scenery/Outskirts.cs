@@ -12,9 +12,9 @@ public sealed class Outskirts : Component
         FlowerOrder = -57,
         WaterOrder = -57,
         PondOrder = -56,
-        DeepOrder = -55,
-        ShineOrder = -54,
-        BridgeOrder = -53,
+        DeepOrder = Castle.LastStillOrder + 1,
+        ShineOrder = -52,
+        BridgeOrder = -51,
         FireflyOrder = 5;
 
     // In cells from the wall: how far lanes run and woods stand; over the last few a lane is lost in the grass.

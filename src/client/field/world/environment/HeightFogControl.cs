@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -10,10 +9,7 @@ public sealed class HeightFogControl : Component
 {
     private const int AboveEverything = 1000;
 
-    private static readonly int[] Quad = [0, 2, 3, 0, 3, 1];
-
-    private readonly Vector3[] _corners = new Vector3[4];
-    private WorldMesh? _haze;
+    private WorldVeil? _haze;
 
     public bool UseHeightFog { get; set; } = true;
 
@@ -33,24 +29,20 @@ public sealed class HeightFogControl : Component
         _haze = null;
         if (!UseHeightFog)
             return;
-        _haze = SceneObject.Detached("haze").Add(new WorldMesh { SortingLayerName = "Unit", SortingOrder = AboveEverything });
-        _haze.Set(_corners, Quad, colors: [FogColor.WithAlpha(0), FogColor.WithAlpha(0), FogColor, FogColor]);
+        _haze = SceneObject
+            .Detached("haze")
+            .Add(
+                new WorldVeil
+                {
+                    SortingLayerName = "Unit",
+                    SortingOrder = AboveEverything,
+                    IsLit = true,
+                    From = FogStart,
+                    To = FogEnd,
+                    Lower = FogColor.WithAlpha(0),
+                    Upper = FogColor,
+                }
+            );
         _haze.Owner.Place(Owner);
-        Place();
-    }
-
-    protected override void OnLateFrame()
-    {
-        if (_haze is not null && Lens.Main is { Moved: true })
-            Place();
-    }
-
-    private void Place()
-    {
-        if (Lens.Main is not { } lens)
-            return;
-        for (var i = 0; i < 4; i++)
-            _corners[i] = lens.GroundPoint(new Vector2(i % 2 * Screen.Size.X, (i < 2 ? FogStart : FogEnd) * Screen.Size.Y));
-        _haze!.Move(_corners);
     }
 }

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Lays drawings on the screen in pieces whose edges are upright and level, where perspective would slant them by less than a pixel. A
+/// renderer in software draws such rectangles several times as fast as anything else.
+/// </summary>
+internal static class Upright
+{
+    // In pixels: how far a piece's edge stands aside from that of the next one.
+    private const float Step = 0.6f;
+
+    // So many pieces leave out most of a drawing's empty corners.
+    private const int LeastWithAir = 4;
+
+    /// <summary>A drawing that lies from its lower left corner along two ways, in clip space. One that is turned stays a slanted quad.</summary>
+    /// <param name="uv">Its part of the texture, from the upper left corner.</param>
+    /// <param name="air">See `Sprite.Air`.</param>
+    public static void Draw(
+        DrawList list,
+        Texture texture,
+        Vector4 corner,
+        Vector4 right,
+        Vector4 up,
+        Area uv,
+        uint color,
+        DrawEffect effect = DrawEffect.None,
+        float amount = 0,
+        Vector4 air = default
+    )
+    {
+        var top = corner + up;
+        if (corner.W <= 0 || top.W <= 0 || IsTurned(right, up, corner.W, list.Size))
+        {
+            list.Quad(texture, corner, top, top + right, corner + right, uv, color, effect, amount);
+            return;
+        }
+        var leftSlant = top.X / top.W - corner.X / corner.W;
+        var rightSlant = (top.X + right.X) / top.W - (corner.X + right.X) / corner.W;
+        var slant = MathF.Max(MathF.Abs(leftSlant), MathF.Abs(rightSlant)) * list.Size.X / 2;
+        var pieces = Math.Max((int)MathF.Ceiling(slant / Step), air == default ? 1 : LeastWithAir);
+        var (from, lower) = (0f, corner.Y / corner.W);
+        for (var i = 1; i <= pieces; i++)
+        {
+            var to = (float)i / pieces;
+            var upper = (corner.Y + up.Y * to) / (corner.W + up.W * to);
+            // The empty corners are triangles, which this piece may touch from below and from above.
+            var first = MathF.Max(0, MathF.Max(air.X - to, air.Y - 1 + from));
+            var last = 1 - MathF.Max(0, MathF.Max(air.W - to, air.Z - 1 + from));
+            if (first < last)
+            {
+                var middle = corner + up * ((from + to) / 2);
+                var left = (middle.X + right.X * first) / middle.W;
+                var end = (middle.X + right.X * last) / middle.W;
+                list.Quad(
+                    texture,
+                    new Vector4(left, lower, corner.Z, 1),
+                    new Vector4(left, upper, corner.Z, 1),
+                    new Vector4(end, upper, corner.Z, 1),
+                    new Vector4(end, lower, corner.Z, 1),
+                    new Area(uv.X + uv.Width * first, uv.Top - uv.Height * to, uv.Width * (last - first), uv.Height * (to - from)),
+                    color,
+                    effect,
+                    amount
+                );
+            }
+            (from, lower) = (to, upper);
+        }
+    }
+
+    private static bool IsTurned(Vector4 right, Vector4 up, float distance, Vector2 screen) =>
+        MathF.Abs(right.Y) * screen.Y + MathF.Abs(right.W) * screen.X + MathF.Abs(up.X) * screen.X > Step * distance;
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Colour over the whole width of the screen, at its place in the world's order: haze, the blue of the night.</summary>
+public sealed class WorldVeil : WorldDrawn
+{
+    private static readonly int[] Quad = [0, 1, 2, 0, 2, 3];
+
+    private Color _lower,
+        _upper;
+
+    /// <summary>In parts of the screen's height.</summary>
+    public float From { get; set; }
+    public float To { get; set; } = 1;
+
+    /// <summary>At its lower edge.</summary>
+    public Color Lower
+    {
+        get => _lower;
+        set => Repaint(ref _lower, value);
+    }
+
+    /// <summary>At its upper edge.</summary>
+    public Color Upper
+    {
+        get => _upper;
+        set => Repaint(ref _upper, value);
+    }
+
+    /// <summary>The hour's light falls on it.</summary>
+    public bool IsLit { get; set; }
+
+    // It is in view wherever one looks.
+    protected override (Vector3 Min, Vector3 Max) Measure() => (new Vector3(-1e6f, -1e6f, 0), new Vector3(1e6f, 1e6f, 0));
+
+    protected internal override void Draw(DrawList list, in ClipSpace space)
+    {
+        if (_lower.A <= 0 && _upper.A <= 0)
+            return;
+        var light = IsLit ? WorldView.Current.Ambient.WithAlpha(1) : Color.White;
+        var (from, to) = (From * 2 - 1, To * 2 - 1);
+        var vertices = list.Add(Texture.White, 4, Quad);
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            var isUpper = i is 1 or 2;
+            vertices[i].Position = new Vector4(i < 2 ? -1 : 1, isUpper ? to : from, 0, 1);
+            vertices[i].Color = ((isUpper ? _upper : _lower) * light).Packed;
+            vertices[i].Uv = default;
+        }
+    }
+}
