@@ -120,13 +120,14 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         var isAllowed = city.FailReason == ETeleportFailReason.None;
         _btnTeleport.State = _btnBuyTeleport.State = isAllowed ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _txtmLocation.Text = city.GetWorldPosition().ToCoordinateString();
-        _txtmReason.Text = isAllowed
-            ? StringUtil.FormatUI("Teleport_DragHint")
-            : StringTable
-                .GetUIToastTextString($"ServerError_{city.FailReason}")
-                ?.ApplyColorTag(TerritoryResource.Instance.UnavailableAreaColor.WithAlpha(1))
-                ?? "";
+        var hint = StringUtil.FormatUI("Teleport_DragHint");
+        _txtmReason.Text = isAllowed ? hint : $"{GetRefusal(city.FailReason)}<br>{hint}";
     }
+
+    private static string? GetRefusal(ETeleportFailReason reason) =>
+        StringTable
+            .GetUIToastTextString($"ServerError_{reason}")
+            ?.ApplyColorTag(TerritoryResource.Instance.UnavailableAreaColor.WithAlpha(1));
 
     private void Confirm(bool buys)
     {
