@@ -27,7 +27,7 @@ public sealed class MapPlan : Component
         Room = 36;
 
     // Woods are gone when marks have grown so many times, but for those that cover so much of the ground around them.
-    private const float CopseGrowth = 1.3f,
+    private const float CopseGrowth = 1.15f,
         LeastWooded = 0.44f;
 
     // A cell with few trees in it has a mark of at least this part of the size.
@@ -137,7 +137,7 @@ public sealed class MapPlan : Component
             growth = MathF.Max(growth * 0.75f, CopseGrowth);
         if (stands.Near(x, y, growth > CopseGrowth ? ReachOf(growth) : 0) is { } stand)
         {
-            var share = MathF.Max(MathF.Sqrt(stand.Share), LeastShare);
+            var share = growth > CopseGrowth ? 1 : MathF.Max(MathF.Sqrt(stand.Share), LeastShare);
             return Grown(map, stand.Place, stand.Drawing, WoodSize * share, rank, growth, Room * share);
         }
         var sights = LandAt(map, place).PlanSights;
@@ -146,8 +146,8 @@ public sealed class MapPlan : Component
         return Grown(map, place, sight, SightSize, rank, MathF.Min(1 / MathF.Sqrt(rank), MostGrowth), Room);
     }
 
-    // In cells of the grid: what one mark covers, and as much again around it.
-    private static int ReachOf(float growth) => (int)growth;
+    // In cells of the grid: what one mark covers, and as much again on each side.
+    private static int ReachOf(float growth) => (int)(growth * 1.5f + 0.5f);
 
     // It is gone before it has grown into a river, a ridge or the sea. Null where there never is any room.
     private static StrewnDrawings.Mark? Grown(MapInfo map, Vector2 place, Sprite drawing, float size, float rank, float growth, float room)
