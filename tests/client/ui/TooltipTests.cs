@@ -101,4 +101,21 @@ public class TooltipTests : UITest
         Runtime.Step(3);
         Assert.False(Manager.HasOpened<UITooltip>());
     }
+
+    [Fact]
+    public void Escape_takes_it_away_before_the_window_below()
+    {
+        Template("Question", """<UIPopupBase><With><Canvas SortingLayerName="UI" /></With></UIPopupBase>""");
+        Popups(("Question", ""));
+        Manager.OpenPopupAsync("Question");
+        Assert.True(Runtime.RunUntil(() => Manager.GetLastOpenedPopup()?.State == UIBase.EState.Opened, 5));
+        Assert.NotNull(Show("Right", null));
+        Keys.Press(Key.Escape);
+        Runtime.Step(2);
+        Assert.Null(Manager.GetLastOpenedUI<UITooltip>());
+        Assert.NotNull(Manager.GetLastOpenedPopup());
+        Keys.Press(Key.Escape);
+        Runtime.Step(2);
+        Assert.Null(Manager.GetLastOpenedPopup());
+    }
 }

@@ -46,6 +46,8 @@ public abstract partial class UITooltip : UIBase, ITakesClick
             .Subscribe(_ => FrameLoop.AtEnd(() => opened.IsRequested = false));
     }
 
+    public static bool IsAnyOpen => Stack.Tooltips.Exists(static tooltip => !tooltip.IsDead && !tooltip.IsClosingOrClosed);
+
     public static void CloseAllTooltip()
     {
         foreach (var tooltip in Stack.Tooltips.ToArray())

@@ -24,11 +24,14 @@ public sealed partial class UIManager
 
     public Vector2 ScreenSize => Screen.Size / RootCanvas.Scale;
 
-    // A message that passes by goes first, but the press goes on to what the player means.
+    // A message that passes by goes first, but the press goes on to what the player means: an explanation, or else what lies below.
     private void OnEscape()
     {
         UIToastManager.Instance.ClosePassing();
-        OnNavigationBack();
+        if (UITooltip.IsAnyOpen && !TutorialManager.HoldsEscape)
+            UITooltip.CloseAllTooltip();
+        else
+            OnNavigationBack();
     }
 
     private void OnKey(Key key)
