@@ -125,7 +125,8 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
         var refusal = DescribeRefusal(building.Reason);
         _btnConstruction.State = refusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _txtmLocation.Text = building.Position.ToCoordinateString();
-        _txtmReason.Text = refusal?.ApplyColorTag(_refusalColor) ?? StringUtil.FormatUI("AllianceBuilding_DragHint");
+        var hint = StringUtil.FormatUI("AllianceBuilding_DragHint");
+        _txtmReason.Text = refusal is null ? hint : $"{refusal.ApplyColorTag(_refusalColor)}<br>{hint}";
     }
 
     // Null when the player can build here.
