@@ -19,4 +19,6 @@ internal sealed class AdventureFeature : GameFeature
                 AdventureFieldStateMachine.Leave();
         });
     }
+
+    public override void Start() => UISceneManager.Instance.Afar.UnionWith(["AdventureScene", "AdventureScene_Instage"]);
 }

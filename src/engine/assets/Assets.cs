@@ -72,8 +72,8 @@ public static class Assets
     /// <summary>Something in view is drawn without its picture, which is still on its way.</summary>
     public static bool ArePicturesMissing => PictureRoom.Current.IsMissingAny;
 
-    /// <summary>Pictures that were expected are still on their way. Never true where each frame waits for its own.</summary>
-    public static bool ArePicturesComing => PictureRoom.Current is { MustBeWhole: false, IsAnyComing: true };
+    /// <summary>Pictures that were expected are still on their way. With a held clock each frame waits for its own.</summary>
+    public static bool ArePicturesComing => PictureRoom.Current.IsAnyComing && !Runtime.Current.Options.HeldClock;
 
     /// <summary>
     /// Loads everything that bears a label, in the order of the addresses. A kind's folder is a label too: "settings" is all settings

@@ -117,16 +117,19 @@ public sealed class Texture : IDisposable
             );
         if (pixels.Length < width * height * PixelBytes)
             throw new ArgumentException($"{width} x {height} pixels need more than {pixels.Length} bytes", nameof(pixels));
-        Stamp = ++_stamps;
+        Touch();
         Runtime.CurrentOrNull?.Host.SetTexture(this, x, y, width, height, pixels);
     }
 
     /// <summary>Replaces all pixels by what a list of the same size draws. Only where `Host.Paints`.</summary>
     internal void Paint(DrawList list)
     {
-        Stamp = ++_stamps;
+        Touch();
         Runtime.Current.Host.Paint(this, list);
     }
+
+    /// <summary>Its pixels have changed.</summary>
+    internal void Touch() => Stamp = ++_stamps;
 
     public void Dispose()
     {

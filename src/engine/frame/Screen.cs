@@ -34,7 +34,10 @@ public static class Screen
         set => State.VSyncCount = value;
     }
 
-    /// <summary>While set, the window shows its last picture: what comes next is still being made, and its pictures are fetched.</summary>
+    /// <summary>
+    /// While set, the window shows its last picture: what comes next is still being made, and its pictures are fetched. The last one then fades
+    /// away before it.
+    /// </summary>
     public static bool KeepsPicture
     {
         get => State.KeepsPicture;

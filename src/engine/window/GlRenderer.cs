@@ -117,6 +117,21 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.ActiveTextureSlot(0);
     }
 
+    /// <summary>Copies the last picture into a texture of its size, and answers the uv area that shows it upright.</summary>
+    public Area Copy(DrawList last, Color background, Texture into)
+    {
+        // What was shown by a graphics card is gone, so the same triangles are drawn once more.
+        if (_surface is null)
+            Draw(last, background);
+        Make(into, []);
+        into.Touch();
+        _surface?.Read();
+        OpenGl.CopyIntoTexture(OpenGl.Texture2D, 0, 0, 0, 0, 0, into.Width, into.Height);
+        _surface?.Leave();
+        // The window's own rows begin with the lowest.
+        return _surface is null ? new Area(0, 1, 1, -1) : new Area(0, 0, 1, 1);
+    }
+
     private void DrawAll(DrawList list, DrawRuns runs)
     {
         OpenGl.Clear(OpenGl.ColourBuffer);

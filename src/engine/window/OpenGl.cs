@@ -98,6 +98,9 @@ internal static unsafe partial class OpenGl
         ReadOnlySpan<byte> pixels
     );
 
+    [LibraryImport(Library, EntryPoint = "glCopyTexSubImage2D")]
+    public static partial void CopyIntoTexture(int target, int level, int x, int y, int fromLeft, int fromBottom, int width, int height);
+
     [LibraryImport(Library, EntryPoint = "glGetString")]
     private static partial nint GetString(int name);
 

@@ -33,6 +33,11 @@ internal sealed class SoftwareSurface : IDisposable
         Rlgl.BindFramebuffer(Both, 0);
     }
 
+    /// <summary>What is copied comes from here until `Leave`.</summary>
+    public void Read() => Rlgl.BindFramebuffer(ReadFrom, _frame);
+
+    public void Leave() => Rlgl.BindFramebuffer(Both, 0);
+
     private void Resize(int width, int height)
     {
         (_width, _height) = (width, height);

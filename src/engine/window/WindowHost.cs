@@ -11,6 +11,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 {
     private readonly InputReader _input = new();
     private readonly FramePace _pace = new();
+    private readonly StillPicture _still = new();
     private Action? _listen;
     private GlRenderer? _renderer;
     private IDisposable? _awake;
@@ -76,12 +77,18 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         if (!minimised)
         {
             var started = Stopwatch.GetTimestamp();
-            Drawing.Current.Collect();
-            var keeps = Screen.KeepsPicture && !Screen.ScreenChanged;
+            var (drawing, keeps) = (Drawing.Current, Screen.KeepsPicture && !Screen.ScreenChanged);
+            // With a held clock each frame shows what the game is at.
+            if (keeps && !runtime.Options.HeldClock)
+                _still.Take(_renderer!, drawing.List, drawing.Background);
+            drawing.Collect();
             if (keeps)
-                GlRenderer.Need(Drawing.Current.List);
+                GlRenderer.Need(drawing.List);
             else
-                _renderer!.Draw(Drawing.Current.List, Drawing.Current.Background);
+            {
+                _still.Fade(drawing.List);
+                _renderer!.Draw(drawing.List, drawing.Background);
+            }
             DrawingTime = Stopwatch.GetElapsedTime(started);
             if (!keeps)
                 Raylib.SwapScreenBuffer();
@@ -102,6 +109,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         _awake?.Dispose();
         Texture.White.Dispose();
         Texture.White = new Texture(1, 1);
+        _still.Dispose();
         _renderer.Dispose();
         _renderer = null;
         _input.Dispose();

@@ -46,9 +46,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         if (Current is not { _isLeaving: false } stage)
             return;
         stage._isLeaving = true;
-        GameStarter.DisposablesOnGameExit.Run(static token =>
-            UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene", fadesIn: true, token, static () => FieldManager.Instance.Exit())
-        );
+        UISceneManager.Instance.OpenBehindClouds("AdventureScene", behind: static () => FieldManager.Instance.Exit()).Forget();
     }
 
     public EAdventureFieldState GetCurrState() =>
@@ -71,7 +69,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         {
             await MySoldierContextManager.Instance.RequestStatisticSoldierAmount().WaitAsync(token);
             PlaceTroops();
-            await UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene_Instage", fadesIn: true, token);
+            await UISceneManager.Instance.OpenBehindClouds("AdventureScene_Instage");
         });
     }
 
@@ -83,11 +81,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         if (GameStarter.GameWillExit)
             return;
         FieldObjectContextManager.Instance.ResyncObject();
-        if (_isLeaving)
-            return;
-        GameStarter.DisposablesOnGameExit.Run(static token =>
-            UIAdventureSceneChangeAnimation.ChangeScene("AdventureScene", fadesIn: false, token)
-        );
+        if (!_isLeaving)
+            UISceneManager.Instance.OpenBehindClouds("AdventureScene", areClosed: true).Forget();
     }
 
     /// <summary>Sends the placed troops. With the server's consent those of the preparation leave the field; its own come when the fight begins.</summary>

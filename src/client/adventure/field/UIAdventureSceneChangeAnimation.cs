@@ -1,44 +1,41 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
-/// <summary>The curtain between a chapter's map and a stage.</summary>
+/// <summary>Clouds between the city, a chapter's map and a stage: they close over one screen, and part before the next.</summary>
 public sealed class UIAdventureSceneChangeAnimation : Component
 {
+    // By then the new screen is seen so well that fingers may begin.
+    private const float Seen = 0.5f;
+
     [Required]
     private CloudCurtain _curtain = null!;
 
-    /// <summary>Takes touches until the new screen begins to show.</summary>
+    /// <summary>Takes all touches.</summary>
     [Required]
     private SceneObject _shield = null!;
 
-    /// <summary>
-    /// Opens a screen behind the curtain, after any change of screen that is under way. Without `fadesIn` it is down at once. `behind` is done
-    /// as soon as nothing else is seen.
-    /// </summary>
-    public static async Task ChangeScene([RowOf("Scene")] string id, bool fadesIn, CancellationToken token, Action? behind = null)
+    /// <summary>Before everything else on the screen.</summary>
+    public static UIAdventureSceneChangeAnimation Make(bool isClosed)
     {
         using var template = Assets.Get<Template>(nameof(UIAdventureSceneChangeAnimation));
-        var curtain = template.Value!.Make<UIAdventureSceneChangeAnimation>(UIManager.Instance.RootCanvas.Owner)!;
-        try
-        {
-            if (fadesIn)
-                await curtain._curtain.Close(token);
-            else
-                curtain._curtain.Cover = 1;
-            behind?.Invoke();
-            await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
-            UISceneManager.Instance.OpenScene(id);
-            // The clouds hide what is still missing, and drift on.
-            Screen.KeepsPicture = false;
-            await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
-            curtain._shield.Active = false;
-            await curtain._curtain.Open(token);
-        }
-        finally
-        {
-            curtain.Owner.OrNull()?.Destroy();
-        }
+        var clouds = template.Value!.Make<UIAdventureSceneChangeAnimation>(UIManager.Instance.RootCanvas.Owner)!;
+        if (isClosed)
+            clouds._curtain.Cover = 1;
+        return clouds;
+    }
+
+    public Task Close(CancellationToken token) => _curtain.Close(token);
+
+    /// <summary>Done as soon as what lies behind can be drawn whole.</summary>
+    public Task AwaitView(CancellationToken token) => _curtain.AwaitView(token);
+
+    /// <summary>Parts, and is gone.</summary>
+    public async Task Open(CancellationToken token)
+    {
+        await _curtain.OpenTo(Seen, token);
+        _shield.Active = false;
+        await _curtain.OpenTo(0, token);
+        Owner.Destroy();
     }
 }

@@ -23,6 +23,9 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     // Who comes to the map waits for it to load first.
     private const double SettlingSeconds = 10;
 
+    // So long the title waits for pictures.
+    private const double LongestTitle = 5;
+
     private readonly Lifetime _watching = new();
     private bool _isEndLogin;
     private double _onMapSince = double.PositiveInfinity;
@@ -89,9 +92,18 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         // A change to another scene may still run, and requests during one are refused.
         var scenes = UISceneManager.Instance;
         await Wait.Until(() => !scenes.IsSceneChanging, exit);
+        // All that the first flight shows comes while the title is alive, and does not leave until it is seen.
+        var latest = GameClock.RealTime + LongestTitle;
+        do
+        {
+            ViewPictures.ExpectHome();
+            await Wait.NextFrame(exit);
+        } while (Assets.ArePicturesComing && GameClock.RealTime < latest);
         await scenes.OpenScene(MainScene).LastOrDefaultAsync(default, exit);
         NetworkManager.Instance.OnSocialLogined();
         GameFeatures.Tell(static feature => feature.Entered());
+        for (; Screen.KeepsPicture; await Wait.NextFrame(exit))
+            ViewPictures.ExpectHome();
 
         var flush = GameStarter.FlushGameStateParam;
         await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);

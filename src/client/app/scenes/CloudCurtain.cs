@@ -68,16 +68,28 @@ public sealed class CloudCurtain : Component
         }
     }
 
-    /// <summary>Opens once the land behind it can be drawn without gaps.</summary>
+    /// <summary>Opens once what lies behind it can be drawn without gaps.</summary>
     public async Task Open(CancellationToken token)
+    {
+        await AwaitView(token);
+        await OpenTo(0, token);
+    }
+
+    /// <summary>Done as soon as what lies behind it can be drawn without gaps, and after a while in any case.</summary>
+    public async Task AwaitView(CancellationToken token)
     {
         var latest = GameClock.RealTime + Patience;
         if (_cover > 0)
-            await Wait.Until(() => TerrainManager.Instance.IsLaid && !Assets.ArePicturesMissing || GameClock.RealTime > latest, token);
-        while (_cover > 0)
+            await Wait.Until(() => UISceneManager.IsViewWhole || GameClock.RealTime > latest, token);
+    }
+
+    /// <summary>Parts until so much of it is left.</summary>
+    public async Task OpenTo(float cover, CancellationToken token)
+    {
+        while (_cover > cover)
         {
             await Wait.NextFrame(token);
-            Cover = MathF.Max(_cover - Step / OpenSeconds, 0);
+            Cover = MathF.Max(_cover - Step / OpenSeconds, cover);
         }
     }
 

@@ -29,8 +29,16 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 
     public bool IsSceneChanging => _isSceneChanging;
 
+    /// <summary>Scenes in a land of their own: clouds close over the way there and back.</summary>
+    public HashSet<string> Afar { get; } = [];
+
     /// <summary>Each time that a scene's interface has been made, while the old one is still there.</summary>
     public Observable<ORVEKScene> UISceneOpenedEvent => _uiSceneOpenedEvent;
+
+    /// <summary>What is in view can be drawn without gaps. A screen of the interface hides the land, which may be another's by now.</summary>
+    public static bool IsViewWhole =>
+        !Assets.ArePicturesMissing
+        && (CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.FullscreenUI || TerrainManager.Instance.IsLaid);
 
     public bool IsCurrentSceneReady() => CurrentScene?.IsReady == true;
 
@@ -75,14 +83,33 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
             return Observable.Empty<Change>();
         }
 
-        var close = CurrentScene;
+        var isFar = CurrentScene is { } here && (Afar.Contains(id) || Afar.Contains(here.Node.Id));
+        return Change(open, beforeInitialize, isFar ? UIAdventureSceneChangeAnimation.Make(isClosed: false) : null);
+    }
+
+    /// <summary>
+    /// Opens a scene after any other change that is under way. Clouds close over the screen first, and are closed already for what must not be
+    /// seen any more. `behind` is done as soon as nothing else is seen.
+    /// </summary>
+    public async Task OpenBehindClouds([RowOf("Scene")] string id, bool areClosed = false, Action? behind = null)
+    {
+        var clouds = UIAdventureSceneChangeAnimation.Make(areClosed);
+        await Wait.Until(() => !_isSceneChanging, GameStarter.CancellationTokenOnGameExit);
+        Change(Scenes[id], null, clouds, behind);
+    }
+
+    private Observable<Change> Change(
+        ORVEKScene open,
+        Action<UIBase>? beforeInitialize,
+        UIAdventureSceneChangeAnimation? clouds,
+        Action? behind = null
+    )
+    {
         var steps = new ReplaySubject<Change>();
         _isSceneChanging = true;
-        CurrentScene = open;
-        var change = new UISceneChangeStep(open, close, beforeInitialize, step => steps.OnNext((step, open, close)));
-        Run(change, steps, close).Forget();
-        if (close is not null && close.Node.Id != FirstScene)
+        if (clouds is null && CurrentScene is not null)
             KeepPicture().Forget();
+        Run(open, beforeInitialize, steps, clouds, behind).Forget();
         return steps;
     }
 
@@ -93,19 +120,27 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         // One change may follow another before the first is seen.
         if (Screen.KeepsPicture)
             return;
-        Screen.KeepsPicture = true;
+        Screen.KeepsPicture = Assets.IsHurried = true;
         try
         {
             for (var whole = 0; whole < 2 && GameClock.RealTime < _stillUntil; )
             {
                 await Wait.NextFrame(GameStarter.CancellationTokenOnGameExit);
-                whole = _isSceneChanging || Assets.ArePicturesMissing ? 0 : whole + 1;
+                whole = _isSceneChanging || !IsViewWhole ? 0 : whole + 1;
             }
         }
         finally
         {
             Screen.KeepsPicture = false;
+            HurryAtLogin();
         }
+    }
+
+    // The player waits there anyway.
+    private void HurryAtLogin()
+    {
+        if (!Screen.KeepsPicture)
+            Assets.IsHurried = CurrentScene?.Node.Id == FirstScene;
     }
 
     public void CloseAtExit() => CurrentUIScene?.CloseAtExit();
@@ -116,25 +151,40 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         _uiSceneOpenedEvent.OnNext(scene);
     }
 
-    private async Task Run(UISceneChangeStep change, ReplaySubject<Change> steps, ORVEKScene? before)
+    private async Task Run(
+        ORVEKScene open,
+        Action<UIBase>? beforeInitialize,
+        ReplaySubject<Change> steps,
+        UIAdventureSceneChangeAnimation? clouds,
+        Action? behind
+    )
     {
-        var failure = Result.Success;
+        var (close, failure, exit) = (CurrentScene, Result.Success, GameStarter.CancellationTokenOnGameExit);
+        // Its template comes while the clouds close.
+        using var ahead = clouds is null ? null : Assets.Load<Template>(open.Node.Asset);
         try
         {
-            await change.Run(GameStarter.CancellationTokenOnGameExit);
+            if (clouds is not null)
+                await clouds.Close(exit);
+            behind?.Invoke();
+            CurrentScene = open;
+            await new UISceneChangeStep(open, close, beforeInitialize, step => steps.OnNext((step, open, close))).Run(exit);
+            if (clouds is not null)
+                await clouds.AwaitView(exit);
         }
         catch (Exception e)
         {
             if (e is not OperationCanceledException)
                 Log.Exception(e, nameof(UISceneManager));
             if (CurrentUIScene is null)
-                CurrentScene = before;
+                CurrentScene = close;
             if (CurrentScene is not null)
                 CurrentScene.IsReady = CurrentScene.IsLoadedUIScene();
             failure = Result.Failure(e);
         }
         _isSceneChanging = false;
-        Assets.IsHurried = CurrentScene?.Node.Id == FirstScene;
+        HurryAtLogin();
         steps.OnCompleted(failure);
+        clouds?.Open(exit).Forget();
     }
 }

@@ -37,6 +37,14 @@ public static class ViewPictures
             ExpectPlaces(place, SeenFromUnit * height);
     }
 
+    /// <summary>The player's city with the land around it.</summary>
+    public static void ExpectHome()
+    {
+        VillageManager.Instance.MyVillage?.ExpectPictures();
+        Assets.Expect("ground");
+        ExpectNearMap(MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition));
+    }
+
     /// <summary>
     /// What grows and stands around a place, as far as the near map shows it at first. Each civilization's cities take memory of their own,
     /// so that those of others are left out until the player is about to go there.

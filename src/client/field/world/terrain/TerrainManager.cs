@@ -47,11 +47,13 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Chunks look as this level asks: in flight, that of its end.</summary>
     public ELevelOfDetail ShownLevel => _landing is null ? CameraManager.Instance.CurrentLod : _landingLevel;
 
-    /// <summary>The ground in view has all its chunks, with everything that grows on them.</summary>
+    /// <summary>The ground in view has all its chunks, with everything that grows on them. The plan of the world does without.</summary>
     public bool IsLaid
     {
         get
         {
+            if (CameraManager.Instance.IsFilterView)
+                return true;
             if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true } && _done != CameraManager.Instance.InjectionBound2D)
                 return false;
             foreach (var chunk in _chunkProxiesInView.Values)

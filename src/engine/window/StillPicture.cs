@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>What was seen before the window kept its picture. It fades away before what comes next.</summary>
+internal sealed class StillPicture : IDisposable
+{
+    private const float FadeSeconds = 0.24f;
+
+    // What has just been made takes long frames: the fading waits for them.
+    private const float LongestStep = 0.04f;
+
+    private Texture? _texture;
+    private Area _upright;
+    private float _shown;
+
+    /// <summary>Takes the last picture, unless that is done; it must be the renderer's last.</summary>
+    public void Take(GlRenderer renderer, DrawList last, Color background)
+    {
+        if (_shown == 1)
+            return;
+        Dispose();
+        _texture = new Texture((int)last.Size.X, (int)last.Size.Y);
+        _upright = renderer.Copy(last, background, _texture);
+        _shown = 1;
+    }
+
+    /// <summary>Draws what is left of it before all else.</summary>
+    public void Fade(DrawList list)
+    {
+        if (_texture is null)
+            return;
+        _shown -= MathF.Min((float)GameClock.RealDelta, LongestStep) / FadeSeconds;
+        if (_shown <= 0 || list.Size != new Vector2(_texture.Width, _texture.Height))
+        {
+            Dispose();
+            return;
+        }
+        Vector4 lowerLeft = new(-1, -1, 0, 1),
+            upperLeft = new(-1, 1, 0, 1),
+            upperRight = new(1, 1, 0, 1),
+            lowerRight = new(1, -1, 0, 1);
+        var color = Color.White.WithAlpha(_shown * _shown * (3 - 2 * _shown));
+        list.Quad(_texture, lowerLeft, upperLeft, upperRight, lowerRight, _upright, color.Packed);
+    }
+
+    public void Dispose()
+    {
+        _texture?.Dispose();
+        _texture = null;
+        _shown = 0;
+    }
+}
