@@ -11,6 +11,7 @@ public class StillPictureTests()
             new RuntimeOptions
             {
                 Host = new WindowHost("Test"),
+                HeldClock = true,
                 ContentFolder = options.ContentFolder,
                 DataFolder = options.DataFolder,
             }

@@ -29,6 +29,8 @@ internal sealed class AssetStore : RuntimePart
     public Signal<string> Refreshed { get; } = new();
     public bool IsHurried { get; set; }
 
+    public bool IsUnseen { get; set; }
+
     /// <summary>How much of a frame loading may take.</summary>
     public double SliceSeconds => IsHurried ? HurriedSlice : UsualSlice;
 

@@ -20,6 +20,13 @@ public static class Assets
         set => Store.IsHurried = value;
     }
 
+    /// <summary>Nobody sees what is drawn: what a frame lacks may come later even in a hurry.</summary>
+    public static bool IsUnseen
+    {
+        get => Store.IsUnseen;
+        set => Store.IsUnseen = value;
+    }
+
     /// <summary>The atlases that are loaded now.</summary>
     public static IEnumerable<Atlas> Atlases => Store.Atlases;
 

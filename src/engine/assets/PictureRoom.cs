@@ -30,7 +30,7 @@ internal sealed class PictureRoom : RuntimePart
     public static PictureRoom Current => Runtime.Part<PictureRoom>();
 
     /// <summary>A frame that lacks a picture waits for it: while the player waits anyway, and in tests. Else it comes some frames late.</summary>
-    public bool MustBeWhole => AssetStore.Current.IsHurried && !Screen.KeepsPicture || Runtime.Current.Options.HeldClock;
+    public bool MustBeWhole => AssetStore.Current is { IsHurried: true, IsUnseen: false } || Runtime.Current.Options.HeldClock;
 
     /// <summary>Something in view is drawn without its picture.</summary>
     public bool IsMissingAny => _missedAt >= 0 && GameClock.Frame <= _missedAt + 1;

@@ -78,8 +78,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         {
             var started = Stopwatch.GetTimestamp();
             var (drawing, keeps) = (Drawing.Current, Screen.KeepsPicture && !Screen.ScreenChanged);
-            // With a held clock each frame shows what the game is at.
-            if (keeps && !runtime.Options.HeldClock)
+            // Who looks at single frames wants to see what the game is at.
+            if (keeps && FramesPerPicture == 1)
                 _still.Take(_renderer!, drawing.List, drawing.Background);
             drawing.Collect();
             if (keeps)

@@ -8,6 +8,9 @@ public sealed partial class GameStarter
     private const string StartupScene = "GameStartup";
     private const string ReconnectScene = "GameReconnect";
 
+    // Seconds for which the loading scene's pictures are waited for.
+    private const double LongestFade = 1;
+
     /// <summary>Of the last teardown; a restart's at first.</summary>
     public static FlushGameStateParam FlushGameStateParam => Game.FlushParam;
 
@@ -30,7 +33,7 @@ public sealed partial class GameStarter
             }
             // The login of an earlier reconnect may have left it there.
             if (param.LoadingSceneName is { } loading && Runtime.Current.Scenes.All.All(scene => scene.Name != loading))
-                await Runtime.Current.Scenes.LoadScene(loading, additive: true);
+                await FadeInto(loading);
             TearDown(mode, param.LoadingSceneName);
             await LoadStartupScene(param, mode);
         }
@@ -48,6 +51,22 @@ public sealed partial class GameStarter
                 ExtraContextData.LastReconnectUtc = GameClock.UtcNow;
                 await LogInAgain(() => flush == game.Flushes);
                 break;
+        }
+    }
+
+    // The old game is seen until the scene that covers it is whole.
+    private static async Task FadeInto(string loadingScene)
+    {
+        Screen.KeepsPicture = true;
+        try
+        {
+            await Runtime.Current.Scenes.LoadScene(loadingScene, additive: true);
+            await Wait.NextFrame();
+            await Wait.AtMost(Wait.Until(static () => !Assets.ArePicturesMissing), LongestFade);
+        }
+        finally
+        {
+            Screen.KeepsPicture = false;
         }
     }
 

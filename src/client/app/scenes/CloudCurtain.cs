@@ -10,7 +10,7 @@ public sealed class CloudCurtain : Component
         OpenSeconds = 0.65f;
 
     // Longer than this the next scene is not waited for.
-    private const double Patience = 1.5;
+    private const double Patience = 4;
 
     // The clouds do not set off together: the last one has so much of the way left when the first arrives.
     private const float Lag = 0.35f;
@@ -19,8 +19,8 @@ public sealed class CloudCurtain : Component
     private const float Aside = 1.15f;
 
     // Points that each cloud drifts to and fro, and turns of that in ten seconds.
-    private const float Drift = 14,
-        Turns = 1.6f;
+    private const float Drift = 24,
+        Turns = 2.2f;
 
     // The screen that the clouds' places are made for.
     private const float Width = 1280;

@@ -18,7 +18,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 
     private readonly Subject<ORVEKScene> _uiSceneOpenedEvent = new();
     private double _stillUntil;
-    private bool _isSceneChanging;
+    private bool _isSceneChanging,
+        _isCovered;
 
     public Dictionary<string, ORVEKScene> Scenes { get; } = [];
 
@@ -120,7 +121,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         // One change may follow another before the first is seen.
         if (Screen.KeepsPicture)
             return;
-        Screen.KeepsPicture = Assets.IsHurried = true;
+        Screen.KeepsPicture = true;
+        Hurry();
         try
         {
             for (var whole = 0; whole < 2 && GameClock.RealTime < _stillUntil; )
@@ -132,15 +134,15 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         finally
         {
             Screen.KeepsPicture = false;
-            HurryAtLogin();
+            Hurry();
         }
     }
 
-    // The player waits there anyway.
-    private void HurryAtLogin()
+    // While the player waits, all comes sooner: at the login, and while nothing is seen of the next scene.
+    private void Hurry()
     {
-        if (!Screen.KeepsPicture)
-            Assets.IsHurried = CurrentScene?.Node.Id == FirstScene;
+        Assets.IsUnseen = _isCovered || Screen.KeepsPicture;
+        Assets.IsHurried = Assets.IsUnseen || CurrentScene?.Node.Id == FirstScene;
     }
 
     public void CloseAtExit() => CurrentUIScene?.CloseAtExit();
@@ -166,6 +168,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         {
             if (clouds is not null)
                 await clouds.Close(exit);
+            _isCovered = clouds is not null;
+            Hurry();
             behind?.Invoke();
             CurrentScene = open;
             await new UISceneChangeStep(open, close, beforeInitialize, step => steps.OnNext((step, open, close))).Run(exit);
@@ -182,8 +186,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
                 CurrentScene.IsReady = CurrentScene.IsLoadedUIScene();
             failure = Result.Failure(e);
         }
-        _isSceneChanging = false;
-        HurryAtLogin();
+        _isSceneChanging = _isCovered = false;
+        Hurry();
         steps.OnCompleted(failure);
         clouds?.Open(exit).Forget();
     }
