@@ -59,7 +59,7 @@ public sealed class UIAdventureScene : UIScene
             await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
             ViewOf(area.Chapter).ForceClickArea(area.AreaNumber);
             // The player goes there next.
-            Assets.Load<Template>("AdventureScene_Instage").EndWith(_disposables);
+            _ = Assets.Load<Template>("AdventureScene_Instage").EndWith(_disposables);
         });
     }
 
