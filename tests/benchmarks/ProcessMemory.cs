@@ -21,6 +21,33 @@ internal static class ProcessMemory
         return Environment.WorkingSet;
     }
 
+    /// <summary>What the resident memory is made of, in MB. Pictures that a renderer in software keeps are among the allocator's large pieces.</summary>
+    public static string Describe()
+    {
+        var parts = $"{GC.GetTotalMemory(false) >> 20} of objects in {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20}";
+        if (!OperatingSystem.IsLinux())
+            return parts;
+        var kept = Allocated();
+        var files = File.ReadLines("/proc/self/status").First(static line => line.StartsWith("RssFile")).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)[1];
+        return $"{parts}, {kept.Large >> 20} of large pieces, {kept.Used >> 20} of small ones with {kept.Spare >> 20} kept for later, {int.Parse(files) >> 10} of code and other files";
+    }
+
     [DllImport("libc", EntryPoint = "malloc_trim")]
     private static extern int GiveBack(nint spare);
+
+    [DllImport("libc", EntryPoint = "mallinfo2")]
+    private static extern AllocatorState Allocated();
+
+    [StructLayout(LayoutKind.Explicit, Size = 80)]
+    private readonly struct AllocatorState
+    {
+        [FieldOffset(32)]
+        public readonly nint Large;
+
+        [FieldOffset(56)]
+        public readonly nint Used;
+
+        [FieldOffset(64)]
+        public readonly nint Spare;
+    }
 }

@@ -6,8 +6,13 @@ namespace Engine;
 /// A page of an atlas that is kept as drawings and becomes pixels when it is loaded: a tenth of the file's size for
 /// sprites of which there are thousands and few are needed at once.
 /// </summary>
-public static class AtlasDrawing
+public sealed class AtlasDrawing
 {
+    private readonly byte[] _stored;
+    private readonly List<StoredPart> _parts;
+
+    private AtlasDrawing(byte[] stored, List<StoredPart> parts) => (_stored, _parts) = (stored, parts);
+
     /// <summary>
     /// One sprite of such a page: its place in pixels, the scale, where the drawing's
     /// visible part begins, in units, and the stored `SKPicture`.
@@ -33,44 +38,44 @@ public static class AtlasDrawing
         return bytes.ToArray();
     }
 
-    /// <summary>Fills the pixels of a page (RGBA, premultiplied), several sprites at a time.</summary>
-    public static unsafe void Draw(byte[] stored, int width, int height, Span<byte> pixels)
+    internal static AtlasDrawing Read(Stream stream, int width, int height)
     {
-        var parts = new List<(SKRectI Place, float Scale, SKPoint Start, int From, int Length)>();
-        using (var reader = new BinaryReader(new MemoryStream(stored)))
-            for (var left = reader.ReadInt32(); left > 0; left--)
-            {
-                var place = new SKRectI(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
-                if (
-                    place.Left < 0
-                    || place.Top < 0
-                    || place.Right > width
-                    || place.Bottom > height
-                    || place.Width <= 0
-                    || place.Height <= 0
-                )
-                    throw new InvalidDataException("A sprite lies outside its page.");
-                var (scale, start, length) = (
-                    reader.ReadSingle(),
-                    new SKPoint(reader.ReadSingle(), reader.ReadSingle()),
-                    reader.ReadInt32()
-                );
-                parts.Add((place, scale, start, (int)reader.BaseStream.Position, length));
-                reader.BaseStream.Position += length;
-            }
-        if (pixels.Length < width * height * 4)
-            throw new ArgumentException("The page needs more room.");
-        pixels.Clear();
-        fixed (byte* first = pixels)
+        var bytes = new MemoryStream();
+        stream.CopyTo(bytes);
+        bytes.Position = 0;
+        using var reader = new BinaryReader(bytes);
+        var parts = new List<StoredPart>();
+        for (var left = reader.ReadInt32(); left > 0; left--)
         {
-            var page = (nint)first;
+            var place = new SKRectI(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
+            if (place.Left < 0 || place.Top < 0 || place.Right > width || place.Bottom > height || place.Width <= 0 || place.Height <= 0)
+                throw new InvalidDataException("A sprite lies outside its page.");
+            var (scale, start, length) = (reader.ReadSingle(), new SKPoint(reader.ReadSingle(), reader.ReadSingle()), reader.ReadInt32());
+            parts.Add(new StoredPart(place, scale, start, (int)bytes.Position, length));
+            bytes.Position += length;
+        }
+        return new AtlasDrawing(bytes.GetBuffer(), parts);
+    }
+
+    /// <summary>Fills some rows of the page (RGBA, premultiplied), several sprites at a time.</summary>
+    internal unsafe void Draw(PixelRows rows)
+    {
+        rows.Bytes.Clear();
+        fixed (byte* first = rows.Bytes)
+        {
+            var pixels = (nint)first;
             Parallel.ForEach(
-                parts,
+                _parts.Where(part => part.Place.Top < rows.Top + rows.Count && part.Place.Bottom > rows.Top),
                 part =>
                 {
-                    var info = new SKImageInfo(part.Place.Width, part.Place.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-                    using var surface = SKSurface.Create(info, page + (part.Place.Top * width + part.Place.Left) * 4, width * 4);
-                    using var drawing = SKPicture.Deserialize(stored.AsSpan(part.From, part.Length));
+                    var place = part.Place;
+                    var top = Math.Max(place.Top, rows.Top);
+                    var height = Math.Min(place.Bottom, rows.Top + rows.Count) - top;
+                    var info = new SKImageInfo(place.Width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+                    var corner = pixels + ((top - rows.Top) * rows.Width + place.Left) * 4;
+                    using var surface = SKSurface.Create(info, corner, rows.Width * 4);
+                    using var drawing = SKPicture.Deserialize(_stored.AsSpan(part.From, part.Length));
+                    surface.Canvas.Translate(0, place.Top - top);
                     surface.Canvas.Scale(part.Scale);
                     surface.Canvas.Translate(-part.Start.X, -part.Start.Y);
                     surface.Canvas.DrawPicture(drawing);
@@ -79,4 +84,6 @@ public static class AtlasDrawing
             );
         }
     }
+
+    private readonly record struct StoredPart(SKRectI Place, float Scale, SKPoint Start, int From, int Length);
 }

@@ -38,6 +38,10 @@ public sealed class AtlasFile
 
     private const int Mark = 0x4c5441 + (Version << 24); // "ATL" and the version
 
+    // Both are multiples of what the smallest copy of a page needs for one row. Whatever crosses a border is drawn on both sides of it.
+    private const int StoredRows = 64,
+        DrawnRows = 640;
+
     private long _pixels;
 
     public TextureFilter Filter { get; init; }
@@ -98,16 +102,30 @@ public sealed class AtlasFile
     /// <summary>Fills `pixels` (width × height × 4 bytes) from the stream that the list was read from.</summary>
     public void ReadPixels(Stream stream, int page, Span<byte> pixels)
     {
-        stream.Position = _pixels + Pages.Take(page).Sum(earlier => (long)earlier.Length);
-        using var unpacked = new DeflateStream(stream, CompressionMode.Decompress, leaveOpen: true);
-        if (!IsDrawn)
+        foreach (var rows in ReadRows(stream, page))
         {
-            unpacked.ReadExactly(pixels);
-            return;
+            rows.Bytes.CopyTo(pixels[(rows.Top * rows.Width * 4)..]);
+            rows.Dispose();
         }
-        var drawings = new MemoryStream();
-        unpacked.CopyTo(drawings);
-        AtlasDrawing.Draw(drawings.ToArray(), Pages[page].Width, Pages[page].Height, pixels);
+    }
+
+    /// <summary>The same from the top, a strip at a time: whoever takes one disposes it.</summary>
+    internal IEnumerable<PixelRows> ReadRows(Stream stream, int page)
+    {
+        stream.Position = _pixels + Pages.Take(page).Sum(earlier => (long)earlier.Length);
+        var (width, height, _) = Pages[page];
+        using var unpacked = new DeflateStream(stream, CompressionMode.Decompress, leaveOpen: true);
+        var drawing = IsDrawn ? AtlasDrawing.Read(unpacked, width, height) : null;
+        var step = IsDrawn ? DrawnRows : StoredRows;
+        for (var top = 0; top < height; top += step)
+        {
+            var rows = new PixelRows(width, top, Math.Min(step, height - top));
+            if (drawing is null)
+                unpacked.ReadExactly(rows.Bytes);
+            else
+                drawing.Draw(rows);
+            yield return rows;
+        }
     }
 
     /// <summary>Writes the list and the pages given as size and pixels, or drawings.</summary>

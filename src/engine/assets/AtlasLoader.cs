@@ -76,20 +76,24 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         (Vector4 Air, Color? Middle)[]? savings = null;
         return new PageSource(atlas.Pages[index], Read, Save);
 
-        PixelBuffer Read()
+        IEnumerable<PixelRows> Read()
         {
             using var stream = Open(atlas.Name);
             if (AtlasFile.Read(stream).Pages.ElementAtOrDefault(index) != stored)
                 throw new InvalidDataException($"The atlas '{atlas.Name}' has changed since it was loaded.");
-            var pixels = new PixelBuffer(stored.Width * stored.Height * 4);
-            file.ReadPixels(stream, index, pixels.Bytes);
-            savings ??= Array.ConvertAll(
-                onPage,
-                sprite => (EmptyCorners.Of(sprite, pixels.Bytes, stored.Width), FlatMiddle.Of(sprite, pixels.Bytes, stored.Width))
-            );
-            if (atlas.Pages[index].BlueFirst)
-                Pixels.SwapRedAndBlue(pixels.Bytes);
-            return pixels;
+            var looks = savings is null ? Array.ConvertAll(onPage, static sprite => (new EmptyCorners(sprite), new FlatMiddle(sprite))) : [];
+            foreach (var rows in file.ReadRows(stream, index))
+            {
+                foreach (var (corners, middle) in looks)
+                {
+                    corners.Add(rows);
+                    middle.Add(rows);
+                }
+                if (atlas.Pages[index].BlueFirst)
+                    Pixels.SwapRedAndBlue(rows.Bytes);
+                yield return rows;
+            }
+            savings ??= Array.ConvertAll(looks, static look => (look.Item1.Air, look.Item2.Colour));
         }
 
         void Save()
@@ -106,7 +110,8 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
     {
         if (page.Source is { } source)
             PictureRoom.Current.Remove(source);
-        page.Dispose();
+        else
+            page.Dispose();
     }
 
     private FileStream Open(string name) =>

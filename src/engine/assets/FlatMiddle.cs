@@ -2,26 +2,54 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Finds the nine-patches whose middle is of one colour. It is most of a panel, and a plain colour is drawn in a fifth of the time.</summary>
-internal static class FlatMiddle
+/// <summary>
+/// Finds the nine-patches whose middle is of one colour, as their rows come. It is most of a panel, and a plain colour is drawn in a fifth of
+/// the time.
+/// </summary>
+internal sealed class FlatMiddle
 {
-    /// <summary>See `Sprite.Middle`.</summary>
-    public static Color? Of(AtlasSprite sprite, ReadOnlySpan<byte> page, int pageWidth)
+    private readonly AtlasSprite _sprite;
+
+    // The middle's edges in pixels of the sprite.
+    private readonly int _left,
+        _top,
+        _right,
+        _bottom;
+    private uint? _pixel;
+    private bool _isFlat;
+
+    public FlatMiddle(AtlasSprite sprite)
     {
-        if (sprite.Border == default)
-            return null;
+        _sprite = sprite;
         var (left, top) = ((sprite.Border.X - sprite.Offset.X) * sprite.Scale, (sprite.Border.Y - sprite.Offset.Y) * sprite.Scale);
         var right = (sprite.Size.X - sprite.Border.Z - sprite.Offset.X) * sprite.Scale;
         var bottom = (sprite.Size.Y - sprite.Border.W - sprite.Offset.Y) * sprite.Scale;
-        if (left < 0 || top < 0 || right > sprite.Width || bottom > sprite.Height || right - left < 1 || bottom - top < 1)
-            return null;
-        var pixels = MemoryMarshal.Cast<byte, uint>(page)[(sprite.Y * pageWidth + sprite.X + (int)left)..];
-        var first = pixels[(int)top * pageWidth];
-        for (var y = (int)top; y < bottom; y++)
-            if (pixels.Slice(y * pageWidth, (int)(right - left)).ContainsAnyExcept(first))
+        var isWithin = left >= 0 && top >= 0 && right <= sprite.Width && bottom <= sprite.Height;
+        _isFlat = sprite.Border != default && isWithin && right - left >= 1 && bottom - top >= 1;
+        (_left, _top, _right, _bottom) = ((int)left, (int)top, (int)left + (int)(right - left), (int)MathF.Ceiling(bottom));
+    }
+
+    /// <summary>See `Sprite.Middle`. To be asked for when all rows have come.</summary>
+    public Color? Colour
+    {
+        get
+        {
+            if (!_isFlat || _pixel is not { } pixel)
                 return null;
-        // The page's colours are multiplied by their alpha.
-        float alpha = Math.Max(first >> 24, 1);
-        return new Color((first & 255) / alpha, (first >> 8 & 255) / alpha, (first >> 16 & 255) / alpha, (first >> 24) / 255f);
+            // The page's colours are multiplied by their alpha.
+            float alpha = Math.Max(pixel >> 24, 1);
+            return new Color((pixel & 255) / alpha, (pixel >> 8 & 255) / alpha, (pixel >> 16 & 255) / alpha, (pixel >> 24) / 255f);
+        }
+    }
+
+    public void Add(PixelRows rows)
+    {
+        var end = Math.Min(_sprite.Y + _bottom, rows.Top + rows.Count);
+        for (var y = Math.Max(_sprite.Y + _top, rows.Top); y < end && _isFlat; y++)
+        {
+            var middle = MemoryMarshal.Cast<byte, uint>(rows.RowOf(_sprite, y))[_left.._right];
+            _pixel ??= middle[0];
+            _isFlat = !middle.ContainsAnyExcept(_pixel.Value);
+        }
     }
 }

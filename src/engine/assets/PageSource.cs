@@ -1,13 +1,16 @@
+using System.Collections.Concurrent;
+
 namespace Engine;
 
 /// <summary>
 /// Brings the pixels of an atlas's page when something needs them, and lets them go when memory is short. The texture and its sprites stay
 /// the same objects meanwhile.
 /// </summary>
-internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action arrived)
+internal sealed class PageSource(Texture page, Func<IEnumerable<PixelRows>> read, Action arrived)
 {
-    private Task<PixelBuffer>? _reading;
-    private int _row;
+    private readonly ConcurrentQueue<PixelRows> _rows = [];
+    private Task? _reading;
+    private volatile bool _hasEnded;
 
     /// <summary>What it takes when it is there, with its smaller copies.</summary>
     public long Bytes { get; } = page.Bytes;
@@ -24,7 +27,11 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
     public bool Stays { get; set; }
 
     /// <summary>Its atlas is no longer loaded.</summary>
-    public bool HasEnded { get; private set; }
+    public bool HasEnded
+    {
+        get => _hasEnded;
+        private set => _hasEnded = value;
+    }
 
     /// <summary>When something last drew or expected it.</summary>
     public double NeededAt { get; private set; } = GameClock.RealTime;
@@ -53,9 +60,10 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
         }
         StartReading();
         Task.WaitAny(_reading!);
-        while (UploadStrip()) { }
+        while (TakeRows()) { }
     }
 
+    /// <summary>Brings the pixels to the graphics card from another thread, or leaves them for `TakeRows` where that cannot be.</summary>
     public void StartReading()
     {
         // It may have come whole since it was asked for.
@@ -66,31 +74,36 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
             "a page",
             () =>
             {
-                var pixels = read();
-                host.MakeRoom(page);
-                return pixels;
+                foreach (var rows in read())
+                {
+                    if (!HasEnded && !host.SetRowsAside(page, rows))
+                        _rows.Enqueue(rows);
+                    else
+                        rows.Dispose();
+                }
+                return true;
             }
         );
     }
 
-    /// <summary>False when there was nothing to upload.</summary>
-    public bool UploadStrip()
+    /// <summary>Takes the page a small step further; false when there was nothing to do.</summary>
+    public bool TakeRows()
     {
-        if (_reading is not { IsCompleted: true } reading)
-            return false;
-        if (reading.Exception is { } error)
+        if (_rows.TryDequeue(out var rows))
         {
-            Log.Error($"A page of an atlas stays empty: {error.GetBaseException().Message}");
-            Arrive();
-            return false;
-        }
-        _row = Upload(reading.Result, _row);
-        if (_row < page.Height)
+            page.Set(0, rows.Top, page.Width, rows.Count, rows.Bytes);
+            rows.Dispose();
             return true;
-        reading.Result.Dispose();
-        arrived();
-        Arrive();
-        return true;
+        }
+        if (_reading is not { IsCompleted: true })
+            return false;
+        if (_reading.Exception is { } error)
+            Log.Error($"A page of an atlas stays empty: {error.GetBaseException().Message}");
+        else
+            arrived();
+        page.Touch();
+        (IsThere, IsComing, IsMissed, _reading) = (true, false, false, null);
+        return false;
     }
 
     public void Leave()
@@ -99,33 +112,14 @@ internal sealed class PageSource(Texture page, Func<PixelBuffer> read, Action ar
         IsThere = false;
     }
 
+    /// <summary>The texture goes too, as soon as no other thread is at work on it.</summary>
     public void End()
     {
         HasEnded = true;
-        _reading?.ContinueWith(
-            reading =>
-            {
-                reading.Result.Dispose();
-                FrameLoop.Post(page.Dispose);
-            },
-            TaskContinuationOptions.OnlyOnRanToCompletion
-        );
+        if (_reading is null)
+            page.Dispose();
+        else
+            _reading.ContinueWith(_ => FrameLoop.Post(page.Dispose), TaskScheduler.Default);
         _reading = null;
-    }
-
-    // Whoever waits for it sees it in the next frame: however long it has taken, it is not the idlest now.
-    private void Arrive()
-    {
-        (IsThere, IsComing, IsMissed, _reading, _row) = (true, false, false, null, 0);
-        NeededAt = GameClock.RealTime;
-    }
-
-    // A small piece of the page, from that row on. Answers the row after it.
-    private int Upload(PixelBuffer pixels, int row)
-    {
-        const int stripRows = 64;
-        var rows = Math.Min(stripRows, page.Height - row);
-        page.Set(0, row, page.Width, rows, pixels.Bytes.Slice(row * page.Width * 4, rows * page.Width * 4));
-        return row + rows;
     }
 }

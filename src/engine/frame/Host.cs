@@ -41,8 +41,8 @@ public class Host
     /// <summary>Puts pixels on the graphics card; makes the texture there when it has none.</summary>
     protected internal virtual void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) { }
 
-    /// <summary>Makes the texture ready for its first pixels, where that can be done on another thread than the main one.</summary>
-    protected internal virtual void MakeRoom(Texture texture) { }
+    /// <summary>The same for a page's rows, from the first on, on another thread than the main one. False where that cannot be.</summary>
+    internal virtual bool SetRowsAside(Texture page, PixelRows rows) => false;
 
     /// <summary>Drawing is dear, and what was drawn on a texture may save it.</summary>
     protected internal virtual bool Paints => false;

@@ -73,6 +73,13 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
             program = Rlgl.LoadShaderProgram(first, second);
             if (program == 0)
                 return Fail("draw.vert with draw.frag");
+            // A driver in software would keep half a megabyte for each.
+            if (isUpsideDown)
+                foreach (var part in (ReadOnlySpan<uint>)[first, second])
+                {
+                    OpenGl.DetachShader(program, part);
+                    OpenGl.DeleteShader(part);
+                }
         }
         Rlgl.EnableShader(program);
         var numbers = stackalloc int[DrawList.TextureSlots];

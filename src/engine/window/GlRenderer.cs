@@ -26,7 +26,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     private readonly PaintedTextures? _painted;
     private long _pictureBytes;
     private int _turn;
-    private byte[] _halved = new byte[1 << 18];
+    private byte[] _halved = new byte[1 << 18],
+        _halvedAside = [];
 
     public GlRenderer(string contentFolder)
     {
@@ -261,34 +262,43 @@ internal sealed unsafe class GlRenderer : IDisposable
             var covers = x == 0 && y == 0 && width == texture.Width;
             Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
         }
+        SetCopies(texture, x, y, width, height, pixels, ref _halved);
+    }
+
+    /// <summary>
+    /// Brings rows of a page beside the frames: a renderer in software takes its time to make room for them and to copy them. False where
+    /// that cannot be.
+    /// </summary>
+    public bool SetRowsAside(Texture page, PixelRows rows) =>
+        _side is not null
+        && _side.Run(() =>
+        {
+            if (page.Handle == 0)
+                Make(page, []);
+            SetCopies(page, 0, rows.Top, rows.Width, rows.Count, rows.Bytes, ref _halvedAside);
+            // A context keeps the memory of the texture in use, even of one that is gone.
+            Rlgl.DisableTexture();
+        });
+
+    // Each strip brings its own part of the smaller copies: asking the driver for all at once would hold up a frame.
+    private static void SetCopies(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels, ref byte[] halved)
+    {
         Rlgl.EnableTexture(texture.Handle);
         OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
-        // Each strip brings its own part of the smaller copies: asking the driver for all at once would hold up a frame.
         for (var level = 1; level <= texture.SmallerCopies && height > 1; level++)
         {
             var half = width / 2 * (height / 2) * texture.PixelBytes;
-            if (_halved.Length < half)
-                _halved = new byte[half];
-            Pixels.Halve(pixels, width, height, texture.PixelBytes, _halved);
+            if (halved.Length < half)
+                halved = new byte[half];
+            Pixels.Halve(pixels, width, height, texture.PixelBytes, halved);
             (width, height, y) = (width / 2, height / 2, y / 2);
-            pixels = _halved.AsSpan(0, half);
+            pixels = halved.AsSpan(0, half);
             var isApart = texture.Copies.Length > 0;
             if (isApart)
                 Rlgl.EnableTexture(texture.Copies[level - 1]);
             OpenGl.SetLevel(texture, isApart ? 0 : level, 0, y, width, height, pixels);
         }
     }
-
-    /// <summary>
-    /// Makes the texture without its pixels, beside the frames. Where that cannot be, the first pixels bring it. Any thread may call it.
-    /// </summary>
-    public void MakeRoom(Texture texture) =>
-        _side?.Run(() =>
-        {
-            Make(texture, []);
-            // A context keeps the memory of the texture in use, even of one that is gone.
-            Rlgl.DisableTexture();
-        });
 
     private void Make(Texture texture, ReadOnlySpan<byte> pixels)
     {

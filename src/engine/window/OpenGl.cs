@@ -101,6 +101,17 @@ internal static unsafe partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glCopyTexSubImage2D")]
     public static partial void CopyIntoTexture(int target, int level, int x, int y, int fromLeft, int fromBottom, int width, int height);
 
+    // Younger than the others, but no renderer in software lacks the next three.
+    [LibraryImport(Library, EntryPoint = "glDetachShader")]
+    public static partial void DetachShader(uint program, uint shader);
+
+    [LibraryImport(Library, EntryPoint = "glDeleteShader")]
+    public static partial void DeleteShader(uint shader);
+
+    /// <summary>Gives back what the compiler keeps for further shaders.</summary>
+    [LibraryImport(Library, EntryPoint = "glReleaseShaderCompiler")]
+    public static partial void ReleaseShaderCompiler();
+
     [LibraryImport(Library, EntryPoint = "glGetString")]
     private static partial nint GetString(int name);
 

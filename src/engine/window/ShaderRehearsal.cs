@@ -16,6 +16,7 @@ internal sealed class ShaderRehearsal : IDisposable
 
     private readonly (Texture Texture, DrawRun Run)[] _parts;
     private int _next;
+    private bool _isOver;
 
     public ShaderRehearsal(GlRenderer renderer)
     {
@@ -59,7 +60,13 @@ internal sealed class ShaderRehearsal : IDisposable
     {
         (call, run) = (default, default);
         if (_next == _parts.Length)
+        {
+            if (_isOver)
+                return false;
+            _isOver = true;
+            OpenGl.ReleaseShaderCompiler();
             return false;
+        }
         (call.Textures[0], run) = _parts[_next++];
         call.TextureCount = 1;
         return true;

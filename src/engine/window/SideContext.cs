@@ -45,16 +45,17 @@ internal sealed unsafe partial class SideContext : IDisposable
         return context == 0 ? null : new SideContext(display, context);
     }
 
-    /// <summary>Runs the action with its calls going to this context; not at all when that cannot be, or the window has closed.</summary>
-    public void Run(Action action)
+    /// <summary>Runs the action with its calls going to this context; false when that cannot be, or the window has closed.</summary>
+    public bool Run(Action action)
     {
         lock (_gate)
         {
             if (_context == 0 || Use(_display, 0, 0, _context) == 0)
-                return;
+                return false;
             try
             {
                 action();
+                return true;
             }
             finally
             {

@@ -176,7 +176,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     protected internal override void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
         _renderer?.SetTexture(texture, x, y, width, height, pixels);
 
-    protected internal override void MakeRoom(Texture texture) => _renderer?.MakeRoom(texture);
+    internal override bool SetRowsAside(Texture page, PixelRows rows) => _renderer is { } renderer && renderer.SetRowsAside(page, rows);
 
     protected internal override bool Paints => _renderer is { IsSoftware: true };
 

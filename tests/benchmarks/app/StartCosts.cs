@@ -52,8 +52,8 @@ internal static class StartCosts
             $"| resident | {Environment.WorkingSet >> 20} MB, at most {Process.GetCurrentProcess().PeakWorkingSet64 >> 20} MB |"
         );
         var atlases = Assets.Atlases.OrderBy(static one => -one.Bytes).Select(static one => $"{one.Name} {one.Bytes >> 20}");
-        Console.WriteLine($"| atlases, in MB without their smaller copies | {string.Join(", ", atlases)} |");
-        Console.WriteLine($"| objects | {GC.GetTotalMemory(false) >> 20} MB in {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB |");
+        Console.WriteLine($"| atlases, in MB | {string.Join(", ", atlases)} |");
+        Console.WriteLine($"| all of it, in MB | {ProcessMemory.Describe()} |");
         await MeasureWaysToMap();
         if (restarts > 0)
             await MeasureRestarts(restarts);
@@ -101,13 +101,15 @@ internal static class StartCosts
         var home = camera.DistanceFromViewPoint;
         var flight = camera.Zoom(400, 0.4f);
         var frames = new List<long>();
+        var bare = 0;
         while (!flight.IsCompleted || frames.Count < 30)
         {
             var before = ProcessorTime.OfThread;
             await Wait.NextFrame();
             frames.Add((long)(ProcessorTime.OfThread - before));
+            bare += Assets.ArePicturesMissing ? 1 : 0;
         }
-        Console.WriteLine($"| frames on the way to the map {how}, in ms of the main thread | {string.Join(' ', frames)} |");
+        Console.WriteLine($"| frames on the way to the map {how}, in ms of the main thread | {string.Join(' ', frames)}; {bare} of them lacked a picture |");
         await camera.Zoom(home, 0.4f);
         await Wait.RealSeconds(1);
     }

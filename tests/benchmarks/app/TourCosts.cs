@@ -71,6 +71,7 @@ internal static class TourCosts
         Tell("back in the city");
         await Wait.RealSeconds(restSeconds);
         Tell($"after {restSeconds} s of rest");
+        Console.WriteLine($"| all of it, in MB | {ProcessMemory.Describe()} |");
         runtime.Quit();
     }
 
