@@ -28,7 +28,9 @@ internal static class ProcessMemory
         if (!OperatingSystem.IsLinux())
             return parts;
         var kept = Allocated();
-        var files = File.ReadLines("/proc/self/status").First(static line => line.StartsWith("RssFile")).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)[1];
+        var files = File.ReadLines("/proc/self/status")
+            .First(static line => line.StartsWith("RssFile"))
+            .Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)[1];
         return $"{parts}, {kept.Large >> 20} of large pieces, {kept.Used >> 20} of small ones with {kept.Spare >> 20} kept for later, {int.Parse(files) >> 10} of code and other files";
     }
 

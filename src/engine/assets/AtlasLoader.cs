@@ -81,7 +81,9 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
             using var stream = Open(atlas.Name);
             if (AtlasFile.Read(stream).Pages.ElementAtOrDefault(index) != stored)
                 throw new InvalidDataException($"The atlas '{atlas.Name}' has changed since it was loaded.");
-            var looks = savings is null ? Array.ConvertAll(onPage, static sprite => (new EmptyCorners(sprite), new FlatMiddle(sprite))) : [];
+            var looks = savings is null
+                ? Array.ConvertAll(onPage, static sprite => (new EmptyCorners(sprite), new FlatMiddle(sprite)))
+                : [];
             foreach (var rows in file.ReadRows(stream, index))
             {
                 foreach (var (corners, middle) in looks)

@@ -109,7 +109,9 @@ internal static class StartCosts
             frames.Add((long)(ProcessorTime.OfThread - before));
             bare += Assets.ArePicturesMissing ? 1 : 0;
         }
-        Console.WriteLine($"| frames on the way to the map {how}, in ms of the main thread | {string.Join(' ', frames)}; {bare} of them lacked a picture |");
+        Console.WriteLine(
+            $"| frames on the way to the map {how}, in ms of the main thread | {string.Join(' ', frames)}; {bare} of them lacked a picture |"
+        );
         await camera.Zoom(home, 0.4f);
         await Wait.RealSeconds(1);
     }
