@@ -167,12 +167,13 @@ public partial class BattleTroop : Troop
     }
 
     /// <summary>Of bare ground, by the land that a place lies in.</summary>
-    protected static Color GetGroundColor(Vector2 place)
-    {
-        if (TerrainManager.Instance.IsGreen(place))
-            return Earth;
-        return TerrainManager.Instance.GetThemeTypeToPosition(place) == ThemeType.Desert ? Sand : Snow;
-    }
+    protected static Color GetGroundColor(Vector2 place) =>
+        TerrainManager.Instance.GroundAt(place) switch
+        {
+            GroundKind.Sand => Sand,
+            GroundKind.Snow => Snow,
+            _ => Earth,
+        };
 
     private void GiveTreesBack()
     {

@@ -82,7 +82,7 @@ public sealed partial class City
 
     private void ShowEffects()
     {
-        _demesne.Owner.Active = IsOnMap && !IsDeinitializing && TerrainManager.Instance.IsGreen(GetWorldPosition());
+        _demesne.Owner.Active = IsOnMap && !IsDeinitializing && TerrainManager.Instance.GroundAt(GetWorldPosition()) == GroundKind.Grass;
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
         // Shields and titles would only distract a newcomer who is being led.

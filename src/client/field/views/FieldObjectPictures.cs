@@ -101,12 +101,13 @@ public static class FieldObjectPictures
     }
 
     // Some drawings have forms for sand and snow.
-    private static string GetBareLand(Vector2 place)
-    {
-        if (TerrainManager.Instance.IsGreen(place))
-            return "";
-        return TerrainManager.Instance.GetThemeTypeToPosition(place) == ThemeType.Desert ? "sand-" : "snow-";
-    }
+    private static string GetBareLand(Vector2 place) =>
+        TerrainManager.Instance.GroundAt(place) switch
+        {
+            GroundKind.Sand => "sand-",
+            GroundKind.Snow => "snow-",
+            _ => "",
+        };
 
     // A pass has an open and a closed drawing, and others for a road that crosses the screen.
     private static string? OfOccupied(IOccupiedBuilding building)

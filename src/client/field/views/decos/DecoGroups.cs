@@ -62,10 +62,15 @@ public sealed class DecoGroupController : Component
     [Below]
     private List<WorldSprite> _sprites = [];
 
+    // As the template has them; the ground may ask for others of their kind.
+    private readonly List<Sprite?> _drawings = [];
+
     private float _shownScale;
 
     // From 0 to 1: how much is seen of it on its way to being there or gone.
     private float _presence;
+
+    // A river, a road or mountains are there, or ground on which nothing like it grows.
     private bool _isOnCourse,
         _isCrowded,
         _isWanted;
@@ -102,14 +107,22 @@ public sealed class DecoGroupController : Component
         if (_originalChildScales.Count == 0)
             foreach (var child in Owner.Children)
                 _originalChildScales.Add(child.LocalScale);
+        if (_drawings.Count == 0)
+            _drawings.AddRange(_sprites.ConvertAll(static view => view.Sprite));
         _shownScale = 0;
         _isCrowded = IsTrodden = false;
         var place = MathUtil.SwizzleXY(Owner.Position);
         if (_isVaried)
             _stretch = StretchAt(place);
         if (_looks.Count > 0)
-            _sprites[0].Sprite = _looks[(int)(Noise.At((int)place.X, (int)place.Y, 5) * _looks.Count)];
+            _drawings[0] = _looks[(int)(Noise.At((int)place.X, (int)place.Y, 5) * _looks.Count)];
         _isOnCourse = false;
+        for (var i = 0; i < _drawings.Count; i++)
+        {
+            var fitting = _drawings[i] is { } drawing ? GroundDrawings.At(place, drawing) : null;
+            _isOnCourse |= fitting is null;
+            _sprites[i].Sprite = fitting ?? _drawings[i];
+        }
         foreach (var child in Owner.Children)
             child.Rotation = Quaternion.Identity;
     }

@@ -19,7 +19,11 @@ public sealed class ChunkWoods(MapInfo map)
         var turn = map.GetChunkInfo(x, y)?.ZAngle ?? 90 * (int)(Noise.At(x, y, 6) * 4);
         var chunk =
             Matrix3x2.CreateRotation(turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(new Vector2(x + 0.5f, y + 0.5f) * map.ChunkSize);
-        return stands.Select(stand => (Vector2.Transform(stand.Place, chunk), stand.Drawing));
+        return stands.Select(stand =>
+        {
+            var place = Vector2.Transform(stand.Place, chunk);
+            return (place, GroundDrawings.At(place, stand.Drawing) ?? stand.Drawing);
+        });
     }
 
     private static async Task<List<(Vector2 Place, Sprite Drawing)>> Read(ChunkMetaData land)

@@ -18,6 +18,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     private readonly Lifetime _disposables = new();
     private ComponentListenerHandleBase? _levels;
     private SceneObject? _background;
+    private BareGround? _ground;
     private MathUtil.Bounds2D _done;
     private ELevelOfDetail _level;
 
@@ -90,8 +91,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public ChunkMetaData GetLandAround(int x, int y) =>
         IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType)?.GetChunkMetaData(MapInfo!.GetOuterLand(x, y)) ?? new();
 
-    /// <summary>Neither sand nor snow lies there.</summary>
-    public bool IsGreen(Vector2 place) => MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { Bare: 0 };
+    /// <summary>Where lands meet, that is not always what the place's chunk is made of.</summary>
+    public GroundKind GroundAt(Vector2 place) => _ground?.KindAt(place) ?? GroundKind.Grass;
 
     /// <summary>Whether a place lies in the desert or in the green, by its chunk: things there look accordingly.</summary>
     public ThemeType GetThemeTypeToPosition(Vector2 place) =>
@@ -104,6 +105,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         CurrentFieldChangeTerrainData = field;
         if (field is null)
             return;
+        _ground = field.MapInfo is { } map ? new BareGround(map) : null;
         CameraManager.Instance.WorldBounds = field.WorldBounds;
         if (!field.SingleLOD)
             _levels = CameraManager.Instance.AddLODChangedListener(OnLodChanged);

@@ -34,13 +34,14 @@ public sealed class Courses : Component
     // In widths of the course: its picture, and how far it swings near by and from afar.
     private const float RiverPicture = 1.85f,
         RoadPicture = 2,
-        RiverSwing = 0.6f,
         RoadSwing = 1.25f,
         RiverFarSwing = 1,
         RoadFarSwing = 3.4f;
 
-    // How much longer a river's bends are than a road's, and how far its sandbanks lie towards their inside, in its widths.
-    private const float RiverStretch = 1.5f,
+    // Units that a river swings; the width of one whose bends are as long as those of a road, and how far its sandbanks lie towards their
+    // inside, in its widths.
+    private const float RiverSwing = 6,
+        RiverBend = 8.5f,
         SiltShare = 0.1f;
 
     // In widths of the river, for a road that runs across the screen and one that runs up it; and the drawing's width for each unit of it.
@@ -111,7 +112,7 @@ public sealed class Courses : Component
     private void AddRiver(Course river, List<Vector2> meetings)
     {
         var way = Way.Along(river, river.Width * RiverPicture);
-        way.Wind(river.Width * RiverSwing, river.Width * RiverFarSwing, RiverStretch, meetings);
+        way.Wind(RiverSwing, river.Width * RiverFarSwing, river.Width / RiverBend, meetings);
         TerrainManager.Instance.RiverWays.Add(way);
         _verges.PlantBanks(river, way);
         var inland = FromShore(river, way);

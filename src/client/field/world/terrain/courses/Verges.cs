@@ -77,8 +77,8 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
             foreach (var (kind, thing) in things.Index())
             {
                 // Things of a kind stand together.
-                var crowding = 2 * Noise.At(new Vector2(index / 3f, side * 7), kind);
-                if (chance.NextSingle() > thing.Share * crowding * crowding * 0.7f)
+                var crowding = 2 * Noise.At(new Vector2(index / 5f, side * 7), kind);
+                if (chance.NextSingle() > thing.Share * crowding * crowding * crowding * 0.55f)
                     continue;
                 var place = way.Places[index] + way.Across(index) * side * way.Widths[index] * thing.Aside;
                 place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 1.5f;

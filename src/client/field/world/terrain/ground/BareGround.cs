@@ -16,8 +16,13 @@ internal sealed class BareGround(MapInfo map)
         ShortBend = 110,
         ShortStraying = 34;
 
+    // Where less than this is covered, grass shows.
+    private const float Edge = 0.54f;
+
     // A single chunk would be lost among its neighbours.
     private const float Thickness = 1.2f;
+
+    private readonly Dictionary<(int Column, int Row), (float Least, float Most)> _ranges = [];
 
     /// <summary>A square of ground, a chunk's side wide, where anything lies there.</summary>
     public void AddTo(GroundSheet sheet, Vector2 low)
@@ -49,6 +54,18 @@ internal sealed class BareGround(MapInfo map)
         }
     }
 
+    /// <summary>What is seen there, but for the ragged edge.</summary>
+    public GroundKind KindAt(Vector2 place)
+    {
+        var (least, most) = RangeAround(place);
+        if (most == 0)
+            return GroundKind.Grass;
+        var (_, colour) = At(place);
+        if (least < 1 && colour.A < Edge)
+            return GroundKind.Grass;
+        return colour.R > colour.B ? GroundKind.Sand : GroundKind.Snow;
+    }
+
     /// <summary>Whether grass may show in a chunk's square around that middle.</summary>
     public bool LeavesGrass(Vector2 middle) => RangeAround(middle).Least < 1;
 
@@ -56,6 +73,8 @@ internal sealed class BareGround(MapInfo map)
     private (float Least, float Most) RangeAround(Vector2 middle)
     {
         var (column, row) = ((int)MathF.Floor(middle.X / map.ChunkSize), (int)MathF.Floor(middle.Y / map.ChunkSize));
+        if (_ranges.TryGetValue((column, row), out var known))
+            return known;
         var (least, most) = (1f, 0f);
         for (var y = row - 2; y <= row + 2; y++)
         for (var x = column - 2; x <= column + 2; x++)
@@ -63,7 +82,7 @@ internal sealed class BareGround(MapInfo map)
             var bare = TerrainManager.Instance.GetLandAround(x, y).Bare;
             (least, most) = (MathF.Min(least, bare), MathF.Max(most, bare));
         }
-        return (least, most);
+        return _ranges[(column, row)] = (least, most);
     }
 
     private Corner At(Vector2 place)
