@@ -9,7 +9,7 @@ namespace Engine;
 internal static class CopyChoice
 {
     /// <summary>The next smaller copy is taken late, or drawings would blur.</summary>
-    public const float Sharpening = -0.45f;
+    public const float Sharpening = -0.38f;
 
     /// <summary>
     /// 0 for the texture itself, 1 for the copy of half its size and so on, with fractions. Not a finite number for a triangle that has no
