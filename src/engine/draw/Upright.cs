@@ -11,6 +11,9 @@ internal static class Upright
     // In pixels: how far a piece's edge stands aside from that of the next one.
     private const float Step = 0.6f;
 
+    // Perspective slants an edge by less than this part of its height.
+    private const float MostSlant = 0.15f;
+
     // So many pieces leave out most of a drawing's empty corners.
     private const int LeastWithAir = 4;
 
@@ -31,14 +34,17 @@ internal static class Upright
     )
     {
         var top = corner + up;
-        if (corner.W <= 0 || top.W <= 0 || IsTurned(right, up, corner.W, list.Size))
+        var leftSlant = top.X / top.W - corner.X / corner.W;
+        var rightSlant = (top.X + right.X) / top.W - (corner.X + right.X) / corner.W;
+        var slant = MathF.Max(MathF.Abs(leftSlant), MathF.Abs(rightSlant)) * list.Size.X / 2;
+        var height = MathF.Abs(top.Y / top.W - corner.Y / corner.W) * list.Size.Y / 2;
+        var isLevel = (MathF.Abs(right.Y) * list.Size.Y + MathF.Abs(right.W) * list.Size.X) / 2 < Step * corner.W;
+        // What reaches behind the lens has no place on the screen.
+        if (corner.W <= 0 || top.W <= 0 || !isLevel || slant > height * MostSlant)
         {
             list.Quad(texture, corner, top, top + right, corner + right, uv, color, effect, amount);
             return;
         }
-        var leftSlant = top.X / top.W - corner.X / corner.W;
-        var rightSlant = (top.X + right.X) / top.W - (corner.X + right.X) / corner.W;
-        var slant = MathF.Max(MathF.Abs(leftSlant), MathF.Abs(rightSlant)) * list.Size.X / 2;
         var pieces = Math.Max((int)MathF.Ceiling(slant / Step), air == default ? 1 : LeastWithAir);
         var (from, lower) = (0f, corner.Y / corner.W);
         for (var i = 1; i <= pieces; i++)
@@ -68,7 +74,4 @@ internal static class Upright
             (from, lower) = (to, upper);
         }
     }
-
-    private static bool IsTurned(Vector4 right, Vector4 up, float distance, Vector2 screen) =>
-        MathF.Abs(right.Y) * screen.Y + MathF.Abs(right.W) * screen.X + MathF.Abs(up.X) * screen.X > Step * distance;
 }
