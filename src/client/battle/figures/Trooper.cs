@@ -96,6 +96,13 @@ public sealed class Trooper : Figure, IPooled
             UnitUpdater.Instance.SetUnderWay(this);
     }
 
+    /// <summary>Runs to its slot from there, as seen from the troop's middle.</summary>
+    public void StartFrom(Vector2 place)
+    {
+        MoveTo(place);
+        SetLocalPosition(LocalPosition, immediate: false);
+    }
+
     public void UpdatePositionImmediate()
     {
         _isUnderWay = false;

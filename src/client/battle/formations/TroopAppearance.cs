@@ -12,6 +12,13 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public const float DegreePerDirection = 45;
 
     private const float Elbowroom = 1.2f;
+
+    // Of the formation: how large a crowd in a gate is.
+    private const float Throng = 0.2f;
+
+    // Milliseconds in which it is seen.
+    private const int GateFade = 250;
+
     private static readonly Vector2 FigureSize = new(2, 3.6f);
 
     // Figures are taller than wide: who stands above another needs more room than who stands beside him, across a line and along a column.
@@ -66,6 +73,16 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         foreach (var trooper in _troopers)
             trooper.SetLocalPosition(trooper.LocalPosition, immediate: false);
         Measure();
+    }
+
+    /// <summary>All come out of one place, the troop's middle, and fall in.</summary>
+    public void ComeOut()
+    {
+        foreach (var trooper in _troopers)
+        {
+            trooper.StartFrom(trooper.Goal * Throng);
+            trooper.FadeIn(GateFade);
+        }
     }
 
     public void SetAnimImmediate(AnimationType animation)

@@ -7,7 +7,7 @@ namespace Verdanth;
 
 /// <summary>
 /// A troop that can fight: commander, sub commander and banner, and behind them lines of soldiers that thin out with the losses. In a fight
-/// the front line swings out to both sides of the commanders and covers the flanks. Monsters at home sit around their fire.
+/// the soldiers stand before them. Monsters at home sit around their fire.
 /// </summary>
 public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFormationType type) : TroopAppearance(provider)
 {
@@ -16,16 +16,16 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         MonsterReach = 2.2f,
         RaidBossBulk = 2.2f;
 
-    // In a line every second figure stands this far behind its neighbours, and none exactly on its spot.
+    // Who leads is larger than his soldiers.
+    private const float CommanderScale = 1.28f,
+        SecondScale = 1.12f;
+
+    // On a march every second figure of a line goes this far behind its neighbours, and none exactly on its spot.
     private const float Stagger = 1.1f,
         Looseness = 0.5f;
 
-    // In a fight they crowd together: across a line, and from one to the next.
-    private const float Shoulders = 0.8f,
-        Pressing = 0.66f;
-
-    // Of the front line one on each side stands beside the commanders, and the others behind him: so far out and back from one to the next.
-    private static readonly Vector2 Flank = new(0.7f, -2.6f);
+    // In a fight figures stand closer beside one another.
+    private const float Shoulders = 0.92f;
 
     // On a march the ranks are closer than in a fight.
     private const float MarchingRoom = 0.78f;
@@ -158,8 +158,12 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             _commander.Owner.LocalScale *= MonsterScale * Bulk;
             return;
         }
+        _commander.Owner.LocalScale *= CommanderScale;
         if (commanders.GetDataNodeByIndex(subCommanderId) is { } sub)
+        {
             _subCommander = SpawnTrooper(sub.AnimationKey, fadeIn);
+            _subCommander.Owner.LocalScale *= SecondScale;
+        }
         if (Provider.GetBannerManAnimationKey() is { Length: > 0 } banner)
             _bannerMan = SpawnTrooper(banner, fadeIn);
     }
@@ -246,20 +250,36 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         }
         foreach (var trooper in AllTroopers)
             (trooper.IsSeated, trooper.Watched, trooper.IsInCrowd) = (false, null, _isAttack);
-        var sub = Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
-        var banner = Rules.GetTrooperShiftValue(EFormationUnit.BannerMan);
-        var slots = CalculateTrooperPosition(sub, banner);
-        var rear = slots.Count > 0 ? slots[^1].Slot.Y : 0;
+        if (_isAttack && !IsSingleMonster)
+            DrawUp(immediate);
+        else
+            FallIn(immediate);
+    }
 
-        var room = _isAttack ? 1 : MarchingRoom;
-        rear *= room;
+    private void DrawUp(bool immediate)
+    {
+        var order = new BattleOrder();
+        foreach (var (rank, line) in _lines.Index())
+            order.AddRank(rank, line.Figures, line.Twins, Rules.GetTrooperShiftValue(line.Appearance).X * Shoulders);
+        order.AddLeaders(_commander, _subCommander, _bannerMan);
+        foreach (var (figure, slot) in order.Slots)
+            figure.SetLocalPosition(slot, immediate);
+        Front = order.Depth / 2;
+        UpdateTroopSize(order.Depth);
+    }
+
+    private void FallIn(bool immediate)
+    {
+        var sub = Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
+        var slots = CalculateTrooperPosition(MathF.Min(sub.Y, Rules.GetTrooperShiftValue(EFormationUnit.BannerMan).Y));
+        var rear = (slots.Count > 0 ? slots[^1].Slot.Y : 0) * MarchingRoom;
         // The middle of the formation is the troop's place.
         var shifter = new Vector2(0, -rear / 2);
         _commander?.SetLocalPosition(shifter, immediate);
-        _subCommander?.SetLocalPosition(sub * room + shifter, immediate);
-        _bannerMan?.SetLocalPosition((_isAttack ? banner : new Vector2(0, BannerLead)) + shifter, immediate);
+        _subCommander?.SetLocalPosition(sub * MarchingRoom + shifter, immediate);
+        _bannerMan?.SetLocalPosition(new Vector2(0, BannerLead) + shifter, immediate);
         foreach (var (figure, slot) in slots)
-            figure.SetLocalPosition(slot * room + shifter, immediate);
+            figure.SetLocalPosition(slot * MarchingRoom + shifter, immediate);
 
         Front = IsSingleMonster ? MonsterReach * Bulk : shifter.Y;
         UpdateTroopSize(IsSingleMonster ? 2 * MonsterReach * Bulk : -rear);
@@ -291,10 +311,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private static Vector2 Loosened(int line, int place) =>
         (new Vector2(Noise.At(line, place, 11), Noise.At(line, place, 12)) - new Vector2(0.5f)) * Looseness;
 
-    private List<(Trooper Figure, Vector2 Slot)> CalculateTrooperPosition(Vector2 sub, Vector2 banner)
+    private List<(Trooper Figure, Vector2 Slot)> CalculateTrooperPosition(float behindLeaders)
     {
         var slots = new List<(Trooper, Vector2)>();
-        var y = MathF.Min(sub.Y, banner.Y);
+        var y = behindLeaders;
         foreach (var line in _lines)
         {
             var shift = Rules.GetTrooperShiftValue(line.Appearance);
@@ -307,32 +327,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         {
             if (figures.Count == 0)
                 return;
-            if (_isAttack && slots.Count == 0)
-            {
-                SwingOut(figures, shift.X * Shoulders);
-                return;
-            }
-            if (_isAttack)
-                shift *= new Vector2(Shoulders, Pressing);
             y += _isExtended ? shift.Y / 2 : shift.Y;
             for (var i = 0; i < figures.Count; i++)
             {
                 var slot = new Vector2(shift.X * (i - (figures.Count - 1) / 2f), y - i % 2 * Stagger);
                 slots.Add((figures[i], slot + Loosened(slots.Count, i)));
-            }
-        }
-
-        // The larger half goes to the left of the commanders.
-        void SwingOut(List<Trooper> figures, float spacing)
-        {
-            var room = MathF.Max(MathF.Abs(sub.X), MathF.Abs(banner.X));
-            var left = figures.Count - figures.Count / 2;
-            for (var i = 0; i < figures.Count; i++)
-            {
-                var slot = new Vector2(room + spacing, banner.Y / 2) + Flank * (i < left ? i : i - left);
-                if (i < left)
-                    slot.X = -slot.X;
-                slots.Add((figures[i], slot + Loosened(0, i)));
             }
         }
     }

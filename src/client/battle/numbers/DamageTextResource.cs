@@ -30,7 +30,7 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
     {
         public Color TextColor = Color.White;
 
-        /// <summary>From the target's middle.</summary>
+        /// <summary>From the upper end of what fights.</summary>
         public Vector2 Offset;
 
         /// <summary>How far it goes up in its life.</summary>

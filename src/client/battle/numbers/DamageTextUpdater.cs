@@ -23,9 +23,8 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         if (floater.Target.View is not { } view || settings.Looks.Get(floater.Node.Category) is not { } look)
             return;
         var isOwnLoss = floater is { Node.Category: EBattleFloatingCategory.NormalAttack, Relationship: ERelationship.Me };
-        _requests.Enqueue(
-            (floater.Amount, MathUtil.SwizzleXY(view.Centre.Position), look, isOwnLoss ? settings.OwnLossTextColor : look.TextColor)
-        );
+        var place = MathUtil.SwizzleXY(view.Centre.Position) + new Vector2(0, view.BattleTop);
+        _requests.Enqueue((floater.Amount, place, look, isOwnLoss ? settings.OwnLossTextColor : look.TextColor));
     }
 
     public void RequestClear() => _requests.Clear();

@@ -11,6 +11,9 @@ public partial class BattleTroop
     private const float FromWalls = 1,
         Tallness = 1.1f;
 
+    // Units of the formation: from a city to where the ways from there begin.
+    private const float BeforeWalls = 3;
+
     // Units of the formation: how far around it looks for others.
     private const float LookAround = 30;
 
@@ -70,7 +73,7 @@ public partial class BattleTroop
     // With new figures.
     private void StartMarch()
     {
-        _wayAround = _detour = Vector2.Zero;
+        _wayAround = _detour = _facing = Vector2.Zero;
         (_fallsBehind, _side, _decidedUntil) = (false, 1, 0);
         Look();
         _shownShade = WantedShade;
@@ -132,11 +135,14 @@ public partial class BattleTroop
         _wayAround = _detour = Vector2.Zero;
         if (TroopObjectData is not { } troop || TroopAppearance is not { } appearance || DoesOccludeDeco)
             return;
-        var (place, ahead) = (GetWorldPosition(), Geometry.Direction(troop.GetCurrentDirection()));
+        var (place, ahead) = (GetWorldPosition(), Geometry.Direction(Facing));
         var half = appearance.HalfSize + Tallness * new Vector2(MathF.Abs(ahead.X), MathF.Abs(ahead.Y));
         _column = new MarchColumn(place, ahead, half * Size);
-        if (IsFighting)
+        if (EnemyId != 0)
+        {
+            TakeStand();
             return;
+        }
         var column = _column with { Middle = place - ahead * FindRoomToTarget(troop, place) };
         // An adventure's troops keep their line.
         if (AdventureFieldStateMachine.Current is not null)
@@ -197,6 +203,17 @@ public partial class BattleTroop
 
     private static bool IsStart(FieldObjectTroop troop, FieldObjectBase view) =>
         troop.MovePath is [var start, ..] && view.FindWayOut(start, Vector2.UnitY, 0) != Vector2.Zero;
+
+    // Of the city before which its way begins; null for none. `Places` are those around it.
+    private Vector2? FindGate(FieldObjectTroop troop)
+    {
+        if (troop.MovePath is not [var start, ..])
+            return null;
+        foreach (var view in Places)
+            if (view is City city && view.FindWayOut(start, Vector2.UnitY, BeforeWalls * Size) != Vector2.Zero)
+                return city.FindGate(start - city.GetWorldPosition());
+        return null;
+    }
 
     private Vector2 GoAroundArmies(FieldObjectTroop troop, in MarchColumn column)
     {

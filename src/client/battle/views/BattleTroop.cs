@@ -9,16 +9,9 @@ namespace Verdanth;
 /// <summary>The view of a troop that can fight: a formation, the dust of its fights, and the effects of the buffs on it.</summary>
 public partial class BattleTroop : Troop
 {
-    // Units of the formation between its front and the line on which it meets the enemy's.
-    private const float ArmsLength = 1.7f;
-
     // Fighters are larger than those who march, so that a fight stands out from afar.
     private const float FightersSize = 1.25f,
         GrowSeconds = 0.5f;
-
-    // To meet the enemy, figures stand at most this far before the troop's place, and get there at this speed.
-    private const float MostAdvance = 4,
-        AdvanceSpeed = 9;
 
     private static readonly BattleThrottler<BattleTroop> ShowBattleEffectThrottler = new(
         static troop => troop.StartBattleEffect(),
@@ -99,7 +92,13 @@ public partial class BattleTroop : Troop
         Grow(GetWantedSize(troop.CurrentBattleState));
         BattleStateChanged(troop.CurrentBattleState);
         StartMarch();
-        MoveModel(GetShift());
+        if (IsNew && FindGate(troop) is { } gate)
+        {
+            MoveModel(gate - GetWorldPosition());
+            appearance.ComeOut();
+        }
+        else
+            MoveModel(_detour);
     }
 
     protected override float Size => base.Size * _grown;
@@ -117,6 +116,7 @@ public partial class BattleTroop : Troop
         {
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
             DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
+            Look();
             WearGround();
             return;
         }
@@ -138,6 +138,12 @@ public partial class BattleTroop : Troop
 
     private void WearGround()
     {
+        LayGround();
+        _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, WornStrength, WearSeconds));
+    }
+
+    private void LayGround()
+    {
         if (TroopAppearance is not { } appearance)
             return;
         var ahead = TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree());
@@ -154,7 +160,6 @@ public partial class BattleTroop : Troop
         _stand.Size = new Vector2(width, width * Vector2.Dot(StandFlatness, ahead * ahead));
         _stand.Owner.LocalPosition = new Vector3(ahead * StandAhead, 0);
         _fallen.Owner.LocalPosition = new Vector3(ahead * (appearance.Front - FallenBehind), 0);
-        _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, WornStrength, WearSeconds));
     }
 
     private void ShowWorn(float alpha)
@@ -226,34 +231,18 @@ public partial class BattleTroop : Troop
             );
     }
 
-    private float BattleLine => (TroopAppearance?.Front ?? 0) + ArmsLength;
-
     private void StepToBattleLine(float seconds)
     {
         // The beaten stay where they fell.
         if (FieldObjectData is { IsDefeated: true } && !IsTroopMove())
             return;
+        KeepBattleLine();
         March(seconds);
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
-        var way = GetShift() - here;
+        var way = _detour - here;
         if (way == Vector2.Zero)
             return;
         var step = (IsFighting ? AdvanceSpeed : StepAsideSpeed) * Size * seconds;
         MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
-    }
-
-    private Vector2 GetShift() => IsFighting ? GetBattleShift() : _detour;
-
-    // The server keeps enemies a fixed way apart, while formations grow with the camera's distance. The figures make up for that, so that
-    // the two fronts touch at every zoom.
-    private Vector2 GetBattleShift()
-    {
-        if (TroopObjectData is not { CurrentBattleState: EBattleState.Battle } troop)
-            return Vector2.Zero;
-        if (FieldObjectManager.Instance.GetFieldObject(troop.BattleTargetObjectId) is not { } enemy)
-            return Vector2.Zero;
-        var way = enemy.GetWorldPosition() - GetWorldPosition();
-        var room = enemy is Troop ? way.Length() / 2 : way.Length() - enemy.BattleReach;
-        return Geometry.Direction(way) * MathF.Min(MostAdvance, room - BattleLine * Size);
     }
 }

@@ -6,6 +6,9 @@ namespace Verdanth;
 /// <summary>What every view hands to `BattleManager` of its object's fights.</summary>
 public abstract partial class FieldObjectBase
 {
+    // Units of a formation.
+    private const float PlaceTop = 5.5f;
+
     private readonly Lifetime _battles = new();
 
     /// <summary>The middle of what is drawn: numbers, effects and portraits go there.</summary>
@@ -13,6 +16,9 @@ public abstract partial class FieldObjectBase
 
     /// <summary>How near to its middle attackers are drawn.</summary>
     public float BattleReach => (Reach.X + Reach.Y) / 2;
+
+    /// <summary>How far above its middle the numbers of its fights begin.</summary>
+    public virtual float BattleTop => PlaceTop * Troop.ZoomFactor;
 
     /// <summary>It is the player's, or fights one of the player's side.</summary>
     public bool ConcernsPlayer() => GetRelationship() is ERelationship.Me or ERelationship.Enemy;

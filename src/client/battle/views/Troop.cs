@@ -18,6 +18,9 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
     private int _lastDegree;
     private int? _fadeIn;
 
+    /// <summary>It has just set out, and does not only come into view.</summary>
+    protected bool IsNew => _fadeIn is not null;
+
     public FieldObjectTroop? TroopObjectData => FieldObjectData as FieldObjectTroop;
 
     /// <summary>Null while a marker stands for it.</summary>
@@ -48,6 +51,8 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
     // The tag hangs close below the figures.
     protected override Vector2 Reach =>
         new(GetRadius(), TroopAppearance is { } shown ? (FootRoom - shown.Cover.Min.Y) * Size : GetRadius());
+
+    public override float BattleTop => TroopAppearance is { } shown ? shown.Cover.Max.Y * Size : base.BattleTop;
 
     public override float GetRadius() =>
         TroopAppearance is { } appearance ? appearance.CurrentSize / 2 * Size : TroopResource.Instance.MinTouchDiameterForTroop;
@@ -224,9 +229,12 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         TroopAppearance = null;
     }
 
-    private void DirectionChanged()
+    /// <summary>Where its figures look; none leaves them as they are.</summary>
+    protected virtual Vector2 Facing => TroopObjectData?.GetCurrentDirection() ?? Vector2.Zero;
+
+    protected void DirectionChanged()
     {
-        var direction = TroopObjectData?.GetCurrentDirection() ?? Vector2.Zero;
+        var direction = Facing;
         if (direction.LengthSquared() < Geometry.SamePoint)
             return;
         var degree = MathUtil.GetDegree(Vector2.Zero, direction);

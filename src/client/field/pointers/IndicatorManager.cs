@@ -14,8 +14,9 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     // Canvas units between a place and what stands over it.
     private const float Lift = 10;
 
-    // The arrow goes when the view reaches this near to the city's middle.
-    private const float CityRim = 5;
+    // The arrow goes when the view reaches this near to the city's middle, in units or as a part of its ground.
+    private const float CityRim = 5,
+        SeenPart = 0.7f;
 
     // In heights of the view: this near to the own city a place needs no pin.
     private const float NearCity = 0.12f;
@@ -56,7 +57,8 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
             || FieldObjectConstructionManager.Instance.IsMyCityTeleporting
         )
             return false;
-        var rim = GetClosetPointFromScreenCenter(MyVillage, CityRim);
+        var ground = FieldObjectManager.Instance?.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId)?.BattleReach ?? 0;
+        var rim = GetClosetPointFromScreenCenter(MyVillage, MathF.Max(CityRim, ground * SeenPart));
         var seen = UIManager.Instance.GameWorldPositionToScreenPoint(rim.X, rim.Y);
         var screen = UIManager.Instance.ScreenSize;
         return seen.X <= 0 || seen.Y <= 0 || seen.X > screen.X || seen.Y > screen.Y;

@@ -18,6 +18,9 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // Buttons of the main screen come and go while the camera rests, too.
     private const int FramesBetweenChecks = 15;
 
+    // Of the way that is left, in a second: it moves aside, and does not jump.
+    private const float Haste = 14;
+
     [Required]
     private UIORVEKButton _moveToMyVillageBtn = null!;
 
@@ -31,7 +34,9 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     private SceneObject _lowerDistanceObj = null!;
 
     private Vector2 _direction,
-        _screen;
+        _screen,
+        _goal;
+    private bool _isNew;
 
     /// <summary>`direction` leads from the middle of the screen to the city, and has the length 1.</summary>
     public void PointTo(Vector2 direction)
@@ -50,7 +55,36 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         var place = screen / 2 + direction * MathF.Min(room.X / MathF.Abs(direction.X), room.Y / MathF.Abs(direction.Y));
         for (var steps = 0; steps < MostSteps && IsCovered(place); steps++)
             place -= direction * Step;
-        Place = place;
+        _goal = FindPlaceBesideCities(place, direction);
+        if (_isNew)
+            Place = _goal;
+        _isNew = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Place != _goal)
+            Place = Vector2.Distance(Place, _goal) < 0.5f ? _goal : Vector2.Lerp(Place, _goal, MathF.Min(1, Haste * (float)GameClock.Delta));
+    }
+
+    // Farther in, unless there is no room either.
+    private static Vector2 FindPlaceBesideCities(Vector2 place, Vector2 direction)
+    {
+        if (!LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) || Lens.Main is not { } lens)
+            return place;
+        var scale = UIManager.Instance.RootCanvas.Scale;
+        var cities = new List<Area>();
+        foreach (var view in FieldObjectManager.Instance.Views)
+            if (view is City city)
+                cities.Add(city.FindCover(lens).Walls);
+        for (var steps = 0; steps < MostSteps; steps++)
+        {
+            var aside = place - direction * Step * steps;
+            var own = Area.Between((aside - new Vector2(Reach)) * scale, (aside + new Vector2(Reach)) * scale);
+            if (!cities.Exists(city => city.Overlaps(own)) && !IsCovered(aside))
+                return aside;
+        }
+        return place;
     }
 
     public Task MoveToMyVillage() =>
@@ -68,7 +102,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
             MoveToMyVillage().Forget();
     }
 
-    protected override void OnActivated() => _direction = default;
+    protected override void OnActivated() => (_direction, _isNew) = (default, true);
 
     private static bool IsCovered(Vector2 place)
     {

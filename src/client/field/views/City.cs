@@ -11,6 +11,9 @@ public sealed partial class City : FieldObjectStayable
     /// <summary>The pictures of cities take 3 cells, and leave a little free on each side.</summary>
     internal const float PictureWidth = 2.9f;
 
+    // Each gate is in the middle of a wall: of the city's reach, from its middle.
+    private const float GatePlace = 0.52f;
+
     private const double SecondsBetweenLooks = 1;
 
     [Required]
@@ -53,6 +56,10 @@ public sealed partial class City : FieldObjectStayable
 
     // A city's ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;
+
+    /// <summary>The gate through which a way in this direction leads out.</summary>
+    public Vector2 FindGate(Vector2 ahead) =>
+        GetWorldPosition() + Reach * GatePlace * new Vector2(ahead.X < 0 ? -1 : 1, ahead.Y > 0 ? 1 : -1);
 
     /// <summary>What its walls and its temple cover of the screen, in pixels.</summary>
     public (Area Walls, Area Temple) FindCover(Lens lens)

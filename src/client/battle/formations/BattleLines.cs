@@ -1,0 +1,255 @@
+using System.Numerics;
+
+namespace Verdanth;
+
+/// <summary>
+/// Where armies fight, so that none stands in another. Two who have each other for an enemy meet from the left and from the right; fights that
+/// are close to one another become one, row above row. Whoever joins in stands beside his friends, or takes the last enemy in the flank. Around
+/// a city or another place that defends itself its attackers spread out.
+/// </summary>
+public sealed class BattleLines
+{
+    /// <summary>
+    /// Half the army's width, and from its middle to the line on which it meets an enemy, in map units. Who `Stays` lets the enemy come. Those of
+    /// the player's side are `Friends`.
+    /// </summary>
+    public readonly record struct Army(long Id, long EnemyId, Vector2 Place, float HalfWidth, float Line, bool Stays, bool IsFriend);
+
+    public readonly record struct Stand(Vector2 Place, Vector2 Ahead);
+
+    // The line between two enemies rises at most so much for each unit of its length: who fights above the other would be hidden by him.
+    private const float Steepest = 0.42f;
+
+    // Two fights are one when they are nearer than this part of their length.
+    private const float Closeness = 0.7f;
+
+    // Whoever fights somebody who fights somebody else, and so on: no chain is longer.
+    private const int LongestChain = 8;
+
+    // Radians: beyond that one in the flank would come through his friends on the other side.
+    private const float WidestArc = 2.9f;
+
+    private const int Rounds = 12;
+
+    private readonly Dictionary<long, Army> _armies = [];
+    private readonly Dictionary<long, Stand> _stands = [];
+
+    private readonly List<Melee> _melees = [];
+
+    // By those who fight face to face.
+    private readonly Dictionary<long, Melee> _meleeOf = [];
+
+    /// <summary>Two who fight each other, or one of them alone. Left and right are as seen on the screen.</summary>
+    private sealed class Row(Army left, Army right, Vector2 middle)
+    {
+        public Army Left => left;
+        public Army Right => right;
+        public Vector2 Middle = middle;
+        public float HalfWidth => MathF.Max(left.HalfWidth, right.HalfWidth);
+        public float Length => 2 * (left.Line + right.Line);
+    }
+
+    private sealed class Melee
+    {
+        public readonly List<Row> Rows = [];
+        public readonly List<Army> Left = [],
+            Right = [];
+    }
+
+    /// <summary>Null for one who fights nobody that is known.</summary>
+    public Stand? Find(long id) => _stands.TryGetValue(id, out var stand) ? stand : null;
+
+    public void Arrange(IEnumerable<Army> armies)
+    {
+        _armies.Clear();
+        _stands.Clear();
+        _melees.Clear();
+        _meleeOf.Clear();
+        foreach (var army in armies)
+            _armies[army.Id] = army;
+        foreach (var row in FindDuels())
+            Join(row);
+        var besiegers = new Dictionary<long, List<Army>>();
+        foreach (var army in _armies.Values.OrderBy(static one => one.Id))
+        {
+            if (IsInDuel(army) || !_armies.ContainsKey(army.EnemyId))
+                continue;
+            if (FindMelee(army) is var (melee, isLeft))
+                (isLeft ? melee.Left : melee.Right).Add(army);
+            else if (besiegers.TryGetValue(army.EnemyId, out var others))
+                others.Add(army);
+            else
+                besiegers[army.EnemyId] = [army];
+        }
+        foreach (var melee in _melees)
+            DrawUp(melee);
+        foreach (var (place, around) in besiegers)
+            Surround(_armies[place], around);
+    }
+
+    private bool IsInDuel(Army one) => _armies.TryGetValue(one.EnemyId, out var enemy) && enemy.EnemyId == one.Id;
+
+    private List<Row> FindDuels()
+    {
+        var rows = new List<Row>();
+        foreach (var one in _armies.Values)
+        {
+            if (!IsInDuel(one) || one.Id > one.EnemyId)
+                continue;
+            var enemy = _armies[one.EnemyId];
+            var isLeft = one.Place.X <= enemy.Place.X;
+            var (left, right) = isLeft ? (one, enemy) : (enemy, one);
+            rows.Add(new Row(left, right, MeetingOf(left, right)));
+        }
+        return rows;
+    }
+
+    private static Vector2 AheadOf(Army left, Army right)
+    {
+        var way = right.Place - left.Place;
+        var ahead = way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way);
+        if (ahead.X > 0 && MathF.Abs(ahead.Y) <= Steepest)
+            return ahead;
+        return new Vector2(MathF.Sqrt(1 - Steepest * Steepest), ahead.Y > 0 ? Steepest : -Steepest);
+    }
+
+    private static Vector2 MeetingOf(Army left, Army right)
+    {
+        var ahead = AheadOf(left, right);
+        if (left.Stays == right.Stays)
+            return (left.Place + right.Place) / 2;
+        return left.Stays ? left.Place + ahead * left.Line : right.Place - ahead * right.Line;
+    }
+
+    // Into a fight beside it, or one of its own. There friends stand on the same side.
+    private void Join(Row row)
+    {
+        var near = _melees.FindAll(melee => melee.Rows.Exists(other => Touch(row, other)));
+        if (near.Count == 0)
+        {
+            near.Add(new Melee());
+            _melees.Add(near[0]);
+        }
+        var melee = near[0];
+        if (melee.Rows.Count > 0 && IsTurned(row, melee.Rows[0]))
+            row = new Row(row.Right, row.Left, row.Middle);
+        melee.Rows.Add(row);
+        foreach (var other in near.Skip(1))
+        {
+            melee.Rows.AddRange(other.Rows);
+            _melees.Remove(other);
+        }
+        foreach (var one in melee.Rows)
+            _meleeOf[one.Left.Id] = _meleeOf[one.Right.Id] = melee;
+    }
+
+    private static bool Touch(Row one, Row other)
+    {
+        var way = Vector2.Abs(one.Middle - other.Middle);
+        return way.X < (one.Length + other.Length) / 2 * Closeness && way.Y < one.HalfWidth + other.HalfWidth;
+    }
+
+    private static bool IsTurned(Row one, Row other) =>
+        one.Left.IsFriend != one.Right.IsFriend && other.Left.IsFriend != other.Right.IsFriend && one.Left.IsFriend != other.Left.IsFriend;
+
+    // That to which a chain of enemies leads, and on which side the army stands there.
+    private (Melee Melee, bool IsLeft)? FindMelee(Army army)
+    {
+        var isEnemy = true;
+        for (var i = 0; i < LongestChain && _armies.TryGetValue(army.EnemyId, out army); i++)
+        {
+            if (_meleeOf.TryGetValue(army.Id, out var melee))
+                return (melee, melee.Rows.Exists(row => row.Left.Id == army.Id) != isEnemy);
+            isEnemy = !isEnemy;
+        }
+        return null;
+    }
+
+    private void DrawUp(Melee melee)
+    {
+        var rows = melee.Rows;
+        // Those who came later on both sides face one another too.
+        var pairs = Math.Min(melee.Left.Count, melee.Right.Count);
+        rows.Sort(static (one, other) => one.Middle.Y.CompareTo(other.Middle.Y));
+        for (var i = 0; i < pairs; i++)
+        {
+            var end = i % 2 == 0 ? rows[^1] : rows[0];
+            var (left, right) = (melee.Left[i], melee.Right[i]);
+            var away = end.HalfWidth + MathF.Max(left.HalfWidth, right.HalfWidth);
+            rows.Insert(i % 2 == 0 ? rows.Count : 0, new Row(left, right, end.Middle + new Vector2(0, i % 2 == 0 ? away : -away)));
+        }
+        var ahead = rows.Count == 1 ? AheadOf(rows[0].Left, rows[0].Right) : Vector2.UnitX;
+        if (rows.Count > 1)
+            MakeRoom(rows);
+        foreach (var row in rows)
+        {
+            _stands[row.Left.Id] = new Stand(row.Middle - ahead * row.Left.Line, ahead);
+            _stands[row.Right.Id] = new Stand(row.Middle + ahead * row.Right.Line, -ahead);
+        }
+        Flank(melee.Left.Skip(pairs), rows, static row => row.Right);
+        Flank(melee.Right.Skip(pairs), rows, static row => row.Left);
+    }
+
+    // One above the other, on the same line.
+    private static void MakeRoom(List<Row> rows)
+    {
+        var line = rows.Average(static row => row.Middle.X);
+        foreach (var row in rows)
+            row.Middle.X = line;
+        for (var round = 0; round < Rounds; round++)
+        for (var i = 1; i < rows.Count; i++)
+        {
+            var missing = rows[i].HalfWidth + rows[i - 1].HalfWidth - (rows[i].Middle.Y - rows[i - 1].Middle.Y);
+            if (missing <= 0)
+                continue;
+            rows[i].Middle.Y += missing / 2;
+            rows[i - 1].Middle.Y -= missing / 2;
+        }
+    }
+
+    // Above the highest enemy and below the lowest one in turn, in an arc around him.
+    private void Flank(IEnumerable<Army> armies, List<Row> rows, Func<Row, Army> enemyOf)
+    {
+        var (above, below) = (0f, 0f);
+        foreach (var (number, army) in armies.Index())
+        {
+            var isAbove = number % 2 == 0;
+            var enemy = enemyOf(isAbove ? rows[^1] : rows[0]);
+            var (middle, ahead) = _stands[enemy.Id];
+            var room = 2 * MathF.Atan2(army.HalfWidth, enemy.Line);
+            ref var turn = ref isAbove ? ref above : ref below;
+            turn = MathF.Min(turn + room, WidestArc);
+            var aside = new Vector2(-ahead.Y, ahead.X);
+            if (aside.Y > 0 != isAbove)
+                aside = -aside;
+            var (sin, cos) = MathF.SinCos(turn);
+            var outward = ahead * cos + aside * sin;
+            _stands[army.Id] = new Stand(middle + outward * (enemy.Line + army.Line), -outward);
+        }
+    }
+
+    private void Surround(Army place, List<Army> armies)
+    {
+        armies.Sort((one, other) => AngleOf(one).CompareTo(AngleOf(other)));
+        var angles = armies.ConvertAll(AngleOf);
+        var room = MathF.Min(2 * MathF.Atan2(armies.Max(static one => one.HalfWidth), place.Line), MathF.Tau / armies.Count);
+        for (var round = 0; round < Rounds && armies.Count > 1; round++)
+        for (var i = 0; i < angles.Count; i++)
+        {
+            var next = (i + 1) % angles.Count;
+            var missing = room - (angles[next] + (next == 0 ? MathF.Tau : 0) - angles[i]);
+            if (missing <= 0)
+                continue;
+            angles[i] -= missing / 2;
+            angles[next] += missing / 2;
+        }
+        for (var i = 0; i < armies.Count; i++)
+        {
+            var (sin, cos) = MathF.SinCos(angles[i]);
+            var outward = new Vector2(cos, sin);
+            _stands[armies[i].Id] = new Stand(place.Place + outward * (place.Line + armies[i].Line), -outward);
+        }
+
+        float AngleOf(Army one) => MathF.Atan2(one.Place.Y - place.Place.Y, one.Place.X - place.Place.X);
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// Where armies fight: see `BattleLines`, which knows all fights of the field.
+public partial class BattleTroop
+{
+    // Units of the formation between its front and the line on which it meets the enemy's.
+    private const float ArmsLength = 1.9f;
+
+    // In units of the formation: figures stand at most so far from their troop's place, and get there at this speed.
+    private const float MostAdvance = 16,
+        AdvanceSpeed = 9;
+
+    private const double SecondsBetweenArrangements = 0.4;
+
+    private static readonly BattleLines Lines = new();
+    private static double _linesAge;
+    private static float _linesZoom;
+
+    // Where it looks in a fight; none for where the record does.
+    private Vector2 _facing;
+    private float _fightSize;
+
+    // On an adventure's narrow field armies take their stands while they come near: as many units of the formation before the enemy.
+    private const float Approach = 22;
+
+    private float BattleLine => (TroopAppearance?.Front ?? 0) + ArmsLength;
+
+    protected override Vector2 Facing => IsFighting && _facing != Vector2.Zero ? _facing : base.Facing;
+
+    /// <summary>Whom it fights or is about to; 0 for nobody.</summary>
+    private long EnemyId
+    {
+        get
+        {
+            if (TroopObjectData is not { IsDefeated: false } troop)
+                return 0;
+            if (IsFighting)
+                return troop.BattleTargetObjectId;
+            var isNear =
+                AdventureFieldStateMachine.Current is not null
+                && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is BattleTroop target
+                && Vector2.Distance(target.GetWorldPosition(), GetWorldPosition()) < Approach * Size;
+            return isNear ? troop.MoveTargetObjectId : 0;
+        }
+    }
+
+    // Formations grow with the camera's distance, and the armies move apart.
+    private void KeepBattleLine()
+    {
+        if (IsFighting && Size != _fightSize)
+            TakeStand();
+    }
+
+    private void TakeStand()
+    {
+        _fightSize = Size;
+        var age = GameClock.Time - _linesAge;
+        if (age is < 0 or > SecondsBetweenArrangements || ZoomFactor != _linesZoom || age > 0 && Lines.Find(GetObjectId()) is null)
+            ArrangeFights();
+        var stand = Lines.Find(GetObjectId()) ?? new(GetWorldPosition(), Vector2.Zero);
+        var way = stand.Place - GetWorldPosition();
+        _wayAround = _detour = Geometry.Direction(way) * MathF.Min(way.Length(), MostAdvance * Size);
+        if (Geometry.Same(stand.Ahead, _facing))
+            return;
+        _facing = stand.Ahead;
+        DirectionChanged();
+        LayGround();
+    }
+
+    private static void ArrangeFights()
+    {
+        (_linesAge, _linesZoom) = (GameClock.Time, ZoomFactor);
+        Lines.Arrange(FindArmies());
+    }
+
+    private static IEnumerable<BattleLines.Army> FindArmies()
+    {
+        var isAdventure = AdventureFieldStateMachine.Current is not null;
+        foreach (var view in FieldObjectManager.Instance.Views)
+        {
+            if (view is not BattleTroop { TroopAppearance: { } shown, EnemyId: var enemyId and not 0 } one)
+                continue;
+            yield return new(
+                one.GetObjectId(),
+                enemyId,
+                one.GetWorldPosition(),
+                MathF.Max(shown.HalfSize.X, shown.Front) * one.Size,
+                one.BattleLine * one.Size,
+                Stays: one is MonsterTroop && !isAdventure,
+                IsFriend: one.GetRelationship() is ERelationship.Me or ERelationship.Ally
+            );
+            // What defends itself without an enemy of its own.
+            if (FieldObjectManager.Instance.GetFieldObject(enemyId) is { } enemy && enemy is not BattleTroop { TroopAppearance: not null, EnemyId: not 0 })
+                yield return new(enemyId, 0, enemy.GetWorldPosition(), 0, enemy.BattleReach, Stays: true, IsFriend: false);
+        }
+    }
+}

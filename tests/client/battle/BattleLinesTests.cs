@@ -1,0 +1,57 @@
+using System.Numerics;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>Armies 12 units wide whose front is 6 before their middle.</summary>
+public class BattleLinesTests
+{
+    private const float Half = 6;
+
+    private static BattleLines.Army Own(long id, long enemy, float x, float y) => new(id, enemy, new Vector2(x, y), Half, Half, false, true);
+
+    private static BattleLines.Army Foe(long id, long enemy, float x, float y) => new(id, enemy, new Vector2(x, y), Half, Half, true, false);
+
+    public static TheoryData<BattleLines.Army[]> Fights =>
+        new()
+        {
+            new[] { Own(1, 2, 0, 0), Foe(2, 1, 0, 9) },
+            new[] { Own(1, 9, 5, 0), Own(2, 9, 5, 0), Own(3, 9, 5, 1), Foe(9, 1, 0, 0) },
+            // An adventure: two pairs that met in one place, and a third enemy.
+            new[] { Own(1, 7, 3, 1), Own(2, 8, 3, 0), Foe(7, 1, 0, 0), Foe(8, 2, 1, 2), Foe(9, 1, 0, 1) },
+            new[] { Own(1, 7, 3, 1), Own(2, 7, 3, 0), Foe(7, 1, 0, 0), Foe(8, 1, 1, 2), Foe(9, 1, 0, 1) },
+            // A city that defends itself against three who came by the same road.
+            new[] { Own(1, 9, 5, 0), Own(2, 9, 5, 0), Own(3, 9, 5, 1), new(9, 0, Vector2.Zero, 0, 9, true, false) },
+        };
+
+    [Theory, MemberData(nameof(Fights))]
+    public void Nobody_stands_in_another_and_all_look_at_an_enemy(BattleLines.Army[] armies)
+    {
+        var lines = new BattleLines();
+        lines.Arrange(armies);
+        var stands = armies.Where(static one => one.EnemyId != 0).Select(one => (Army: one, Stand: lines.Find(one.Id)!.Value)).ToList();
+        Assert.All(
+            stands,
+            one =>
+            {
+                Assert.All(
+                    stands.Where(other => other.Army.Id > one.Army.Id),
+                    other => Assert.InRange(Vector2.Distance(one.Stand.Place, other.Stand.Place), 1.9f * Half, 99)
+                );
+                var foes = armies.Where(other => other.IsFriend != one.Army.IsFriend);
+                var before = one.Stand.Place + one.Stand.Ahead * 2 * Half;
+                Assert.Contains(foes, foe => Vector2.Distance(before, lines.Find(foe.Id)?.Place ?? foe.Place) < 1.5f * Half);
+            }
+        );
+    }
+
+    [Fact]
+    public void Friends_fight_from_the_same_side()
+    {
+        var lines = new BattleLines();
+        // The second pair came past each other.
+        lines.Arrange([Own(1, 7, 3, 1), Own(2, 8, -3, 4), Foe(7, 1, 0, 0), Foe(8, 2, 0, 4)]);
+        Assert.Equal(lines.Find(1)!.Value.Ahead, lines.Find(2)!.Value.Ahead);
+        Assert.Equal(lines.Find(7)!.Value.Place.X, lines.Find(8)!.Value.Place.X);
+    }
+}
