@@ -8,9 +8,11 @@ public class BattleLinesTests
 {
     private const float Half = 6;
 
-    private static BattleLines.Army Own(long id, long enemy, float x, float y) => new(id, enemy, new Vector2(x, y), Half, Half, false, true);
+    private static BattleLines.Army Own(long id, long enemy, float x, float y) =>
+        new(id, enemy, new Vector2(x, y), Half, Half, false, true);
 
-    private static BattleLines.Army Foe(long id, long enemy, float x, float y) => new(id, enemy, new Vector2(x, y), Half, Half, true, false);
+    private static BattleLines.Army Foe(long id, long enemy, float x, float y) =>
+        new(id, enemy, new Vector2(x, y), Half, Half, true, false);
 
     public static TheoryData<BattleLines.Army[]> Fights =>
         new()

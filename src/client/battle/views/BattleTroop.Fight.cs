@@ -94,7 +94,10 @@ public partial class BattleTroop
                 IsFriend: one.GetRelationship() is ERelationship.Me or ERelationship.Ally
             );
             // What defends itself without an enemy of its own.
-            if (FieldObjectManager.Instance.GetFieldObject(enemyId) is { } enemy && enemy is not BattleTroop { TroopAppearance: not null, EnemyId: not 0 })
+            if (
+                FieldObjectManager.Instance.GetFieldObject(enemyId) is { } enemy
+                && enemy is not BattleTroop { TroopAppearance: not null, EnemyId: not 0 }
+            )
                 yield return new(enemyId, 0, enemy.GetWorldPosition(), 0, enemy.BattleReach, Stays: true, IsFriend: false);
         }
     }

@@ -64,7 +64,8 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     protected override void OnFrame()
     {
         if (Place != _goal)
-            Place = Vector2.Distance(Place, _goal) < 0.5f ? _goal : Vector2.Lerp(Place, _goal, MathF.Min(1, Haste * (float)GameClock.Delta));
+            Place =
+                Vector2.Distance(Place, _goal) < 0.5f ? _goal : Vector2.Lerp(Place, _goal, MathF.Min(1, Haste * (float)GameClock.Delta));
     }
 
     // Farther in, unless there is no room either.
