@@ -153,6 +153,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     {
         if (!await AdventureManager.RequestStartCheck(area) || Current != this || GetCurrState() != EAdventureFieldState.Result)
             return;
+        UISceneManager.Instance.KeepPicture().Forget();
         AdventureManager.Instance.SetCurArea(area);
         Stage.RemoveTroopAll();
         Stage.BeginAttempt(area);

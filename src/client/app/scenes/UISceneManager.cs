@@ -114,8 +114,11 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         return steps;
     }
 
-    // Nothing is seen of the new scene until it can be drawn whole, twice: lists are filled a frame later.
-    private async Task KeepPicture()
+    /// <summary>
+    /// What is seen now stays until the next can be drawn whole, twice, as lists are filled a frame later. Then it fades. Each change of scene
+    /// does so; others that change all of the screen at once may.
+    /// </summary>
+    public async Task KeepPicture()
     {
         _stillUntil = GameClock.RealTime + LongestStill;
         // One change may follow another before the first is seen.
