@@ -184,6 +184,7 @@ public sealed class UIPubScene : UIScene
             ActivateBoxRoot(false);
             _buttonLayoutObject.SetActiveSafe(false);
             _rewardMilleage.SetActiveSafe(false);
+            _rewardRootObject.Active = false;
             if (count == 1)
                 _rewardChest.SetData(chest, OnClickOpen);
             await OpenChest(_chests.FindIndex(one => one.Data == chest) == 1, wasShut, purchase.Rewards);
