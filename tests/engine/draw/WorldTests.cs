@@ -135,7 +135,8 @@ public class WorldTests : EngineTest
     {
         for (var i = 0; i < 3000; i++)
             Put("a", i % 60 - 30, i / 60 - 25).Grey = i % 2 == 0;
-        Assert.Equal(3000, Drawn().Length);
+        Drawing.Current.Collect();
+        Assert.Equal(3000, Drawing.Current.List.VertexCount / 4);
         Assert.Equal(1, Drawing.Current.List.CallCount);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 10; i++)
