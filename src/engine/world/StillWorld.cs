@@ -103,13 +103,19 @@ internal sealed class StillWorld : IDisposable
         return _list;
     }
 
-    /// <summary>False while drawings are still on their way.</summary>
+    /// <summary>False while drawings are still on their way. They are fetched, also those that lie beyond the screen.</summary>
     public bool End()
     {
+        var isWhole = true;
         foreach (ref readonly var call in _list.Calls)
             for (var slot = 0; slot < call.TextureCount; slot++)
-                if (call.Textures[slot]!.Source is { IsThere: false })
-                    return false;
+                if (call.Textures[slot]!.Source is { } page)
+                {
+                    page.Use();
+                    isWhole &= page.IsThere;
+                }
+        if (!isWhole)
+            return false;
         _texture!.Paint(_list);
         _isStale = false;
         return true;
