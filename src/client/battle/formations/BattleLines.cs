@@ -56,7 +56,7 @@ public sealed class BattleLines
             Right = [];
     }
 
-    /// <summary>Null for one who fights nobody that is known.</summary>
+    /// <summary>Null for one who was not there yet. Who fights somebody unknown stays where he is, and looks nowhere in particular.</summary>
     public Stand? Find(long id) => _stands.TryGetValue(id, out var stand) ? stand : null;
 
     public void Arrange(IEnumerable<Army> armies)
@@ -72,8 +72,13 @@ public sealed class BattleLines
         var besiegers = new Dictionary<long, List<Army>>();
         foreach (var army in _armies.Values.OrderBy(static one => one.Id))
         {
-            if (IsInDuel(army) || !_armies.ContainsKey(army.EnemyId))
+            if (IsInDuel(army) || army.EnemyId == 0)
                 continue;
+            if (!_armies.ContainsKey(army.EnemyId))
+            {
+                _stands[army.Id] = new Stand(army.Place, Vector2.Zero);
+                continue;
+            }
             if (FindMelee(army) is var (melee, isLeft))
                 (isLeft ? melee.Left : melee.Right).Add(army);
             else if (besiegers.TryGetValue(army.EnemyId, out var others))
