@@ -97,41 +97,39 @@ internal sealed class FogDepths
     // Nothing is farther than a neighbour and the way from there: once up and once down.
     private static void Sweep(float[] distances, int columns, int rows)
     {
-        const float diagonal = 1.4142f;
         for (var y = 0; y < rows; y++)
-        for (var x = 0; x < columns; x++)
         {
-            var i = x + y * columns;
-            var least = distances[i];
-            if (x > 0)
-                least = MathF.Min(least, distances[i - 1] + 1);
+            var row = distances.AsSpan(y * columns, columns);
             if (y > 0)
-            {
-                least = MathF.Min(least, distances[i - columns] + 1);
-                if (x > 0)
-                    least = MathF.Min(least, distances[i - columns - 1] + diagonal);
-                if (x < columns - 1)
-                    least = MathF.Min(least, distances[i - columns + 1] + diagonal);
-            }
-            distances[i] = least;
+                Approach(row, distances.AsSpan((y - 1) * columns, columns));
+            for (var x = 1; x < columns; x++)
+                row[x] = MathF.Min(row[x], row[x - 1] + 1);
         }
         for (var y = rows - 1; y >= 0; y--)
-        for (var x = columns - 1; x >= 0; x--)
         {
-            var i = x + y * columns;
-            var least = distances[i];
-            if (x < columns - 1)
-                least = MathF.Min(least, distances[i + 1] + 1);
+            var row = distances.AsSpan(y * columns, columns);
             if (y < rows - 1)
-            {
-                least = MathF.Min(least, distances[i + columns] + 1);
-                if (x > 0)
-                    least = MathF.Min(least, distances[i + columns - 1] + diagonal);
-                if (x < columns - 1)
-                    least = MathF.Min(least, distances[i + columns + 1] + diagonal);
-            }
-            distances[i] = least;
+                Approach(row, distances.AsSpan((y + 1) * columns, columns));
+            for (var x = columns - 2; x >= 0; x--)
+                row[x] = MathF.Min(row[x], row[x + 1] + 1);
         }
+    }
+
+    // By way of the row beside it, several cells at a time.
+    private static void Approach(Span<float> row, ReadOnlySpan<float> beside)
+    {
+        const float diagonal = 1.4142f;
+        var (last, x) = (row.Length - 1, 1);
+        for (; x + Vector<float>.Count <= last; x += Vector<float>.Count)
+        {
+            var slanted = Vector.Min(new Vector<float>(beside[(x - 1)..]), new Vector<float>(beside[(x + 1)..])) + new Vector<float>(diagonal);
+            var straight = new Vector<float>(beside[x..]) + Vector<float>.One;
+            Vector.Min(new Vector<float>(row[x..]), Vector.Min(slanted, straight)).CopyTo(row[x..]);
+        }
+        for (; x < last; x++)
+            row[x] = MathF.Min(row[x], MathF.Min(beside[x] + 1, MathF.Min(beside[x - 1], beside[x + 1]) + diagonal));
+        row[0] = MathF.Min(row[0], MathF.Min(beside[0] + 1, beside[Math.Min(1, last)] + diagonal));
+        row[last] = MathF.Min(row[last], MathF.Min(beside[last] + 1, beside[Math.Max(last - 1, 0)] + diagonal));
     }
 
     private static Vector2Int Nearest(Vector2Int cell) =>
