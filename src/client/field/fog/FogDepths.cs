@@ -122,7 +122,8 @@ internal sealed class FogDepths
         var (last, x) = (row.Length - 1, 1);
         for (; x + Vector<float>.Count <= last; x += Vector<float>.Count)
         {
-            var slanted = Vector.Min(new Vector<float>(beside[(x - 1)..]), new Vector<float>(beside[(x + 1)..])) + new Vector<float>(diagonal);
+            var slanted =
+                Vector.Min(new Vector<float>(beside[(x - 1)..]), new Vector<float>(beside[(x + 1)..])) + new Vector<float>(diagonal);
             var straight = new Vector<float>(beside[x..]) + Vector<float>.One;
             Vector.Min(new Vector<float>(row[x..]), Vector.Min(slanted, straight)).CopyTo(row[x..]);
         }
