@@ -220,6 +220,9 @@ internal sealed class AssetStore : RuntimePart
         {
             var (missing, told) = _withoutPictures[i];
             missing.RemoveAll(static page => page.IsThere || page.HasEnded);
+            // However long they take, none counts as idle meanwhile; one that has left again before it was seen here comes back.
+            foreach (var page in missing)
+                page.Expect();
             if (missing.Count > 0)
                 continue;
             _withoutPictures.RemoveAt(i--);
