@@ -45,7 +45,15 @@ vec4 pixel(vec2 place)
 #endif
 }
 
-#if SHADING >= 7 && TEXTURES > 0
+#if SHADING == 9 && TEXTURES > 0
+
+void main()
+{
+    vec4 drawn = texture(textures[0], place);
+    result = vec4(drawn.rgb * colour.rgb / drawn.a, 1.0);
+}
+
+#elif SHADING >= 7 && TEXTURES > 0
 
 void main()
 {

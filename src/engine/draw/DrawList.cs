@@ -40,6 +40,9 @@ public enum DrawEffect : byte
 
     /// <summary>What clouds hide from the sun, in the tint alone.</summary>
     CloudShade,
+
+    /// <summary>The same clouds by day where no hollow is open, quite solid.</summary>
+    ClosedClouds,
 }
 
 [StructLayout(LayoutKind.Sequential)]

@@ -31,6 +31,9 @@ public enum Shading : byte
 
     /// <summary>The same with the moon on them.</summary>
     MoonlitClouds,
+
+    /// <summary>`DrawEffect.ClosedClouds`, and nothing else.</summary>
+    ClosedClouds,
 }
 
 /// <summary>Triangles that are drawn at once, with the least of the shader that they need.</summary>
@@ -164,6 +167,7 @@ public sealed class DrawRuns(bool bySize = true)
             DrawEffect.Bare => Shading.Bare,
             DrawEffect.Clouds when vertex.Amount > 0 => Shading.MoonlitClouds,
             DrawEffect.Clouds or DrawEffect.CloudShade => Shading.Clouds,
+            DrawEffect.ClosedClouds => Shading.ClosedClouds,
             DrawEffect.None => vertex.Position.Z == 0 ? Shading.Plain : Shading.Banner,
             _ => Shading.Effects,
         };

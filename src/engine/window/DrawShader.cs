@@ -11,7 +11,7 @@ namespace Engine;
 internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown) : IDisposable
 {
     private const int UniformInt = 4,
-        Shadings = (int)Shading.MoonlitClouds + 1;
+        Shadings = (int)Shading.ClosedClouds + 1;
 
     private readonly uint[] _programs = new uint[Shadings * (DrawList.TextureSlots + 1)];
     private (string Vertex, string Fragment) _texts = Read(contentFolder);

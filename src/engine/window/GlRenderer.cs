@@ -219,7 +219,7 @@ internal sealed unsafe class GlRenderer : IDisposable
             Bind(0, call.Textures[run.Slot]!, run.Copy, isSharp);
         }
         // Nothing needs to be read back from below what is solid.
-        var isSolid = run.Shading == Shading.Grass || run.Slot != DrawRun.Mixed && call.Textures[run.Slot]!.IsSolid;
+        var isSolid = run.Shading is Shading.Grass or Shading.ClosedClouds || run.Slot != DrawRun.Mixed && call.Textures[run.Slot]!.IsSolid;
         if (isSolid)
             Rlgl.DisableColorBlend();
         // In software each part is at most so long that the renderer still finds the rectangles in it.

@@ -47,6 +47,8 @@ internal sealed class ShaderRehearsal : IDisposable
             Part(_picture, Shading.Effects),
             Part(_ground, Shading.Clouds, copy: 0),
             Part(_ground, Shading.Clouds),
+            Part(_ground, Shading.ClosedClouds, copy: 0),
+            Part(_ground, Shading.ClosedClouds),
             Part(_ground, Shading.MoonlitClouds, copy: 0),
             Part(_ground, Shading.MoonlitClouds),
             Part(_dash, Shading.Plain, copy: 0),

@@ -40,6 +40,10 @@ public sealed class FogSheet : Component
     [Required]
     private WorldMesh _next = null!;
 
+    /// <summary>Where no hollow is open: the same clouds, drawn with less work.</summary>
+    [Required]
+    private WorldMesh _closed = null!;
+
     [Required]
     private WorldMesh _shade = null!;
 
@@ -52,6 +56,20 @@ public sealed class FogSheet : Component
         _shades = new Color[(MostAcross + 2) * (MostAcross + 2)];
     private readonly int[] _triangles = new int[(MostAcross + 1) * (MostAcross + 1) * 6];
     private Cut _cut;
+    private Layers _layers;
+
+    /// <summary>How the two sizes lie on one another.</summary>
+    private enum Layers
+    {
+        None,
+        One,
+
+        /// <summary>The larger clouds are coming over the smaller ones.</summary>
+        Closing,
+
+        /// <summary>They have closed, and the smaller ones go.</summary>
+        Closed,
+    }
 
     /// <summary>What the meshes were last made for.</summary>
     private readonly record struct Cut(int Version, float Point, Vector2 Low, float Step, int Columns, int Rows, bool IsClosed)
@@ -61,7 +79,7 @@ public sealed class FogSheet : Component
 
     protected override void OnCreated()
     {
-        foreach (var mesh in (ReadOnlySpan<WorldMesh>)[_mesh, _next, _shade])
+        foreach (var mesh in (ReadOnlySpan<WorldMesh>)[_mesh, _next, _closed, _shade])
         {
             mesh.Texture = _picture.Texture;
             mesh.Set(_corners, []);
@@ -99,9 +117,14 @@ public sealed class FogSheet : Component
         if (isClosed)
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
         var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows, isClosed);
+        var layers = LayersOf(scale);
         if (cut != _cut)
             CutOut(edge, cut);
-        _cut = cut;
+        if (cut != _cut || layers != _layers)
+            Connect(cut, layers);
+        (_cut, _layers) = (cut, layers);
+        Spread(layers == Layers.Closed ? scale.NextSize : scale.Size, _closed);
+        FogLight.FallOn(_closed, 1, isClosed: true);
         _next.Enabled = scale.Next > 0;
         if (_next.Enabled)
         {
@@ -111,6 +134,13 @@ public sealed class FogSheet : Component
         Spread(scale.Size, _mesh, _shade);
         FogLight.FallOn(_mesh, MathF.Min((1 - scale.Next) / (1 - Closing), 1));
         _shade.Owner.LocalPosition = ShadeFall * edge.Point;
+    }
+
+    private static Layers LayersOf(FogScale scale)
+    {
+        if (scale.Next == 0)
+            return Layers.One;
+        return scale.Next < Closing ? Layers.Closing : Layers.Closed;
     }
 
     private void CutOut(in FogEdge edge, in Cut cut)
@@ -124,19 +154,28 @@ public sealed class FogSheet : Component
             _shades[i] = Color.White.WithAlpha(PartAt(depth + ShadeReach));
         }
         _corners.AsSpan(cut.Count).Fill(_corners[0]);
-        Form(_shade, _shades, ConnectShades(cut.Columns, cut.Rows));
-        var count = Connect(cut.Columns, cut.Rows);
-        Form(_mesh, _colours, count);
-        Form(_next, _colours, count);
+        Form(_shade, _shades);
+        Form(_mesh, _colours);
+        Form(_next, _colours);
+        Form(_closed, _colours);
 
         static float PartAt(float depth) => Math.Clamp((depth - Begins) / (Closes - Begins), 0, 1);
     }
 
-    private void Form(WorldMesh mesh, Color[] colours, int indices)
+    private void Form(WorldMesh mesh, Color[] colours)
     {
         mesh.Move(_corners);
         mesh.Paint(colours);
-        mesh.SetTriangles(_triangles.AsSpan(0, indices));
+    }
+
+    private void Connect(in Cut cut, Layers layers)
+    {
+        _shade.SetTriangles(_triangles.AsSpan(0, ConnectShades(cut.Columns, cut.Rows)));
+        var open = Connect(cut.Columns, cut.Rows, areClosed: false, 0);
+        _mesh.SetTriangles(_triangles.AsSpan(0, open));
+        var all = Connect(cut.Columns, cut.Rows, areClosed: true, open);
+        _closed.SetTriangles(_triangles.AsSpan(open, all - open));
+        _next.SetTriangles(_triangles.AsSpan(0, layers == Layers.Closing ? all : open));
     }
 
     // The wind moves the picture, and not the mesh.
@@ -151,19 +190,19 @@ public sealed class FogSheet : Component
             mesh.Spread(_uvs);
     }
 
-    // Closed squares that lie side by side become one. Answers the number of indices.
-    private int Connect(int columns, int rows)
+    // Closed squares that lie side by side become one; the open ones among them are for another call. Answers the number of indices.
+    private int Connect(int columns, int rows, bool areClosed, int count)
     {
-        var count = 0;
         for (var y = 0; y < rows - 1; y++)
         for (var x = 0; x < columns - 1; )
         {
             var (lower, upper) = (x + y * columns, x + (y + 1) * columns);
             var length = 1;
-            if (IsClosed(x))
+            var isClosed = IsClosed(x);
+            if (isClosed)
                 while (x + length < columns - 1 && IsClosed(x + length))
                     length++;
-            if (AlphaAt(lower) + AlphaAt(upper) + AlphaAt(lower + 1) + AlphaAt(upper + 1) > 0)
+            if (isClosed == areClosed && AlphaAt(lower) + AlphaAt(upper) + AlphaAt(lower + 1) + AlphaAt(upper + 1) > 0)
             {
                 ReadOnlySpan<int> square = [lower, upper, upper + length, lower, upper + length, lower + length];
                 square.CopyTo(_triangles.AsSpan(count));
