@@ -51,7 +51,7 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
         Drag(icon, Lens.Main.ToScreen(new(boss.Position, 0)) - icon);
         Until(() => Field.Stage.MyTroops.Slots[1].FieldObjectTroop!.MoveTargetObjectId == boss.ObjectId, 3);
         Until(() => boss.FieldObjectTroop!.CurrentSoldierCount < boss.FieldObjectTroop.TotalSoldierCount * 0.7);
-        Look("5-fight", 1);
+        Look("5-fight", 0.7);
         Until(() => FindOrNull("CloseResult") is not null, 90);
         Look("6-victory", 1.5);
         Tap("CloseResult");

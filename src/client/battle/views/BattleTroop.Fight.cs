@@ -12,7 +12,7 @@ public partial class BattleTroop
 
     // In units of the formation: figures stand at most so far from their troop's place, and get there at this speed.
     private const float MostAdvance = 16,
-        AdvanceSpeed = 9;
+        AdvanceSpeed = 12;
 
     private const double SecondsBetweenArrangements = 0.4;
 
@@ -25,7 +25,7 @@ public partial class BattleTroop
     private float _fightSize;
 
     // On an adventure's narrow field armies take their stands while they come near: as many units of the formation before the enemy.
-    private const float Approach = 22;
+    private const float Approach = 34;
 
     private float BattleLine => (TroopAppearance?.Front ?? 0) + ArmsLength;
 
@@ -87,7 +87,8 @@ public partial class BattleTroop
             yield return new(
                 one.GetObjectId(),
                 enemyId,
-                one.GetWorldPosition(),
+                // On a narrow field whoever has found room keeps to it when his enemy changes.
+                isAdventure ? MathUtil.SwizzleXY(one.Model.Position) : one.GetWorldPosition(),
                 MathF.Max(shown.HalfSize.X, shown.Front) * one.Size,
                 one.BattleLine * one.Size,
                 Stays: one is MonsterTroop && !isAdventure,

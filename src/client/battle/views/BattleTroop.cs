@@ -242,7 +242,7 @@ public partial class BattleTroop : Troop
         var way = _detour - here;
         if (way == Vector2.Zero)
             return;
-        var step = (IsFighting ? AdvanceSpeed : StepAsideSpeed) * Size * seconds;
+        var step = (EnemyId != 0 ? AdvanceSpeed : StepAsideSpeed) * Size * seconds;
         MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
     }
 }
