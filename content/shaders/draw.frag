@@ -58,11 +58,11 @@ void main()
 void main()
 {
     vec4 drawn = texture(textures[0], place);
-    float inside = colour.a * (1.0 + weights.z) + drawn.a * 2.0 - 2.0;
-    float solid = clamp(inside / weights.z, 0.0, 1.0) * weights.y;
+    // Hollows, which have no shape of their own, end in mist.
+    float soft = mix(weights.z, 0.7, clamp(2.2 - 2.4 * drawn.a, 0.0, 1.0));
+    float solid = clamp((colour.a * (1.0 + soft) + drawn.a * 2.0 - 2.0) / soft, 0.0, 1.0) * weights.y;
     vec3 tint = colour.rgb / max(colour.a, 0.002);
-    // Light comes through the edge of a cloud, so that it looks round there too.
-    vec3 day = mix(vec3(0.93, 0.96, 1.0), drawn.rgb / drawn.a, clamp(0.3 + inside * 4.0, 0.0, 1.0));
+    vec3 day = drawn.rgb / drawn.a;
 #if SHADING == 8
     // By day hollows have the least green, and what the sun falls on has the most.
     float light = clamp(day.g * 2.9 - 1.9, 0.0, 1.0);

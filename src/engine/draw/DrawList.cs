@@ -33,8 +33,8 @@ public enum DrawEffect : byte
     Bare,
 
     /// <summary>
-    /// Clouds. The texture's alpha, from a half to 1, says how long a place stays while the tint's alpha falls from 1 to 0: they end in
-    /// its outlines. In moonlight what is brightest by day keeps a cool rim, and the rest turns deep blue; the amount is how much night it is.
+    /// Clouds. The texture's alpha, from a half to 1, says how long a place stays while the tint's alpha falls from 1 to 0: they open hollow by
+    /// hollow. In moonlight what is brightest by day keeps a cool rim, and the rest turns deep blue; the amount is how much night it is.
     /// </summary>
     Clouds,
 

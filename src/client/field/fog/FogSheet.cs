@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The cover of clouds over unexplored land: one picture, laid side by side. It is cut out for each view, as finely as can be seen. It
-/// ends in whole billows, and their shade falls on the land.
+/// The cover of clouds over unexplored land: one picture, laid side by side. It is cut out for each view, as finely as can be seen. Where the
+/// fog ends its hollows open first, so that it ends in heads of cloud and in wisps, and their shade falls on the land.
 /// </summary>
 public sealed class FogSheet : Component
 {
@@ -17,7 +17,7 @@ public sealed class FogSheet : Component
     // There is no fog farther from the map's edge.
     private const float Farthest = 3600;
 
-    // Points from the fog's edge: where the first billows begin, and where the last gap has closed.
+    // Points from the fog's edge: where the highest heads begin, and where the deepest hollow has closed.
     private const float Begins = -2,
         Closes = 126;
 

@@ -53,16 +53,13 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     // The width of a step from one tone to the next, in parts of the light.
     private const float Softness = 0.14f;
 
-    // Where clouds end they do so in round outlines around their large billows: each stays longest above its middle, by this part of its size,
-    // and shorter with the square of the way from there. That falls no faster than the cover of `FogSheet`, or clouds would end in mist.
-    private const float StaysAbove = 0.25f,
-        Rounds = 0.0062f;
+    // Where clouds end, light tops stay longest. They do so in round shapes: most of it is the light within so many units.
+    private const float Rounding = 8,
+        Roundness = 0.6f;
 
-    // How long their middles stay: the first and the last of them, and what lies between all. What grows on them bulges a little.
-    private const float FirstStays = 0.66f,
-        LastStays = 0.9f,
-        LeastStays = 0.04f,
-        Bulging = 0.0045f;
+    // The least and the most green that the tones have.
+    private const float Hollow = 0.65f,
+        Top = 1;
 
     /// <summary>There is nothing around a cloud on its own, and it is as solid as it is drawn.</summary>
     public bool IsAlone { get; init; }
@@ -70,19 +67,9 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     private readonly Random _chance = new(seed);
     private readonly float[] _depths = NewDepths(width * height);
     private float[] _lights = new float[width * height];
-
-    // The outlines of what may be an edge, that of the last large billow, and the number of the one to which each pixel belongs.
-    private readonly List<Outline> _outlines = [];
-    private readonly int[] _seen = new int[width * height];
-    private Outline _large;
     private float _sunk;
 
     private readonly record struct Billow(Vector3 Centre, float Radius);
-
-    private readonly record struct Outline(Billow Billow, Vector2 Middle, float Stays, int Number)
-    {
-        public float At(Vector2 place) => Stays - Vector2.DistanceSquared(place, Middle) / Billow.Radius * Rounds;
-    }
 
     /// <summary>Adds a heap whose foot has its middle there. One that is `sunk` lies so many units deeper than the others, in their shade.</summary>
     public void AddHeap(Vector2 foot, float across, float tall, float sunk = 0)
@@ -97,12 +84,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
             var radius = across * (0.13f + 0.12f * dome) * (1 + Swing(0.18f));
             var rise = tall * dome * (0.35f + 0.65f * _chance.NextSingle());
             var centre = foot + new Vector2(side * (across / 2 - radius), -rise - radius * 0.4f);
-            var billow = new Billow(new(centre, (foot.Y - centre.Y) * -0.2f), radius);
-            var number = _large.Number + 1;
-            var stays = float.Lerp(FirstStays, LastStays, Noise.At(number, seed, 1));
-            _large = new Outline(billow, centre - new Vector2(0, radius * StaysAbove), stays, number);
-            _outlines.Add(_large);
-            Add(billow, [], foot.Y);
+            Add(new Billow(new(centre, (foot.Y - centre.Y) * -0.2f), radius), [], foot.Y);
         }
     }
 
@@ -127,24 +109,10 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
 
     private void MarkWhatStays(SKColor[] pixels)
     {
-        var stays = new float[pixels.Length];
-        Array.Fill(stays, LeastStays);
-        foreach (var outline in _outlines)
-        {
-            var centre = outline.Billow.Centre.AsVector2() * fineness;
-            if (_seen[PlaceOf((int)centre.X, (int)centre.Y)] != outline.Number)
-                continue;
-            var reach = MathF.Sqrt(outline.Stays * outline.Billow.Radius / Rounds);
-            var (low, high) = ((outline.Middle - new Vector2(reach)) * fineness, (outline.Middle + new Vector2(reach)) * fineness);
-            for (var y = (int)low.Y; y <= high.Y; y++)
-            for (var x = (int)low.X; x <= high.X; x++)
-            {
-                ref var stay = ref stays[PlaceOf(x, y)];
-                stay = MathF.Max(stay, outline.At(new Vector2(x, y) / fineness));
-            }
-        }
+        var stays = Array.ConvertAll(pixels, static pixel => Math.Clamp((pixel.Green / 255f - Hollow) / (Top - Hollow), 0, 1));
+        var round = Blur(Blur(stays, across: 1, down: 0), across: 0, down: 1);
         for (var i = 0; i < pixels.Length; i++)
-            pixels[i] = pixels[i].WithAlpha((byte)(127.5f + 127.5f * MathF.Min(stays[i], 1)));
+            pixels[i] = pixels[i].WithAlpha((byte)(127.5f + 127.5f * float.Lerp(stays[i], round[i], Roundness)));
     }
 
     private static float[] NewDepths(int count)
@@ -172,8 +140,6 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
                 continue;
             var sits = Sitting + Swing(0.14f);
             var centre = billow.Centre + new Vector3(cos * sits, sin * sits, 0.35f + Swing(0.2f)) * billow.Radius;
-            if (all.Length == 1)
-                AddBulge(new Billow(centre, size));
             Add(new Billow(centre, size), all, foot);
         }
         for (var i = 0; i < OnFace; i++)
@@ -186,12 +152,6 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
             var rise = MathF.Sqrt(1 - sits * sits) - part * 0.35f;
             Add(new Billow(billow.Centre + new Vector3(cos * sits, sin * sits, rise) * billow.Radius, billow.Radius * part), all, foot);
         }
-    }
-
-    private void AddBulge(Billow billow)
-    {
-        var middle = billow.Centre.AsVector2();
-        _outlines.Add(new Outline(billow, middle, _large.At(middle) + billow.Radius * Bulging, _large.Number));
     }
 
     private void Splat(Billow[] all, float foot)
@@ -212,7 +172,6 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
                 continue;
             _depths[place] = depth;
             _lights[place] = LightAt(all, at) - _sunk * Gloom;
-            _seen[place] = _large.Number;
         }
     }
 
@@ -258,6 +217,26 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
             }
         );
         return smooth;
+    }
+
+    private float[] Blur(float[] values, int across, int down)
+    {
+        var blurred = new float[values.Length];
+        var reach = (int)(Rounding * fineness);
+        Parallel.For(
+            0,
+            height,
+            y =>
+            {
+                for (var x = 0; x < width; x++)
+                for (var step = -reach; step <= reach; step++)
+                {
+                    var weight = (reach + 1 - Math.Abs(step)) / ((reach + 1f) * (reach + 1));
+                    blurred[x + y * width] += values[PlaceOf(x + step * across, y + step * down)] * weight;
+                }
+            }
+        );
+        return blurred;
     }
 
     private int PlaceOf(int x, int y) => (x % width + width) % width + (y % height + height) % height * width;
