@@ -87,10 +87,11 @@ internal sealed class PictureTiles
         }
         var all = default(TileArea);
         var indices = list.Indices;
+        var hidden = list.Hidden;
         for (var i = run.FirstIndex; i < run.FirstIndex + run.IndexCount; i += 3)
         {
-            for (; _nextHidden < list.Hidden.Length && list.Hidden[_nextHidden].Indices <= i; _nextHidden++)
-                Cover(list.Hidden[_nextHidden]);
+            for (; _nextHidden < hidden.Length && hidden[_nextHidden].Indices <= i; _nextHidden++)
+                Cover(hidden[_nextHidden]);
             ref readonly var a = ref _corners[indices[i]];
             ref readonly var b = ref _corners[indices[i + 1]];
             ref readonly var c = ref _corners[indices[i + 2]];
