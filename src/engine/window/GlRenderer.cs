@@ -63,6 +63,9 @@ internal sealed unsafe class GlRenderer : IDisposable
     public void Draw(DrawList list, Color background)
     {
         Need(list);
+        // A renderer in software keeps the room of each picture that it works at beside others: so it finishes one before the next.
+        if (_surface is not null)
+            OpenGl.Finish();
         _surface?.Begin((int)list.Size.X, (int)list.Size.Y);
         Begin(list, background);
         Calls = 0;
@@ -87,6 +90,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         DrawAll(list, _painted.Runs);
         End();
         PaintedTextures.End();
+        OpenGl.Finish();
     }
 
     /// <summary>Gives a texture room to draw on.</summary>

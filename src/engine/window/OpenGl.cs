@@ -56,6 +56,9 @@ internal static unsafe partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glDrawElements")]
     public static partial void DrawElements(int mode, int count, int type, nint offset);
 
+    [LibraryImport(Library, EntryPoint = "glFinish")]
+    public static partial void Finish();
+
     [LibraryImport(Library, EntryPoint = "glClear")]
     public static partial void Clear(int buffers);
 
