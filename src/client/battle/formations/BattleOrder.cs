@@ -19,10 +19,13 @@ public sealed class BattleOrder
         WingAhead = 1.3f,
         WingStep = 2.7f;
 
-    // None stands exactly on his spot.
-    private const float Looseness = 0.3f;
+    // Every second one of a row stands this far behind his neighbours, and none exactly on his spot.
+    private const float Stagger = 1,
+        Looseness = 0.9f;
 
-    private static readonly Vector2 Beside = new(2.5f, -0.5f);
+    // The second commander keeps clear of the first, and the banner of both.
+    private static readonly Vector2 Second = new(3.1f, -1.2f),
+        Banner = new(-2.8f, -0.9f);
 
     private readonly List<(Trooper Figure, Vector2 Slot)> _slots = [];
     private float _rear;
@@ -56,14 +59,14 @@ public sealed class BattleOrder
     public void AddLeaders(Trooper? commander, Trooper? second, Trooper? banner)
     {
         Add(commander, new Vector2(0, -LeadersDepth));
-        Add(second, new Vector2(Beside.X, Beside.Y - LeadersDepth));
-        Add(banner, new Vector2(-Beside.X, Beside.Y - LeadersDepth));
+        Add(second, Second - new Vector2(0, LeadersDepth));
+        Add(banner, Banner - new Vector2(0, LeadersDepth));
     }
 
     private void AddRow(IReadOnlyList<Trooper> figures, float spacing, float ahead)
     {
         for (var i = 0; i < figures.Count; i++)
-            Add(figures[i], new Vector2(spacing * (i - (figures.Count - 1) / 2f), ahead) + Loosened(i, (int)ahead));
+            Add(figures[i], new Vector2(spacing * (i - (figures.Count - 1) / 2f), ahead - i % 2 * Stagger) + Loosened(i, (int)ahead));
     }
 
     private void AddWings(List<Trooper> figures)
