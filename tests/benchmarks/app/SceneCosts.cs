@@ -15,7 +15,8 @@ namespace Verdanth.Benchmarks;
 /// </summary>
 internal sealed class SceneCosts : IDisposable
 {
-    private const int Warming = 15,
+    // In the first second or two the runtime still compiles anew what each frame uses.
+    private const int Warming = 120,
         Frames = 40,
         Sprites = 1000,
         SpriteSide = 32,
