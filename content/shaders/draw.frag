@@ -59,7 +59,7 @@ void main()
 {
     vec4 drawn = texture(textures[0], place);
     // Hollows, which have no shape of their own, end in mist.
-    float soft = mix(weights.z, 0.7, clamp(2.2 - 2.4 * drawn.a, 0.0, 1.0));
+    float soft = mix(weights.z, 0.36, clamp(2.2 - 2.4 * drawn.a, 0.0, 1.0));
     float solid = clamp((colour.a * (1.0 + soft) + drawn.a * 2.0 - 2.0) / soft, 0.0, 1.0) * weights.y;
     vec3 tint = colour.rgb / max(colour.a, 0.002);
     vec3 day = drawn.rgb / drawn.a;
