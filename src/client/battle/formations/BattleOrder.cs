@@ -66,7 +66,10 @@ public sealed class BattleOrder
     private void AddRow(IReadOnlyList<Trooper> figures, float spacing, float ahead)
     {
         for (var i = 0; i < figures.Count; i++)
-            Add(figures[i], new Vector2(spacing * (i - (figures.Count - 1) / 2f), ahead - i % 2 * Stagger) + Loosened(i, (int)ahead));
+            Add(
+                figures[i],
+                new Vector2(spacing * (i - (figures.Count - 1) / 2f), ahead - i % 2 * Stagger) + Stray((int)ahead, i, Looseness)
+            );
     }
 
     private void AddWings(List<Trooper> figures)
@@ -75,7 +78,7 @@ public sealed class BattleOrder
         for (var i = 0; i < figures.Count; i++)
         {
             var slot = new Vector2(i % 2 == 0 ? -WingRoom : WingRoom, WingAhead - LeadersDepth - i / 2 * step);
-            Add(figures[i], slot + Loosened(i, 1));
+            Add(figures[i], slot + Stray(1, i, Looseness));
         }
     }
 
@@ -87,6 +90,7 @@ public sealed class BattleOrder
         _rear = MathF.Min(_rear, slot.Y);
     }
 
-    private static Vector2 Loosened(int place, int line) =>
-        (new Vector2(Noise.At(line, place, 11), Noise.At(line, place, 12)) - new Vector2(0.5f)) * Looseness;
+    /// <summary>How far one stands beside his spot, always alike: at most half of `looseness` each way.</summary>
+    public static Vector2 Stray(int line, int place, float looseness) =>
+        (new Vector2(Noise.At(line, place, 11), Noise.At(line, place, 12)) - new Vector2(0.5f)) * looseness;
 }

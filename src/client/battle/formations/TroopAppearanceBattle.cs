@@ -308,9 +308,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Who finds no seat stands farther out.
     private static Vector2 SeatAt(int number) => Seats[number % Seats.Length] * (1 + number / Seats.Length * 0.45f);
 
-    private static Vector2 Loosened(int line, int place) =>
-        (new Vector2(Noise.At(line, place, 11), Noise.At(line, place, 12)) - new Vector2(0.5f)) * Looseness;
-
     private List<(Trooper Figure, Vector2 Slot)> CalculateTrooperPosition(float behindLeaders)
     {
         var slots = new List<(Trooper, Vector2)>();
@@ -331,7 +328,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             for (var i = 0; i < figures.Count; i++)
             {
                 var slot = new Vector2(shift.X * (i - (figures.Count - 1) / 2f), y - i % 2 * Stagger);
-                slots.Add((figures[i], slot + Loosened(slots.Count, i)));
+                slots.Add((figures[i], slot + BattleOrder.Stray(slots.Count, i, Looseness)));
             }
         }
     }

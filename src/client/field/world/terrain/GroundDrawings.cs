@@ -72,7 +72,7 @@ public static class GroundDrawings
 
     private static Sprite? Find(Sprite drawing, GroundKind ground)
     {
-        var like = Array.Find(Likes, one => drawing.Name.StartsWith(one.Name));
+        var like = Array.Find(Likes, one => drawing.Name.StartsWith(one.Name, StringComparison.Ordinal));
         if (like.Name is null)
             return drawing;
         var name = ground switch
