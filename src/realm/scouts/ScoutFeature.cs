@@ -206,7 +206,7 @@ internal sealed partial class ScoutFeature : Feature
             pathIndex = 1,
             targetPosition = path[^1],
             targetObjectId = target?.objectId ?? 0,
-            speed = Rules.MoveSpeed * (1 + Realm.Stats.Of(scout.Owner).GetTotal(EStatType.ScoutMoveSpeedBonus) / 100),
+            speed = ScoutRules.GetSpeed(Realm.Tables, Realm.Stats.Of(scout.Owner)),
         };
         var length = path.Zip(path.Skip(1), Vector2.Distance).Sum();
         SetState(scout, state, TimeSpan.FromSeconds(length / record.moveData.speed), arrive);

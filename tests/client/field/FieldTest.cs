@@ -103,11 +103,14 @@ public abstract class FieldTest : ClientTest
         public bool GrabbableAtBeginTouch;
         public bool GrabbableAtLongpressed;
         public bool Droppable;
+        public bool IsGround;
         public bool MovableAtGrabbed;
         public bool CancelSelectionOnDblTouch = true;
         public bool IgnoreSelectRotation;
         public bool DblTouch;
         public IInputProcessable[] Others { get; set; } = [];
+
+        bool IInputProcessable.IsGround => IsGround;
 
         bool IInputProcessable.IsGrabbableAtBeginTouch() => GrabbableAtBeginTouch;
 

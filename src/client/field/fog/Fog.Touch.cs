@@ -33,8 +33,7 @@ public sealed partial class Fog : IInputReceiver, IInputProcessable
 
     public bool IsCancelSelectionOnDblTouch() => false;
 
-    // What is dropped on fog lands on the ground below it.
-    public bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => false;
+    public bool IsGround => true;
 
     public IInputProcessable OnSelect2(Vector2 screenPosition)
     {

@@ -110,7 +110,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         if (TargetFieldObject is not { } one)
             return;
         _thumbnail.Show(GetPicture(one), FieldObjectPictures.GetBannerColor(one));
-        _txtmName.Text = Markup.Literal(one.GetName());
+        _txtmName.Text = Markup.Literal(one.GetNameBesideLevel());
         _txtmLevel.Text = one.GetLevel() > 0 ? StringUtil.FormatUI("LevelString", one.GetLevel()) : "";
         _buttons.Active = !IsVisiting;
         _visitObject.Active = IsVisiting;

@@ -50,8 +50,7 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
     }
 
     /// <summary>Units a second.</summary>
-    public static float ScoutSpeed =>
-        DataContext.Tables.FieldObjectScout.CommonNode.MoveSpeed * (1 + StatManager.Instance.GetTotal(EStatType.ScoutMoveSpeedBonus) / 100);
+    public static float ScoutSpeed => ScoutRules.GetSpeed(DataContext.Tables, StatManager.Instance);
 
     /// <summary>The blocks that scouts are heading for or exploring.</summary>
     public IEnumerable<SelectFogIndexData> ExploredBlocks =>

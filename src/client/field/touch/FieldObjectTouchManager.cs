@@ -149,9 +149,12 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         return candidates[0];
     }
 
-    /// <summary>What something that is dragged hangs over.</summary>
-    public IInputProcessable? GetDropTarget(Vector2 screenTouchPosition, Vector2 worldTouchPosition) =>
-        InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).FirstOrDefault()?.CreateProxy();
+    /// <summary>What something that is dragged hangs over; null over open ground.</summary>
+    public IInputProcessable? GetDropTarget(Vector2 screenTouchPosition, Vector2 worldTouchPosition)
+    {
+        var found = InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).FirstOrDefault()?.CreateProxy();
+        return found is { IsGround: true } ? null : found;
+    }
 
     internal static void ShowGrabCancelNotifier() => FieldGame.Current.ShowToast("DragCancel");
 

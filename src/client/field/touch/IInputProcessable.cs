@@ -8,6 +8,9 @@ public interface IInputProcessable : IInputVisualizableProxy
     /// <summary>Troops are held, chosen in numbers and sent; the others stand.</summary>
     bool IsTroop => false;
 
+    /// <summary>What is dropped on it goes to that place on the ground, as if nothing were there.</summary>
+    bool IsGround => false;
+
     bool IsGrabbableAtBeginTouch() => false;
     bool IsGrabbableAtLongpressed() => false;
     bool IsCancellableSelectionWhenTouchBegin() => true;

@@ -177,9 +177,7 @@ public sealed partial class UITroopProcessionListItem
 
         void Join()
         {
-            FieldObjectPathUtil
-                .RequestRallyJoin(rally.ObjectId, rally.GetWorldPosition(), troopId, FieldObjectPathUtil.ShowErrorToastMessage)
-                .Forget();
+            FieldObjectRallyTroop.JoinRally(rally.ObjectId, troopId).Forget();
             Report(target);
         }
     }

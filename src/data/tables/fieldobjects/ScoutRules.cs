@@ -17,5 +17,9 @@ public static class ScoutRules
         return Math.Max(amount, Setting(tables, EGeneralSetting.ScoutCurrencyMinValue));
     }
 
+    /// <summary>Units a second.</summary>
+    public static float GetSpeed(DataTables tables, IPlayerStats player) =>
+        TroopRules.Increase(player, tables.FieldObjectScout.CommonNode.MoveSpeed, player.GetTotal(EStatType.ScoutMoveSpeedBonus));
+
     private static int Setting(DataTables tables, EGeneralSetting id) => tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(id);
 }

@@ -88,6 +88,12 @@ public class PickTests : FieldTest
         DragTo(Left, Right);
         Release();
         Assert.Equal("troop.grab camp.in troop.release camp.out camp.takes1", Happened());
+        // As fog does, which lies over the ground where the line leads.
+        Put("fog", Above).IsGround = true;
+        Press(Left);
+        DragTo(Left, Above);
+        Release();
+        Assert.Equal($"troop.grab troop.release troop.to({Above.X:0},{Above.Y:0})", Happened());
 
         Tap(Left);
         Assert.Equal("troop.grab troop.release troop.release troop.deselect troop.select troop.grab", Happened());

@@ -105,7 +105,7 @@ public abstract partial class FieldObjectCommon
             {
                 IndicatorManager.Instance.PlayEffect(this, GetWorldPosition());
                 if (able[0] is FieldObjectUserTroop && IsWarFrenzyBuffRequired())
-                    BuffManager.Instance.ActiveWarFrenzy(() => OnDropInner(able));
+                    BuffManager.Instance.ActiveWarFrenzy(MakeDropOrder(able));
                 else
                     OnDropInner(able);
             }
@@ -113,8 +113,26 @@ public abstract partial class FieldObjectCommon
         foreach (var one in grab)
             one.OnReleaseGrab();
         return true;
+    }
 
-        static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
+    private static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
+
+    // The player is asked first. By the time of the answer, this object and the troops may stand for others.
+    private Action MakeDropOrder(IReadOnlyList<IInputVisualizableProxy> grab)
+    {
+        var targetId = ObjectId;
+        var troops = grab.OfType<FieldObjectCommon>().Select(static troop => (Troop: troop, Id: troop.ObjectId)).ToList();
+        return () =>
+        {
+            if (!IsStill(targetId))
+            {
+                FieldGame.Current.ShowToast("FailedNotAttackObjectDisappear");
+                return;
+            }
+            var left = troops.Where(static one => one.Troop.IsStill(one.Id) && !IsDefeating(one.Troop)).Select(static one => one.Troop).ToList();
+            if (left.Count > 0)
+                OnDropInner(left);
+        };
     }
 
     /// <summary>The player wants to send troops to it: the march list opens, unless the object tells why not.</summary>

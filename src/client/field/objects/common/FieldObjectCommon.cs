@@ -82,6 +82,9 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     /// <summary>As the player reads it, a player's with the alliance.</summary>
     public virtual string GetName() => "";
 
+    /// <summary>What is written beside its level: a gather point's and a nest's whole name tells the level itself.</summary>
+    public virtual string GetNameBesideLevel() => GetName();
+
     public float GetClientRadius() => GetRadius?.Invoke() ?? 0;
 
     public virtual float GetBattleRadius() => ServerRadius;

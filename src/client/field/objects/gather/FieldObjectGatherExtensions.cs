@@ -49,6 +49,10 @@ public static class FieldObjectGatherExtensions
         return false;
     }
 
+    /// <summary>Empty for a point whose level the tables do not know.</summary>
+    public static string GetName(IFieldObjectGather gather) =>
+        gather.LevelDataNode is { } row ? GetName(row.GatherObjectType, row.Level) : "";
+
     /// <summary>As in "Level 3 Woodland".</summary>
     public static string GetName(EGatherObjectType type, int level) =>
         $"{StringTable.GetUIString("Level")} {level} {StringTable.GetGatherObjectNameString(type.ToString())}";

@@ -20,7 +20,9 @@ public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMons
 
     public override int GetLevel() => LevelDataNode?.Level ?? 1;
 
-    public override string GetName() =>
+    public override string GetName() => this.GetMonsterNestName();
+
+    public override string GetNameBesideLevel() =>
         StringTable.GetNpcNameString($"monsterNest_{GetLevel()}") ?? StringTable.GetNpcNameString("MonsterNest") ?? "";
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)

@@ -33,5 +33,11 @@ public static class KindExtensions
 
     public static string? GetSecondaryComanderName(this IFieldObjectUserTroop troop) => NameOf(troop.SecondaryCommanderId);
 
+    /// <summary>As in "Level 3 Nest". Its panel has a name for each level.</summary>
+    public static string GetMonsterNestName(this IFieldObjectMonsterNest nest) =>
+        Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.LevelTemplateId) is { } row
+            ? StringUtil.SafeFormat(StringTable.GetNpcNameString("MonsterNestTag"), row.Level, StringTable.GetNpcNameString("MonsterNest"))
+            : "";
+
     private static string? NameOf(int commanderId) => StuffUtil.GetName(EStuffType.Commander, commanderId);
 }

@@ -87,7 +87,7 @@ public sealed class GatherSummary(GatherObjectSummaryData data)
     public DataCenter.FieldObjectGather.DataNode? DataNode =>
         Array.Find(DataContext.Tables.FieldObjectGather.DataList, row => row.GatherObjectType == LevelDataNode?.GatherObjectType);
 
-    public override string Name => StringTable.GetGatherObjectNameString(DataNode?.Id ?? "") ?? "";
+    public override string Name => FieldObjectGatherExtensions.GetName(this);
 
     public override int GetLevel() => LevelDataNode?.Level ?? 1;
 
@@ -105,8 +105,5 @@ public sealed class MonsterNestSummary(MonsterNestSummaryData data)
     public int LevelTemplateId => data.levelTemplateId;
     public int NeedActionPoint => DataContext.Tables.FieldObjectMonsterNest.GetDataNodeByIndex(TemplateId)?.NeedActionPoint ?? 0;
 
-    public override string Name =>
-        DataContext.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(LevelTemplateId) is { } row
-            ? StringUtil.SafeFormat(StringTable.GetNpcNameString("MonsterNestTag"), row.Level, StringTable.GetNpcNameString("MonsterNest"))
-            : "";
+    public override string Name => this.GetMonsterNestName();
 }

@@ -41,7 +41,9 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
 
     public override int GetLevel() => Level;
 
-    public override string GetName() => DataNode is { } row ? StringTable.GetGatherObjectNameString(row.Id) ?? row.Id : "";
+    public override string GetName() => FieldObjectGatherExtensions.GetName(this);
+
+    public override string GetNameBesideLevel() => StringTable.GetGatherObjectNameString(GatherObjectType.ToString()) ?? "";
 
     public override int? OwnerCityLevel => _ownerCityLevel;
 

@@ -15,9 +15,6 @@ public abstract class FieldObjectErrandTroop : FieldObjectTroop, IHasAlliance
 
     public override bool CanDropBy(IReadOnlyList<IInputVisualizableProxy> grab) => false;
 
-    // Whatever it goes to, it is nobody's enemy.
-    public override bool CheckEnemy(bool withStay) => false;
-
     protected void TakeOwner(string name, long allianceId, string allianceInitial)
     {
         AllianceInitial = allianceInitial;

@@ -1,3 +1,5 @@
+using NetworkMessage;
+
 namespace Verdanth;
 
 /// <summary>A troop that a player leads, alone or as a rally. The own one that went out of sight selected or held is selected again.</summary>
@@ -28,4 +30,11 @@ public abstract class FieldObjectPlayerTroop : FieldObjectTroop
         base.Clear(reason);
         _wasSelected = false;
     }
+
+    /// <summary>It leaves the map because it is back in the player's city. Nobody is told while the player is away in an adventure.</summary>
+    protected bool IsComingHome(EDestroyReason reason) =>
+        reason == EDestroyReason.DeleteLatest
+        && FieldObjectDataType == EFieldObjectDataType.Field
+        && FieldGame.Current.CanSpawn(FieldObjectDataType)
+        && CheckMine(true);
 }

@@ -76,11 +76,10 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
 
     public override void Clear(EDestroyReason reason)
     {
-        var isHome = reason == EDestroyReason.DeleteLatest && FieldObjectDataType == EFieldObjectDataType.Field && CheckMine(true);
+        if (IsComingHome(reason))
+            FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
         base.Clear(reason);
         _disposablesOnClear.Clear();
-        if (isHome)
-            FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
     }
 
     public override bool IsGrabbableAtBeginTouch() => CheckMine(true) && !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
@@ -148,7 +147,8 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
         return true;
     }
 
-    private static async Task JoinRally(long rallyId, long troopId)
+    /// <summary>Sends a troop that is on the map already, and says why it was refused.</summary>
+    public static async Task JoinRally(long rallyId, long troopId)
     {
         if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is not { } rally || !TroopManager.Instance.IsMyTroop(troopId))
             return;

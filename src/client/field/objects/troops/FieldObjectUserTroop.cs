@@ -88,12 +88,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
 
     public override void Clear(EDestroyReason reason)
     {
-        if (
-            reason == EDestroyReason.DeleteLatest
-            && CheckMine(true)
-            && FieldObjectDataType == EFieldObjectDataType.Field
-            && FieldGame.Current.CanSpawn(FieldObjectDataType)
-        )
+        if (IsComingHome(reason))
         {
             FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
             SpoilsManager.Instance.UnloadAtHome(this);

@@ -46,7 +46,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
         var side = RelationshipHelper.GetShownRelationship(data);
         _disc.Sprite = _discs.Get(side, _disc.Sprite!);
         _level.Text = data.GetLevel().ToString();
-        _name.Text = Markup.Literal(data.GetName());
+        _name.Text = Markup.Literal(data.GetNameBesideLevel());
         _name.Color = UIFloatingResource.Instance.GetCityNameColor(side);
         FitPlate();
     }
