@@ -102,7 +102,19 @@ public class BattleTests : MapTest
         move.targetObjectId = 51;
         Assert.Equal(ERelationship.Enemy, stranger.GetRelationship());
         // So does a spy, though it never fights.
-        Assert.Equal(ERelationship.Enemy, Put(new ScoutObjectData { objectId = 3, type = EFieldObjectType.Scout, battleData = new(), moveData = move }).GetRelationship());
+        Assert.Equal(
+            ERelationship.Enemy,
+            Put(
+                    new ScoutObjectData
+                    {
+                        objectId = 3,
+                        type = EFieldObjectType.Scout,
+                        battleData = new(),
+                        moveData = move,
+                    }
+                )
+                .GetRelationship()
+        );
         // What goes against others is no enemy, whomever it has fought.
         move.targetObjectId = 60;
         stranger.UpdateBattleData(Battle(51, 100));

@@ -129,7 +129,10 @@ public abstract partial class FieldObjectCommon
                 FieldGame.Current.ShowToast("FailedNotAttackObjectDisappear");
                 return;
             }
-            var left = troops.Where(static one => one.Troop.IsStill(one.Id) && !IsDefeating(one.Troop)).Select(static one => one.Troop).ToList();
+            var left = troops
+                .Where(static one => one.Troop.IsStill(one.Id) && !IsDefeating(one.Troop))
+                .Select(static one => one.Troop)
+                .ToList();
             if (left.Count > 0)
                 OnDropInner(left);
         };
