@@ -59,8 +59,9 @@ public class BlobTests
     {
         // Without its seal a blob is only the tables' values, back to back.
         var blob = _tables.Serialize(Blob.Cooked)[..^17];
-        Assert.StartsWith("The table WeekAttendanceBook cannot be read: ", Refusal(blob, out var tables));
-        Assert.Null(tables.WeekAttendanceBook);
+        var last = _tables.GetLoaders().Last(static loader => loader.Blob == Blob.Cooked).Table;
+        Assert.StartsWith($"The table {last} cannot be read: ", Refusal(blob, out var tables));
+        Assert.Null(typeof(DataTables).GetProperty(last)!.GetValue(tables));
         Assert.NotNull(tables.FieldObjectRaidBoss);
     }
 

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Tests.Data;
 
-/// <summary>What must hold for each of the 188 tables alike.</summary>
+/// <summary>What must hold for each table alike.</summary>
 public class CatalogueTests
 {
     private static readonly DataTables Tables = new();
@@ -37,9 +37,10 @@ public class CatalogueTests
     public void The_tables_stand_in_one_order_and_in_three_blobs()
     {
         var loaders = Tables.GetLoaders();
-        Assert.Equal(188, loaders.Count);
+        Assert.Equal(loaders.Count, loaders.DistinctBy(static loader => loader.Table).Count());
         Assert.Equal(["FormulaTemplate", "StatCalculator", "CheatData"], loaders.Take(3).Select(loader => loader.Table));
-        Assert.Equal("WeekAttendanceBook", loaders[^1].Table);
+        // A new table comes behind these.
+        Assert.Equal("WeekAttendanceBook", loaders[187].Table);
         Assert.Equal(
             ["UIPopupBuiltIn", "StringBuiltInUI", "LanguageSetting"],
             loaders.Where(loader => loader.Blob == Blob.BuiltIn).Select(loader => loader.Table)

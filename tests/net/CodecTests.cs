@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Numerics;
+using System.Reflection;
 using NetworkMessage;
 using OBase.Network;
 using OBase.Type;
@@ -9,11 +10,18 @@ namespace Tests.Net;
 
 public class CodecTests
 {
+    private static IEnumerable<(Type Type, T Mark)> Declared<T>()
+        where T : Attribute =>
+        from type in typeof(CS_PING).Assembly.GetTypes()
+        let mark = type.GetCustomAttribute<T>(inherit: false)
+        where mark is not null
+        select (type, mark);
+
     [Fact]
     public void EveryMessageKeepsItsFormAndItsContents()
     {
         var samples = new Samples(1);
-        Assert.Equal(713, MessageRegistry.All.Length);
+        Assert.Equal(Declared<MessageAttribute>().Count(), MessageRegistry.All.Length);
         foreach (var info in MessageRegistry.All)
         {
             for (int round = 0; round < 5; round++)
@@ -39,7 +47,7 @@ public class CodecTests
     public void EveryRecordKeepsItsFormAndItsContents()
     {
         var samples = new Samples(2);
-        Assert.Equal(380, RecordRegistry.All.Count);
+        Assert.Equal(Declared<RecordAttribute>().Count(static one => one.Type.IsClass), RecordRegistry.All.Count);
         foreach (var info in RecordRegistry.All)
         {
             for (int round = 0; round < 5; round++)
@@ -102,13 +110,16 @@ public class CodecTests
     [Fact]
     public void RequestsArePairedAndMarked()
     {
-        var all = MessageRegistry.All.ToArray();
-        Assert.Equal(224, all.Count(info => info.Reply != 0));
-        Assert.Equal(221, all.Select(info => info.Reply).Where(reply => reply != 0).Distinct().Count());
-        Assert.Equal(13, all.Count(info => info.Marks.HasFlag(MessageMarks.AllowGuest)));
-        Assert.Equal(8, all.Count(info => info.Marks.HasFlag(MessageMarks.IgnoreFlowControl)));
-        Assert.Equal(6, all.Count(info => info.Marks.HasFlag(MessageMarks.IgnoreReconnect)));
-        Assert.Equal(23, all.Count(info => info.Gap > 0));
+        var all = MessageRegistry.All.ToArray().ToDictionary(static info => info.Name);
+        foreach (var (type, declared) in Declared<MessageAttribute>())
+        {
+            var info = all[type.Name];
+            Assert.Equal(declared.Reply is null ? 0 : all[declared.Reply.Name].Id, info.Reply);
+            Assert.Equal(declared.Gap, info.Gap);
+            Assert.Equal(declared.IgnoreReconnect, info.Marks.HasFlag(MessageMarks.IgnoreReconnect));
+            Assert.Equal(type.IsDefined(typeof(AllowGuestAttribute), false), info.Marks.HasFlag(MessageMarks.AllowGuest));
+            Assert.Equal(type.IsDefined(typeof(IgnoreFlowControlAttribute), false), info.Marks.HasFlag(MessageMarks.IgnoreFlowControl));
+        }
         Assert.True(new CS_PING().IsAllowGuest() && new CS_PING().IsIgnoreFlowControl() && !new CS_PING().IsIgnoreReconnect());
     }
 

@@ -20,7 +20,13 @@ internal sealed class CityFeature : GameFeature
         BindWork();
     }
 
-    public override void Start() => CityButtons.Register();
+    public override void Start()
+    {
+        CityButtons.Register();
+        Jobs.Kinds[ETimeJobType.BuildBuilding] = Jobs.Kinds[ETimeJobType.UpgradeBuilding] = static data => new BuildJob(data);
+        foreach (var type in Enum.GetValues<EBuildingType>().Where(static one => one.IsProductionBuilding()))
+            Balloons.Controls[type] = building => new ResourceCollectorBalloonControl(building, type.GetProductionCurrencyType());
+    }
 
     public override void Arrived() => Villages.OnCameraArrived();
 

@@ -98,7 +98,7 @@ public sealed class HelpFeature : Feature
     private EResultCS Register(Player player, Alliance alliance, CS_ALLIANCE_SUPPORT_REGISTER message)
     {
         var job = player.Part<TimeJobs>().Running.GetValueOrDefault(message.jobObjectId);
-        if (job is null || job.jobType is ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade)
+        if (job is null || !DataCenter.TimeJobRules.CanBeHelped(job.jobType))
             return FailedTimeJobReduce;
         if (job.supportRegistered)
             return FailedAllianceSupprotAlreadyRegistered;

@@ -36,7 +36,7 @@ internal sealed partial class BuildingFeature
             UpgradeByType(player, EBuildingType.Temple);
         if (LevelOf(player, EBuildingType.Castle) > 0 || Realm.Tables.BuildingBasic.GetDataNode(EBuildingType.Castle) is not { } castle)
             return null;
-        var half = HalfSideOf(player.Part<Character>().Age);
+        var half = DataCenter.CityGround.HalfSideOf(player.Part<Character>().Age);
         // The streets to the gates run along the two middle rows, and stay free.
         var rows = Enumerable.Range(-half, 2 * half).Where(row => row > 0 || row + castle.Size < 0).ToArray();
         foreach (var x in rows)

@@ -9,11 +9,6 @@ internal sealed partial class BuildingFeature : Feature
     private const int DefaultWorkers = 1;
     private static readonly TimeSpan HireTime = TimeSpan.FromDays(2);
 
-    /// <summary>
-    /// Half the side of the city's ground by age, as in the client's `LogicalGridPositionData`. Cell 0, 0 is in the middle.
-    /// </summary>
-    private static readonly int[] HalfSides = [9, 11, 13, 15, 17];
-
     /// <summary>Where a new city's buildings stand: the cell with the smallest x and y of each.</summary>
     private static readonly (EBuildingType Type, int X, int Y)[] FirstBuildings =
     [
@@ -226,8 +221,6 @@ internal sealed partial class BuildingFeature : Feature
         Realm.Feature<MapFeature>().ShowCity(player);
     }
 
-    public static int HalfSideOf(EAge age) => HalfSides[(int)age];
-
     public static EAge AgeOf(DataTables tables, int templeLevel) =>
         tables.BuildingTemple.DataList.LastOrDefault(row => row.Level <= templeLevel && row.Age is not null)?.Age ?? EAge.AGE1;
 
@@ -356,7 +349,7 @@ internal sealed partial class BuildingFeature : Feature
         IReadOnlySet<short>? lifted = null
     )
     {
-        var half = HalfSideOf(player.Part<Character>().Age);
+        var half = CityGround.HalfSideOf(player.Part<Character>().Age);
         if (ground.X < -half || ground.Y < -half || ground.X + ground.Size > half || ground.Y + ground.Size > half)
             return false;
         return !Realm.Feature<DecorationFeature>().Grounds(player, lifted).Any(other => Overlap(ground, other))

@@ -33,7 +33,7 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     private const int MostOrnaments = 2;
 
     private readonly Random _random = new((int)city.objectId);
-    private readonly int _half = BuildingFeature.HalfSideOf(BuildingFeature.AgeOf(tables, city.templeLevel));
+    private readonly int _half = CityGround.HalfSideOf(BuildingFeature.AgeOf(tables, city.templeLevel));
     private readonly SC_VIEW_VILLAGE _town = new() { buildings = [], decorations = [] };
 
     public SC_VIEW_VILLAGE Draw()

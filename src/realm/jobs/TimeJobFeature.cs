@@ -200,26 +200,14 @@ internal sealed class TimeJobFeature : Feature
         player.Send(new SC_CHANGE_TIME_JOB_DATA { updated = [job] });
     }
 
-    // An hourglass serves all work or one kind, and may be bound to some soldiers.
-    private bool Fits(DataCenter.ItemNormal.DataNode item, TimeJobData job)
-    {
-        var kind = job.jobType switch
-        {
-            ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade => EItemAccelerateType.Training,
-            ETimeJobType.Research => EItemAccelerateType.Research,
-            ETimeJobType.Cure => EItemAccelerateType.Cure,
-            _ => EItemAccelerateType.Build,
-        };
-        if (
-            item.AccelerateInfoNode is not { } hourglass
-            || hourglass.AccelerateType != EItemAccelerateType.All && hourglass.AccelerateType != kind
-        )
-            return false;
-        return item.SoldierConstraintConditionNode is not { } bound
-            || Realm.Tables.Soldier.GetDataNodeByIndex(job.templateId) is { } soldier
-                && bound.UnitTier == soldier.UnitTier
-                && (bound.UnitCategory ?? soldier.UnitCategory) == soldier.UnitCategory;
-    }
+    private bool Fits(DataCenter.ItemNormal.DataNode item, TimeJobData job) =>
+        DataCenter.TimeJobRules.Fits(
+            item,
+            job.jobType,
+            DataCenter.TimeJobRules.HourglassOf(job.jobType) == EItemAccelerateType.Training
+                ? Realm.Tables.Soldier.GetDataNodeByIndex(job.templateId)
+                : null
+        );
 
     private static DateTime EndOf(TimeJobData job) => job.startTime.AddSeconds(Math.Max(0, job.needTime - job.reduceTime));
 

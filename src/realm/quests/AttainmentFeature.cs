@@ -14,7 +14,7 @@ public sealed class AttainmentFeature : Feature
     {
         BuildingLevel,
 
-        /// <summary>A building counts from when it is placed.</summary>
+        /// <summary>Buildings that stand: a site does not count yet.</summary>
         BuildingCount,
         CommanderLevel,
         Point,
@@ -98,7 +98,9 @@ public sealed class AttainmentFeature : Feature
         return Enum.Parse<State>(KindOf(row)) switch
         {
             State.BuildingLevel => buildings.LevelOf(player, Subject<EBuildingType>()),
-            State.BuildingCount => player.Part<City>().Buildings.Values.Count(one => buildings.TypeOf(one) == Subject<EBuildingType>()),
+            State.BuildingCount => player
+                .Part<City>()
+                .Buildings.Values.Count(one => one.level > 0 && buildings.TypeOf(one) == Subject<EBuildingType>()),
             State.CommanderLevel => player.Part<Army>().Commanders.Values.Select(one => one.level).DefaultIfEmpty().Max(),
             State.Point => player.Part<Wallet>().Points[Subject<EPointType>()].amount,
             _ => Realm.People.Describe(player).Power,

@@ -77,7 +77,7 @@ internal sealed class TrainingFeature : Feature
         var limit = TrainingOrder.LimitOf(Realm.Tables.BuildingLevel.GetDataNode(type, building.level));
         if (order.Amount < 1 || order.Amount > limit + Realm.Stats.Of(player).GetTotal(TrainingOrder.AmountUpStat))
             return EResultCS.FailedSoldierTraining;
-        foreach (var condition in order.Soldier.TrainingConditionList)
+        foreach (var condition in TrainingOrder.NeedsOf(order.Soldier))
         {
             var isResearch = condition.ConditionType == ETrainingConditionType.Research;
             if (isResearch && !Realm.Feature<ResearchFeature>().HasLevel(player, condition.ConditionLevelId))

@@ -77,7 +77,9 @@ public sealed class CityLifeTests : CityTest
         Until(
             () =>
             {
-                Assert.IsNotType<Building>(cells.At(builder.Context.CurGridPosition.Index));
+                // Only the front rows of a building's ground are open to him.
+                var (at, place) = (cells.At(builder.Context.CurGridPosition.Index), builder.Context.CurGridPosition);
+                Assert.False(at is Building && place.X > at.GridPosition.X && place.Y > at.GridPosition.Y);
                 return builder.GetCurrTransitionableName() == "Build";
             },
             120

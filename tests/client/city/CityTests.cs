@@ -67,7 +67,7 @@ public sealed class CityTests : NetworkTest
     private static (int, int) Cell(VillageObject one) => (one.GridPosition.X, one.GridPosition.Y);
 
     [Fact]
-    public void Streets_bend_around_a_building_and_no_gate_is_built_in()
+    public void Streets_bend_around_a_building_and_a_gate_can_be_built_in()
     {
         var barracks = Find(EBuildingType.InfantryTraining);
         var streets = Villages.MyVillage!.Castle!.Streets;
@@ -80,9 +80,10 @@ public sealed class CityTests : NetworkTest
         Assert.True(streets.IsStreet(8, 0));
         // Right behind the gate.
         Drag(barracks, new GridPosition(6, -2));
-        Assert.True(Tiler.IsSelectedBuildingOverlapped());
-        Tiler.UnselectBuilding();
-        Assert.Equal((4, -2), Cell(barracks));
+        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
+        Runtime.Step(3);
+        Assert.Equal((6, -2), Cell(barracks));
+        Assert.False(streets.IsStreet(8, 0));
     }
 
     [Fact]
@@ -124,6 +125,31 @@ public sealed class CityTests : NetworkTest
         Drag(store, new GridPosition(-9, 5));
         Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked && !store.IsMoveAsked, 5));
         Assert.Equal(((4, -9), (-9, 5)), (Cell(barracks), Cell(store)));
+    }
+
+    [Fact]
+    public void What_is_dragged_on_before_the_answer_ends_where_it_was_dropped_last()
+    {
+        var (barracks, old) = (Find(EBuildingType.InfantryTraining), Find(EBuildingType.InfantryTraining).GridPosition);
+        Drag(barracks, new GridPosition(4, -9));
+        Drag(barracks, new GridPosition(6, -9));
+        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
+        Assert.Equal((6, -9), Cell(barracks));
+        Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
+
+        // Home again.
+        Drag(barracks, new GridPosition(4, -9));
+        Drag(barracks, old);
+        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
+        Assert.Equal((old.X, old.Y), Cell(barracks));
+
+        // Let go of where it cannot stand: the place before that counts.
+        Drag(barracks, new GridPosition(4, -9));
+        Drag(barracks, new GridPosition(-1, -1));
+        Tiler.UnselectBuilding();
+        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
+        Assert.Equal((4, -9), Cell(barracks));
+        Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
     }
 
     [Fact]

@@ -153,7 +153,7 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
             Enter();
             Show("06-age-5-grown");
             var tiler = VillageManager.Instance.Tiler!;
-            Assert.Equal(3, tiler.GetVillageObjects<Building>().Count(tiler.BearsUpgradeMark));
+            Assert.All(tiler.GetVillageObjects<Building>(), static one => Assert.Equal(one.UpgradeRefusal is null, one.BearsUpgradeMark));
             SetHour(Midnight);
             Show("09-night-grown");
             SetHour(Noon);

@@ -20,7 +20,7 @@ public sealed class AllianceSupportSystem
     /// <summary>The player's own requests have changed, have been helped, or may have ended.</summary>
     public Signal OnUpdateMyRegisteredSupport { get; } = new();
 
-    public static bool CanSupportJobType(ETimeJobType type) => type is not (ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade);
+    public static bool CanSupportJobType(ETimeJobType type) => TimeJobRules.CanBeHelped(type);
 
     /// <summary>The player's requests can take any help at all.</summary>
     public static bool CanMySupportRegister() =>

@@ -19,7 +19,7 @@ public abstract class GameFeature
     /// <summary>Turns the feature's events into those of floating interface. At each start of the game.</summary>
     public virtual void BindFloating(UIFloatingEventControl floating) { }
 
-    /// <summary>The managers are made and the login is still to come: the place for buildings' buttons and shortcut commands.</summary>
+    /// <summary>The managers are made and the login is still to come: the place for buildings' buttons, kinds of work and shortcut commands.</summary>
     public virtual void Start() { }
 
     /// <summary>The server has told everything about the player; the main screen is not open yet. Not called on a visit.</summary>

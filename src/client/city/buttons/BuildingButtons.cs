@@ -12,7 +12,8 @@ public interface IBuildingPopup
 }
 
 /// <summary>
-/// Which buttons a building offers, and what they do. A feature that wants more than a window sets its line in `Actions`.
+/// Which buttons a building offers, and what they do. What one of the design's own buttons does besides opening a window is a line in
+/// `Actions`; a feature gives a building a button of its own with `Add`.
 /// </summary>
 public static class BuildingButtons
 {
@@ -43,7 +44,18 @@ public static class BuildingButtons
     private sealed class Registered : RuntimePart
     {
         public readonly Dictionary<EButtonType, Action<Building>> Actions = [];
+        public readonly OrderedDictionary<(EBuildingType, string TextId), BuildingButton> Added = [];
     }
+
+    /// <summary>It stands behind the building's other buttons from now on.</summary>
+    public static void Add(EBuildingType type, BuildingButton button) => Runtime.Part<Registered>().Added[(type, button.TextId)] = button;
+
+    /// <summary>What features offer there now, besides `Of`.</summary>
+    public static IEnumerable<BuildingButton> AddedTo(Building building) =>
+        Runtime
+            .Part<Registered>()
+            .Added.Where(one => one.Key.Item1 == building.BuildingType && one.Value.IsOffered(building))
+            .Select(static one => one.Value);
 
     /// <summary>In the order in which they are shown.</summary>
     public static List<EButtonType> Of(Building building)
@@ -51,7 +63,7 @@ public static class BuildingButtons
         var type = building.BuildingType;
         var isBuilding = building.IsUnderConstruction;
         var canUpgrade = building.OffersUpgrade;
-        var (isBusy, isDone) = (building.Work == EBuildingWork.Busy, building.Work == EBuildingWork.Done);
+        var isBusy = building.Work == EBuildingWork.Busy;
         List<EButtonType> buttons = [Infomation];
 
         switch (type)
@@ -72,8 +84,7 @@ public static class BuildingButtons
                 AddIf(!isBuilding, CollectFood + (type - EBuildingType.Orchard));
                 break;
             case EBuildingType.Academy:
-                AddIf(canUpgrade && !isBusy && !isDone, Upgrade);
-                AddIf(isBuilding, AccelerateBuilding);
+                Common();
                 AddIf(isBusy, AccelerateResearch);
                 AddIf(!isBuilding, EButtonType.Research);
                 break;
@@ -111,8 +122,7 @@ public static class BuildingButtons
                 AddIf(Actions.ContainsKey(Dispatch) && DispatchControl.IsOpen, Dispatch);
                 break;
             case >= EBuildingType.InfantryTraining and <= EBuildingType.SiegeMaker:
-                AddIf(canUpgrade && !isBusy, Upgrade);
-                AddIf(isBuilding, AccelerateBuilding);
+                Common();
                 AddIf(isBusy, AccelerateSoldierTraining);
                 AddIf(
                     !isBuilding,
@@ -126,8 +136,7 @@ public static class BuildingButtons
                 );
                 break;
             case EBuildingType.Hospital:
-                AddIf(canUpgrade && !isBusy && !isDone, Upgrade);
-                AddIf(isBuilding, AccelerateBuilding);
+                Common();
                 AddIf(!isBuilding && isBusy, AccelerateSoldierCure);
                 AddIf(!isBuilding, SoldierCure);
                 break;
@@ -169,15 +178,38 @@ public static class BuildingButtons
         }
     }
 
+    /// <summary>What goes on in a building, in the words of its dimmed button, while its next level waits for that; null when it does not.</summary>
+    public static string? WorkBefore(EButtonType button, Building building) =>
+        (building.BuildingType, building.Work) switch
+        {
+            _ when button != Upgrade => null,
+            (EBuildingType.Academy, EBuildingWork.Busy) => "Upgrade_AfterResearch",
+            (EBuildingType.Hospital, EBuildingWork.Busy) => "Upgrade_AfterCure",
+            (EBuildingType.Academy or EBuildingType.Hospital, EBuildingWork.Done) => "Upgrade_AfterCollecting",
+            (_, EBuildingWork.Busy) => "Upgrade_AfterTraining",
+            _ => null,
+        };
+
     /// <summary>The player has pressed one.</summary>
     public static void Press(EButtonType button, Building building)
     {
+        if (WorkBefore(button, building) is not null)
+        {
+            UIToastManager.Instance.ShowToast("Fail_UpgradeWhileAtWork");
+            return;
+        }
         if (Actions.TryGetValue(button.Group(), out var action))
             action(building);
         else if (Popups.GetValueOrDefault(button.Group()) is { } popup)
             OpenPopup(popup, building);
         if (!KeepSelection.Contains(button))
             FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+    }
+
+    public static void Press(BuildingButton button, Building building)
+    {
+        button.Press(building);
+        FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
     }
 
     private static void OpenPopup(string id, Building building) =>

@@ -15,7 +15,7 @@ public static class DecorationButtons
             return [];
         if (Tiler?.SelectedVillageObjectGroup.Count > 0)
             return [Rotation, Storage];
-        return decoration.Data.IsRoad && decoration.SideRoadType != ESideRoadType.None
+        return Tiler?.RoadLineOf(decoration).Count > 1
             ? [Information_Deco, GroupSelect, Storage]
             : [Information_Deco, Storage];
     }

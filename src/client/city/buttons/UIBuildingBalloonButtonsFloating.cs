@@ -46,9 +46,23 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
             Decoration decoration => DecorationButtons.Of(decoration),
             _ => [],
         };
-        _buttons.ShowEach(kinds, (button, kind) => button.Show(kind, Press));
+        var shown = kinds.ConvertAll<Action<BalloonButton>>(kind => button => Show(button, kind));
+        if (one is Building host)
+            foreach (var added in BuildingButtons.AddedTo(host))
+                shown.Add(button => button.Show(added, () => BuildingButtons.Press(added, host)));
+        _buttons.ShowEach(shown, static (button, show) => show(button));
+        // The name of wall and guard post hangs right above their buttons.
+        foreach (var button in _buttons)
+            button.PointFrom(one.IsInvisible ? UIManager.EAnchorPreset.CenterBottom : UIManager.EAnchorPreset.CenterTop);
         if (one is Building post && kinds.IndexOf(EButtonType.Deploy) is >= 0 and var place)
             _buttons.ElementAtOrDefault(place)?.ShowFace(DeployManager.Instance.GetDeployedCommander(post.BuildingType));
+
+        void Show(BalloonButton button, EButtonType kind)
+        {
+            button.Show(kind, Press);
+            if (one is Building asked && BuildingButtons.WorkBefore(kind, asked) is { } work)
+                button.Dim(work);
+        }
 
         void Press(EButtonType kind)
         {
@@ -80,16 +94,42 @@ public sealed class BalloonButton : Component
         Show(kind.IconOf(), kind.CaptionOf(), () => onClick(kind));
         if (kind.Group() == EButtonType.Upgrade)
             _button.SetColor("RoundGreen");
-        Owner.Name = kind.Group().ToString();
-        _button.Find<GuideEffect>()?.ChangeGuideId(Owner.Name);
+        Call(kind.Group().ToString());
     }
 
-    public void Show(BalloonIconType icon, string? caption, Action onClick)
+    public void Show(BuildingButton added, Action onClick)
+    {
+        Show(added.IconPath, StringTable.GetUIString(added.TextId), onClick);
+        Call(added.TextId);
+    }
+
+    public void Show(BalloonIconType icon, string? caption, Action onClick) =>
+        Show(BalloonsResource.Instance.GetBalloonIcon(icon), caption, onClick);
+
+    private void Show(string? iconPath, string? caption, Action onClick)
     {
         _onClick = onClick;
+        _button.State = EUIButtonState.Normal;
         _button.SetColor("Round");
-        _img.Sprite = _sprite.Get(BalloonsResource.Instance.GetBalloonIcon(icon), Life);
+        _img.Sprite = _sprite.Get(iconPath, Life);
         _caption.Text = caption ?? "";
+    }
+
+    /// <summary>The side from which a guide's hand comes.</summary>
+    public void PointFrom(UIManager.EAnchorPreset side) => _button.Find<GuideEffect>()?.PointerDirection = side;
+
+    // Guides point at it by that name.
+    private void Call(string name)
+    {
+        Owner.Name = name;
+        _button.Find<GuideEffect>()?.ChangeGuideId(name);
+    }
+
+    /// <summary>It cannot be pressed now, and says why instead of what it is called.</summary>
+    public void Dim([RowOf("StringUI")] string reasonId)
+    {
+        _button.State = EUIButtonState.Dimmed;
+        _caption.Text = StringTable.GetUIString(reasonId) ?? "";
     }
 
     /// <summary>A commander takes the picture's place; null leaves it.</summary>

@@ -7,27 +7,15 @@ namespace Verdanth;
 /// <summary>Over a building: what it is called, and its level.</summary>
 public sealed class UIBuildingTitleFloating : UISelectedBuildingFloating
 {
-    // In units of the canvas: a building that leaves the view takes its name along.
-    private const float MostDrop = 110;
-
-    [Required]
-    private SceneObject _plate = null!;
-
     [Required]
     private Label _txtzName = null!;
 
     [Required]
     private Label _txtzLevel = null!;
 
-    // Below the main screen's upper bars.
-    protected override Vector2 Settle(Vector2 point, float unit)
-    {
-        var plate = _plate.MakeRect();
-        plate.LayoutNow();
-        var size = plate.Size * unit;
-        var drop = HudRim.DropBelow(new Area(point.X - size.X / 2, point.Y, size.X, size.Y), unit);
-        return point with { Y = point.Y - MathF.Min(drop, MostDrop * unit) };
-    }
+    // Below the main screen's upper buttons.
+    protected override Vector2 Settle(Vector2 point, float unit) =>
+        point with { Y = point.Y - HudRim.DropOverBuilding(FollowedOnScreen, unit) };
 
     protected override void UpdateProperty()
     {

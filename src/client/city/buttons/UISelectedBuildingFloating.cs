@@ -10,7 +10,14 @@ public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObj
     protected override void BindActive(Lifetime until)
     {
         ConstructionManager.Instance.OnMoving.Subscribe(until, _ => UpdateActive());
-        ConstructionManager.Instance.OnMovingResult.Subscribe(until, _ => UpdateActive());
+        ConstructionManager.Instance.OnMovingResult.Subscribe(until, _ => ShowSettled());
+    }
+
+    // A piece of road may have come to another one.
+    private void ShowSettled()
+    {
+        UpdateActive();
+        UpdateProperty();
     }
 
     protected override bool CheckActive() =>

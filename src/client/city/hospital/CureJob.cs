@@ -11,8 +11,6 @@ public sealed class CureJob(TimeJobData data) : TimerJob(data)
     /// <summary>Who is healed. The server calls them well before it ends the job, so the job remembers them.</summary>
     public CureOrder Patients { get; internal set; } = SoldierCureManager.InState(ESoldierState.Recover);
 
-    public override EItemAccelerateType AccelerateType => EItemAccelerateType.Cure;
-
     public override string GetStatus() => $"{Patients.Amount.ToThousandSeperated()} {StringTable.GetUIString("Units")}";
 
     public override string GetImagePath() => "icons/heal";

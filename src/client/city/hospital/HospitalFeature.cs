@@ -13,9 +13,14 @@ internal sealed class HospitalFeature : GameFeature
 
     private static SoldierCureManager Cures => SoldierCureManager.Instance;
 
-    public override void Start() =>
-        BuildingBalloonManager.Instance.Promotions[EBuildingType.Hospital] = static hospital =>
+    public override void Start()
+    {
+        TimeJobManager.Instance.Kinds[ETimeJobType.Cure] = static data => new CureJob(data);
+        var balloons = BuildingBalloonManager.Instance;
+        balloons.Controls[EBuildingType.Hospital] = static hospital => new WorkBalloonControl(hospital);
+        balloons.Promotions[EBuildingType.Hospital] = static hospital =>
             !hospital.IsUnderConstruction && Cures.IsCureRunnable ? Invitation : null;
+    }
 
     public override void Answer(FloatingFacts facts) =>
         facts.OfBuilding(EFloatingEventConditionType.BuildingCureProgress, static building => Cures.IsInProgressAt(building));

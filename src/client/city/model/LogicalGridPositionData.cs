@@ -1,12 +1,13 @@
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The measures of all cities' grids, and which part of it a city may use at each age. The realm knows the same numbers.</summary>
+/// <summary>The measures of all cities' grids, and which part of it a city may use at each age.</summary>
 public sealed class LogicalGridPositionData : AssetSingleton<LogicalGridPositionData>
 {
-    public Map<EAge, LogicalGridSettingInfo> LogicalGridPostionMap { get; private set; } = [];
+    public Map<EAge, LogicalGridSettingInfo> LogicalGridPostionMap { get; private set; } = Grounds();
 
     /// <summary>A cell from corner to corner, in units of the world.</summary>
     public float GridWidthPerUnit { get; private set; } = WorldUtil.CellSize;
@@ -20,6 +21,18 @@ public sealed class LogicalGridPositionData : AssetSingleton<LogicalGridPosition
     public int HalfIndexY => MaxIndexY / 2;
 
     public LogicalGridSettingInfo? GetLogicalGridPositionValue(EAge age) => LogicalGridPostionMap.Get(age);
+
+    // As the realm has it.
+    private static Map<EAge, LogicalGridSettingInfo> Grounds()
+    {
+        var grounds = new Map<EAge, LogicalGridSettingInfo>();
+        foreach (var age in Enum.GetValues<EAge>())
+        {
+            var side = 2 * CityGround.HalfSideOf(age);
+            grounds[age] = new LogicalGridSettingInfo { SizeX = side, SizeY = side };
+        }
+        return grounds;
+    }
 }
 
 /// <summary>The ground of a city of one age: a square of cells whose edges and corners can be cut.</summary>

@@ -41,7 +41,7 @@ public sealed partial class VillageManager
             if (nearest != OtherCity)
                 VisitOtherCity(nearest);
         }
-        else if (OtherCity is { } last && (!isNear || DistanceTo(last) > last.GetRadius() * Farewell))
+        else if (OtherCity is { } last && (!isNear || !IsWithin(last, Farewell)))
             LeaveOtherCity();
     }
 
@@ -51,10 +51,20 @@ public sealed partial class VillageManager
         foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
             if (
                 view is City { CityObjectData.IsMyCity: false } city
-                && DistanceTo(city) < (nearest is null ? city.GetRadius() * Reach : DistanceTo(nearest))
+                && IsWithin(city, Reach)
+                && (nearest is null || DistanceTo(city) < DistanceTo(nearest))
             )
                 nearest = city;
         return nearest;
+    }
+
+    // From within a city its neighbour is whole as far as it can be seen.
+    private static bool IsWithin(City city, float radiuses)
+    {
+        var camera = CameraManager.Instance;
+        return DistanceTo(city) < city.GetRadius() * radiuses
+            || LODViewResource.IsVillageView(camera.CurrentLod)
+                && camera.ViewBox2D.Grown(city.GetRadius()).Contains(city.GetWorldPosition());
     }
 
     private static float DistanceTo(City city) => Vector2.Distance(city.GetWorldPosition(), CameraManager.Instance.ViewPointOnField);

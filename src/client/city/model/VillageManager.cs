@@ -282,7 +282,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     // Without its settings the game runs, but has no cities.
     private static bool HasGrid => LogicalGridPositionData.Instance is not null;
 
-    private static bool AreDecorationsOpen => DataContext.Tables.ContentsLock.GetDataNode(EContentsKey.Decoration) is not { Lock: true };
+    /// <summary>While they are not, there are none to be seen or moved.</summary>
+    public static bool AreDecorationsOpen => DataContext.Tables.ContentsLock.GetDataNode(EContentsKey.Decoration) is not { Lock: true };
 
     private static List<BuildingData> WithoutDecorations(List<BuildingData> buildings) =>
         AreDecorationsOpen ? buildings.FindAll(static one => !CheckDeco(one.templateId)) : buildings;

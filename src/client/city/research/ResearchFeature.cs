@@ -15,9 +15,14 @@ internal sealed class ResearchFeature : GameFeature
         On<SC_CHANGE_RESEARCH_DATA>(message => Research.OnSC_CHANGE_RESEARCH_DATA(message));
     }
 
-    public override void Start() =>
-        BuildingBalloonManager.Instance.Promotions[EBuildingType.Academy] = static academy =>
+    public override void Start()
+    {
+        TimeJobManager.Instance.Kinds[ETimeJobType.Research] = static data => new ResearchJob(data);
+        var balloons = BuildingBalloonManager.Instance;
+        balloons.Controls[EBuildingType.Academy] = static academy => new WorkBalloonControl(academy);
+        balloons.Promotions[EBuildingType.Academy] = static academy =>
             !academy.IsUnderConstruction && Research.IsResearchRunnable ? Invitation : null;
+    }
 
     public override void Answer(FloatingFacts facts) =>
         facts.OfBuilding(EFloatingEventConditionType.BuildingResearchProgress, static building => Research.IsInProgressAt(building));

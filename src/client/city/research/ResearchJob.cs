@@ -12,8 +12,6 @@ public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
 
     public int ResearchTempleteId { get; } = data.templateId;
 
-    public override EItemAccelerateType AccelerateType => EItemAccelerateType.Research;
-
     public override string GetStatus() => _research is null ? "" : StringTable.GetResearchNameString(_research.Id) ?? "";
 
     public override string? GetImagePath() => _research is null ? null : $"icons/{_research.Icon}";

@@ -23,10 +23,10 @@ public sealed record TrainingBuilding(Building Building)
     public static bool CanTrainable(SoldierRow soldier) =>
         GetLackResearchCondition(soldier) is null && GetLackBuildingCondition(soldier) is null;
 
-    /// <summary>The research that a soldier still waits for; null for none. Only its first research condition counts.</summary>
+    /// <summary>The research that a soldier still waits for; null for none.</summary>
     public static ResearchData? GetLackResearchCondition(SoldierRow soldier)
     {
-        var condition = Array.Find(soldier.TrainingConditionList, static one => one.ConditionType == ETrainingConditionType.Research);
+        var condition = TrainingOrder.NeedsOf(soldier).FirstOrDefault(static one => one.ConditionType == ETrainingConditionType.Research);
         if (condition is null || DataContext.Tables.ResearchLevel.GetDataNode(condition.ConditionLevelId) is not { } need)
             return null;
         var research = ResearchManager.Instance.Find(need.ResearchId);
@@ -35,8 +35,9 @@ public sealed record TrainingBuilding(Building Building)
 
     /// <summary>The first level of a building that a soldier still waits for; null for none.</summary>
     public static DataCenter.BuildingLevel.DataNode? GetLackBuildingCondition(SoldierRow soldier) =>
-        soldier
-            .TrainingConditionList.Where(static one => one.ConditionType == ETrainingConditionType.Building)
+        TrainingOrder
+            .NeedsOf(soldier)
+            .Where(static one => one.ConditionType == ETrainingConditionType.Building)
             .Select(static one => DataContext.Tables.BuildingLevel.GetDataNode(one.ConditionLevelId))
             .FirstOrDefault(static need => need is not null && !BuildingUtils.IsBuilt(need));
 

@@ -1,8 +1,18 @@
+using NetworkMessage;
+
 namespace Verdanth.Entries;
 
 /// <summary>The barracks train and upgrade soldiers.</summary>
 internal sealed class TrainingFeature : GameFeature
 {
+    public override void Start()
+    {
+        var kinds = TimeJobManager.Instance.Kinds;
+        kinds[ETimeJobType.SoldierTraining] = kinds[ETimeJobType.SoldierUpgrade] = static data => new TrainingJob(data);
+        foreach (var type in Enum.GetValues<EBuildingType>().Where(static one => one.IsTrainingBuilding()))
+            BuildingBalloonManager.Instance.Controls[type] = static barracks => new WorkBalloonControl(barracks);
+    }
+
     public override void Answer(FloatingFacts facts) =>
         facts.OfBuilding(
             EFloatingEventConditionType.BuildingProductionProgress,

@@ -15,8 +15,6 @@ public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
     public int SoldierTier => Soldier?.UnitTier ?? 0;
     public int TrainingCount { get; } = data.amount;
 
-    public override EItemAccelerateType AccelerateType => EItemAccelerateType.Training;
-
     public override string GetStatus() =>
         Soldier is null
             ? ""

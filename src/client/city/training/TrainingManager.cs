@@ -7,6 +7,10 @@ namespace Verdanth;
 /// <summary>The four barracks: each trains or upgrades one order of soldiers at a time.</summary>
 public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
 {
+    /// <summary>The toast for an upgrade of more soldiers than the city has.</summary>
+    [RowOf("UIToast")]
+    public const string NotEnoughSoldiers = "ServerError_FailedSoldierUpgradeNotEnoughSoldier";
+
     /// <summary>How many soldiers a buff adds to the largest order; 0 without one.</summary>
     public static int BuffAmount =>
         BuffManager.Instance.GetBuffStackCount(TrainingOrder.AmountUpStat) > 0
@@ -38,7 +42,7 @@ public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
             { Amount: < 1 } => "ServerError_FailedSoldierTraining",
             { From: null } => null,
             _ when IsCityInBattle => "ServerError_FailedSoldierUpgradeCityUnderAttack",
-            _ when TrainingBuilding.CountInCity(order.From) < order.Amount => "ServerError_FailedSoldierUpgradeNotEnoughSoldier",
+            _ when TrainingBuilding.CountInCity(order.From) < order.Amount => NotEnoughSoldiers,
             _ => null,
         };
 

@@ -26,21 +26,17 @@ public sealed class UISoldierLockPanel : UIWidget
                 new(
                     $"icons/{research.Node.Icon}",
                     StringUtil.FormatUI("Training_RequiredResearch", research.Name),
-                    () => OpenResearch(research)
+                    () => ShortcutManager.Instance.StartShortcut($"OpenResearchPopup({research.Id})")
                 )
+                {
+                    Refusal = static () =>
+                        ResearchManager.Instance.AcademyBuilding is { IsUpgrading: true } ? "Failed_ShowResearch_AcademyUpgrade" : null,
+                }
             );
         else if (research is not null && DataContext.Tables.BuildingLevel.GetDataNode(ResearchJob.TargetBuildingType, 1) is { } first)
             needs.Add(Prerequisite.Of(first));
         if (TrainingBuilding.GetLackBuildingCondition(soldier) is { } building)
             needs.Add(Prerequisite.Of(building));
         UIPrerequisiteItem.ShowAll(_needs, needs, leaving);
-    }
-
-    private static void OpenResearch(ResearchData research)
-    {
-        if (ResearchManager.Instance.AcademyBuilding is { IsUpgrading: true })
-            UIToastManager.Instance.ShowToast("Failed_ShowResearch_AcademyUpgrade");
-        else
-            ShortcutManager.Instance.StartShortcut($"OpenResearchPopup({research.Id})");
     }
 }

@@ -201,6 +201,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
             new WorkOffer(caption, order.Costs, TrainingManager.GetSeconds(order), Start)
             {
                 Refusal = () => TrainingManager.RefusalOf(order),
+                Refused = CloseWithoutSoldiers,
             }
         );
 
@@ -209,6 +210,13 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
             if (await TrainingManager.Instance.Training(barracks, order, instant) && !instant)
                 Close();
         }
+    }
+
+    // They have marched off since the window was opened.
+    private void CloseWithoutSoldiers(string refusal)
+    {
+        if (refusal == TrainingManager.NotEnoughSoldiers)
+            Close();
     }
 
     private void OnUpgradeClicked()

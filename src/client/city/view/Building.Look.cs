@@ -124,12 +124,8 @@ public sealed partial class Building
         }
     }
 
-    /// <summary>The next level can be begun, and nothing else hangs over it.</summary>
-    public bool WantsUpgradeMark =>
-        _upgradable.OrNull() is { Active: true }
-        && BuildingBalloonManager.Instance is { } balloons
-        && balloons.GetControl(ObjectId)?.IsShown != true
-        && balloons.GetPromotion(this) is null;
+    /// <summary>The mark of a possible upgrade is on it.</summary>
+    public bool BearsUpgradeMark => _upgradable.OrNull() is { Active: true };
 
     // --- Far out
 
@@ -205,7 +201,7 @@ public sealed partial class Building
         var isWanted =
             IsMine
             && !IsTemporaryBuilding
-            && State == EBuildingState.Built
+            && State != EBuildingState.Moving
             && (IsInvisible || Visual.IsAlive())
             && ConstructionManager.Instance.CanConstruction.Value
             && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)

@@ -71,6 +71,9 @@ public sealed class BuildingVisual : Component, IPooled
         _farLights,
         _farFlag;
 
+    /// <summary>Flies from the roof in the colour of the owner's side; only temples have it.</summary>
+    private WorldSprite? _pennant;
+
     /// <summary>What is there only during some work: smoke, soldiers.</summary>
     private Map<EBuildingWork, SceneObject> _works = [];
 
@@ -145,6 +148,7 @@ public sealed class BuildingVisual : Component, IPooled
             return;
         (_far.Sprite, _far.Banner) = (_farSprite.Get(address, Life), banner);
         _farWidth = width;
+        _pennant?.Banner = banner;
         if (_farFlag is null)
             return;
         _farFlag.Banner = banner;

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Fades a mark over a building away while the player's eyes are needed elsewhere in the city, and while the main screen's buttons or
-/// another mark cover it. Of the marks of possible upgrades only the few that the tiler picks are seen.
+/// another mark cover it. The marks of possible upgrades stay while something is selected.
 /// </summary>
 public sealed class CalmMarker : Component
 {
@@ -19,13 +19,24 @@ public sealed class CalmMarker : Component
         _untilLook;
     private bool _givesWay;
 
-    private bool IsWanted => !_givesWay && ConstructionManager.Instance?.Tiler is not ({ HoldsAttention: true } or { IsCelebrating: true });
+    private bool IsWanted
+    {
+        get
+        {
+            if (_givesWay)
+                return false;
+            if (ConstructionManager.Instance?.Tiler is not { } tiler)
+                return true;
+            var isInTheWay = _building is null ? tiler.HoldsAttention : tiler.IsChangingAge;
+            return !isInTheWay && !tiler.IsCelebrating;
+        }
+    }
 
     protected override void OnActivated()
     {
         _building = FindAbove<Building>();
         _untilLook = 0;
-        _givesWay = IsOutranked();
+        _givesWay = false;
         Show(IsWanted ? 1 : 0);
     }
 
@@ -36,15 +47,13 @@ public sealed class CalmMarker : Component
         {
             _untilLook = LookSeconds;
             _building?.PlaceUpgradeMark();
-            _givesWay = IsOutranked() || IsCovered();
+            _givesWay = IsCovered();
         }
         var step = TimeUtil.DeltaTime / FadeSeconds;
         var alpha = Math.Clamp(_alpha + (IsWanted ? step : -step), 0, 1);
         if (alpha != _alpha)
             Show(alpha);
     }
-
-    private bool IsOutranked() => _building is not null && ConstructionManager.Instance?.Tiler?.BearsUpgradeMark(_building) == false;
 
     private bool IsCovered()
     {

@@ -142,12 +142,12 @@ public sealed class Castle : Component
     /// <summary>The guard post would stand before whatever is put on that square.</summary>
     public bool HidesWithGuardPost(GridPosition square) => square.Overlaps(new GridPosition(GuardPostAside, -_half, 3));
 
-    /// <summary>What is left of an attack: it burns along the wall and on some of the buildings, and smokes later.</summary>
+    /// <summary>After an attack it burns along the wall and on some of the buildings, all of them black. When the fire is out only the wall smokes.</summary>
     public void ShowWall(ESocialBuildingState state, IEnumerable<Building> buildings)
     {
         foreach (var old in _fires.Children.ToArray())
             old.DestroyNow();
-        var isHit = state != ESocialBuildingState.Normal;
+        var isBurning = state == ESocialBuildingState.Burning;
         var places = FireEffectRoot(_half).Select(static one => GridPosition.GridPositionToLocalPosition(one.X, one.Y)).ToList();
         foreach (var piece in _wallPieces)
             piece.Color = SootAt(piece);
@@ -156,7 +156,7 @@ public sealed class Castle : Component
         var roofed = buildings.Where(static one => !one.IsInvisible && !one.IsMainBuiling && one.Size > 2);
         foreach (var (index, building) in roofed.Index())
         {
-            var burns = isHit && index % BurningStep == 0;
+            var burns = isBurning && index % BurningStep == 0;
             building.Visual.OrNull()?.SetCharred(burns);
             if (burns)
                 roofs.Add(
@@ -166,16 +166,15 @@ public sealed class Castle : Component
                     )
                 );
         }
-        if (!isHit)
+        if (state == ESocialBuildingState.Normal)
             return;
-        var isBurning = state == ESocialBuildingState.Burning;
         Place(isBurning ? _fire : _smoulder, places);
-        Place(isBurning ? _roofFire : _smoulder, roofs);
+        Place(_roofFire, roofs);
 
         Color SootAt(WorldSprite one)
         {
             var nearest = places.Min(place => Vector3.Distance(place, one.Owner.LocalPosition));
-            return Color.Mix(Soot, Color.White, isHit ? Math.Min(nearest / SootReach, 1) : 1);
+            return Color.Mix(Soot, Color.White, isBurning ? Math.Min(nearest / SootReach, 1) : 1);
         }
 
         void Place(AssetRef<Template> effect, List<Vector3> fires)

@@ -12,14 +12,19 @@ public sealed class CastleGrid : Component
     // From the square's edge, in cells.
     private const float ArrowAway = 1.4f;
 
-    // A square that fits lies on the ground; one that does not is seen over what is in its way.
+    // In cells, from the edge of the ground that something takes to the rim of its mark, and across the rim.
+    private const float RimInset = 0.04f,
+        RimWidth = 0.06f;
+
+    // A mark that fits lies on the ground; one that does not is seen over what is in its way.
     private const int OnGround = -51,
         OverBuildings = 59;
 
-    private readonly AssetSlot<Sprite> _sprite = new();
+    private static readonly Color Fill = Color.White.WithAlpha(0.7f);
 
+    /// <summary>Below what is in the player's hand.</summary>
     [Required]
-    private WorldSprite _footprint = null!;
+    private WorldMesh _footprint = null!;
 
     /// <summary>Towards +x, -x, +y and -y.</summary>
     [Required]
@@ -42,6 +47,7 @@ public sealed class CastleGrid : Component
     private WorldMesh _freeCells = null!;
     private CityCells? _cells;
     private int _half;
+    private (int AlongX, int AlongY) _marked;
 
     /// <summary>The player is choosing a place for something.</summary>
     public bool ShowsFreeGround => _freeCells.Owner.Active;
@@ -55,13 +61,18 @@ public sealed class CastleGrid : Component
 
     public void SetGround(int half, CityCells cells) => (_half, _cells) = (half, cells);
 
-    public void SetGridMarker(GridPosition square, Vector3 position, bool isOverlapped)
+    public void SetGridMarker(GridPosition square, Vector3 position, bool isOverlapped) =>
+        SetGridMarker(position, square.Size, square.Size, isOverlapped);
+
+    /// <summary>Under a piece of ground with its lower corner at a place, that many cells long in x and in y.</summary>
+    public void SetGridMarker(Vector3 corner, int alongX, int alongY, bool isOverlapped)
     {
         if (!_freeCells.Owner.Active)
             ShowFreeCells();
-        _footprint.Sprite = _sprite.Get($"city/footprint-{Math.Clamp(square.Size, 1, 4)}", Life);
-        _footprint.Owner.Position = MiddleOf(square, position);
-        _footprint.Color = (isOverlapped ? _overlapped : _empty).WithAlpha(_footprint.Alpha);
+        if (_marked != (alongX, alongY))
+            DrawFootprint(alongX, alongY);
+        _footprint.Owner.Position = corner;
+        _footprint.Color = isOverlapped ? _overlapped : _empty;
         _footprint.SortingOrder = isOverlapped ? OverBuildings : OnGround;
         _footprint.Owner.Active = true;
     }
@@ -89,24 +100,51 @@ public sealed class CastleGrid : Component
 
     private void ShowFreeCells()
     {
-        var (corners, indices, colours) = (new List<Vector3>(), new List<int>(), new List<Color>());
+        var free = new Chequer();
         for (var x = -_half; x < _half; x++)
         for (var y = -_half; y < _half; y++)
         {
-            if (StreetPlan.IsGateway(x, y, _half) || _cells?.IsEmpty(new GridPosition(x, y)) == false)
+            if (_cells?.IsEmpty(new GridPosition(x, y)) == false)
                 continue;
-            var first = corners.Count;
-            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
-            foreach (var (right, up) in (ReadOnlySpan<(int, int)>)[(0, 0), (1, 0), (1, 1), (0, 1)])
-            {
-                corners.Add(GridPosition.GridPositionToLocalPosition(x + right, y + up));
-                colours.Add(Color.White.WithAlpha((x + y) % 2 == 0 ? 1 : 0.4f));
-            }
+            free.Add(x, y, 1, 1, Color.White.WithAlpha((x + y) % 2 == 0 ? 1 : 0.4f));
         }
-        _freeCells.Set([.. corners], [.. indices], colors: [.. colours]);
+        free.DrawAs(_freeCells);
+        _freeCells.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(0, 0);
         _freeCells.Owner.Active = true;
     }
 
-    private static Vector3 MiddleOf(GridPosition square, Vector3 position) =>
-        position + new Vector3(0, GridPosition.HeightCriterion * square.Size, 0);
+    // A rim, and a thinner colour within it.
+    private void DrawFootprint(int alongX, int alongY)
+    {
+        _marked = (alongX, alongY);
+        var (width, depth) = (alongX - 2 * RimInset, alongY - 2 * RimInset);
+        var mark = new Chequer();
+        mark.Add(RimInset, RimInset, width, RimWidth, Color.White);
+        mark.Add(RimInset, RimInset + depth - RimWidth, width, RimWidth, Color.White);
+        mark.Add(RimInset, RimInset + RimWidth, RimWidth, depth - 2 * RimWidth, Color.White);
+        mark.Add(RimInset + width - RimWidth, RimInset + RimWidth, RimWidth, depth - 2 * RimWidth, Color.White);
+        mark.Add(RimInset + RimWidth, RimInset + RimWidth, width - 2 * RimWidth, depth - 2 * RimWidth, Fill);
+        mark.DrawAs(_footprint);
+    }
+
+    /// <summary>Pieces of ground, each of one colour, in cells from the lower corner of the object that draws them.</summary>
+    private sealed class Chequer
+    {
+        private readonly List<Vector3> _corners = [];
+        private readonly List<int> _indices = [];
+        private readonly List<Color> _colours = [];
+
+        public void Add(float x, float y, float alongX, float alongY, Color colour)
+        {
+            var first = _corners.Count;
+            _indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            foreach (var (right, up) in (ReadOnlySpan<(float, float)>)[(0, 0), (alongX, 0), (alongX, alongY), (0, alongY)])
+            {
+                _corners.Add(GridPosition.GridCenterPositionToLocalPosition(x + right, y + up));
+                _colours.Add(colour);
+            }
+        }
+
+        public void DrawAs(WorldMesh mesh) => mesh.Set([.. _corners], [.. _indices], colors: [.. _colours]);
+    }
 }

@@ -49,6 +49,8 @@ public sealed class Decoration : VillageObject
 
     public override void UpdateBuildingVisualTemplate(ERelationship relationship)
     {
+        if (!VillageManager.AreDecorationsOpen)
+            return;
         base.UpdateBuildingVisualTemplate(relationship);
         _shown = null;
         UpdateImage();

@@ -18,6 +18,7 @@ public sealed class Village : Component, IViewedCity
 
     private readonly List<Sprite?> _common = [];
     private List<Sprite?> _drawings = [];
+    private string[] _needed = [];
     private Asset<Atlas>? _buildings;
     private bool _isBuilt;
 
@@ -70,15 +71,20 @@ public sealed class Village : Component, IViewedCity
         });
     }
 
-    /// <summary>The buildings' pictures in the city's age. They are many: nothing should have to wait for them inside a frame.</summary>
+    /// <summary>
+    /// The buildings' pictures in the city's age. They are many: nothing should have to wait for them inside a frame. Each step of growth has
+    /// a page of its own, so this is asked again whenever a building has grown.
+    /// </summary>
     internal async Task LoadBuildings(CancellationToken token)
     {
-        var (old, address) = (_buildings, $"buildings-{CivilType}-{(int)LatestAge + 1}");
-        if (old?.Address == address)
-            return;
-        // Each step of growth has a page of its own; the others come when a building grows.
-        _buildings = Assets.GetBare(address).EndWith(Life);
+        var address = $"buildings-{CivilType}-{(int)LatestAge + 1}";
         string[] needed = [.. Data.VillageEntireBuildingsData.Select(DrawingOf).Append($"{address}/House-1").Distinct()];
+        if (_needed.SequenceEqual(needed))
+            return;
+        _needed = needed;
+        var old = _buildings?.Address == address ? null : _buildings;
+        if (_buildings?.Address != address)
+            _buildings = Assets.GetBare(address).EndWith(Life);
         List<Sprite?> drawings = [];
         foreach (var loading in Array.ConvertAll(needed, static drawing => Assets.Load<Sprite>(drawing)))
         {
@@ -136,6 +142,7 @@ public sealed class Village : Component, IViewedCity
             return;
         data.LatestAge.Skip(1).Subscribe(Life, Tiler.SetAge);
         GovernorManager.Instance.WallStatusData.CurrentState.Subscribe(Life, ShowWall);
+        ConstructionManager.Instance.OnCompleteConstruction.Subscribe(Life, _ => Run(async token => await LoadBuildings(token)));
         CameraManager
             .Instance.CurrentLodReactive.Where(static level => !LODViewResource.IsVillageView(level))
             .Subscribe(Life, static _ => ConstructionManager.Instance.OnBuildCancelBtnClicked());

@@ -135,15 +135,18 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
         _villageNpcs.Remove(npc);
     }
 
-    // Roads take cells too, but are there to be walked on; the cottages take none.
     private void UpdateWalls()
     {
         _areWallsStale = false;
         var (cells, castle) = (Cells, VillageManager.Instance.MyVillage?.Castle);
         PathFinder.SetWalls(cell =>
-            cells.IsEmpty(cell.Index) ? castle?.HasCottageOn(cell) == true : cells.At(cell.Index) is not Decoration { Data.IsRoad: true }
+            cells.IsEmpty(cell.Index) ? castle?.HasCottageOn(cell) == true : cells.At(cell.Index) is not { } one || IsWallOf(one, cell)
         );
     }
+
+    // Before everything that stands a row of its ground stays open on either side, so that people pass between neighbours. Roads are there to be walked on.
+    private static bool IsWallOf(VillageObject one, GridPosition cell) =>
+        one is not Decoration { Data.IsRoad: true } && cell.X > one.GridPosition.X && cell.Y > one.GridPosition.Y;
 
     // A builder for each open queue, and each commander in charge who is not out with a troop.
     private void UpdatePeople()

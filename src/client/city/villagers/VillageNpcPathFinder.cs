@@ -67,9 +67,11 @@ public sealed class VillageNpcPathFinder(int randomPathMinLength)
     public List<GridPosition>? PathFinding(GridPosition start, GridPosition target) =>
         Plan(start, new GridPosition(target.X, target.Y), reach: 0, mayEndBehind: true);
 
-    /// <summary>To a free cell beside a building: before it, where the walker is seen, if there is a way to one.</summary>
+    /// <summary>To a free cell before a building, where the walker is seen. Where it is built in he stands on its own ground, or behind it.</summary>
     public List<GridPosition>? PathFindingBeside(GridPosition start, GridPosition building) =>
-        Plan(start, building, reach: 1, mayEndBehind: false) ?? Plan(start, building, reach: 1, mayEndBehind: true);
+        Plan(start, building, reach: 1, mayEndBehind: false)
+        ?? Plan(start, building, reach: 0, mayEndBehind: true)
+        ?? Plan(start, building, reach: 1, mayEndBehind: true);
 
     /// <summary>To some free cell that is not too near; null when none is found.</summary>
     public List<GridPosition>? PathFindingRandomly(GridPosition start)

@@ -10,12 +10,14 @@ public sealed class UIBuildingWallPopup : UIPopupBase
 {
     private const int FirePollSeconds = 10;
 
+    private readonly AssetSlot<Sprite> _gateSprite = new();
+
     [Required]
     private UIBuildingThumbnail _thumbnail = null!;
 
-    /// <summary>On while the wall is damaged.</summary>
+    /// <summary>The wall as the city's age builds it, whole or damaged.</summary>
     [Required]
-    private UIWidgetSwitcherBoolean _damageSwitcher = null!;
+    private Picture _gate = null!;
 
     [Required]
     private SceneObject _flames = null!;
@@ -113,7 +115,8 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         _stateText.Text = StringTable.GetUIString("WallStateText") + StringTable.GetUIString(stateId);
         _hpText.Text = $"{hp.ToThousandSeperated()}/{maxHp.ToThousandSeperated()}";
         _hpSlider.Value = Math.Min(1, (double)hp / maxHp);
-        _damageSwitcher.SetActiveSwitch(hp < maxHp);
+        var age = (int)VillageManager.MyVillageData.LatestAge.Value + 1;
+        _gate.Sprite = _gateSprite.Get($"citywork-wall-{age}/{(hp < maxHp ? "broken" : "whole")}", Use);
         _flames.Active = IsBurning;
         _noticeText.Text = StringUtil.FormatUI(Status == EWallStatus.Normal ? "WallIntactNotice" : "RepairNotice", Rules.RepairValue);
         _fireFightButton.Owner.Active = IsBurning;

@@ -65,7 +65,8 @@ public sealed partial class City
     {
         _wallEffect.Active = _currWallEffectType != ESocialBuildingState.Normal && ShowsEffects;
         _flames.Active = _currWallEffectType == ESocialBuildingState.Burning;
-        if (!_wallEffect.Active)
+        // The ruin goes with the fire; what smokes after it is a city that is being mended.
+        if (!_wallEffect.Active || !_flames.Active)
             _char.Sprite = null;
         else if (_char.Sprite is null && CityObjectData is { } city)
             _char.Sprite = FieldSprites.Get(GetPictureAddress(city.CivilType, city.Age, "ruins"));

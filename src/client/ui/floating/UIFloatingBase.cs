@@ -97,6 +97,9 @@ public abstract partial class UIFloatingBase : UIBase
     /// <summary>Where it stands when its target asks for that point of the screen. The size of a unit of the canvas is in pixels.</summary>
     protected virtual Vector2 Settle(Vector2 point, float unit) => point;
 
+    /// <summary>Where what it is placed over is on the screen, in pixels.</summary>
+    protected Vector2 FollowedOnScreen => CameraManager.Instance.MainCamera.OrNull()?.ToScreen(_latestTargetPosition) ?? Vector2.Zero;
+
     /// <summary>What it is placed over.</summary>
     protected virtual SceneObject? Followed => Target?.GetTargetTransform();
 

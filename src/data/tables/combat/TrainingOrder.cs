@@ -24,6 +24,12 @@ public sealed record TrainingOrder(Soldier.DataNode Soldier, int Amount, Soldier
         return (int)(formula?.GetResult((EStatCalcArg.Arg0, plain), (EStatCalcArg.Arg2, speed)) ?? plain);
     }
 
+    /// <summary>What a soldier waits for before he can be trained: buildings, and of several researches the first.</summary>
+    public static IEnumerable<DataCenter.Soldier.TrainingConditionNode> NeedsOf(DataCenter.Soldier.DataNode soldier) =>
+        soldier
+            .TrainingConditionList.Where(static one => one.ConditionType == ETrainingConditionType.Building)
+            .Concat(soldier.TrainingConditionList.Where(static one => one.ConditionType == ETrainingConditionType.Research).Take(1));
+
     /// <summary>The largest order that a barracks of this level takes without a buff; 0 when the level does not say.</summary>
     public static int LimitOf(BuildingLevel.DataNode? level)
     {

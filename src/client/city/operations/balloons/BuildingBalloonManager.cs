@@ -14,6 +14,9 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
     private readonly List<BuildingBalloonControl> _buildingBalloonControls = [];
     private readonly Dictionary<ObjectIdType, MaterialProductionData> _latestMaterialProductionDatas = [];
 
+    /// <summary>By the kind of building: what keeps watch over the things that wait there to be taken. A feature adds its lines.</summary>
+    public Dictionary<EBuildingType, Func<Building, BuildingBalloonControl>> Controls { get; } = [];
+
     public Subject<BuildingBalloonControl> OnBuildingBalloonControlStateChanged { get; } = new();
 
     /// <summary>What each building has just given.</summary>
@@ -139,9 +142,9 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
             if (
                 tiler.WholeVillageObjects[i] is Building building
                 && GetControl(building.ObjectId) is null
-                && MakeControl(building) is { } made
+                && Controls.TryGetValue(building.BuildingType, out var make)
             )
-                Add(made);
+                Add(make(building));
         for (var i = 0; i < _buildingBalloonControls.Count; i++)
         {
             var control = _buildingBalloonControls[i];
@@ -154,14 +157,4 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         }
         CheckPromotions(tiler);
     }
-
-    private static BuildingBalloonControl? MakeControl(Building building) =>
-        building.BuildingType switch
-        {
-            var type when type.IsProductionBuilding() => new ResourceCollectorBalloonControl(building, type.GetProductionCurrencyType()),
-            var type when type.IsTrainingBuilding() || type is EBuildingType.Academy or EBuildingType.Hospital => new WorkBalloonControl(
-                building
-            ),
-            _ => null,
-        };
 }

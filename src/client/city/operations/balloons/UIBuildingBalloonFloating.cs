@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using R3;
 
@@ -8,6 +9,10 @@ public abstract class UIBuildingBalloonFloating : UIFloatingTypeBase<Building>
 {
     protected override bool CheckActive() =>
         Floatable is { IsSelected: false } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    // Below the main screen's upper buttons.
+    protected override Vector2 Settle(Vector2 point, float unit) =>
+        point with { Y = point.Y - HudRim.DropOverBuilding(FollowedOnScreen, unit) };
 
     protected override void BindActive(Lifetime until) =>
         ConstructionManager

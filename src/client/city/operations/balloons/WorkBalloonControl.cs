@@ -26,7 +26,10 @@ public sealed class WorkBalloonControl(Building building) : BuildingBalloonContr
     {
         if (Job is not { } job)
             return false;
-        UIBalloonAnimation.CreateBalloonAnimation(Building, job);
+        // The healed come out of every hospital.
+        foreach (var workplace in ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>() ?? [])
+            if (job.BelongsTo(workplace.ObjectId))
+                UIBalloonAnimation.CreateBalloonAnimation(workplace, job);
         TimeJobManager.Instance.CollectJob(job);
         CheckBalloon();
         return true;

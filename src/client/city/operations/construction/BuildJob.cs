@@ -14,8 +14,6 @@ public sealed class BuildJob(TimeJobData data) : TimerJob(data)
 
     private DataCenter.BuildingBasic.DataNode? Row => DataContext.Tables.BuildingBasic.GetDataNodeByIndex(BuildingTemplateId);
 
-    public override EItemAccelerateType AccelerateType => EItemAccelerateType.Build;
-
     public override string GetStatus() => Row is { } row ? BuildingUtils.GetLevelName(row, LevelAtComplete) : "";
 
     public override string? GetImagePath() =>

@@ -83,8 +83,8 @@ public sealed partial class ConstructionManager
     {
         if (_creating is not null || Tiler is not { SelectedVillageObject: { IsTemporaryBuilding: true } one } tiler)
             return;
-        if (tiler.SelectedPlaceRefusal is { } refusal)
-            UIToastManager.Instance.ShowToast(refusal);
+        if (tiler.IsSelectedBuildingOverlapped())
+            UIToastManager.Instance.ShowToast("Fail_BuildAreaIsNotAvailable");
         else if (one is Decoration decoration)
             Create(tiler, decoration).Forget();
         else if (!BuildManager.Instance.CanConstruct())

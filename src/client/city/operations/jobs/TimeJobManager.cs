@@ -19,6 +19,9 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     // What came before the city stood.
     private readonly Dictionary<ObjectIdType, TimeJobData> _waitingForCity = [];
 
+    /// <summary>By the kind of work: makes a job of what the server tells. A feature adds its lines.</summary>
+    public Dictionary<ETimeJobType, Func<TimeJobData, TimerJob>> Kinds { get; } = [];
+
     /// <summary>Each new job, once it runs. Builders, training, research and healing take theirs over here.</summary>
     public Subject<TimerJob> OnInitTimerJob { get; } = new();
 

@@ -55,14 +55,7 @@ public abstract class TimerJob : IDisposable
 
     /// <summary>Null for a kind of work that this client does not know.</summary>
     public static TimerJob? CreateJob(TimeJobData data) =>
-        data.jobType switch
-        {
-            ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding => new BuildJob(data),
-            ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade => new TrainingJob(data),
-            ETimeJobType.Research => new ResearchJob(data),
-            ETimeJobType.Cure => new CureJob(data),
-            _ => null,
-        };
+        TimeJobManager.Instance.Kinds.GetValueOrDefault(data.jobType)?.Invoke(data);
 
     // --- Times
 
@@ -154,7 +147,7 @@ public abstract class TimerJob : IDisposable
     protected virtual string? WarningPopupId => null;
 
     /// <summary>What helps to make it shorter.</summary>
-    public abstract EItemAccelerateType AccelerateType { get; }
+    public EItemAccelerateType AccelerateType => TimeJobRules.HourglassOf(Jobtype);
 
     /// <summary>What is done, in a few words.</summary>
     public abstract string GetStatus();

@@ -55,8 +55,12 @@ public sealed class UIBuildingButtonData : UIWidget
         return GetHint(row.MaxAmount, current, buildable);
     }
 
-    public static EVillageObjectButtonSortHint HintOf(VillageDecorationData kind) =>
+    private static EVillageObjectButtonSortHint HintOf(VillageDecorationData kind) =>
         GetHint(kind.DecorationNode.MaxAmount, kind.Count, kind.ConstructableCount);
+
+    /// <summary>In the menu a decoration that has all that the temple allows now stands behind those that are still to be opened.</summary>
+    public static EVillageObjectButtonSortHint SortHintOf(VillageDecorationData kind) =>
+        GetHint(kind.ConstructableCount > 0 ? kind.ConstructableCount : kind.DecorationNode.MaxAmount, kind.Count, kind.ConstructableCount);
 
     public void SetData(BuildingRow row, Action<BuildingRow> clicked, bool isWanted)
     {

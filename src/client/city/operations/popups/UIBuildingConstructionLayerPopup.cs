@@ -110,7 +110,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
                     .Tables.Decoration.DataList.Where(static row => row.Category != EDecorationCategory.None)
                     .Select(static row => VillageManager.MyDecorations.GetData(row.TemplateId))
                     .OfType<VillageDecorationData>()
-                    .OrderBy(static kind => UIBuildingButtonData.HintOf(kind))
+                    .OrderBy(static kind => UIBuildingButtonData.SortHintOf(kind))
                     .ThenBy(static kind => kind.DecorationNode.DisplayOrder ?? 0)
                     .ThenBy(static kind => kind.TemplateId),
             ];

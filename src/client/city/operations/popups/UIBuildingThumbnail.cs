@@ -44,6 +44,7 @@ public sealed class UIBuildingThumbnail : UIWidget
         BuildingName = LevelName = kind.Name;
         _nameText.SetTextSafe(kind.Name);
         _descText.SetTextSafe(StringTable.GetDecoDescString(kind.Id));
+        _detailDescText.SetTextSafe(StringTable.GetDecoDetailDescString(kind.Id));
         _levelText.SetTextSafe(kind.Name);
     }
 

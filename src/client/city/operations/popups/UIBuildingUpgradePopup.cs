@@ -47,19 +47,11 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, OnBuildingRisen);
+        // Its own level may have come at once; another building may have been the obstacle.
+        ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => Refresh());
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => Refresh());
         _sides.OnInfoOpening.Listen(_disposables, () => _levels.SetData(_building!));
         Refresh();
-    }
-
-    // A new level wants to be seen in the city. Another building may have been the obstacle.
-    private void OnBuildingRisen(Building risen)
-    {
-        if (risen == _building)
-            Close();
-        else
-            Refresh();
     }
 
     private void Refresh()
@@ -88,9 +80,11 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         );
     }
 
+    // What gems have bought leaves the window open on the next level, unless there is a new age to be seen in the city.
     private async Task Upgrade(Building building, bool instant)
     {
-        if (await ConstructionManager.Instance.Upgrade(building, instant))
+        var staysOpen = instant && !building.IsAgePromotable;
+        if (await ConstructionManager.Instance.Upgrade(building, instant) && !staysOpen)
             Close();
     }
 

@@ -6,6 +6,9 @@ namespace Verdanth;
 /// <summary>Something that has to be done first, and the way there.</summary>
 public sealed record Prerequisite(string? ImagePath, string Text, Action Go)
 {
+    /// <summary>Gives the toast that says why the way is closed just now; null when it is open.</summary>
+    public Func<string?>? Refusal { get; init; }
+
     /// <summary>A level of a building: the way leads to its upgrade button, or to the menu while the city has no such building.</summary>
     public static Prerequisite Of(DataCenter.BuildingLevel.DataNode need)
     {

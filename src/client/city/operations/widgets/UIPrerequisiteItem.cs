@@ -18,7 +18,7 @@ public sealed class UIPrerequisiteItem : UIWidget
 
     private Action? _onClicked;
 
-    /// <summary>Fills a list with them. The action runs before the player is led away.</summary>
+    /// <summary>Fills a list with them. The action runs before the player is led away, and not where the way is closed.</summary>
     public static void ShowAll(UIBaseItemList list, IReadOnlyList<Prerequisite> needs, Action leaving) =>
         list.AddOrUpdateItems<UIPrerequisiteItem>(
             needs.Count,
@@ -27,9 +27,20 @@ public sealed class UIPrerequisiteItem : UIWidget
                 item.Owner.Name = $"need{i + 1}";
                 item._picture.Sprite = item._sprite.Get(needs[i].ImagePath, item.Life);
                 item._txtmUpgradeCondition.Text = needs[i].Text;
-                item._onClicked = leaving + needs[i].Go;
+                item._onClicked = () => Follow(needs[i], leaving);
             }
         );
+
+    private static void Follow(Prerequisite need, Action leaving)
+    {
+        if (need.Refusal?.Invoke() is { } refusal)
+        {
+            UIToastManager.Instance.ShowToast(refusal);
+            return;
+        }
+        leaving();
+        need.Go();
+    }
 
     protected override void HandleInitialize()
     {

@@ -114,7 +114,7 @@ public sealed class UIWorkStartPanel : UIWidget
         if (_offer is not { } offer || GameClock.RealTime < _restsUntil)
             return;
         if ((offer.Refusal() ?? offer.TimedRefusal) is { } refusal)
-            UIToastManager.Instance.ShowToast(refusal);
+            Refuse(refusal);
         else if (!ResupplyUtil.OpenForLack(offer.Price))
             Ask(offer.Start(false)).Forget();
     }
@@ -124,11 +124,17 @@ public sealed class UIWorkStartPanel : UIWidget
         if (GameClock.RealTime < _restsUntil)
             return;
         if (ImmediateRefusal is { } refusal)
-            UIToastManager.Instance.ShowToast(refusal);
+            Refuse(refusal);
         else if (_offer is { } offer)
             GemButton.Spend(_price, () => Ask(offer.Start(true)).Forget());
         else if (_job is { } job)
             GemButton.Spend(_price, () => Ask(ImmediateManager.Instance.RequestImmediate(job.JobId)).Forget());
+    }
+
+    private void Refuse(string toastId)
+    {
+        UIToastManager.Instance.ShowToast(toastId);
+        _offer?.Refused?.Invoke(toastId);
     }
 
     // The buttons rest until the reply, or its time-out, and a moment longer.

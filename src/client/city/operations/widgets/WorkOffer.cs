@@ -16,6 +16,9 @@ public sealed record WorkOffer(
     /// <summary>Gives the toast that says why it cannot begin, or null. It is asked when the offer is shown and again at each tap.</summary>
     public Func<string?> Refusal { get; init; } = static () => null;
 
+    /// <summary>Hears of each refusal once the player has been told.</summary>
+    public Action<string>? Refused { get; init; }
+
     /// <summary>The toast that says why it can only be had at once; null when it can take its time too.</summary>
     public string? TimedRefusal { get; init; }
 

@@ -38,10 +38,6 @@ public sealed class StreetPlan
 
     public static bool IsInSquare(int x, int y) => x is >= -SquareHalf and < SquareHalf && y is >= -SquareHalf and < SquareHalf;
 
-    /// <summary>The cells right behind a gate: whoever comes in must have room to step aside.</summary>
-    public static bool IsGateway(int x, int y, int half) =>
-        (x is -1 or 0 && (y < Wide - half || y >= half - Wide)) || (y is -1 or 0 && (x < Wide - half || x >= half - Wide));
-
     // The cheapest way for a square of cells of that width.
     private Vector2[]? Find((int X, int Y) gate, int width)
     {

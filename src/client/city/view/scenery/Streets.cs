@@ -33,9 +33,6 @@ public sealed class Streets : Component
     // What is being placed or moved, and the place that it would leave.
     private (GridPosition Square, GridPosition? Left)? _guest;
 
-    // The last place that was asked about, and the answer; a finger that drags asks in every frame.
-    private ((GridPosition Square, GridPosition? Present) Place, bool Ends)? _asked;
-
     /// <summary>Something has been built, moved or taken away since the streets were laid.</summary>
     public bool IsStale { get; private set; }
 
@@ -50,11 +47,9 @@ public sealed class Streets : Component
         _paving.Clear();
         _lines.Clear();
         _listening?.Dispose();
-        _listening = cells.Changed.Listen(Life, Expire);
-        Expire();
+        _listening = cells.Changed.Listen(Life, () => IsStale = true);
+        IsStale = true;
     }
-
-    private void Expire() => (IsStale, _asked) = (true, null);
 
     /// <summary>A street, or the square in the middle.</summary>
     public bool IsStreet(int x, int y) => StreetPlan.IsInSquare(x, y) || _plan?.Cells.Contains((x, y)) == true;
@@ -69,26 +64,6 @@ public sealed class Streets : Component
         (IsStreet(x, y) || _paths.Contains((x, y)) || IsDoor(x, y)) && IsInside(x, y) && IsOpen(x, y, _guest);
 
     public bool Crosses(GridPosition square) => CellsOf(square).Any(cell => IsStreet(cell.X, cell.Y));
-
-    /// <summary>A gate would be left without a street if something stood on that square rather than on its present one.</summary>
-    public bool WouldEndAt(GridPosition square, GridPosition? present)
-    {
-        if (_asked is not { } asked || asked.Place != (square, present))
-            _asked = asked = ((square, present), EndsAt(square, present));
-        return asked.Ends;
-    }
-
-    private bool EndsAt(GridPosition square, GridPosition? present)
-    {
-        if (CellsOf(square).Any(cell => StreetPlan.IsGateway(cell.X, cell.Y, _half)))
-            return true;
-        // Most places are beside the streets.
-        if (_plan is null || !Crosses(square))
-            return false;
-        var now = Plan(null);
-        var then = Plan((square, present));
-        return now.Ways.Zip(then.Ways).Any(static way => way.First.Length > 0 && way.Second.Length == 0);
-    }
 
     protected override void OnFrame()
     {

@@ -7,17 +7,18 @@ namespace Verdanth;
 // The city begins a new age: building after building takes on its new look, while the camera watches.
 public sealed partial class BuildingTiler
 {
-    private bool _isChangingAge;
+    /// <summary>A new age is shown.</summary>
+    public bool IsChangingAge { get; private set; }
 
     /// <summary>Something is selected or being placed, or a new age is shown.</summary>
-    public bool HoldsAttention => _isChangingAge || SelectedVillageObject is not null;
+    public bool HoldsAttention => IsChangingAge || SelectedVillageObject is not null;
 
     /// <summary>Ends when camera and interface are the player's again. Does nothing while it runs.</summary>
     public async Task StartAgeChange()
     {
-        if (_isChangingAge)
+        if (IsChangingAge)
             return;
-        _isChangingAge = true;
+        IsChangingAge = true;
         var (ui, scenes, settings, look) = (
             UIManager.Instance,
             UISceneManager.Instance,
@@ -67,7 +68,7 @@ public sealed partial class BuildingTiler
         }
         finally
         {
-            _isChangingAge = false;
+            IsChangingAge = false;
             camera.Dispose();
             if (!GameStarter.GameWillExit)
             {

@@ -59,10 +59,15 @@ public sealed partial class BuildingTiler
         UpdateDecoRoadImage();
     }
 
+    /// <summary>It belongs there now. What the player has dragged on since stays where he has it.</summary>
     internal void Settle(VillageObject one, GridPosition place)
     {
+        var held = one.GetMoveGridPosition();
         one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
-        one.SetWorldPosition(one.ConfirmedPosition);
+        if (one is { IsDragged: true, IsTemporaryBuilding: false } && held != place)
+            one.SetMoveGridPosition(held.X, held.Y);
+        else
+            one.SetWorldPosition(one.ConfirmedPosition);
     }
 
     public void DestroyDecoration(Decoration decoration)

@@ -19,10 +19,17 @@ public sealed partial class BuildingTiler
     /// <summary>The longer of the two straight lines of road through the selected piece.</summary>
     public void SelectRoadLine()
     {
-        if (SelectedVillageObject is not Decoration { Data.IsRoad: true } pivot || _group.Count > 0)
-            return;
+        if (SelectedVillageObject is Decoration pivot && _group.Count == 0)
+            AddSelectedVillageObjectGroup(RoadLineOf(pivot));
+    }
+
+    /// <summary>With the piece itself, which may be all; the city's own streets are not the player's to move.</summary>
+    public List<Decoration> RoadLineOf(Decoration pivot)
+    {
+        if (!pivot.Data.IsRoad)
+            return [pivot];
         var (across, along) = (Line(1, 0), Line(0, 1));
-        AddSelectedVillageObjectGroup(across.Count < along.Count ? along : across);
+        return across.Count < along.Count ? along : across;
 
         List<Decoration> Line(int x, int y)
         {
@@ -109,7 +116,9 @@ public sealed partial class BuildingTiler
             one.BuildingEvent?.IsCovered = one != pivot;
         }
         pivot.BuildingEvent?.SetShape([At(left, low), At(right, low), At(right, top), At(left, top)]);
-        Marks?.SetArrowMarker(GridPositionToWorldPosition(new GridPosition(left, low)), right - left, top - low);
+        var corner = GridPositionToWorldPosition(new GridPosition(left, low));
+        Marks?.SetGridMarker(corner, right - left, top - low, isOverlapped: !fits);
+        Marks?.SetArrowMarker(corner, right - left, top - low);
 
         Vector2 At(int x, int y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x - centre.X, y - centre.Y));
     }

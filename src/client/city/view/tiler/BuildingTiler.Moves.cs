@@ -57,35 +57,19 @@ public sealed partial class BuildingTiler
     public bool IsOccupied(GridPosition square, GridPosition? except = null) =>
         !VillageManager.IsInTiler(square, Age) || !Cells.IsEmpty(square, except);
 
-    /// <summary>The toast that says why what is selected cannot stand where it is dragged; null when it can.</summary>
-    public string? SelectedPlaceRefusal
-    {
-        get
-        {
-            if (SelectedVillageObject is not { } one)
-                return null;
-            var (place, own) = (one.GetMoveGridPosition(), OwnGroundOf(one));
-            if (IsOccupied(place, own))
-                return "Fail_BuildAreaIsNotAvailable";
-            return EndsStreet(place, own) ? "Fail_GateNeedsStreet" : null;
-        }
-    }
+    /// <summary>What is selected cannot stand where it is dragged.</summary>
+    public bool IsSelectedBuildingOverlapped() => SelectedVillageObject is { } one && IsOverlapped(one);
 
-    public bool IsSelectedBuildingOverlapped() => SelectedPlaceRefusal is not null;
-
-    private static GridPosition? OwnGroundOf(VillageObject one) =>
-        one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size };
-
-    // Streets bend around what stands there, but each gate keeps one. What takes a single cell stands beside the traffic.
-    private bool EndsStreet(GridPosition place, GridPosition? present) =>
-        place.Size > 1 && place != present && Village.Castle?.Streets.WouldEndAt(place, present) == true;
+    // Its own old ground is free for it.
+    private bool IsOverlapped(VillageObject one) =>
+        IsOccupied(one.GetMoveGridPosition(), one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size });
 
     public bool ModelBuildingIsOverlappedWithExists() =>
         SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
 
     /// <summary>
-    /// The free place whose far corner is nearest to a cell: if there is any, one without street and cottages that is in full view. The
-    /// city's middle when it is full.
+    /// The free place whose far corner is nearest to a cell: if there is any, one in full view, and of those one without street and cottages,
+    /// which would have to give way. The city's middle when it is full.
     /// </summary>
     public GridPosition FindEmptyGridPosition(int size, int xBase, int yBase)
     {
@@ -97,25 +81,30 @@ public sealed partial class BuildingTiler
             from y in Enumerable.Range(-ground.NegativeHalfSizeY, ground.SizeY)
             let place = new GridPosition(x, y, size)
             where !IsOccupied(place)
-            orderby CoversStreet(place), Village.Castle?.HasCottageOn(place) == true, IsHiddenOrHides(place), Vector2.DistanceSquared(
+            orderby IsHiddenOrHides(place), CoversStreet(place), HasCottageNear(place), Vector2.DistanceSquared(
                 new(x + size - 1, y + size - 1),
                 new(xBase, yBase)
             )
             select place;
-        return free.FirstOrDefault(place => !EndsStreet(place, null), middle);
+        return free.FirstOrDefault(middle);
     }
 
-    // Something stands right before it or behind it. A single cell is offered where the player looks, hidden or not.
+    // Something stands right before it or behind it, or is so high that it covers the place from farther off. A single cell is offered where
+    // the player looks, hidden or not.
     private bool IsHiddenOrHides(GridPosition place)
     {
         if (place.Size == 1)
             return false;
         var before = place with { X = place.X - 2, Y = place.Y - 2 };
         var behind = place with { X = place.X + 2, Y = place.Y + 2 };
-        if (Village.Castle?.HasCottageOn(new GridPosition(place.X - 1, place.Y - 1, place.Size)) == true)
-            return true;
-        return !Cells.IsEmpty(before) || !Cells.IsEmpty(behind) || Village.Castle?.HidesWithGuardPost(place) == true;
+        var corner = MathUtil.SwizzleXY(GridPositionToWorldPosition(place));
+        return IsHidden(null, corner, corner + new Vector2(0, GridPosition.HeightCriterion * place.Size))
+            || !Cells.IsEmpty(before) || !Cells.IsEmpty(behind) || Village.Castle?.HidesWithGuardPost(place) == true;
     }
+
+    // On it, or right before it.
+    private bool HasCottageNear(GridPosition place) =>
+        Village.Castle?.HasCottageOn(new GridPosition(place.X - 1, place.Y - 1, place.Size + 1)) == true;
 
     private bool CoversStreet(GridPosition place) => Village.Castle?.Streets.Crosses(place) == true;
 
@@ -162,8 +151,11 @@ public sealed partial class BuildingTiler
         return true;
     }
 
+    // One place at a time: what is dragged on meanwhile is asked for after the answer.
     private void AskForPlace(VillageObject one)
     {
+        if (one.IsMoveAsked)
+            return;
         var place = one.GetMoveGridPosition();
         if ((place.X, place.Y) == (one.GridPosition.X, one.GridPosition.Y))
         {
@@ -171,15 +163,8 @@ public sealed partial class BuildingTiler
                 OnMoveEndResult(true, one, place);
             return;
         }
-        if (one.IsMoveAsked)
+        if (IsOverlapped(one) || one.IsDeco && !VillageManager.AreDecorationsOpen)
             return;
-        if (SelectedPlaceRefusal is { } refusal)
-        {
-            // What else is in the way can be seen.
-            if (refusal == "Fail_GateNeedsStreet")
-                UIToastManager.Instance.ShowToast(refusal);
-            return;
-        }
         one.IsMoveAsked = true;
         Ask().Forget();
 
@@ -216,6 +201,11 @@ public sealed partial class BuildingTiler
     /// <summary>Only what the server has accepted keeps its new place.</summary>
     private void OnMoveEndResult(bool isMoved, VillageObject one, GridPosition place)
     {
+        if (one.IsDragged && one.GetMoveGridPosition() != place)
+        {
+            GoOn(one, isMoved ? place : one.GridPosition);
+            return;
+        }
         if (isMoved)
         {
             one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
@@ -228,5 +218,17 @@ public sealed partial class BuildingTiler
             Marks?.SetArrowMarker(one.GridPosition, one.Owner.Position);
         }
         ConstructionManager.Instance.OnMovingResult.OnNext(one);
+    }
+
+    // The player has dragged it on before the answer came: that place counts, unless it cannot stand there and was let go of.
+    private void GoOn(VillageObject one, GridPosition accepted)
+    {
+        one.IsMoveAsked = false;
+        Settle(one, accepted);
+        if (_movingOffset is not null && one == SelectedVillageObject)
+            return;
+        AskForPlace(one);
+        if (one is { IsMoveAsked: false, IsDragged: true, IsSelected: false })
+            one.MoveBackToStart();
     }
 }

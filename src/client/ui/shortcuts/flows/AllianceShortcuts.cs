@@ -26,10 +26,12 @@ internal static class AllianceShortcuts
     /// <summary>The member list, where a portrait leads to sending resources; the way into an alliance for those without one.</summary>
     public static async Task OpenMembers()
     {
-        if (AllianceManager.Instance.IsJoined)
-            (await AllianceManager.Instance.OpenAllianceMainPopup())?.OnTabAliianceList();
-        else
+        if (!AllianceManager.Instance.IsJoined)
             OpenPopup("UIAllianceStartupPopup");
+        else if (!AllianceManager.Instance.IsInfoValid)
+            UIToastManager.Instance.ShowToast("ServerError_FailedAllianceServerNotAlive");
+        else
+            (await AllianceManager.Instance.OpenAllianceMainPopup())?.OnTabAliianceList();
     }
 
     private static async Task Open(ShortcutItem item, CancellationToken token)
