@@ -15,9 +15,7 @@ public static class DecorationButtons
             return [];
         if (Tiler?.SelectedVillageObjectGroup.Count > 0)
             return [Rotation, Storage];
-        return Tiler?.RoadLineOf(decoration).Count > 1
-            ? [Information_Deco, GroupSelect, Storage]
-            : [Information_Deco, Storage];
+        return Tiler?.RoadLineOf(decoration).Count > 1 ? [Information_Deco, GroupSelect, Storage] : [Information_Deco, Storage];
     }
 
     /// <summary>True when it stays selected, and may offer something else now.</summary>

@@ -15,7 +15,10 @@ public sealed class UIBuildingTitleFloating : UISelectedBuildingFloating
 
     // Below the main screen's upper buttons.
     protected override Vector2 Settle(Vector2 point, float unit) =>
-        point with { Y = point.Y - HudRim.DropOverBuilding(FollowedOnScreen, unit) };
+        point with
+        {
+            Y = point.Y - HudRim.DropOverBuilding(FollowedOnScreen, unit),
+        };
 
     protected override void UpdateProperty()
     {

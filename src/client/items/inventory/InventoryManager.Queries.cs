@@ -80,8 +80,7 @@ public sealed partial class InventoryManager
 
     /// <summary>The list "Training" without own hourglasses that are bound to other soldiers.</summary>
     public List<ItemNormal> GetAccelerateTrainingItems(EUnitCategory category, int tier) =>
-        GetResupplyItemsByString("Training")
-            .FindAll(item => !item.IsOwnItem || TimeJobRules.FitsSoldier(item.Row, category, tier));
+        GetResupplyItemsByString("Training").FindAll(item => !item.IsOwnItem || TimeJobRules.FitsSoldier(item.Row, category, tier));
 
     /// <summary>How many new stacks a tab of the bag has.</summary>
     public int HasReddotFromCategory(EItemInventoryCategory category) =>

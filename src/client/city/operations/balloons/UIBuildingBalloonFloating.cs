@@ -12,7 +12,10 @@ public abstract class UIBuildingBalloonFloating : UIFloatingTypeBase<Building>
 
     // Below the main screen's upper buttons.
     protected override Vector2 Settle(Vector2 point, float unit) =>
-        point with { Y = point.Y - HudRim.DropOverBuilding(FollowedOnScreen, unit) };
+        point with
+        {
+            Y = point.Y - HudRim.DropOverBuilding(FollowedOnScreen, unit),
+        };
 
     protected override void BindActive(Lifetime until) =>
         ConstructionManager

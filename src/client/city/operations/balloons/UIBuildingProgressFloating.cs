@@ -15,7 +15,10 @@ public class UIBuildingProgressFloating : UIFloatingTypeBase<Building>
 
     // Below the main screen's upper buttons.
     protected override Vector2 Settle(Vector2 point, float unit) =>
-        point with { Y = point.Y - HudRim.DropOverBuilding(FollowedOnScreen, unit) };
+        point with
+        {
+            Y = point.Y - HudRim.DropOverBuilding(FollowedOnScreen, unit),
+        };
 
     protected override void BindActive(Lifetime until)
     {

@@ -54,8 +54,7 @@ public abstract class TimerJob : IDisposable
     public Signal<ObjectIdType> OnCanceled { get; } = new();
 
     /// <summary>Null for a kind of work that this client does not know.</summary>
-    public static TimerJob? CreateJob(TimeJobData data) =>
-        TimeJobManager.Instance.Kinds.GetValueOrDefault(data.jobType)?.Invoke(data);
+    public static TimerJob? CreateJob(TimeJobData data) => TimeJobManager.Instance.Kinds.GetValueOrDefault(data.jobType)?.Invoke(data);
 
     // --- Times
 

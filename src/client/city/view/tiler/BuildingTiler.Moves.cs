@@ -99,7 +99,9 @@ public sealed partial class BuildingTiler
         var behind = place with { X = place.X + 2, Y = place.Y + 2 };
         var corner = MathUtil.SwizzleXY(GridPositionToWorldPosition(place));
         return IsHidden(null, corner, corner + new Vector2(0, GridPosition.HeightCriterion * place.Size))
-            || !Cells.IsEmpty(before) || !Cells.IsEmpty(behind) || Village.Castle?.HidesWithGuardPost(place) == true;
+            || !Cells.IsEmpty(before)
+            || !Cells.IsEmpty(behind)
+            || Village.Castle?.HidesWithGuardPost(place) == true;
     }
 
     // On it, or right before it.
