@@ -30,6 +30,13 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
+    public override void Restart()
+    {
+        foreach (var room in _rooms)
+            room.SaveReadMark();
+        base.Restart();
+    }
+
     /// <summary>The listener is the other player of a personal room.</summary>
     public ChatRoom GetOrCreateChatRoom(EChatCategory category, ChatUserInfo? listener = null)
     {
@@ -128,6 +135,7 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
     {
         if (!_rooms.Remove(room))
             return;
+        room.SaveReadMark();
         ReddotManager.Instance.Refresh(ReddotTagHelper.ChatReddotTag);
         OnChatClosed.Raise(room);
     }

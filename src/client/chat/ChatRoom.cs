@@ -11,18 +11,19 @@ public sealed class ChatRoom
     public const int ChatItemsLimit = 200;
 
     // Each saving rewrites the preference file, and a busy room moves its mark in every frame.
-    private const double SecondsBetweenSavings = 1;
+    private const float SecondsBetweenSavings = 1;
 
     private readonly List<ChatDataBase> _chatDatas = [];
     private double _delayEnd;
-    private bool _isSaving;
+    private long _savedMark;
+    private bool _isSavingLater;
 
     internal ChatRoom(EChatCategory category, ChatUserInfo? listener)
     {
         ChatCategory = category;
         Listener = listener;
         Id = GetRoomId(listener);
-        LastReadSeqId = OrvekPlayerPrefs.GetLongUnique(ReadMarkKey);
+        LastReadSeqId = _savedMark = OrvekPlayerPrefs.GetLongUnique(ReadMarkKey);
     }
 
     public string Id { get; }
@@ -48,24 +49,46 @@ public sealed class ChatRoom
 
     public static string GetRoomId(ChatUserInfo? listener) => listener?.characterId.ToString(CultureInfo.InvariantCulture) ?? "Default";
 
+    /// <summary>
+    /// The lines after the last one that was read. Where the room does not hold that one, its oldest line counts as read; but somebody's
+    /// very first line is news.
+    /// </summary>
     public int GetReddotValue()
     {
-        var unread = 0;
-        foreach (var line in _chatDatas)
-            if (line.Id > LastReadSeqId)
-                unread++;
-        return unread;
+        var lastRead = _chatDatas.FindIndex(line => line.Id == LastReadSeqId);
+        if (lastRead < 0 && _chatDatas.Count == 1)
+            return 1;
+        return Math.Max(0, _chatDatas.Count - 1 - Math.Max(0, lastRead));
     }
 
     /// <summary>Marks every line as read.</summary>
     public void UpdateLastReadChatData()
     {
-        if (GetReddotValue() == 0)
+        if (LatestChatData is not { } newest || newest.Id == LastReadSeqId)
             return;
-        LastReadSeqId = _chatDatas.Max(static line => line.Id);
+        LastReadSeqId = newest.Id;
         ReddotManager.Instance.Refresh(ReddotTagHelper.ChatReddotTag);
-        if (!_isSaving)
-            GameStarter.DisposablesOnGameExit.Run(SaveReadMark);
+        if (_isSavingLater)
+            return;
+        SaveReadMark();
+        _isSavingLater = true;
+        Util.DelayedCall(
+            () =>
+            {
+                _isSavingLater = false;
+                SaveReadMark();
+            },
+            SecondsBetweenSavings
+        );
+    }
+
+    /// <summary>For whoever lets go of the room too: its newest mark may still wait to be saved.</summary>
+    internal void SaveReadMark()
+    {
+        if (LastReadSeqId == _savedMark)
+            return;
+        _savedMark = LastReadSeqId;
+        OrvekPlayerPrefs.SetLongUnique(ReadMarkKey, _savedMark);
     }
 
     internal void StartDelay(double seconds) => _delayEnd = GameClock.RealTime + seconds;
@@ -78,18 +101,5 @@ public sealed class ChatRoom
         if (_chatDatas.Count == ChatItemsLimit)
             _chatDatas.RemoveAt(0);
         _chatDatas.Add(line);
-    }
-
-    private async Task SaveReadMark(CancellationToken token)
-    {
-        _isSaving = true;
-        long saved;
-        do
-        {
-            saved = LastReadSeqId;
-            OrvekPlayerPrefs.SetLongUnique(ReadMarkKey, saved);
-            await Wait.RealSeconds(SecondsBetweenSavings, token);
-        } while (saved != LastReadSeqId);
-        _isSaving = false;
     }
 }

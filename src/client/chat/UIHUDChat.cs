@@ -1,9 +1,11 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
-/// <summary>The newest lines of the kingdom or the alliance on the main screen. Nothing counts as read by standing here.</summary>
+/// <summary>
+/// The chat of the kingdom or the alliance on the main screen, at its newest line until somebody scrolls back. Nothing counts as read by
+/// standing here.
+/// </summary>
 public sealed class UIHUDChat : UIWidget
 {
     /// <summary>Each is shown while the strip shows its room, and leads to the other.</summary>
@@ -17,13 +19,8 @@ public sealed class UIHUDChat : UIWidget
     [Required]
     private SceneObject _objRoot = null!;
 
-    /// <summary>From the top down; the newest line stands in the last.</summary>
-    private List<Label> _lines = [];
-
-    /// <summary>The colours of the talker's name, as markup writes them.</summary>
-    private string _otherColor = "",
-        _myColor = "",
-        _noticeColor = "";
+    [Required]
+    private UIScrollListView _chatItemList = null!;
 
     private bool _isStale;
 
@@ -72,19 +69,8 @@ public sealed class UIHUDChat : UIWidget
         _btnKingdom.Owner.Active = category == EChatCategory.KingdomChat;
         _btnKingdom.State = AllianceManager.Instance.IsJoined ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _btnAlliance.Owner.Active = category == EChatCategory.AllianceChat;
-        var lines = Chat.GetChatRoom(category)?.ChatDatas ?? [];
-        for (var i = 1; i <= _lines.Count; i++)
-            _lines[^i].Text = i <= lines.Count ? Write(lines[^i]) : "";
-    }
-
-    private string Write(ChatDataBase line)
-    {
-        var color = line switch
-        {
-            TranslatedChatData { IsMine: true } => _myColor,
-            TranslatedChatData => _otherColor,
-            _ => _noticeColor,
-        };
-        return $"<color={color}>{Markup.Literal(line.Talker)}:</color> {Markup.Literal(line.Message.ReplaceLineEndings(" "))}";
+        ChatDataBase[] lines = [.. Chat.GetChatRoom(category)?.ChatDatas ?? []];
+        _chatItemList.Show<UIHUDChatItem, ChatDataBase>(lines, static (row, line) => row.SetData(line));
+        _chatItemList.StartAt(lines.Length - 1, 1);
     }
 }

@@ -26,7 +26,8 @@ public class ChatTests : BootTest
     [Fact]
     public void What_was_read_stays_read_after_a_restart_and_a_new_room_counts_its_first_line()
     {
-        Assert.Equal(30, Kingdom.GetReddotValue());
+        // Without a mark the oldest line counts as read.
+        Assert.Equal(29, Kingdom.GetReddotValue());
         Open(Kingdom);
         Assert.Equal(0, Kingdom.GetReddotValue());
         InRealm(player => Server.Whisper(Neighbour, player.CharacterId, "Psst"));
@@ -44,6 +45,89 @@ public class ChatTests : BootTest
         Until(() => Window.CurrSelectedChatRoom == Kingdom);
         Assert.False(Chat.HasAnyChatRoomInCategory(EChatCategory.PersonalChat));
         Assert.Equal("", Errors());
+    }
+
+    // The number of a line says nothing of its place: another world counts from somewhere else.
+    [Fact]
+    public void Unread_is_whatever_came_after_the_last_read_line()
+    {
+        Hear(70, 50, 60);
+        Kingdom.UpdateLastReadChatData();
+        Assert.Equal((70, 0), (Kingdom.LastReadSeqId, Kingdom.GetReddotValue()));
+        Hear(4);
+        Assert.Equal(1, Kingdom.GetReddotValue());
+        Kingdom.UpdateLastReadChatData();
+        Assert.Equal((4, 0), (Kingdom.LastReadSeqId, Kingdom.GetReddotValue()));
+
+        static void Hear(params long[] ids) =>
+            Chat.OnSC_SERVER_CHAT(
+                new SC_SERVER_CHAT
+                {
+                    messages =
+                    [
+                        .. ids.Select(static id => new ChatMessage
+                        {
+                            seqId = id,
+                            talker = new ChatUserInfo { name = "", allianceInitial = "" },
+                            message = "",
+                            metaData = new(),
+                        }),
+                    ],
+                }
+            );
+    }
+
+    [Fact]
+    public void A_line_that_was_read_just_before_the_end_of_the_game_stays_read()
+    {
+        Open(Kingdom);
+        InRealm(_ => Server.Say(Neighbour, "One more thing"));
+        Runtime.Step(2);
+        var read = Kingdom.LastReadSeqId;
+        Assert.Equal(Kingdom.LatestChatData!.Id, read);
+        GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+        Until(() => SceneId != "DefaultScene");
+        Enter();
+        Assert.Equal((read, 0), (Kingdom.LastReadSeqId, Kingdom.GetReddotValue()));
+    }
+
+    [Fact]
+    public void The_strip_holds_the_whole_talk_and_goes_to_its_newest_line()
+    {
+        var strip = Seen("chatStrip")!.FindBelow<UIScrollListView>()!;
+        Assert.Equal(Kingdom.ChatDatas.Count, strip.Count);
+        strip.StartAt(0);
+        Runtime.Step(2);
+        Assert.Null(strip.GetViewHolderByItem(Kingdom.LatestChatData!));
+        InRealm(_ => Server.Say(Neighbour, "Psst"));
+        Runtime.Step(2);
+        Assert.NotNull(strip.GetViewHolderByItem(Kingdom.LatestChatData!));
+    }
+
+    [Fact]
+    public void A_second_name_is_searched_although_the_first_is_still_out_and_found_players_line_up()
+    {
+        var (first, second) = (Realm!.People.Neighbours[0].Name, Realm.People.Neighbours[1].Name);
+        Open(Kingdom);
+        Press("newRoom");
+        Until(() => Told == "UIChatRecipientPopup");
+        var field = Seen("wanted")!.Find<TextField>()!;
+        var list = Seen("found")!.Find<UIScrollListView>()!;
+        Search(first);
+        Search(second);
+        Press("add");
+        Until(() => list.Count == 1);
+        Search(first);
+        Press("add");
+        Until(() => list.Count == 2);
+        Assert.Equal([second, first], list.VisibleRows.Select(row => ((ChatUserInfo)((UIScrollListView.OrvekScrollListBaseVH)row).TargetItem!).name));
+        Assert.Null(list.SelectedItem);
+
+        void Search(string name)
+        {
+            field.Text = name;
+            field.Ended.Raise(name);
+        }
     }
 
     [Fact]
@@ -151,7 +235,8 @@ public class ChatTests : BootTest
         var alliances = Realm!.Feature<AllianceFeature>();
         Press("toAlliance");
         InRealm(player => alliances.Leave(alliances.Of(player)!, alliances.NeighboursOf(alliances.Of(player)!)[^1].CharacterId));
-        Assert.EndsWith("has left the alliance.", Seen("line3")!.Find<Label>()!.Text);
+        Runtime.Step(2);
+        Assert.True(IsWritten("has left the alliance."));
         Press("chatStrip");
         Until(() => Told == "UIChatPopup");
         Assert.Equal(EChatCategory.AllianceChat, Window.CurrSelectedChatRoom!.ChatCategory);

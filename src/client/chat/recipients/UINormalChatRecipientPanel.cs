@@ -31,7 +31,7 @@ public sealed class UINormalChatRecipientPanel : UIWidget
         _recipients.Clear();
         Forget();
         UserSearch.Changed.Listen(_disposables, _ => Forget());
-        UserSearch.Ended.Listen(_disposables, Search);
+        UserSearch.Ended.Listen(_disposables, name => Search(name).Forget());
         AddButton.OnClick.Listen(_disposables, OnAddButtonClicked);
     }
 
@@ -43,12 +43,15 @@ public sealed class UINormalChatRecipientPanel : UIWidget
         SearchValidSwitcher.SetActiveWidgets("None");
     }
 
-    private void Search(string name)
+    private async Task Search(string name)
     {
-        if (name.Length == 0 || _userSearchResult is not null)
+        if (name.Length == 0 || _isSearching || _userSearchResult is not null)
             return;
         _isSearching = true;
-        UserSearchManager.Instance.PerformUserSearch(name, found => OnUserSearchComplete(name, found));
+        // One that runs already, for another name or another window, would swallow this one.
+        await Wait.Until(static () => !UserSearchManager.Instance.IsSearching, _disposables.Token);
+        if (name == UserSearch.Text)
+            UserSearchManager.Instance.PerformUserSearch(name, found => OnUserSearchComplete(name, found));
     }
 
     private void OnUserSearchComplete(string name, CharacterContextData? found)
@@ -67,10 +70,32 @@ public sealed class UINormalChatRecipientPanel : UIWidget
         _addsWhenFound = _isSearching;
         if (_userSearchResult is not { } found)
             return;
-        _recipients.RemoveAll(one => one.characterId == found.characterId);
-        _recipients.Insert(0, found);
-        RecipientList.Show<UIChatRecipientItemBase, ChatUserInfo>(_recipients, static (row, player) => row.SetData(player));
-        RecipientList.SelectItem(0);
-        UserSearch.Text = "";
+        var index = IndexOf(found);
+        if (index >= 0)
+            _recipients[index] = found;
+        else
+        {
+            index = _recipients.Count;
+            _recipients.Add(found);
+            UserSearch.Text = "";
+        }
+        ShowRecipients(index);
     }
+
+    // Whoever was chosen stays so.
+    private void ShowRecipients(int inView)
+    {
+        var chosen = TargetRecipient;
+        RecipientList.Show<UIChatRecipientItemBase, ChatUserInfo>(
+            _recipients,
+            static (row, player) => row.SetData(player),
+            keepPlace: true
+        );
+        if (chosen is not null)
+            RecipientList.SelectItem(IndexOf(chosen));
+        if (RecipientList.RowOf(inView) is null)
+            RecipientList.StartAt(inView);
+    }
+
+    private int IndexOf(ChatUserInfo player) => _recipients.FindIndex(one => one.characterId == player.characterId);
 }

@@ -8,6 +8,8 @@ public sealed class UserSearchManager : VanillaSingleton<UserSearchManager>
 {
     private bool _lockSearch;
 
+    public bool IsSearching => _lockSearch;
+
     /// <summary>
     /// Calls back with null for the player's own name, for a name that nobody has and without an answer. Nothing happens for an empty name
     /// or while another search runs. The caller's screen may have closed by then.
