@@ -67,7 +67,9 @@ internal sealed class PubFeature : Feature
             return TakeFreeOpen(player, chest.ChestType);
         if (!message.byGem)
             return Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Item, chest.KeyItem, message.count)!]);
-        return Realm.Wallet.PayGems(player, Tables.StoreNormal.GetDataNode(chest.KeyItem)?.CostNode.StuffAmount ?? InstantPacks.NotForSale);
+        return Tables.StoreNormal.GetDataNode(chest.KeyItem)?.CostNode is { } cost
+            ? Realm.Wallet.Pay(player, Realm.Wallet.Price([cost]))
+            : EResultCS.FailedChestBuyInvalidInput;
     }
 
     private EResultCS TakeFreeOpen(Player player, EChestType type)

@@ -148,6 +148,10 @@ public sealed class CommanderScreenTests : StageTest
         var sylva = Open("Sylva", "50 5 1 3");
         Press("Blessing");
         Press("Upgrade");
+        Until(() => sylva.BlessingLevel == 4);
+        Runtime.Run(0.5, 0.1);
+        Assert.Equal(EUIButtonState.Disable, Seen("Upgrade")!.Find<UIORVEKButton>()!.State);
+        Until(() => Seen("Upgrade")!.Find<UIORVEKButton>()!.State == EUIButtonState.Normal);
         Press("Upgrade");
         Until(() => Seen("Highest") is not null);
         Assert.Equal(5, sylva.BlessingLevel);

@@ -25,6 +25,7 @@ public sealed class UICommanderBlessingScene : UICommanderBaseScene
     /// <summary>Hidden at the last level.</summary>
     private List<SceneObject> _nextSide = [];
     private SceneObject? _fxLevelUp;
+    private bool _isResultShown;
 
     private CommanderBlessingData Next => Commander.BlessingData.GetNextBlessingData();
     private bool IsEnoughCommanderLevel => Commander.Level >= Next.RequiredCommanderLevel;
@@ -55,7 +56,7 @@ public sealed class UICommanderBlessingScene : UICommanderBaseScene
     {
         var cost = Next.LevelUpCost;
         _cost.SetData(cost?.StuffType ?? EStuffType.None, cost?.StuffId, cost?.StuffAmount ?? 0);
-        _btnUpgrade.State = NormalIf(IsEnoughCommanderLevel && _cost.IsEnough);
+        _btnUpgrade.State = _isResultShown ? EUIButtonState.Disable : NormalIf(IsEnoughCommanderLevel && _cost.IsEnough);
     }
 
     private void OnClickUpgrade()
@@ -78,6 +79,20 @@ public sealed class UICommanderBlessingScene : UICommanderBaseScene
             return;
         _fxLevelUp.Replay();
         SoundEventContainer.Play("commander_star");
-        UICommanderBlessingLevelUpResult.Show(Commander.BlessingData, reply.prevLevel, reply.currLevel, () => ShowGodPowerToast(gained));
+        // Nobody buys the next level by a tap too many: it waits until the result has been told.
+        _isResultShown = true;
+        OnOwnedChanged();
+        UICommanderBlessingLevelUpResult.Show(
+            Commander.BlessingData,
+            reply.prevLevel,
+            reply.currLevel,
+            () =>
+            {
+                ShowGodPowerToast(gained);
+                _isResultShown = false;
+                if (!IsDead && !IsClosingOrClosed && !IsExiting)
+                    OnOwnedChanged();
+            }
+        );
     }
 }

@@ -14,7 +14,8 @@ public sealed class UICommanderGradeScene : UICommanderBaseScene
     private UICommanderCost _cost = null!;
     private UIORVEKButton? _btnInfo;
     private UICommanderGrade? _curCommanderGrade,
-        _nextCommanderGrade;
+        _nextCommanderGrade,
+        _maxCommanderGrade;
     private Label? _curGradeName,
         _nextGradeName;
     private UICommanderGradeGains? _gains;
@@ -38,6 +39,7 @@ public sealed class UICommanderGradeScene : UICommanderBaseScene
         var grade = Commander.Grade;
         _curCommanderGrade?.Set(grade);
         _nextCommanderGrade?.Set(grade + 1);
+        _maxCommanderGrade?.Set(Commander.GetMaxGrade());
         _curGradeName.SetTextSafe(new GradeGains(Commander, grade).Name);
         _nextGradeName.SetTextSafe(new GradeGains(Commander, grade + 1).Name);
         _gains?.SetData(Commander, grade + 1);

@@ -33,7 +33,7 @@ public sealed class UIPubChest : UIWidget
     private long ManyCount => Math.Min(EGeneralSetting.AllOpenChestCountLimit.GetNodeValue(), ItemCount);
 
     /// <summary>The store's price of a key while the player has none.</summary>
-    private DataCenter.StoreNormal.CostNode? StorePrice =>
+    private DataCenter.StoreNormal.CostNode? KeyPrice =>
         ItemCount < 1 ? DataContext.Tables.StoreNormal.GetDataNode(Data?.KeyItem ?? "")?.CostNode : null;
 
     public void SetData(ChestRow data, OpenAction onClickOpen)
@@ -59,7 +59,7 @@ public sealed class UIPubChest : UIWidget
         var key = new UIStuffIcon.DataParam(EStuffType.Item, Data.KeyItem, 1, context);
         _freeOpenButton.SetActiveSafe(info.IsFree);
         _costOpenButton.SetActiveSafe(!info.IsFree);
-        _costOpenButton.SetCost(StorePrice is { } price ? new(price.StuffType, price.StuffId, price.StuffAmount, context) : key);
+        _costOpenButton.SetCost(KeyPrice is { } price ? new(price.StuffType, price.StuffId, price.StuffAmount, context) : key);
         _costOpenManyButton.SetActiveSafe(!info.IsFree && ItemCount >= EGeneralSetting.AllOpenChestCount.GetNodeValue());
         _costOpenManyButton.SetData(StringUtil.FormatUI("OpenAll", ManyCount));
         _costOpenManyButton.SetCost(key with { Amount = ManyCount });
@@ -84,8 +84,13 @@ public sealed class UIPubChest : UIWidget
 
     private void OnCostOpenButtonClicked()
     {
-        if (StorePrice is { } price)
-            GemButton.Spend(price.StuffAmount, () => _onClickOpen?.Invoke(this, 1, byFree: false, byGem: true));
+        if (KeyPrice is { } price)
+            StorePrice.Pay(
+                price.StuffType,
+                price.StuffId,
+                price.StuffAmount,
+                () => _onClickOpen?.Invoke(this, 1, byFree: false, byGem: true)
+            );
         else
             _onClickOpen?.Invoke(this, 1, byFree: false, byGem: false);
     }

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Many rewards at once. They come one after another, then the stamps run up; a tap skips to the end.</summary>
+/// <summary>Many rewards at once. They come one after another, then the stamps run up; a tap, or the game losing the focus, skips to the end.</summary>
 public sealed class UIPubRewardPopup : UIPopupBase
 {
     [Required]
@@ -65,7 +65,7 @@ public sealed class UIPubRewardPopup : UIPopupBase
         _pubMileage.SetActiveSafe(_hasMileage);
         var rows = Math.Clamp((_rewards.Length + _columns - 1) / _columns, 1, _mostRows);
         _frame?.MakeRect().Extra += new System.Numerics.Vector2(0, (rows - 1) * _rowHeight);
-        Fingers.Pressed.Listen(_disposables, _ => OnInputHappened());
+        NewInputManager.Instance.OnInputHappened.Listen(_disposables, OnInputHappened);
         _disposables.Run(Reveal);
     }
 

@@ -116,7 +116,7 @@ public abstract class UICommanderBaseScene : UIScene
             }
         });
 
-    /// <summary>This screen fades while the view flies to that of another, which then opens with the same commander.</summary>
+    /// <summary>This screen makes room while the view flies to that of another, which then opens with the same commander.</summary>
     protected void OpenCommanderScene(UIType type, [RowOf("Scene")] string id) => _disposables.Run(token => Leave(type, id, token));
 
     protected void HandOver(UIBase next) => (next as UICommanderBaseScene)?.SetCommanderData(Commander);
@@ -159,10 +159,11 @@ public abstract class UICommanderBaseScene : UIScene
         _inputBlock.SetActiveSafe(isOut);
     }
 
+    // The main screen stays in sight until the next one is there.
     private void ShowGone(float gone, float scale)
     {
         Owner.LocalScale = new System.Numerics.Vector3(float.Lerp(1, scale, gone));
-        _fade?.Alpha = 1 - gone;
+        _fade?.Alpha = UIType == UIType.Main ? 1 : 1 - gone;
     }
 
     private void ShowOwnView()

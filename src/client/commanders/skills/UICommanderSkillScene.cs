@@ -8,6 +8,9 @@ namespace Verdanth;
 /// <summary>A commander's skills. Statues raise one of them, which the server draws; when all are mastered, one more may awaken.</summary>
 public sealed class UICommanderSkillScene : UICommanderBaseScene
 {
+    // What the exchange shows for those who have no common statue.
+    private const string NoCommonStatue = "Statue_Common_Legend";
+
     [Below]
     private List<UICommanderSkillRow> _rows = [];
 
@@ -26,9 +29,13 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
     protected override void SubscribeEvents()
     {
         base.SubscribeEvents();
-        OnTap(_btnUpgrade, OnClickedUpgradeButton);
+        // A dimmed button says why at any time, also while the server is being asked.
+        _btnUpgrade.OnClick.Listen(_subscriptions, OnClickedUpgradeButton);
         OnTap(_btnAwaken, () => RunBusy(Awaken));
-        OnTap(_btnMaxLevel, static () => UIToastManager.Instance.ShowToast("Fail_SkillLevelUpAlreadyHighestLevel"));
+        _btnMaxLevel.OnClick.Listen(
+            _subscriptions,
+            static () => UIToastManager.Instance.ShowToast("Fail_SkillLevelUpAlreadyHighestLevel")
+        );
         OnTap(_btnExchange, OnExchangeClicked);
     }
 
@@ -62,9 +69,21 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
         var common = Commander.GetCommonStatueItem();
         _btnExchange.SetActiveSafe(!isMastered);
         _btnExchange.SetStateSafe(NormalIf(common is not null));
-        _stuffExchange.SetActiveSafe(common is not null && !isMastered);
+        _stuffExchange.SetActiveSafe(!isMastered);
+        ShowExchange(common);
+    }
+
+    private void ShowExchange(ItemNormal? common)
+    {
+        if (_stuffExchange is not { } icon)
+            return;
         if (common is not null)
-            _stuffExchange?.SetDataByItemNormal(common, UIStuffIconContextParams.UseColorAndShowTooltip).Apply();
+            icon.SetDataByItemNormal(common, UIStuffIconContextParams.UseColorAndShowTooltip);
+        else
+            icon.SetData(EStuffType.Item, NoCommonStatue, 0);
+        icon.ShowAmount = common is not null;
+        icon.ButtonState = NormalIf(common is not null);
+        icon.Apply();
     }
 
     private void OnExchangeClicked()
@@ -81,7 +100,7 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
             UIToastManager.Instance.ShowToast("Fail_SkillLevelUpNeedGradeUp");
         else if (!_statues.IsEnough)
             UIToastManager.Instance.ShowToast("Fail_CommanderSkillLevelUpNeedIngredient");
-        else
+        else if (CanInput())
             RunBusy(LevelUp);
     }
 

@@ -12,8 +12,14 @@ public sealed class CommanderParticle : Component
         public ECommanderSceneAnimationState State;
         public SceneObject? Effect;
 
-        /// <summary>Seconds after the gesture has begun.</summary>
-        public float ActiveTime;
+        /// <summary>Seconds after the gesture has begun. Without an end the effect goes with the gesture.</summary>
+        public float ActiveTime,
+            DeactiveTime;
+
+        /// <summary>The effect outlasts its gesture, until its own end or the next time that it is played.</summary>
+        public bool IsMaintenance;
+
+        internal IDisposable? Ending;
     }
 
     private readonly Lifetime _timers = new();
@@ -27,15 +33,33 @@ public sealed class CommanderParticle : Component
     {
         ClearAnimationEffect();
         foreach (var one in AnimationParticles)
-            if (one.State == state)
-                Util.DelayedCall(() => one.Effect.SetActiveSafe(true), one.ActiveTime).EndWith(_timers);
+        {
+            if (one.State != state)
+                continue;
+            End(one);
+            Util.DelayedCall(() => one.Effect.SetActiveSafe(true), one.ActiveTime).EndWith(_timers);
+            if (one.DeactiveTime > 0)
+                one.Ending = Util.DelayedCall(() => End(one), one.DeactiveTime).EndWith(Life);
+        }
     }
 
     public void ClearAnimationEffect()
     {
         _timers.Clear();
         foreach (var one in AnimationParticles)
-            one.Effect.SetActiveSafe(false);
+            if (!one.IsMaintenance)
+                End(one);
+    }
+
+    private void End(AnimationParticleInfo one)
+    {
+        if (one.Ending is { } ending)
+        {
+            Life.Remove(ending);
+            ending.Dispose();
+        }
+        one.Ending = null;
+        one.Effect.SetActiveSafe(false);
     }
 
     protected override void OnDestroyed() => _timers.Dispose();

@@ -158,7 +158,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     }
 
     /// <summary>The figure faces the player again.</summary>
-    public void ReTurn() => TurnTo(MathF.Round(Angle / 360) * 360);
+    public void ReTurn() => TurnTo(MathF.Round(Angle / 360) * 360).Ease(Ease.Linear);
 
     protected override void OnCreated()
     {
@@ -182,7 +182,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         Angle -= delta.X;
     }
 
-    private void TurnTo(float angle) =>
+    private Tween<float> TurnTo(float angle) =>
         _turn.Start(() => Tween.Float(Life, () => Angle, value => Angle = value, angle, Setting.CharacterReturnTime));
 
     // The third number is the scale.

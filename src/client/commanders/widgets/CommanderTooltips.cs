@@ -56,9 +56,10 @@ public static class CommanderTooltips
     {
         var troops = CharacterHelper.GetAvailableSoldierTroopsCount(commander, null);
         var research = CharacterHelper.GetAvailableTroopCountByResearch();
-        var (bonus, bonusLines) = DescribeBonuses(troops, skillRate, commander.GetAbilityValue(EStatType.TroopsUp));
+        var (bonus, vipLine, bonusLines) = DescribeBonuses(troops, skillRate, commander.GetAbilityValue(EStatType.TroopsUp));
         var text = Join(
             GetToolTipString("Troops_Basic", CharacterHelper.TempleLevel, CharacterHelper.GetAvailableTroopsCountByTemple()),
+            vipLine,
             GetToolTipString("Troops_Level", commander.GetAvailableTroopsCount()),
             GetToolTipString("Troops_Grade", CharacterHelper.GetAvailableTroopCountByGrade(commander, isPrimaryCommander: true)),
             bonusLines,
@@ -70,11 +71,12 @@ public static class CommanderTooltips
     private static (string, string) DescribeSub(CommanderData commander, float skillRate, float abilityRate)
     {
         var troops = CharacterHelper.GetAvailableTroopCountByGrade(commander, isPrimaryCommander: false);
-        var (bonus, bonusLines) = DescribeBonuses(troops, skillRate, abilityRate);
-        return (GetToolTipString("Troops_SubTotal", troops + bonus), Join(GetToolTipString("Troops_SubGrade", troops), bonusLines));
+        var (bonus, vipLine, bonusLines) = DescribeBonuses(troops, skillRate, abilityRate);
+        var text = Join(GetToolTipString("Troops_SubGrade", troops), vipLine, bonusLines);
+        return (GetToolTipString("Troops_SubTotal", troops + bonus), text);
     }
 
-    private static (long Sum, string Lines) DescribeBonuses(long troops, float skillRate, float abilityRate)
+    private static (long Sum, string VipLine, string OtherLines) DescribeBonuses(long troops, float skillRate, float abilityRate)
     {
         var stats = StatManager.Instance;
         (string Id, float Rate)[] bonuses =
@@ -85,8 +87,8 @@ public static class CommanderTooltips
             ("Troops_Item", stats.GetPart(EStatType.TroopsUp, EStatReason.Item)),
             ("Troops_KingdomTitle", stats.GetPart(EStatType.TroopsUp, EStatReason.KingdomTitle)),
         ];
-        var lines = bonuses.Select(one => GetToolTipString(one.Id, TroopRules.Bonus(troops, one.Rate), one.Rate));
-        return (bonuses.Sum(one => TroopRules.Bonus(troops, one.Rate)), Join(lines));
+        var lines = bonuses.Select(one => GetToolTipString(one.Id, TroopRules.Bonus(troops, one.Rate), one.Rate)).ToList();
+        return (bonuses.Sum(one => TroopRules.Bonus(troops, one.Rate)), lines[0], Join(lines[1..]));
     }
 
     private static string Join(params IEnumerable<string> lines) => string.Join('\n', lines.Where(static line => line.Length > 0));

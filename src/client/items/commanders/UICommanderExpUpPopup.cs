@@ -13,7 +13,8 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
     [Required]
     private UIGrowingBar _gauge = null!;
     private Label? _levelText;
-    private SceneObject? _fxLevelUp;
+    private SceneObject? _fxLevelUp,
+        _attributeLine;
     private Label? _txtmAttribute,
         _txtmTroops;
 
@@ -109,6 +110,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
             if (_commander.GetLevelNode(level - 1) is { } before && _commander.GetLevelNode(level) is { } now)
             {
                 _txtmAttribute.SetTextSafe($"+{now.GetAbilityPoint}");
+                _attributeLine.SetActiveSafe(now.GetAbilityPoint > 0);
                 _txtmTroops.SetTextSafe($"+{CommanderStats.TroopsOf(now) - CommanderStats.TroopsOf(before)}");
                 _fxLevelUp.SetActiveSafe(true);
                 SoundEventContainer.Play("ui_level_up");
