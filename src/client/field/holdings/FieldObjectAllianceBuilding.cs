@@ -60,10 +60,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
     public override string? GetSubTypeString() => Node?.BuildingType.ToString();
 
     public override string GetName() =>
-        AllianceUtil.GetFullName(
-            IsExistsOwner || IsTemporary ? AllianceInitial : StringUtil.FormatUI("AllianceDisbanded"),
-            StringTable.GetAllianceBuildingNameString(Node?.Id ?? "") ?? ""
-        );
+        AllianceUtil.GetBuildingName(IsExistsOwner || IsTemporary ? AllianceInitial : "", Node);
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {

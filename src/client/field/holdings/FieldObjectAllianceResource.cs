@@ -18,9 +18,6 @@ public sealed class FieldObjectAllianceResource : FieldObjectCommon, IHasAllianc
     public AllianceSymbol AllianceSymbol { get; private set; } = new();
     public Signal<FieldObjectAllianceResource> OnUpdate { get; } = new();
 
-    /// <summary>Tells the alliance that had it before.</summary>
-    public Signal<long> OnAllianceChanged { get; } = new();
-
     public override int GetLevel() => 0;
 
     public override string GetName() =>
@@ -46,10 +43,8 @@ public sealed class FieldObjectAllianceResource : FieldObjectCommon, IHasAllianc
         var previous = AllianceId;
         TakeOwner(change.allianceId, change.allianceInitial, change.allianceName, change.symbol);
         OnUpdate.Raise(this);
-        if (previous == AllianceId)
-            return;
-        OnAllianceChanged.Raise(previous);
-        RaiseRelationShipChanged();
+        if (previous != AllianceId)
+            RaiseRelationShipChanged();
     }
 
     protected override ERelationship GetDefaultRelationship() => ERelationship.None;

@@ -56,7 +56,7 @@ public sealed class UIFieldObjectAllianceBuildingLayerPopup : UIFieldObjectBaseP
         _holder.Show(
             building.IsExistsOwner ? NameOrNone(building.AllianceInitial, building.AllianceName) : StringUtil.FormatUI("AllianceDisbanded")
         );
-        _btnAllianceInfo.Owner.Active = building.IsExistsOwner;
+        _btnAllianceInfo.Owner.Active = building.IsExistsOwner && !IsVisiting;
         _burnsFor.CountDown(building.BurningEnd);
         _btnConstruction.Owner.Active = isOurs && isSite;
         _btnDestroy.Owner.Active = isOurs && isSite && AllianceManager.Instance.May(EAllianceAuthority.AllianceBuildingDestory);

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Below a marker of the plan: a fort's alliance, or the name and level of a building that can be conquered.</summary>
+/// <summary>Below a marker of the plan: a fort with its alliance, or the name and level of a building that can be conquered.</summary>
 public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldObjectBase>
 {
     // Units of the plate beside the words.
@@ -30,7 +30,12 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
         var name = StringTable.GetOccupiedBuildingNameString(place.GetObjectType().ToString());
         _text.Text = place.GetObjectType() switch
         {
-            EFieldObjectType.AllianceBuilding => Markup.Literal($"[{place.AllianceInitial}]"),
+            EFieldObjectType.AllianceBuilding => Markup.Literal(
+                AllianceUtil.GetBuildingName(
+                    place.AllianceInitial,
+                    DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(place.TemplateId)
+                )
+            ),
             EFieldObjectType.LokiSanctuary => name ?? "",
             _ => StringUtil.FormatUI("FilterView_LevelTag", name, place.GetLevel()),
         };

@@ -207,7 +207,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
                 OnDespawnCity
             ),
             FieldObjectMonsterNest => Place(templates.PlaceTemplate, FieldTransform.EFlag.MonsterNest),
-            FieldObjectAllianceResource => Place(templates.PlaceTemplate, FieldTransform.EFlag.AllianceResource),
+            FieldObjectAllianceResource => Place(templates.AllianceResourceTemplate, FieldTransform.EFlag.AllianceResource),
             FieldObjectAllianceBuilding => Place(templates.AllianceBuildingTemplate, FieldTransform.EFlag.AllianceBuilding),
             FieldObjectOccupiedBuilding => Place(templates.OccupiedBuildingTemplate, FieldTransform.EFlag.OccupiedBuilding),
             FieldObjectMemorial => Place(templates.MemorialTemplate, FieldTransform.EFlag.Memorial),

@@ -16,9 +16,12 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     [Required]
     public AssetRef<Template> GatherTemplate { get; private set; }
 
-    /// <summary>For nests and resource fields.</summary>
+    /// <summary>For nests.</summary>
     [Required]
     public AssetRef<Template> PlaceTemplate { get; private set; }
+
+    [Required]
+    public AssetRef<Template> AllianceResourceTemplate { get; private set; }
 
     [Required]
     public AssetRef<Template> AllianceBuildingTemplate { get; private set; }

@@ -2,18 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Rises again and again over a field that an alliance holds: what it yields.</summary>
-public sealed class UIAllianceBuildingCollectResourceFloating : UIFloatingTypeBase<PlaceView>
+/// <summary>Rises again and again over a field, whoever holds it: what it yields.</summary>
+public sealed class UIAllianceBuildingCollectResourceFloating : UIFloatingTypeBase<AllianceResourceObject>
 {
     [Required]
     private Picture _imgIcon = null!;
 
     private FieldObjectAllianceResource? Resource => Floatable?.FieldObjectData as FieldObjectAllianceResource;
 
-    protected override bool CheckActive() =>
-        Resource is { AllianceId: not 0 } && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
-
-    protected override void BindActive(Lifetime until) => Resource?.OnAllianceChanged.Listen(until, _ => UpdateActive());
+    protected override bool CheckActive() => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
     protected override void UpdateProperty()
     {

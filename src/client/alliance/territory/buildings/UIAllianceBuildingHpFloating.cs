@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The bar over a fort or a flag that is not whole: it burns, is being repaired, or is still a site.</summary>
+/// <summary>The durability of a fort or a flag, coloured by what is happening to it.</summary>
 public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBuilding>
 {
     [Required]
@@ -12,33 +12,31 @@ public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBu
     [Required]
     private Picture _imgHp = null!;
 
-    /// <summary>By the building's state; that of stopped repairs holds for the rest.</summary>
+    [Required]
+    private Sprite _fullFill = null!;
+
+    /// <summary>For a building that is not whole, by its state; that of stopped repairs holds for the rest.</summary>
     private Map<EAllianceBuildingState, Sprite> _fills = [];
 
     private FieldObjectAllianceBuilding? Building => Floatable?.AllianceBuildingObjectData;
 
-    protected override bool CheckActive() =>
-        LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && Building is { IsInBattle: false } one && one.Hp < one.MaxHp;
+    protected override bool CheckActive() => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
     protected override void BindProperty(Lifetime until)
     {
         Building?.OnUpdateHp.Listen(until, Refresh);
         Building?.OnUpdate.Listen(until, Refresh);
         Building?.OnUpdateDetail.Listen(until, Refresh);
-        Building?.OnBattleChanged.Listen(until, Refresh);
     }
 
     protected override void UpdateProperty()
     {
         if (Building is not { } building)
             return;
+        var isWhole = building.Hp >= building.MaxHp;
         _sliderHpProgress.Value = AllianceExtentions.GetHpRatio(building.Hp, building.MaxHp);
-        _imgHp.Sprite = _fills.Get(building.BuildingState) ?? _fills.Get(EAllianceBuildingState.RepairStop);
+        _imgHp.Sprite = isWhole ? _fullFill : _fills.Get(building.BuildingState) ?? _fills.Get(EAllianceBuildingState.RepairStop);
     }
 
-    private void Refresh(FieldObjectCommon building)
-    {
-        UpdateProperty();
-        UpdateActive();
-    }
+    private void Refresh(FieldObjectCommon building) => UpdateProperty();
 }

@@ -108,7 +108,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     /// <summary>Troops that are out attack it.</summary>
     public async Task<bool> TryToMoveToOpponentOrEnemy(Action moveAction, bool isRally)
     {
-        if (!CanAttack(isRally) || isRally && this.IsAlreadyRallyTargeted() || !await IsStillConnected())
+        if (!CanAttack(isRally) || isRally && this.IsAlreadyRallyTargeted() || !await IsStillConnected(isRally))
             return false;
         moveAction();
         return true;
@@ -127,7 +127,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     /// <summary>A new troop is formed to attack it.</summary>
     public async Task<bool> TryToOrganizeTroopToEnemy(Action organizeAction, bool isRally)
     {
-        if (!CanAttack(isRally) || !await IsStillConnected() || isRally && this.IsAlreadyRallyTargeted())
+        if (!CanAttack(isRally) || !await IsStillConnected(isRally) || isRally && this.IsAlreadyRallyTargeted())
             return false;
         organizeAction();
         return true;
@@ -147,11 +147,16 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
             MarchHere(type, station);
     }
 
-    // The object may be another one when the answer comes.
-    private async Task<bool> IsStillConnected()
+    // The object may have left the map when the answer comes, or be another one.
+    private async Task<bool> IsStillConnected(bool isRally)
     {
         var id = ObjectId;
-        return await this.IsTerritoryConnected() && IsAlive && ObjectId == id;
+        if (!await this.IsTerritoryConnected())
+            return false;
+        if (IsAlive && ObjectId == id)
+            return true;
+        FieldGame.Current.ShowToast(isRally ? "FailedNotRallyObjectDisappear" : "FailedNotAttackObjectDisappear");
+        return false;
     }
 
     private bool CanAttack(bool isRally) =>
