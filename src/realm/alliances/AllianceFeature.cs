@@ -298,11 +298,6 @@ public sealed partial class AllianceFeature : Feature
         var alliance = Of(characterId);
         (city.allianceId, city.allianceInitial) = (alliance?.Id ?? 0, alliance?.Initial ?? "");
         Map.ShowCity(city, player);
-        foreach (var march in Map.Marches.All.Where(one => one.Troop.characterId == characterId))
-        {
-            (march.Troop.allianceId, march.Troop.allianceInitial) = (city.allianceId, city.allianceInitial);
-            Map.Marches.TellOwnership(march);
-        }
     }
 
     private void TellMove(CityData city)

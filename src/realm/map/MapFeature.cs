@@ -116,6 +116,9 @@ internal sealed partial class MapFeature : Feature
     }
 
     /// <summary>The city changed its looks: its owner and all others see it.</summary>
+    /// <summary>A city has been told of anew: what its owner has on the map may bear another name or tag by now.</summary>
+    public event Action<CityData>? CityShown;
+
     public void ShowCity(Player player) => ShowCity(Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]), player);
 
     public void ShowCity(CityData city, Player? player = null)
@@ -138,6 +141,7 @@ internal sealed partial class MapFeature : Feature
             },
             player
         );
+        CityShown?.Invoke(city);
     }
 
     public void Put(FieldObjectData one, long id, Vector2 position)

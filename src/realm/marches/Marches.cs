@@ -26,6 +26,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     public void Begin()
     {
         OnArrival<GatherObjectData>((march, point) => Gather(march, point, realm.Now));
+        map.CityShown += Rename;
         // Players learn of troops that come into sight.
         realm.Every(
             LookTime,
@@ -192,8 +193,20 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         TellOwnership(march);
     }
 
-    /// <summary>Tells whose the troop is and where it stays.</summary>
-    public void TellOwnership(March march)
+    private void Rename(CityData home)
+    {
+        foreach (var march in All.Where(one => one.Troop.characterId == home.characterId))
+        {
+            var troop = march.Troop;
+            var isKnown = troop.characterName == home.characterName && troop.allianceInitial == home.allianceInitial;
+            if (isKnown && troop.allianceId == home.allianceId)
+                continue;
+            (troop.characterName, troop.allianceId, troop.allianceInitial) = (home.characterName, home.allianceId, home.allianceInitial);
+            TellOwnership(march);
+        }
+    }
+
+    private void TellOwnership(March march)
     {
         var troop = march.Troop;
         map.Sight.Tell(

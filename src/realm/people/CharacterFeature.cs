@@ -36,13 +36,7 @@ internal sealed class CharacterFeature : Feature
     public void Introduce(Player player)
     {
         player.Send(Describe(player));
-        var map = Realm.Feature<MapFeature>();
-        map.ShowCity(player);
-        foreach (var march in map.Marches.OwnedBy(player))
-        {
-            march.Troop.characterName = player.Name;
-            map.Marches.TellOwnership(march);
-        }
+        Realm.Feature<MapFeature>().ShowCity(player);
         Realm.Alliances.ShowMember(player);
     }
 

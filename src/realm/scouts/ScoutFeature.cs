@@ -31,6 +31,7 @@ internal sealed partial class ScoutFeature : Feature
         On<CS_MEMORIAL_RESTORE>(Restore);
         On<CS_MEMORIAL_ACTIVATE>(Activate);
         On<CS_SCOUT_RETURN>(Recall);
+        Map.CityShown += Rename;
         Realm.Every(LookTime, () => _scouts.ForEach(scout => Map.Sight.Follow(Present(scout))));
         Realm.Every(NeighbourTime, SendNeighbour);
     }
@@ -248,6 +249,19 @@ internal sealed partial class ScoutFeature : Feature
                 targetObjectId = record.targetObjectId,
             }
         );
+    }
+
+    private void Rename(CityData home)
+    {
+        foreach (var scout in _scouts.Where(one => one.Record.characterId == home.characterId))
+        {
+            var record = scout.Record;
+            var isKnown = record.characterName == home.characterName && record.allianceInitial == home.allianceInitial;
+            if (isKnown && record.allianceId == home.allianceId)
+                continue;
+            (record.characterName, record.allianceId, record.allianceInitial) = (home.characterName, home.allianceId, home.allianceInitial);
+            Tell(scout);
+        }
     }
 
     private void Dissolve(Scout scout)

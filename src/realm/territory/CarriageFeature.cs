@@ -22,6 +22,7 @@ internal sealed class CarriageFeature : Feature
         On<CS_ASSIST_POPUP>((player, message) => player.Send(DescribeWay(player, message.memberCharacterId)));
         On<CS_ASSIST_REQUEST>((player, message) => player.Send(new SC_ASSIST_RESPONSE { result = Dispatch(player, message) }));
         On<CS_ASSIST_CANCEL>((player, message) => player.Send(new SC_ASSIST_CANCEL { result = Recall(player, message.index) }));
+        Map.CityShown += Rename;
         Realm.Every(LookTime, () => _carriages.ForEach(carriage => Map.Sight.Follow(Present(carriage))));
     }
 
@@ -231,6 +232,22 @@ internal sealed class CarriageFeature : Feature
         Go(carriage, carriage.Home, () => Dissolve(carriage));
         carriage.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
         Map.Sight.TellMove(record.objectId, record.moveData, record.position);
+        TellOwnership(record);
+    }
+
+    private void Rename(CityData home)
+    {
+        foreach (var record in _carriages.Select(static one => one.Record).Where(one => one.characterId == home.characterId))
+        {
+            var isKnown = record.characterName == home.characterName && record.allianceInitial == home.allianceInitial;
+            if (isKnown && record.allianceId == home.allianceId)
+                continue;
+            (record.characterName, record.allianceId, record.allianceInitial) = (home.characterName, home.allianceId, home.allianceInitial);
+            TellOwnership(record);
+        }
+    }
+
+    private void TellOwnership(AssistCarriageObjectData record) =>
         Map.Sight.Tell(
             new UpdateAssistCarriageData
             {
@@ -243,7 +260,6 @@ internal sealed class CarriageFeature : Feature
                 isCanceled = record.isCanceled,
             }
         );
-    }
 
     private void Go(Carriage carriage, FieldObjectData city, Action arrive)
     {

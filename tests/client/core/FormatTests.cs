@@ -97,7 +97,7 @@ public class FormatTests : ClientTest
     [Fact]
     public void Names_of_alliance_members() =>
         Assert.Equal(
-            ("[ABC]Ann", "Ann"),
+            ("[ABC] Ann", "Ann"),
             (StringUtil.GetAllianceInitialAndName("Ann", "ABC"), StringUtil.GetAllianceInitialAndName("Ann", ""))
         );
 

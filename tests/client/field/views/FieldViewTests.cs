@@ -241,7 +241,7 @@ public class FieldViewTests : ViewTest
         };
         var city = Assert.IsType<CitySummary>(FieldObjectSummaryBase.Convert(far));
         Assert.Equal(
-            (ERelationship.Ally, "Selene", "[OAK]Selene", new Vector2(7000, 7000)),
+            (ERelationship.Ally, "Selene", "[OAK] Selene", new Vector2(7000, 7000)),
             (city.GetRelationship(), city.Name, city.NameWithAllianceInitial, city.GetWorldPosition())
         );
         far.allianceId = 8;
