@@ -22,7 +22,8 @@ internal static class AllianceNotifications
                 break;
             case NotificationAllianceBuildingStart told when BuildingName(told.templateId) is { } building:
                 Toast("SuccessAllianceBuildingStart", told.memberName, building);
-                if (AllianceManager.Instance.IsJoined)
+                // Its prices are red or not by what is left.
+                if (UIManager.Instance.HasOpened<UIAllianceBuildingConstructionPopup>())
                     AllianceManager.Instance.RequestSyncAllianceCurrency().Forget();
                 break;
             case NotificationOccupiedBuildingFirstOccupied told:

@@ -16,6 +16,13 @@ public static partial class AllianceUtil
     /// <summary>The full name for a label: on one line, and never markup.</summary>
     public static string GetShownName(string? initial, string name) => Markup.Literal(GetFullName(initial, name).ReplaceLineEndings(" "));
 
+    /// <summary>A fort or a flag behind the initial of its alliance; without one, behind the words that the alliance is gone.</summary>
+    public static string GetBuildingName(string? initial, BuildingRow? row) =>
+        GetFullName(
+            string.IsNullOrEmpty(initial) ? StringUtil.FormatUI("AllianceDisbanded") : initial,
+            StringTable.GetAllianceBuildingNameString(row?.Id ?? "") ?? ""
+        );
+
     public static string GetJoinTypeName(EAllianceJoinType type) =>
         type == EAllianceJoinType.Instant ? StringUtil.FormatUI("AllianceJoinType_Open") : StringUtil.FormatUI("AllianceJoinType_Closed");
 

@@ -99,7 +99,12 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     public void ShowHelpCenter() => Kelvar.ShowPage(EPlatformPage.HelpCenter).Forget();
 
     /// <summary>Opens an address of the web in the player's browser.</summary>
-    public void ShowWeb(string url) => Device.OpenAddress(url);
+    /// <summary>A page in the player's browser. Where there is none, the player at least learns the address.</summary>
+    public void ShowWeb(string url)
+    {
+        if (!Device.OpenAddress(url))
+            UIToastManager.Instance.ShowToastFormat("Platform_NoBrowser", url);
+    }
 
     /// <summary>Another account restarts the game; the task ends when the player stays.</summary>
     public async Task ShowAccountMenu()

@@ -16,7 +16,6 @@ internal sealed class TutorialFeature : GameFeature
     public override void Start()
     {
         var until = GameStarter.DisposablesOnGameExit;
-        AllianceManager.Instance.Recommender.IsHeldBack = static () => TutorialManager.HoldsInput;
         TrainingManager.Instance.OnTrainingStarted.Listen(
             until,
             static started => TutorialManager.Instance.TryStartTutorialTrainingSoldier(started.Barracks, started.Order)

@@ -99,6 +99,32 @@ public sealed class AllianceTests : BootTest
     }
 
     [Fact]
+    public void Offers_begin_with_the_end_of_the_tutorial_and_a_refused_one_is_replaced_at_once()
+    {
+        var alliances = Realm!.Feature<global::Realm.AllianceFeature>();
+        ForcedTutorialManager.Instance.Force = true;
+        Cheat("AllianceLeave");
+        Alliance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TempleLevelUp);
+        ForcedTutorialManager.Instance.Force = false;
+        Runtime.Run(1300, 20);
+        Assert.Equal("", Told);
+
+        Alliance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TutorialDone);
+        Runtime.Run(580, 20);
+        Runtime.Run(40, 1);
+        for (var offer = 0; offer < 4; offer++)
+        {
+            Until(() => Told == "UIAllianceRecommendPopup");
+            var id = UIManager.Instance.GetOpenedUI<UIAllianceRecommendPopup>()!.AllianceData!.allianceId;
+            if (offer < 3)
+                InRealm(_ => alliances.Disband(alliances.Find(id)!));
+            Press("button1");
+        }
+        Until(() => Told == "UIAllianceMainPopup");
+        Errors();
+    }
+
+    [Fact]
     public void Gifts_expire_and_go_by_themselves()
     {
         var lists = Alliance.Gift.GiftLists;

@@ -26,11 +26,17 @@ public class ProfileTests : BootTest
         Until(() => Told == "UIProfilePopup");
     }
 
-    private void Rename(string name)
+    private void Ask(string name)
     {
         Seen("newName")!.Find<TextField>()!.Text = name;
+        Press(Seen("withGems") is null ? "withTag" : "withGems");
+        Runtime.Run(0.5, 0.05);
+    }
+
+    private void Rename(string name)
+    {
         var isForGems = Seen("withGems") is not null;
-        Press(isForGems ? "withGems" : "withTag");
+        Ask(name);
         Press("button1");
         Runtime.Run(0.5, 0.05);
         if (isForGems)
@@ -52,11 +58,11 @@ public class ProfileTests : BootTest
         Until(() => Told == "UIChangeNicknamePopup");
         long Means() => Me.GetResourceAmount(ECurrencyType.Gem) + InventoryManager.Instance.GetItemHaveAmount("Material_ChangeNickname");
         var before = Means();
-        foreach (var name in (string[])[Realm!.People.Neighbours[0].Name, "Big idiot"])
-        {
-            Rename(name);
-            Assert.Equal(("UIChangeNicknamePopup", before), (Told, Means()));
-        }
+        // Nobody is asked about a price for what cannot be had.
+        Ask(Realm!.People.Neighbours[0].Name);
+        Assert.Equal("UIChangeNicknamePopup", Told);
+        Rename("Big idiot");
+        Assert.Equal(("UIChangeNicknamePopup", before), (Told, Means()));
 
         Rename("<s>Ada");
         Assert.Equal("UIProfilePopup", Told);

@@ -14,37 +14,46 @@ public enum EAllianceRecommendActiveReason
     TutorialDone,
 }
 
-/// <summary>Offers a player without an alliance an open one now and then, when the main screen is free: a few times, and none twice.</summary>
+/// <summary>Offers a player without an alliance an open one now and then, in a quiet moment: a few times, and none twice.</summary>
 public sealed class AllianceRecommender
 {
     private const double PauseSeconds = 1;
+
+    // Whoever has just placed a building is about to do the next thing.
+    private const double QuietSeconds = 8;
 
     private readonly Lifetime _running = new();
     private readonly HashSet<long> _recommendedAllianceList = [];
     private EAllianceRecommendActiveReason _curReason;
     private int _allianceRecommendMaxCount;
 
-    /// <summary>While this answers true, no offer is made. For whoever holds the whole screen, as a tutorial does.</summary>
-    public Func<bool> IsHeldBack { get; set; } = static () => false;
-
     private static AllianceManager Alliance => AllianceManager.Instance;
 
     // An offer would close what the player has just opened or selected.
-    private bool IsScreenFree =>
+    private static bool IsPlayerIdle =>
         UISceneManager.Instance.CurrentUIScene is UIHUD
         && UIManager.Instance.GetLastOpenedPopup() is null
         && !UIManager.Instance.HasOpened<UILayerPopupBase>()
         && VillageManager.Instance.Tiler?.SelectedVillageObject is null
         && !CameraManager.Instance.CameraLocked
-        && !IsHeldBack();
+        && !NewInputManager.Instance.PrimaryTouchDown
+        && !TutorialManager.HoldsInput;
 
-    /// <summary>A further reason while the offers run allows twice as many of them.</summary>
+    /// <summary>
+    /// A further reason while the offers run allows twice as many of them. One that comes while a tutorial forces the screen ends them:
+    /// the tutorial's end is a reason of its own.
+    /// </summary>
     public void Activate(EAllianceRecommendActiveReason reason)
     {
-        if (Alliance.IsJoined || !ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: false))
+        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: false))
             return;
         if (reason == _curReason && reason != EAllianceRecommendActiveReason.TempleLevelUp)
             return;
+        if (Alliance.IsJoined || TutorialManager.HoldsEscape)
+        {
+            Stop();
+            return;
+        }
         var isRunning = _curReason != EAllianceRecommendActiveReason.DeActiveState;
         _curReason = reason;
         if (isRunning)
@@ -53,7 +62,7 @@ public sealed class AllianceRecommender
             return;
         }
         _allianceRecommendMaxCount = EAllianceSetting.AllianceRecommandMaxCount.GetNodeValue();
-        _running.Run(MakeOffers);
+        _running.Run(Run);
     }
 
     public void Stop()
@@ -62,22 +71,51 @@ public sealed class AllianceRecommender
         _running.Clear();
     }
 
+    private async Task Run(CancellationToken token)
+    {
+        await MakeOffers(token);
+        _curReason = EAllianceRecommendActiveReason.DeActiveState;
+    }
+
     private async Task MakeOffers(CancellationToken token)
     {
-        var hasFailed = false;
         for (var count = 0; count < _allianceRecommendMaxCount; count++)
         {
-            if (!hasFailed)
+            do
                 await Wait.RealSeconds(EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000.0, token);
-            await Wait.Until(() => IsScreenFree, token);
-            var listing = await Alliance.RequestAllianceListingViewDatas().WaitAsync(token);
-            if (Pick(listing?.datas ?? []) is not { } entry)
-                break;
-            await Wait.RealSeconds(PauseSeconds, token);
-            await Wait.Until(() => IsScreenFree, token);
-            hasFailed = !await Offer(entry).WaitAsync(token);
+            while (TutorialManager.HoldsEscape);
+            // An alliance that refuses the player is no offer that was declined: another one takes its place at once.
+            var isAnswered = false;
+            while (!isAnswered)
+            {
+                if (await Choose(token) is not { } entry)
+                    return;
+                isAnswered = await Offer(entry).WaitAsync(token);
+            }
         }
-        _curReason = EAllianceRecommendActiveReason.DeActiveState;
+    }
+
+    /// <summary>Null when no alliance is left to offer. Ends in a moment in which the offer can open.</summary>
+    private async Task<AllianceListingViewData?> Choose(CancellationToken token)
+    {
+        await UntilQuiet(token);
+        var listing = await Alliance.RequestAllianceListingViewDatas().WaitAsync(token);
+        var chosen = Pick(listing?.datas ?? []);
+        await Wait.RealSeconds(PauseSeconds, token);
+        if (!IsPlayerIdle)
+            await UntilQuiet(token);
+        return chosen;
+    }
+
+    private static async Task UntilQuiet(CancellationToken token)
+    {
+        var end = GameClock.Time + QuietSeconds;
+        while (GameClock.Time < end)
+        {
+            await Wait.NextFrame(token);
+            if (!IsPlayerIdle)
+                end = GameClock.Time + QuietSeconds;
+        }
     }
 
     private AllianceListingViewData? Pick(List<AllianceListingViewData> all)
@@ -94,7 +132,7 @@ public sealed class AllianceRecommender
         return chosen;
     }
 
-    /// <summary>False when the player wanted to join and was refused: the next offer then comes at once.</summary>
+    /// <summary>False when the player wanted to join and was refused.</summary>
     private static async Task<bool> Offer(AllianceListingViewData entry)
     {
         var joining = Task.FromResult(true);

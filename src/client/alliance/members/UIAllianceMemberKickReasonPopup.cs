@@ -16,7 +16,14 @@ public sealed class UIAllianceMemberKickReasonPopup : UIAlliancePopupBase
     public static void Open(string name, long characterId) =>
         UIManager.Instance.OpenPopupAsync<UIAllianceMemberKickReasonPopup>(
             "UIAllianceMemberKickReasonPopup",
-            popup => (popup._name, popup._characterId) = (name, characterId)
+            popup =>
+            {
+                (popup._name, popup._characterId) = (name, characterId);
+                popup.OverrideTitle = StringUtil.SafeFormat(
+                    StringTable.GetUIPopupTitleString("UIAllianceMemberKickReasonPopup"),
+                    Markup.Literal(name)
+                );
+            }
         );
 
     public override void OnButton1Clicked()

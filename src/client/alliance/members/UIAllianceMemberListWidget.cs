@@ -19,7 +19,7 @@ public sealed class UIAllianceMemberListWidget : UIWidget
     public void SetData(List<AllianceMemberData> list, AllianceData data)
     {
         _members = list.OrderByDescending(static one => one.rank)
-            .ThenByDescending(static one => one.godPower)
+            .ThenByDescending(PowerOf)
             .ThenBy(static one => one.name, StringComparer.Ordinal)
             .ToLookup(static one => one.rank == Rank5 ? Rank4 : one.rank, one => Describe(one, data));
         UpdateProperty();
@@ -32,6 +32,12 @@ public sealed class UIAllianceMemberListWidget : UIWidget
         UpdateProperty();
     }
 
+    // Others learn of the player's power a little later than the main screen does.
+    private static long PowerOf(AllianceMemberData member) =>
+        MyCharacterContextManager.Instance.IsMyCharacter(member.characterId)
+            ? GovernorManager.Instance.CharacterInfo.GodPower
+            : member.godPower;
+
     private static ProfileInfo Describe(AllianceMemberData member, AllianceData alliance) =>
         new(
             "",
@@ -39,7 +45,7 @@ public sealed class UIAllianceMemberListWidget : UIWidget
             member.characterId,
             member.characterImage,
             alliance.socialId,
-            member.godPower,
+            PowerOf(member),
             member.killCount,
             member.civilType,
             ShowAllianceTooltip: true,

@@ -24,12 +24,11 @@ public sealed class UITooltipAllianceAuthority : UITooltip
     public void SetData(ProfileData other, bool enableChatButton)
     {
         _other = other;
-        var isFellow =
-            AllianceManager.IsMyAlliance(other.allianceId)
-            && SocialServerManager.Instance.SocialState != SocialServerManager.ESocialState.Visit;
+        var isVisiting = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
+        var isFellow = AllianceManager.IsMyAlliance(other.allianceId) && !isVisiting;
         var isOfficer = isFellow && Alliance.MyRank >= Rank4;
         var isAbove = isOfficer && (Alliance.MyRank == Leader || Alliance.Info.GetMember(other.characterId)?.rank <= Rank3);
-        _allianceChatButton.SetActiveSafe(enableChatButton);
+        _allianceChatButton.SetActiveSafe(enableChatButton && !isVisiting);
         _allianceAssistButton.SetActiveSafe(isFellow);
         _allianceLocationButton.SetActiveSafe(isOfficer);
         _appointmentButton.SetActiveSafe(isAbove);
@@ -45,13 +44,14 @@ public sealed class UITooltipAllianceAuthority : UITooltip
         Bind(_allianceChatButton, Chat);
         Bind(_allianceAssistButton, static other => AssistCarriageManager.Instance.CS_ASSIST_POPUP(other.characterId, other.characterName));
         Bind(_allianceLocationButton, static other => FindLocation(other).Forget());
-        Bind(_appointmentButton, static other => UIAllianceAppointmentPopup.Open(other.characterId, other.characterName));
+        Bind(_appointmentButton, Appoint);
         Bind(
             _kickButton,
             static other =>
                 UIManager.Instance.Ask(
                     "UIAllianceMemberKickWarningPopup",
-                    () => UIAllianceMemberKickReasonPopup.Open(other.characterName, other.characterId)
+                    () => UIAllianceMemberKickReasonPopup.Open(other.characterName, other.characterId),
+                    Markup.Literal(other.characterName)
                 )
         );
     }
@@ -69,6 +69,15 @@ public sealed class UITooltipAllianceAuthority : UITooltip
     {
         if (ContentsManager.Instance.TryCheckUnlock(EContentsType.Mail, showToast: true))
             UISendMailPopupBase.Open(MailUtil.ToMailUserInfo(other));
+    }
+
+    // The player may have lost the right since the menu opened.
+    private static void Appoint(ProfileData other)
+    {
+        if (Alliance.May(EAllianceAuthority.AllianceAppointment))
+            UIAllianceAppointmentPopup.Open(other.characterId, other.characterName);
+        else
+            UIToastManager.Instance.ShowToast("ServerError_FailedAllianceRankChange");
     }
 
     private static void Chat(ProfileData other)

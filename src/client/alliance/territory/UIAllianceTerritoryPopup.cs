@@ -29,6 +29,9 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
         return await UIManager.Instance.OpenPopupAsync<UIAllianceTerritoryPopup>("UIAllianceTerritoryPopup").LastOrDefaultAsync();
     }
 
+    // Unknown until the server has told the amounts.
+    private bool HasNothing => _bonus is not null && _resourceStuffIcons.All(static one => one.Value.Amount == 0);
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
@@ -81,6 +84,7 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
     {
         foreach (var (currency, icon) in _resourceStuffIcons)
             icon.UpdateAmount(_bonus?.GetAmount(currency) ?? 0, bApply: true);
+        _receiveButton.State = HasNothing ? EUIButtonState.Dimmed : EUIButtonState.Normal;
         foreach (var group in _groupItemList.GetItems<UIAllianceBuildingGroup>())
             group.UpdateCards();
     }
@@ -91,6 +95,11 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
         if ((MyCharacterContextManager.Instance.MyCityData?.GetLevel() ?? 0) < level)
         {
             UIToastManager.Instance.ShowToastFormat("FailedTerritoryBonusCurrencyGetCityLevel", level);
+            return;
+        }
+        if (HasNothing)
+        {
+            UIToastManager.Instance.ShowToast("Failed_NothingToCollect");
             return;
         }
         var reply = await AllianceManager.Instance.RequestAllianceResourceReceiveCurrency().WaitAsync(token);

@@ -12,7 +12,9 @@ public sealed class UICommunityPopup : UIPopupBase
     /// <summary>Says so when there is no such page.</summary>
     public static void OpenPage(string? address)
     {
-        if (!Device.IsWebAddress(address) || !Device.OpenAddress(address))
+        if (Device.IsWebAddress(address))
+            BWKelvarManager.Instance.ShowWeb(address!);
+        else
             UIToastManager.Instance.ShowToast("Platform_NoPage");
     }
 

@@ -1,6 +1,7 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -34,7 +35,7 @@ public sealed class UISendMailPopupBase : UIPopupBase
     private bool _isSending;
 
     /// <summary>A letter to this player, who cannot be taken off it.</summary>
-    public static void Open(MailUserInfo target) =>
+    public static Observable<UISendMailPopupBase?> Open(MailUserInfo target) =>
         UIManager.Instance.OpenPopupAsync<UISendMailPopupBase>("MailSendPopup", popup => popup.SetData(target, EOpenReason.Personal));
 
     public static void Open(UIMailViewModel? draft, EOpenReason reason) =>

@@ -9,6 +9,9 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
 {
     private const string NameTag = "Material_ChangeNickname";
 
+    // A server that takes longer is asked no more: it refuses a taken name in the end, too.
+    private const double CheckSeconds = 2;
+
     [Required]
     private TextField _nameInputField = null!;
 
@@ -51,8 +54,8 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
         _nameInputField.SetQuietly("");
         OnInputChanged("");
         _nameInputField.Changed.Listen(_disposables, OnInputChanged);
-        _specialButton.OnClick.Listen(_disposables, () => Ask(usedGem: false));
-        _costButton.OnClick.Listen(_disposables, () => Ask(usedGem: true));
+        _specialButton.OnClick.Listen(_disposables, () => Ask(usedGem: false).Forget());
+        _costButton.OnClick.Listen(_disposables, () => Ask(usedGem: true).Forget());
     }
 
     protected override void HandleOpenComplete()
@@ -75,16 +78,35 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
         _costButton.State = state;
     }
 
-    private void Ask(bool usedGem)
+    private async Task Ask(bool usedGem)
     {
         var name = _nickname;
         var gems = Cost?.StuffAmount ?? InstantPacks.NotForSale;
         if (RefusalOf(name) is { } refusal)
+        {
             UIToastManager.Instance.ShowToast(refusal);
-        else if (!usedGem)
-            Confirm(name, () => NotifyServer(name, usedGem));
-        else if (GemButton.CanPay(gems))
+            return;
+        }
+        if (usedGem && !GemButton.CanPay(gems))
+            return;
+        var isTaken = await IsTaken(name);
+        if (IsDead || IsClosingOrClosed)
+            return;
+        if (isTaken)
+            UIToastManager.Instance.ShowToast("ServerError_FailedCharacterNameDuplicated");
+        else if (usedGem)
             Confirm(name, () => GemButton.Spend(gems, () => NotifyServer(name, usedGem)));
+        else
+            Confirm(name, () => NotifyServer(name, usedGem));
+    }
+
+    private static async Task<bool> IsTaken(string name)
+    {
+        var asking = NetworkManager.Instance.Send<UC_CHARACTER_NAME_CHECK>(
+            new CU_CHARACTER_NAME_CHECK { characterName = name },
+            handlesErrors: true
+        );
+        return await Wait.AtMost((Task)asking, CheckSeconds) && (await asking)?.result == EResultCS.Success;
     }
 
     private static void Confirm(string name, Action agreed) =>

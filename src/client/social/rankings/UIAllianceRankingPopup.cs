@@ -25,8 +25,7 @@ public sealed class UIAllianceRankingPopup : UIPopupBase
         foreach (var (index, item) in _rankingItems.Index())
         {
             var type = (EAllianceMemberRankingType)index;
-            // Where nobody has done anything yet, nobody leads.
-            var leader = topRankers.Find(one => one.type == type && one.rankerData.value > 0)?.rankerData;
+            var leader = topRankers.Find(one => one.type == type)?.rankerData;
             item.SetData(
                 StringTable.GetAllianceRankingNameString(type.ToString()),
                 Markup.Literal(leader?.name ?? "-"),

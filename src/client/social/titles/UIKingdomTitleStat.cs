@@ -16,10 +16,12 @@ public sealed class UIKingdomTitleStat : UIWidget
 
     public void SetData(DataCenter.BuffInfo.DataNode buff, DataCenter.BuffInfo.StatDataNode stat, bool isActive)
     {
-        var value = stat.RefNodeBy_StatId() is { } row ? new StatValue(row, stat.StatValue, stat.StatReason) : StatValue.Null;
+        var color = isActive
+            ? ExtensionMethods.GetStatColor(stat.RefNodeBy_StatId()?.DisplayType ?? default)
+            : StatResource.Instance.GetColorString(StatResourceColorType.Deactive);
         _txtmStatName.Text = StringTable.GetStatNameString(stat.StatId) ?? "";
         _txtmStatName.Color = isActive ? ActiveColor : InactiveColor;
-        _txtmStatValue.Text = value.GetStatValueWithColor(isActive);
+        _txtmStatValue.Text = $"<color={color}>{(stat.StatValue ?? "").ToStatValue(stat.StatId)}</color>";
         _imgGradeIcon?.Sprite = StuffUtil.FindIcon(buff.BuffIcon);
         _imgGradeIcon?.Grey = !isActive;
     }

@@ -1,5 +1,6 @@
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -23,21 +24,24 @@ public sealed class UIToolTipKingdomProfileTooltip : UITooltip
             return;
         _btnKick.Owner.Active = KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, holder.templateId);
         On(_btnProfile, () => ScreenShortcuts.OpenProfilePopup(holder.characterDbId).Forget());
-        On(_btnMail, () => WriteTo(holder));
+        On(_btnMail, () => WriteTo(holder).Forget());
         On(_btnChat, () => ChatManager.Instance.OpenPersonalChat(holder.ToChatUserInfo()));
         On(_btnKick, () => RequestRemoveAppoint(holder));
     }
 
-    private static void WriteTo(KingdomTitleTierData holder) =>
-        UISendMailPopupBase.Open(
-            new MailUserInfo
-            {
-                characterId = holder.characterDbId,
-                name = holder.characterName,
-                characterImage = holder.characterImage,
-                allianceInitial = holder.allianceInitial,
-            }
-        );
+    // The letter stands alone: the windows of the titles come back after it.
+    private static async Task WriteTo(KingdomTitleTierData holder)
+    {
+        var target = new MailUserInfo
+        {
+            characterId = holder.characterDbId,
+            name = holder.characterName,
+            characterImage = holder.characterImage,
+            allianceInitial = holder.allianceInitial,
+        };
+        if (await UISendMailPopupBase.Open(target).LastOrDefaultAsync() is { IsClosingOrClosed: false })
+            UIManager.Instance.HidePrePopup(true);
+    }
 
     private static void RequestRemoveAppoint(KingdomTitleTierData holder)
     {

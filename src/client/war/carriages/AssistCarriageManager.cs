@@ -86,7 +86,8 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
     private static async Task OpenPopup(long characterId, string nickname)
     {
         var reply = await NetworkManager.Instance.Send<SC_ASSIST_POPUP>(new CS_ASSIST_POPUP { memberCharacterId = characterId });
-        if (reply?.result != EResultCS.Success)
+        // Where no road leads, the window opens too, and says why nothing can be sent.
+        if (reply?.result is not (EResultCS.Success or EResultCS.FailedAssistNoPass))
             return;
         UIManager.Instance.CloseLayerPopup();
         UIManager.Instance.OpenPopupAsync<UIAssistPopup>("UIAssistPopup", popup => popup.UpdateServerData(characterId, nickname, reply));

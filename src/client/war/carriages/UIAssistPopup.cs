@@ -29,6 +29,7 @@ public sealed class UIAssistPopup : UIPopupBase
     private long _characterId;
     private int _assistLimit;
 
+    private bool HasWay => _msg.result != EResultCS.FailedAssistNoPass;
     private int AssistsLeft => Math.Max(0, _assistLimit - _msg.todayAssistCount);
 
     public void UpdateServerData(long characterId, string nickName, SC_ASSIST_POPUP msg)
@@ -82,12 +83,14 @@ public sealed class UIAssistPopup : UIPopupBase
     {
         _transport.UpdateCount(_load.Carried, _load.Capacity);
         _txtzTaxed.Text = (_load.Chosen - _load.Carried).ToThousandSeperated();
-        _btnAssist.State = _load.Chosen > 0 && AssistsLeft > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _btnAssist.State = _load.Chosen > 0 && AssistsLeft > 0 && HasWay ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 
     private async Task OnClickAssist(CancellationToken token)
     {
-        if (AssistsLeft == 0)
+        if (!HasWay)
+            UIToastManager.Instance.ShowToast("ServerError_FailedAssistNoPass");
+        else if (AssistsLeft == 0)
             UIToastManager.Instance.ShowToast("ServerError_FailedAssistDailyAssistLimitOver");
         else if (await AssistCarriageManager.Instance.CS_ASSIST_REQUEST(_characterId, _load.ToRecords()).WaitAsync(token))
             Close();
