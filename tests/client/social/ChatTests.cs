@@ -120,7 +120,10 @@ public class ChatTests : BootTest
         Search(first);
         Press("add");
         Until(() => list.Count == 2);
-        Assert.Equal([second, first], list.VisibleRows.Select(row => ((ChatUserInfo)((UIScrollListView.OrvekScrollListBaseVH)row).TargetItem!).name));
+        Assert.Equal(
+            [second, first],
+            list.VisibleRows.Select(row => ((ChatUserInfo)((UIScrollListView.OrvekScrollListBaseVH)row).TargetItem!).name)
+        );
         Assert.Null(list.SelectedItem);
 
         void Search(string name)

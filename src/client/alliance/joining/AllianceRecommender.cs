@@ -81,8 +81,7 @@ public sealed class AllianceRecommender
     {
         for (var count = 0; count < _allianceRecommendMaxCount; count++)
         {
-            do
-                await Wait.RealSeconds(EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000.0, token);
+            do await Wait.RealSeconds(EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000.0, token);
             while (TutorialManager.HoldsEscape);
             // An alliance that refuses the player is no offer that was declined: another one takes its place at once.
             var isAnswered = false;

@@ -32,10 +32,7 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
         // A dimmed button says why at any time, also while the server is being asked.
         _btnUpgrade.OnClick.Listen(_subscriptions, OnClickedUpgradeButton);
         OnTap(_btnAwaken, () => RunBusy(Awaken));
-        _btnMaxLevel.OnClick.Listen(
-            _subscriptions,
-            static () => UIToastManager.Instance.ShowToast("Fail_SkillLevelUpAlreadyHighestLevel")
-        );
+        _btnMaxLevel.OnClick.Listen(_subscriptions, static () => UIToastManager.Instance.ShowToast("Fail_SkillLevelUpAlreadyHighestLevel"));
         OnTap(_btnExchange, OnExchangeClicked);
     }
 

@@ -59,8 +59,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public override string? GetSubTypeString() => Node?.BuildingType.ToString();
 
-    public override string GetName() =>
-        AllianceUtil.GetBuildingName(IsExistsOwner || IsTemporary ? AllianceInitial : "", Node);
+    public override string GetName() => AllianceUtil.GetBuildingName(IsExistsOwner || IsTemporary ? AllianceInitial : "", Node);
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {
