@@ -27,6 +27,17 @@ public sealed class BonusTests : ArmyTest
     }
 
     [Fact]
+    public void An_upgrade_that_lowers_a_value_says_so()
+    {
+        // The trading post's toll falls from level to level, and the power rises.
+        Open(EBuildingType.TradingPost, "Upgrade");
+        Until(() => Seen("UIBuildingUpgradePopup") is not null);
+        var texts = Seen("UIBuildingUpgradePopup")!.FindAllBelow<Label>().Select(static label => label.Text).ToList();
+        Assert.Single(texts, static text => text.StartsWith(" - ") && text.EndsWith('%'));
+        Assert.Contains(texts, static text => text.StartsWith(" + "));
+    }
+
+    [Fact]
     public void A_steward_blesses_his_building_and_asks_before_he_leaves_it()
     {
         var guoheng = Commander("Guoheng");

@@ -81,10 +81,11 @@ public sealed class UISoldierInfoPanel : UIWidget
         // The cast rounds towards the plain value.
         var extra = (long)(boosted - plain);
         var (title, value) = (StringTable.GetUnitInfoTitleString(type.ToString()), ((long)plain).ToThousandSeperated());
-        item.SetGain(title, value, extra > 0 ? extra.ToThousandSeperated() : null);
         _glance.ElementAtOrDefault((int)type).SetTextSafe((plain + extra).ToThousandSeperated());
         if (extra < 0)
             item.SetData(title, $"{value} {extra.ToThousandSeperated().ApplyColorTag(_negativeColor)}", null);
+        else
+            item.SetGain(title, value, extra);
     }
 
     private float Bonus(EStatType type) =>

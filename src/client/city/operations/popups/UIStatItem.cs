@@ -1,3 +1,4 @@
+using System.Globalization;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -35,18 +36,27 @@ public sealed class UIStatItem : UIWidget
         }
         var value = now?.StatValue ?? "0";
         var step = next is null || next.StatValue == value ? "" : value.GetDiffStatValue(next.StatValue, stat.StatId);
-        SetGain(name, value.ToStatValue(stat.StatId), step.Length == 0 ? null : step.ToStatValue(stat.StatId));
+        SetStep(name, value.ToStatValue(stat.StatId), step.ToStatValue(stat.StatId, attachSymbol: true));
     }
 
     /// <summary>The power that a level gives, with what the next one adds.</summary>
     public void SetPower(long now, long? next) =>
-        SetGain(StringTable.GetUIString("GodPower"), now.ToThousandSeperated(), (next - now)?.ToThousandSeperated());
+        SetStep(StringTable.GetUIString("GodPower"), now.ToThousandSeperated(), next - now is { } step ? Signed(step) : "");
 
-    /// <summary>Without a gain only the value is shown.</summary>
-    public void SetGain(string? name, string value, string? gain)
+    /// <summary>A value with what is added to it; with 0 only the value is shown.</summary>
+    public void SetGain(string? name, string value, long extra) => SetStep(name, value, extra == 0 ? "" : Signed(extra));
+
+    /// <summary>The step bears its sign, since some values fall from level to level.</summary>
+    private void SetStep(string? name, string value, string step)
     {
         SetData(name, value, null);
-        _next.SetTextSafe(gain is null ? "" : StringUtil.FormatUI("Increment", gain));
+        _next.SetTextSafe(step);
+    }
+
+    private static string Signed(long number)
+    {
+        var raw = number.ToString(CultureInfo.InvariantCulture);
+        return UIStatExtentions.GetStatSymbol(EStatValueType.Value, EStatUnit.Number, raw) + Math.Abs(number).ToThousandSeperated();
     }
 
     /// <summary>With what the player's bonuses add to it.</summary>
