@@ -207,7 +207,11 @@ internal sealed partial class ScoutFeature : Feature
             pathIndex = 1,
             targetPosition = path[^1],
             targetObjectId = target?.objectId ?? 0,
-            speed = ScoutRules.GetSpeed(Realm.Tables, Realm.Stats.Of(scout.Owner)),
+            speed = ScoutRules.GetSpeed(
+                Realm.Tables,
+                Realm.Stats.Of(scout.Owner),
+                scout.Owner is { } owner ? Realm.Stats.OfBuilding(owner, EBuildingType.ObservationPost, "ScoutMoveSpeedBonus") : 0
+            ),
         };
         var length = path.Zip(path.Skip(1), Vector2.Distance).Sum();
         SetState(scout, state, TimeSpan.FromSeconds(length / record.moveData.speed), arrive);

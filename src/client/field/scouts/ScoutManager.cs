@@ -50,7 +50,8 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
     }
 
     /// <summary>Units a second.</summary>
-    public static float ScoutSpeed => ScoutRules.GetSpeed(DataContext.Tables, StatManager.Instance);
+    public static float ScoutSpeed =>
+        ScoutRules.GetSpeed(DataContext.Tables, StatManager.Instance, GetStat(ObservationPost?.LevelData, "ScoutMoveSpeedBonus"));
 
     /// <summary>The blocks that scouts are heading for or exploring.</summary>
     public IEnumerable<SelectFogIndexData> ExploredBlocks =>

@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// <summary>What a reconnaissance costs, for client and realm alike.</summary>
+/// <summary>What a reconnaissance costs and how fast scouts are, for client and realm alike.</summary>
 public static class ScoutRules
 {
     /// <summary>The stat with which scouts are paid in gold in place of food.</summary>
@@ -17,9 +17,9 @@ public static class ScoutRules
         return Math.Max(amount, Setting(tables, EGeneralSetting.ScoutCurrencyMinValue));
     }
 
-    /// <summary>Units a second.</summary>
-    public static float GetSpeed(DataTables tables, IPlayerStats player) =>
-        TroopRules.Increase(player, tables.FieldObjectScout.CommonNode.MoveSpeed, player.GetTotal(EStatType.ScoutMoveSpeedBonus));
+    /// <summary>Units a second, with the bonus of the observation post's level in per cent.</summary>
+    public static float GetSpeed(DataTables tables, IPlayerStats player, long postBonus) =>
+        TroopRules.Increase(player, tables.FieldObjectScout.CommonNode.MoveSpeed, player.GetTotal(EStatType.ScoutMoveSpeedBonus) + postBonus);
 
     private static int Setting(DataTables tables, EGeneralSetting id) => tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(id);
 }
