@@ -89,7 +89,7 @@ public sealed class AdventureBalanceTests : IDisposable
         var kinds = _realm
             .Tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitTier == tier && row.UnitCategory != EUnitCategory.Siege)
             .ToList();
-        var leaders = _player.Part<Army>().Commanders.Values.Take((int)marches.MostTroopsOf(_player));
+        var leaders = _player.Part<Army>().Commanders.Values.Take((int)marches.MostMarchesOf(_player));
         return [.. leaders.Select(Form)];
 
         AdventureAreaTroopData Form(CommanderData leader, int index)

@@ -147,7 +147,7 @@ internal sealed class AdventureFeature : Feature
         var troops = message.troopData;
         troops.ForEach(static troop => troop.soldierList = MarchFeature.ByKind(troop.soldierList));
         var slots = troops.Select(static troop => troop.slot).Intersect(stage.OwnSlots.Select(static slot => slot.slotIndex));
-        if (troops.Count == 0 || slots.Count() != troops.Count || troops.Count > Realm.Feature<MarchFeature>().MostTroopsOf(player))
+        if (troops.Count == 0 || slots.Count() != troops.Count || troops.Count > Realm.Feature<MarchFeature>().MostMarchesOf(player))
             return EResultCS.FailedTroopMakeMaxTroopAmount;
         int[] commanders =
         [

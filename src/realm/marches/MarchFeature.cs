@@ -34,7 +34,7 @@ internal sealed partial class MarchFeature : Feature
     /// <summary>Success when the player can form this troop from what is at home. Kinds without soldiers are left out of `soldiers`.</summary>
     public EResultCS CheckTroop(Player player, int commanderId, int subCommanderId, List<SoldierData> soldiers)
     {
-        if (Marches.OwnedBy(player).Count >= MostTroopsOf(player))
+        if (!HasFreePlace(player))
             return EResultCS.FailedTroopMakeMaxTroopAmount;
         var commanders = player.Part<Army>().Commanders;
         var main = commanders.GetValueOrDefault(commanderId);
@@ -52,9 +52,12 @@ internal sealed partial class MarchFeature : Feature
         return fits ? EResultCS.Success : EResultCS.FailedTroopMakeMaxSoldierAmount;
     }
 
-    public long MostTroopsOf(Player player) =>
-        Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine")
-        + (int)Realm.Stats.Of(player).GetTotal(EStatType.CommanderLine);
+    /// <summary>One more troop or carriage may set out.</summary>
+    public bool HasFreePlace(Player player) =>
+        Marches.OwnedBy(player).Count + Realm.Feature<CarriageFeature>().CountOf(player) < MostMarchesOf(player);
+
+    public int MostMarchesOf(Player player) =>
+        TroopRules.GetMarchLimit(Realm.Stats.Of(player), Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine"));
 
     /// <summary>How many soldiers these commanders can lead.</summary>
     public long CapacityOf(Player player, CommanderStats leader, CommanderStats? second) =>

@@ -51,6 +51,9 @@ internal sealed class CarriageFeature : Feature
     public void SendFromNeighbour(Neighbour sender, Person receiver, List<CurrencyData> goods) =>
         SetOut((CityData)Map.Find(sender.CityId)!, receiver, 0, goods, NeighbourTax);
 
+    /// <summary>On their way out or home.</summary>
+    public int CountOf(Player player) => OwnedBy(player).Count;
+
     private static List<StuffData> ToStuff(IEnumerable<CurrencyData> goods) =>
         [
             .. goods.Select(static one => new StuffData
@@ -93,13 +96,10 @@ internal sealed class CarriageFeature : Feature
     private EResultCS CheckLoad(Player player, CS_ASSIST_REQUEST message)
     {
         var goods = message.data;
-        var lines =
-            Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine")
-            + (int)Realm.Stats.Of(player).GetTotal(EStatType.CommanderLine);
         var isKnown = Realm.Tables.FieldObjectAssistCarriage.DataList.Any(row => row.Index == message.index);
         if (!isKnown || OwnedBy(player).Exists(one => one.Record.index == message.index))
             return FailedInvalidAssistCarriageIndex;
-        if (Map.Marches.OwnedBy(player).Count >= lines)
+        if (!Realm.Feature<MarchFeature>().HasFreePlace(player))
             return FailedAssistNotEnoughCommanderLine;
         if (player.Part<CarriageBook>().SentToday >= OfPost(player, "DailyAssistLimit"))
             return FailedAssistDailyAssistLimitOver;

@@ -228,7 +228,15 @@ public sealed class HoldingTests : BootTest
         var carriages = AssistCarriageManager.Instance;
         Assert.True(Await(carriages.CS_ASSIST_REQUEST(Ally, goods)));
         Assert.Equal((food - 50_000, 1), (Food, carriages.GetFreeIndex()));
+        // It takes a place from the troops, on both sides.
         Runtime.Run(2, 0.5);
+        Assert.Equal(1, TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false));
+        InRealm(player =>
+        {
+            var marches = Realm!.Feature<global::Realm.MarchFeature>();
+            Assert.Equal(TroopManager.Instance.GetOrganizableTroopCount(), marches.MostMarchesOf(player));
+            Assert.Equal(1, Realm.Feature<global::Realm.CarriageFeature>().CountOf(player));
+        });
         Carriage!.RequestMoveToHome();
         Within(20, () => Carriage is null);
         Assert.Equal((food, 0), (Food, carriages.GetFreeIndex()));

@@ -86,7 +86,7 @@ public sealed class UIAdvancedTroop : UIWidget
     }
 
     private void OnChangeCount() =>
-        _txtmTroopCount.Text = $"{Icons.Count(static icon => !icon.IsScoutTroop)}/{Troops.GetOrganizableTroopCount()}";
+        _txtmTroopCount.Text = $"{Troops.PlayerTroopsCount(bWithScoutTroop: false)}/{Troops.GetOrganizableTroopCount()}";
 
     private void UpdateScrollRect(float needed)
     {

@@ -55,11 +55,14 @@ public sealed class UITroopDetailPopup : UIPopupBase
     private void Fill()
     {
         var marches = TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true).ToList();
-        var (troops, limit) = (marches.Count(static one => one is FieldObjectUserTroop), TroopManager.Instance.GetOrganizableTroopCount());
+        var (taken, limit) = (
+            TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false),
+            TroopManager.Instance.GetOrganizableTroopCount()
+        );
         var selected = marches.Find(one => one.ObjectId == _selectedId) ?? marches.FirstOrDefault();
-        _txtmTroopCount.Text = StringUtil.FormatUI("TroopList_Count", troops, limit);
+        _txtmTroopCount.Text = StringUtil.FormatUI("TroopList_Count", taken, limit);
         _troopList.AddOrUpdateItems<UITroopDetailItem>(
-            marches.Count + Math.Max(0, limit - troops),
+            marches.Count + Math.Max(0, limit - taken),
             (index, row) =>
             {
                 var march = marches.ElementAtOrDefault(index);

@@ -162,9 +162,9 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         if (IsClosingOrClosed)
             return;
         var troops = ListedTroops;
-        var limit = Troops.GetOrganizableTroopCount();
-        List<FieldObjectUserTroop?> rows = !IsInAdventure && troops.Count < limit ? [null, .. troops] : [.. troops];
-        _txtmTroopCount.Text = $"{troops.Count}/{limit}";
+        List<FieldObjectUserTroop?> rows = !IsInAdventure && Troops.HasFreePlace ? [null, .. troops] : [.. troops];
+        _txtmTroopCount.Text =
+            $"{(IsInAdventure ? troops.Count : Troops.PlayerTroopsCount(bWithScoutTroop: false))}/{Troops.GetOrganizableTroopCount()}";
         _hasOneRow = rows.Count == 1;
 
         var allowsMulti = IsMultiCheckEnabled(troops);

@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -13,10 +14,7 @@ public sealed partial class TroopManager
     {
         get
         {
-            if (
-                GetPlayerUserTroops().Count(static troop => troop.FieldObjectDataType == EFieldObjectDataType.Field)
-                >= GetOrganizableTroopCount()
-            )
+            if (!HasFreePlace)
                 return "FullOfCommanderLine";
             return CommanderManager.Instance.CommanderList.Any(static one => one.State == ECommanderStateType.InCity)
                 ? null
@@ -24,10 +22,11 @@ public sealed partial class TroopManager
         }
     }
 
-    /// <summary>Troops that may be out at once; scouts and carriages don't count.</summary>
+    /// <summary>Troops and carriages that may be out at once.</summary>
     public int GetOrganizableTroopCount() =>
-        (int)CharacterHelper.GetTempleStat(EStatType.CommanderLine)
-        + StatManager.Instance.GetStatValue(EStatType.CommanderLine).GetIntValue();
+        TroopRules.GetMarchLimit(StatManager.Instance, CharacterHelper.GetTempleStat(EStatType.CommanderLine));
+
+    public bool HasFreePlace => PlayerTroopsCount(bWithScoutTroop: false) < GetOrganizableTroopCount();
 
     /// <summary>Tells the player if not.</summary>
     public bool CanOrganizeTroop()

@@ -65,7 +65,9 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
             .OfType<FieldObjectTroop>()
             .Where(troop => bWithScoutTroop || troop.FieldObjectType != EFieldObjectType.Scout);
 
-    public int PlayerTroopsCount(bool bWithScoutTroop) => GetPlayerTroops(bWithScoutTroop).Count();
+    /// <summary>Troops and carriages on the map: each takes one of the places for marches. The troops of a stage don't.</summary>
+    public int PlayerTroopsCount(bool bWithScoutTroop) =>
+        GetPlayerTroops(bWithScoutTroop).Count(static troop => troop.FieldObjectDataType == EFieldObjectDataType.Field);
 
     /// <summary>Without scouts and carriages.</summary>
     public IEnumerable<FieldObjectUserTroop> GetPlayerUserTroops() =>

@@ -36,8 +36,7 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
     }
 
     /// <summary>A carriage needs a free place among the marches.</summary>
-    public static bool CanOrganizeAssistCarriage() =>
-        TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false) < TroopManager.Instance.GetOrganizableTroopCount();
+    public static bool CanOrganizeAssistCarriage() => TroopManager.Instance.HasFreePlace;
 
     /// <summary>Asks the server for the way to a member, and lets the player choose the goods.</summary>
     public void CS_ASSIST_POPUP(long characterId, string nickname)

@@ -3,6 +3,9 @@ namespace DataCenter;
 /// <summary>How large and how fast a troop is, what it carries and what its attacks cost. Client and servers reckon by it alike.</summary>
 public static class TroopRules
 {
+    /// <summary>How many may be out at once: troops and carriages take a place each, scouts none.</summary>
+    public static int GetMarchLimit(IPlayerStats player, long templeLines) => (int)(templeLines + (long)player.GetTotal(EStatType.CommanderLine));
+
     /// <summary>Per cent of a number of soldiers, exactly, without the fraction.</summary>
     public static long Bonus(long troops, float percent) => (long)((decimal)percent * 0.01m * troops);
 
