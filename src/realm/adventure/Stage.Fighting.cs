@@ -103,7 +103,7 @@ internal sealed partial class Stage : IArena
     private void Advance(Unit unit)
     {
         var way = unit.Troop.moveData.targetPosition - unit.Shown.position;
-        var step = unit.Speed * (float)Step.TotalSeconds;
+        var step = unit.Speed * _seconds;
         if (way.Length() > step)
         {
             unit.Shown.position += Vector2.Normalize(way) * step;

@@ -24,6 +24,10 @@ internal sealed partial class Stage
     private readonly DataCenter.AdventureArea.DataNode _field;
     private readonly List<Unit> _units = [];
     private DateTimeOffset? _began;
+
+    // The timer may come late: troops go as far as the time that has really passed, or the player would see them ahead of here.
+    private DateTimeOffset _lastTick;
+    private float _seconds;
     private RealmTimer? _next;
     private bool _hasLostTroop;
 
@@ -61,7 +65,7 @@ internal sealed partial class Stage
     {
         if (!IsLinedUp || _began is not null)
             return;
-        _began = _realm.Now;
+        _began = _lastTick = _realm.Now;
         _player.Send(new SC_ADVENTURE_INGAME_START { startTime = _realm.Now.UtcDateTime });
         _player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [.. Side(own: true).Select(static unit => unit.Shown)] });
         _player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [.. Enemies] });
@@ -80,7 +84,9 @@ internal sealed partial class Stage
 
     private void Tick()
     {
-        var elapsed = _realm.Now - _began!.Value;
+        var now = _realm.Now;
+        (_seconds, _lastTick) = ((float)(now - _lastTick).TotalSeconds, now);
+        var elapsed = now - _began!.Value;
         if (!Side(own: false).Any())
             Win(elapsed);
         else if (!Side(own: true).Any())

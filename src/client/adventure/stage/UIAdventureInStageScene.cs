@@ -74,7 +74,15 @@ public sealed partial class UIAdventureInStageScene : UIScene
         }
         UIManager.Instance.OpenPopupAsync<UIPopupBase>(
             "UIAdventureStageGiveupPopup",
-            popup => popup.SubscribeButtonEvents(_ => field.GiveUp().Forget())
+            popup =>
+            {
+                if (field.GetCurrState() == EAdventureFieldState.Prepare)
+                {
+                    popup.OverrideTitle = StringUtil.FormatUI("Adventure_LeaveTitle");
+                    popup.OverrideDesc = StringUtil.FormatUI("Adventure_LeaveText");
+                }
+                popup.SubscribeButtonEvents(_ => field.GiveUp().Forget());
+            }
         );
     }
 

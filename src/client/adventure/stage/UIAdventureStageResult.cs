@@ -18,7 +18,7 @@ public sealed class UIAdventureStageResult : UIWidget
         _anniHilationTxt = null!,
         _timeLimitTxt = null!;
 
-    /// <summary>Who led the first of the player's troops, after a victory.</summary>
+    /// <summary>After a victory, who leads the first of the player's troops that still stand.</summary>
     [Required]
     private UICommanderRenderTexture _hero = null!;
 
@@ -55,7 +55,9 @@ public sealed class UIAdventureStageResult : UIWidget
         var (stage, next) = (field.Stage, field.GetNextArea());
         _nextBtn.Owner.Active = next is not null;
         var token = until.Token;
-        var leader = stage.MyTroops.Slots.Find(static slot => slot.Placement is not null)?.Placement?.PrimaryCommanderId ?? 0;
+        var mine = stage.MyTroops.OrganizedSlots.ToList();
+        var first = mine.Find(static slot => slot.FieldObjectTroop is { IsDefeated: false }) ?? mine.FirstOrDefault();
+        var leader = first?.Placement?.PrimaryCommanderId ?? 0;
         _hero.SetCommander(CommanderManager.Instance.GetCommander(leader));
         _missions[EAdventureClearFlag.TimeAttack].Text = StringUtil.FormatUI(
             "Adventure_InStage_Missioninfo_ChallengeSec",

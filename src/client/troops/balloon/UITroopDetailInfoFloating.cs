@@ -19,6 +19,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
 
     // What a plate takes of the screen in a stage, where up to ten troops fight in one place.
     private static readonly Vector2 PlateSize = new(104, 122);
+
+    // From a plate's middle to the screen's edges: the lists of both sides, the clock and the boss's bar have their room there.
+    private static readonly Vector2 StageRim = new(312, 150);
     private static readonly Comparison<UITroopDetailInfoFloating> FromTheTop = static (one, other) =>
         other._place.Y.CompareTo(one._place.Y);
 
@@ -108,7 +111,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     {
         if (!IsAdventureIn(EAdventureFieldState.Ingame) || Followed is not { } troop)
             return wanted;
-        _place = UIManager.Instance.GameWorldPositionToScreenPoint(troop.Position) + wanted;
+        var stand = UIManager.Instance.GameWorldPositionToScreenPoint(troop.Position);
+        _place = stand + wanted;
         var shown = Runtime.Part<Plates>().Shown;
         shown.Sort(FromTheTop);
         var (lowest, pushed, mine, count) = (float.MaxValue, 0f, 0f, 0);
@@ -122,7 +126,11 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
             if (plate == this)
                 mine = lowest;
         }
-        return wanted with { Y = wanted.Y + mine - _place.Y + pushed / count };
+        var place = _place with { Y = mine + pushed / count };
+        var screen = UIManager.Instance.ScreenSize;
+        // A troop out of view has a pointer at the edge.
+        var isInView = new Area(0, 0, screen.X, screen.Y).Contains(stand);
+        return (isInView ? Vector2.Clamp(place, StageRim, Vector2.Max(StageRim, screen - StageRim)) : place) - stand;
     }
 
     protected override void BindProperty(Lifetime until)
