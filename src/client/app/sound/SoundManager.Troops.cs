@@ -44,8 +44,9 @@ public sealed partial class SoundManager
         var isMarching = state is TroopState.Moving or TroopState.ReturningHome;
         if (!isMarching && _sfx.IsPlaying(troop, EUnitSoundCategory.March))
             OnStopMarching(troop);
-        if (isMarching)
-            OnMarchStartTroop(troop);
+        // The commander has called already, when the order was given.
+        if (isMarching && !IsMonster(troop))
+            _sfx.Play(troop, EUnitSoundCategory.March);
         else if (state == TroopState.Attacking)
             OnStartAttack(troop);
         else if (state == TroopState.Defeating)
@@ -69,6 +70,7 @@ public sealed partial class SoundManager
             _sfx.Play(troop, ETroopSoundCategory.Selection);
     }
 
+    /// <summary>It has been ordered to march.</summary>
     public void OnMarchStartTroop(FieldObjectTroop troop)
     {
         if (IsMonster(troop))

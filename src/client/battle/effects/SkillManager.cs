@@ -28,8 +28,19 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
 
     private readonly record struct GlobalEffect(EffectNode Node, Vector3 Place, float Angle, SceneObject? Parent);
 
-    /// <summary>`Parent` is what it goes along with, as long as that is in the same use.</summary>
-    private readonly record struct Playing(EffectPlay Play, double EndsAt, float Scale, SceneObject? Parent, int ParentUse, Vector3 Offset);
+    /// <summary>
+    /// `Parent` is what it goes along with, as long as that is in the same use. What is as large as the figures grows with them; what measures
+    /// the ground does not.
+    /// </summary>
+    private readonly record struct Playing(
+        EffectPlay Play,
+        double EndsAt,
+        float Scale,
+        bool MeasuresGround,
+        SceneObject? Parent,
+        int ParentUse,
+        Vector3 Offset
+    );
 
     public SkillManager()
     {
@@ -95,7 +106,8 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         float angle = 0,
         float scale = 1,
         SceneObject? parent = null,
-        float seconds = 0
+        float seconds = 0,
+        bool measuresGround = false
     )
     {
         if (!_templates.TryGetValue(address, out var known))
@@ -107,14 +119,16 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         }
         var instance = ObjectPool.Take(known.Template, Owner, place);
         instance.LocalRotation = Turn(angle);
-        instance.LocalScale = new Vector3(scale * Troop.ZoomFactor);
+        instance.LocalScale = new Vector3(measuresGround ? scale : scale * Troop.ZoomFactor);
         instance.Find<SkillParticle>()?.PlayEffect();
         known.Seconds ??= GetLength(instance);
         _templates[address] = known;
 
         var play = new EffectPlay(instance);
         var endsAt = GameClock.Time + (seconds > 0 ? seconds : known.Seconds.Value);
-        _playing.Add(new Playing(play, endsAt, scale, parent, parent?.Use.Number ?? 0, place - (parent?.Position ?? place)));
+        _playing.Add(
+            new Playing(play, endsAt, scale, measuresGround, parent, parent?.Use.Number ?? 0, place - (parent?.Position ?? place))
+        );
         return play;
     }
 
@@ -132,7 +146,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             if (!one.Play.IsPlaying)
                 continue;
             _playing[kept++] = one;
-            one.Play.Instance.LocalScale = new Vector3(one.Scale * zoomFactor);
+            one.Play.Instance.LocalScale = new Vector3(one.MeasuresGround ? one.Scale : one.Scale * zoomFactor);
             if (one.Parent is not null)
                 one.Play.Instance.LocalPosition = one.Parent.Position + one.Offset;
         }
@@ -217,7 +231,15 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         var settings = TroopResource.Instance;
         if (settings.GetSkillRange(type) is not { } sprite)
             return;
-        var mark = PlayEffect(settings.SkillRangeTemplate.Address, caster.Position, angle, range * RangeScale, caster, RangeSeconds);
+        var mark = PlayEffect(
+            settings.SkillRangeTemplate.Address,
+            caster.Position,
+            angle,
+            range * RangeScale,
+            caster,
+            RangeSeconds,
+            measuresGround: true
+        );
         if (!mark.IsPlaying || mark.Instance.FindBelow<WorldSprite>() is not { } shape)
             return;
         shape.Sprite = sprite;

@@ -49,21 +49,10 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         var settings = DamageTextResource.Instance;
         for (var made = 0; made < settings.OneFrameCreationCount && _requests.TryDequeue(out var request); made++)
         {
-            if (IsUnderButtons(request.Place))
-                continue;
             if (ObjectPool.Take(settings.DamageTextTemplate, Owner)?.Find<WorldSpaceDamageText>() is not { } text)
                 continue;
             text.SetText(request.Amount, request.Place, request.Look, request.Color);
             _actives.Enqueue((now, text));
         }
-    }
-
-    // On the map numbers would be mixed up with those of the main screen.
-    private static bool IsUnderButtons(Vector2 place)
-    {
-        if (AdventureFieldStateMachine.Current is not null || Lens.Main is not { } lens)
-            return false;
-        var point = lens.ToScreen(new Vector3(place, 0));
-        return HudRim.Covers(Area.Between(point, point), UIManager.Instance.RootCanvas.Scale);
     }
 }

@@ -151,6 +151,7 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         ApplySize();
 
         troop.OnDirectionChanged.Listen(until, DirectionChanged);
+        troop.OnMoveRequested.Listen(until, target => TurnTo(target - GetWorldPosition()));
         troop.OnMoveDataChanged.Listen(until, MoveDataChanged);
         troop.OnTroopStateChanged.Listen(until, _ => MoveDataChanged());
         troop.OnBattleStateChanged.Listen(until, _ => MoveDataChanged());
@@ -232,9 +233,10 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
     /// <summary>Where its figures look; none leaves them as they are.</summary>
     protected virtual Vector2 Facing => TroopObjectData?.GetCurrentDirection() ?? Vector2.Zero;
 
-    protected void DirectionChanged()
+    protected void DirectionChanged() => TurnTo(Facing);
+
+    private void TurnTo(Vector2 direction)
     {
-        var direction = Facing;
         if (direction.LengthSquared() < Geometry.SamePoint)
             return;
         var degree = MathUtil.GetDegree(Vector2.Zero, direction);
