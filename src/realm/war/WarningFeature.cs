@@ -7,10 +7,10 @@ internal sealed class WarningFeature : Feature
 {
     private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
 
-    /// <summary>What a player has last heard from each of the two servers: who is coming for what.</summary>
+    /// <summary>What a player has last heard from each of the two servers: who is coming for what, and with how many.</summary>
     private sealed class Heard
     {
-        public HashSet<(long Target, long Party)> FromGame = [],
+        public HashSet<(long Target, long Party, long Soldiers)> FromGame = [],
             FromUtility = [];
     }
 
@@ -69,8 +69,12 @@ internal sealed class WarningFeature : Feature
         return reply;
     }
 
-    private HashSet<(long Target, long Party)> Threats(Player player) =>
-        [.. PlacesOf(player).SelectMany(place => Coming(player, place).Select(party => (place, party.objectId)))];
+    private HashSet<(long Target, long Party, long Soldiers)> Threats(Player player) =>
+        [.. PlacesOf(player).SelectMany(place => Coming(player, place).Select(party => (place, party.objectId, SizeOf(party))))];
+
+    // Whoever has fought on the way comes with fewer. In the fight itself everybody sees that.
+    private long SizeOf(TargetOnMeDetailData party) =>
+        Marches.Find(party.objectId) is { Move.state: EMoveState.Move } march ? march.Troop.battleData.curSoldierAmount : 0;
 
     private HashSet<long> PlacesOf(Player player) =>
         [

@@ -20,6 +20,8 @@ public sealed class EarlyWarningTests : BootTest
     private static EarlyWarningManager Warnings => EarlyWarningManager.Instance;
     private static EarlyWarningCategoryRotation Rotation => Warnings.CategoryRotation;
 
+    private static string LastToast => GameStarter.ExtraContextData.LastOpenedToastId;
+
     private static EarlyWarningReport Report(EEarlyWarningCategory category, long party = 1) =>
         new(category, new(party, EFieldObjectType.UserTroop, "", "Rurik"), new(2, EFieldObjectType.City, 0));
 
@@ -73,6 +75,26 @@ public sealed class EarlyWarningTests : BootTest
         Assert.Equal("", Errors());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_player_is_told_beforehand_how_an_attack_will_end_and_afterwards_how_it_did(bool hasShield)
+    {
+        var warning = Provoke("Attack");
+        if (hasShield)
+            Cheat("BuffAdd", "PeaceShield_8H");
+        Until(() => BuffManager.Instance.HasPeaceShield == hasShield);
+        var outlook = WarningOutlook.Of(warning);
+        Assert.Equal(hasShield, outlook == EWarningOutlook.Shielded);
+        Assert.NotNull(outlook);
+
+        Until(() => Warnings.FullList.Count == 0, 400);
+        Until(() => LastToast.StartsWith("AttackEnded_"), 10);
+        Assert.Equal(hasShield, LastToast == "AttackEnded_Shield");
+        Assert.NotEqual("AttackEnded_None", LastToast);
+        Assert.Equal("", Errors());
+    }
+
     [Fact]
     public void A_muted_warning_stays_muted_away_from_home_and_after_a_restart()
     {
@@ -82,7 +104,10 @@ public sealed class EarlyWarningTests : BootTest
 
         Warnings.InitializeWithPortable();
         Until(() => Warnings.FullList.Count == 1);
-        Assert.Equal((key, false, null), (Warnings.FullList[0].Key, Warnings.FullList[0].EffectEnabled, Warnings.FullList[0].ArrivalTime));
+        Assert.Equal(
+            (key, false, arrival),
+            (Warnings.FullList[0].Key, Warnings.FullList[0].EffectEnabled, Warnings.FullList[0].ArrivalTime)
+        );
 
         Runtime.Run(3, 0.1);
         Warnings.Initialize();

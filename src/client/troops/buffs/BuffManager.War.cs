@@ -10,6 +10,9 @@ public sealed partial class BuffManager
 {
     private bool _activeWarFrenzyPopup;
 
+    /// <summary>Nobody can attack the player's city.</summary>
+    public bool HasPeaceShield => IsExistBuffType(EBuffType.PeaceShield);
+
     /// <summary>Tells the player the first reason when no shield may be raised now.</summary>
     public bool TryUsePeaceShield()
     {
@@ -32,7 +35,7 @@ public sealed partial class BuffManager
     {
         if (_activeWarFrenzyPopup)
             return;
-        var hasShield = IsExistBuffType(EBuffType.PeaceShield);
+        var hasShield = HasPeaceShield;
         var frenzy = GetWarFrenzyBuff();
         if (IsExistBuffType(EBuffType.WarFrenzy) || frenzy is null && !hasShield)
             action();

@@ -5,14 +5,21 @@ namespace Verdanth;
 /// <summary>One warning, for as long as it is reported. Its effect is on until its time is up or the player mutes it; that is stored.</summary>
 public sealed class EarlyWarningData(EarlyWarningReport report)
 {
+    private EarlyWarningReport _report = report;
     private readonly Lifetime _effectEnd = new();
     private bool _isOver;
 
-    public EEarlyWarningCategory Category => report.Category;
-    public EarlyWarningReport.ActionOwner ActionOwnerData => report.ActionOwnerData;
-    public EarlyWarningReport.TargetOwner TargetOwnerData => report.TargetOwnerData;
-    public string Key => report.Key;
-    public DateTime StartMoveTime { get; } = report.ActionOwnerData.DetailData?.ToldTime ?? TimeUtil.Now;
+    public EEarlyWarningCategory Category => _report.Category;
+    public EarlyWarningReport.ActionOwner ActionOwnerData => _report.ActionOwnerData;
+    public EarlyWarningReport.TargetOwner TargetOwnerData => _report.TargetOwnerData;
+    public string Key => _report.Key;
+
+    /// <summary>When the server told of it; the rest of the way counts from then.</summary>
+    public DateTime StartMoveTime { get; private set; } = report.ActionOwnerData.DetailData?.ToldTime ?? TimeUtil.Now;
+
+    /// <summary>Who is coming has lost soldiers on the way, or has another way.</summary>
+    public Signal OnDetailsChanged { get; } = new();
+
     public bool EffectEnabled { get; private set; } = true;
     public Signal OnEffectEnabledChanged { get; } = new();
 
@@ -21,6 +28,16 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
         ActionOwnerData.DetailData is { } troop
             ? StartMoveTime + FieldObjectTimeUtil.GetEstimatedArrivalTime(troop.Path, troop.MoveSpeed)
             : null;
+
+    /// <summary>A newer report of the same warning. One without details takes none away.</summary>
+    internal void Take(EarlyWarningReport newer)
+    {
+        if (newer.ActionOwnerData.DetailData is not { } details || details.ToldTime == ActionOwnerData.DetailData?.ToldTime)
+            return;
+        _report = newer;
+        StartMoveTime = details.ToldTime;
+        OnDetailsChanged.Raise();
+    }
 
     public void SetEffectEnable(bool isEnable)
     {

@@ -11,6 +11,7 @@ internal sealed class EarlyWarningFeature : GameFeature
     public override void EndLogin()
     {
         EarlyWarningManager.Instance.Initialize();
+        _ = LastWords.Instance;
         var marks = SpatialUIManager.Instance;
         MyTroopContextMananger.Instance.OnUpdatedLatestTroopTargetSummaryData.Listen(marks.Life, marks.UpdatePathOutViewport);
         FieldObjectContextManager.Instance.OnSpawnOrDespawn.Subscribe(marks.Life, _ => marks.UpdatePathOutViewport());

@@ -26,6 +26,9 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
     /// <summary>Warnings have come or gone.</summary>
     public Signal OnEarlyWarningDataChanged { get; } = new();
 
+    /// <summary>Nobody is coming any more, or the fight is over.</summary>
+    public Signal<EarlyWarningData> OnEnded { get; } = new();
+
     public bool CanShowEffect(EEarlyWarningCategory category) => FullList.Any(one => one.Category == category && one.EffectEnabled);
 
     /// <summary>Begins anew with the game server's summaries. The login must be over: a list that lacks a muted warning forgets the muting.</summary>
@@ -65,6 +68,8 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
         var before = _categories.ToList();
         var removed = FullList.ExceptBy(reports.Select(static one => one.Key), static one => one.Key).ToList();
         var added = reports.ExceptBy(_warnings.Keys, static one => one.Key).OrderBy(one => priority.IndexOf(one.Category)).ToList();
+        foreach (var report in reports)
+            _warnings.GetValueOrDefault(report.Key)?.Take(report);
         removed.ForEach(Remove);
         var newCategories = added.Select(static one => one.Category).Except(_categories).ToList();
         _categories.AddRange(newCategories);
@@ -75,6 +80,7 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
             return;
         CategoryRotation.EarlyWarningDataChanged(before, newCategories);
         OnEarlyWarningDataChanged.Raise();
+        removed.ForEach(OnEnded.Raise);
     }
 
     public override void OnWillExit()

@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Asks the utility server for the warnings while the player is away from home. It tells no details.</summary>
+/// <summary>
+/// Asks the utility server for the warnings while the player is away from home. It tells no details: they are those that the game server has
+/// told last.
+/// </summary>
 public sealed class EarlyWarningPortableManager : ComponentSingleton<EarlyWarningPortableManager>
 {
     /// <summary>In real seconds.</summary>
@@ -24,8 +27,11 @@ public sealed class EarlyWarningPortableManager : ComponentSingleton<EarlyWarnin
 
     public void OnUC_EARLYWARNING(UC_EARLYWARNING message)
     {
-        if (message.isUpdate)
-            OnUpdated.Raise([.. message.earlyWarnings.Select(ToReport)]);
+        if (!message.isUpdate)
+            return;
+        var summaries = MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.Values;
+        var known = EarlyWarningListCreator.GetEarlyWarningList(summaries).ToDictionary(static one => one.Key);
+        OnUpdated.Raise([.. message.earlyWarnings.Select(record => WithDetails(ToReport(record), known))]);
     }
 
     public override void OnWillExit()
@@ -44,6 +50,15 @@ public sealed class EarlyWarningPortableManager : ComponentSingleton<EarlyWarnin
             await Wait.RealSeconds(UPDATE_INTERVAL, token);
         }
     }
+
+    // In an adventure the game server still tells of those who come, and with what.
+    private static EarlyWarningReport WithDetails(EarlyWarningReport report, Dictionary<string, EarlyWarningReport> known) =>
+        known.GetValueOrDefault(report.Key)?.ActionOwnerData.DetailData is { } details
+            ? report with
+            {
+                ActionOwnerData = report.ActionOwnerData with { DetailData = details },
+            }
+            : report;
 
     // The server calls "target" the party that is coming.
     private static EarlyWarningReport ToReport(NetworkMessage.EarlyWarningData record) =>

@@ -16,7 +16,8 @@ public sealed class UIEarlyWarningListItem : UIWidget
 
     [Required]
     private Label _txtzUserName = null!,
-        _txtzErrand = null!;
+        _txtzErrand = null!,
+        _txtzOutlook = null!;
 
     [Required]
     private UIORVEKText _txtzTime = null!;
@@ -29,12 +30,15 @@ public sealed class UIEarlyWarningListItem : UIWidget
         _btnFxOnOff = null!,
         _btnTroopDetailOnOff = null!;
 
+    private Map<EWarningOutlook, Color> _outlookColors = [];
+
     private readonly Lifetime _bound = new();
 
     /// <summary>`unfolded` holds the warnings whose soldiers are shown: it outlives the rows. `onJump` is called before the camera goes.</summary>
     public void SetData(EarlyWarningData warning, HashSet<EarlyWarningData> unfolded, Action onJump)
     {
         _bound.Clear();
+        warning.OnDetailsChanged.Listen(_bound, () => SetData(warning, unfolded, onJump));
         var party = warning.ActionOwnerData;
         _imgWarningIcon.Sprite = EarlyWarningResource.Instance.GetCategoryIcon(warning.Category);
         _txtzUserName.Text = GetPartyName(warning);
@@ -42,6 +46,10 @@ public sealed class UIEarlyWarningListItem : UIWidget
         _txtzTime.Owner.Active = warning.ArrivalTime is not null;
         if (warning.ArrivalTime is { } arrival)
             _txtzTime.SetTime(arrival);
+
+        var outlook = WarningOutlook.Of(warning);
+        _txtzOutlook.Text = outlook is { } known ? StringTable.GetUIString($"EarlyWarning_Outlook_{known}") ?? "" : "";
+        _txtzOutlook.Color = outlook is { } look ? _outlookColors.Get(look, _txtzOutlook.Color) : _txtzOutlook.Color;
 
         var troop = party.FieldObjectType == EFieldObjectType.Scout ? null : party.DetailData;
         _troop.Owner.Active = troop is not null;

@@ -16,7 +16,11 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
         Bind(EMailCommonPropertyID.SecondTitle, () => CommanderLine(summary));
     }
 
-    protected override void OnDetail(GlobalLogSchema detail) => SpoilsManager.Instance.TakeReport(SummaryData?.mainCommander ?? 0, detail);
+    protected override void OnDetail(GlobalLogSchema detail)
+    {
+        SpoilsManager.Instance.TakeReport(SummaryData?.mainCommander ?? 0, detail);
+        LastWords.Instance.TakeReport(detail);
+    }
 
     private static string CommanderLine(BattleReportMailSchema summary)
     {
