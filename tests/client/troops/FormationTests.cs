@@ -37,10 +37,10 @@ public sealed class FormationTests : ArmyTest
     }
 
     [Fact]
-    public void An_empty_troop_stays_and_a_target_that_goes_closes_the_window()
+    public void An_empty_troop_stays_and_the_server_answers_a_march_at_a_target_that_has_gone()
     {
         var monster = LookAtMonster();
-        Form(monster);
+        var formation = Form(monster);
         Press("Empty");
         Press("March");
         Assert.Equal(0, TroopsOut);
@@ -48,9 +48,12 @@ public sealed class FormationTests : ArmyTest
 
         var id = monster.ObjectId;
         InRealm(_ => Realm!.Feature<global::Realm.MapFeature>().Remove(id));
-        Until(() => Seen("UIOrganizeTroopPopup") is null);
-        Form(LookAtWood());
-        Assert.Equal("", Errors());
+        Until(() => FieldObjectContextManager.Instance.GetFieldObject(id) is null);
+        Press("Fill");
+        Press("March");
+        Until(() => formation.SoldierCount == 0);
+        Assert.NotNull(Seen("UIOrganizeTroopPopup"));
+        Assert.Equal((0, ""), (TroopsOut, Errors()));
     }
 
     [Fact]

@@ -32,7 +32,7 @@ public sealed class WarLoopTests : ArmyTest
         formation.SetAmount(formation.Rows[0], 400);
         var (leader, points) = (formation.Primary!, ActionPoints - formation.ActionPoints);
         var experience = leader.AccumulatedExp;
-        Assert.Equal(DifficultyPowerHelper.EExpectedDifficulty.Victory, formation.Outcome);
+        Assert.Equal(DifficultyPowerHelper.EExpectedDifficulty.Victory, formation.Outlook?.Outcome);
         var won = new List<long>();
         using var listening = new Lifetime();
         SpoilsManager.Instance.OnWon.Listen(

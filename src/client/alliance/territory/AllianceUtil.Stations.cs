@@ -35,11 +35,15 @@ public static partial class AllianceUtil
         };
 
     /// <summary>The soldiers would not fit in, with all who are there and all who are on their way.</summary>
-    public static bool IsReachedStayMaxCount(StationData? station, IFieldObjectStayable place, long soldiers)
+    public static bool IsReachedStayMaxCount(StationData? station, IFieldObjectStayable place, long soldiers) =>
+        GetRoom(station, place) < soldiers;
+
+    /// <summary>How many more soldiers fit in, beside all who are there or on their way. Null where any number may stay.</summary>
+    public static long? GetRoom(StationData? station, IFieldObjectStayable place)
     {
         var most = GetStationMaxTroopSize(place);
         if (station is null || most == 0)
-            return false;
-        return most - Stations.CountSoldiers(station.stayTroops.Concat(station.followTroops)) < soldiers;
+            return null;
+        return Math.Max(0, most - Stations.CountSoldiers(station.stayTroops.Concat(station.followTroops)));
     }
 }

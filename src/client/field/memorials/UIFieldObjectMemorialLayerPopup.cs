@@ -39,6 +39,10 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
                 : "UIFieldObjectMemorialBeforeRestoreLayerPopup"
         );
 
+    // On the map it has its name only once it is restored.
+    protected override string GetTitle(FieldObjectCommon one) =>
+        Memorial is { } memorial ? StringTable.GetMemorialNameString(memorial.Node.Id) ?? "" : base.GetTitle(one);
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
@@ -61,9 +65,7 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
         if (Memorial is not { State: var state } memorial)
             return;
         _state.Show(StringTable.GetUIString($"MemorialState_{(int)state}"));
-        _txtmDescription.Text = memorial.IsRestored
-            ? StringTable.GetMemorialDescString(memorial.Node.Id) ?? ""
-            : StringUtil.FormatUI("Memorial_Unknown");
+        _txtmDescription.Text = StringTable.GetMemorialDescString(memorial.Node.Id) ?? "";
 
         var isBuried = state == EMemorialState.Excavatable;
         var (found, restored) = (memorial.Node.MemorialExcavateRewardNode, memorial.Node.MemorialRestoreRewardNode);

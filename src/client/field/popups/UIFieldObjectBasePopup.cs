@@ -105,12 +105,14 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     /// <summary>The drawing that stands on the panel's grass.</summary>
     protected virtual string? GetPicture(FieldObjectCommon one) => FieldObjectPictures.GetPath(one);
 
+    protected virtual string GetTitle(FieldObjectCommon one) => one.GetNameBesideLevel();
+
     protected virtual void UpdateProperty()
     {
         if (TargetFieldObject is not { } one)
             return;
         _thumbnail.Show(GetPicture(one), FieldObjectPictures.GetBannerColor(one));
-        _txtmName.Text = Markup.Literal(one.GetNameBesideLevel());
+        _txtmName.Text = Markup.Literal(GetTitle(one));
         _txtmLevel.Text = one.GetLevel() > 0 ? StringUtil.FormatUI("LevelString", one.GetLevel()) : "";
         _buttons.Active = !IsVisiting;
         _visitObject.Active = IsVisiting;

@@ -17,6 +17,8 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         Check,
     }
 
+    private const float LeaveSeconds = 0.5f;
+
     [Required]
     private UIStuffIcon _uIStuffIcon = null!;
 
@@ -31,9 +33,17 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         _btnBuyTeleport = null!,
         _btnCancel = null!;
 
-    /// <summary>Plays when another item takes the place of the one shown.</summary>
+    /// <summary>The item that no longer fits leaves, and the next one comes.</summary>
     [Required]
-    private TweenPlayer _itemChange = null!;
+    private TweenPlayer _itemLeave = null!,
+        _itemChange = null!;
+
+    /// <summary>Keeps taps from the buttons while items change.</summary>
+    [Required]
+    private SceneObject _objButtonBlocker = null!;
+
+    // Runs while items change.
+    private readonly Lifetime _change = new();
 
     private TemporaryCity? _temporaryCity;
     private ItemRow? _currentTeleportItemNode;
@@ -61,7 +71,8 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         _btnTeleport.OnClick.Listen(_disposables, () => Confirm(buys: false));
         _btnBuyTeleport.OnClick.Listen(_disposables, () => Confirm(buys: true));
         _btnCancel.OnClick.Listen(_disposables, () => Close());
-        UpdatePopupContents();
+        _disposables.OnEnd(_change.Clear);
+        ShowItem();
     }
 
     protected override void HandleRelease()
@@ -84,15 +95,33 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         ShowPopup();
         if (_previewType != PreviewType.Check || _temporaryCity is not { } city)
             return;
-        if (
-            TeleportRules.GetBestItem(city.GetWorldPosition()) is not { TeleportInfoNode: { } info } best
-            || best == _currentTeleportItemNode
-        )
+        if (TeleportRules.GetBestItem(city.GetWorldPosition()) is not { TeleportInfoNode: { } info } best)
             return;
+        _change.Clear();
+        if (best == _currentTeleportItemNode)
+        {
+            ShowItem();
+            return;
+        }
         _currentTeleportItemNode = best;
         city.SetTeleportCondition(info.TeleportType);
-        UpdatePopupContents();
+        _change.Run(ChangeItem);
+    }
+
+    private async Task ChangeItem(CancellationToken token)
+    {
+        _objButtonBlocker.Active = true;
+        _itemLeave.Play().Forget();
+        await Wait.Seconds(LeaveSeconds, token);
+        ShowItem();
         _itemChange.Play().Forget();
+    }
+
+    private void ShowItem()
+    {
+        _itemLeave.Rewind();
+        UpdatePopupContents();
+        _objButtonBlocker.Active = false;
     }
 
     private void UpdatePopupContents()

@@ -11,6 +11,9 @@ public sealed class UIFieldObjectThumbnail : Component
     [Required]
     private WorldSprite _picture = null!;
 
+    /// <summary>That of a rally's leading commander.</summary>
+    private Label? _txtmLevel;
+
     public bool Grey
     {
         set => _picture.Grey = value;
@@ -20,9 +23,13 @@ public sealed class UIFieldObjectThumbnail : Component
     public void SetData(IFieldObject? fieldObject)
     {
         if (fieldObject is null)
+        {
             SetData(EFieldObjectType.UserTroop, 0);
-        else
-            Show(FieldObjectPictures.GetPath(fieldObject), FieldObjectPictures.GetBannerColor(fieldObject));
+            return;
+        }
+        Show(FieldObjectPictures.GetPath(fieldObject), FieldObjectPictures.GetBannerColor(fieldObject));
+        if (fieldObject is IFieldObjectRally { PrimaryCommanderLevel: > 0 and var level })
+            _txtmLevel.SetTextSafe(StringUtil.FormatUI("LevelString", level));
     }
 
     public void SetData(EFieldObjectType type, int templateId) => Show(FieldObjectPictures.GetPath(type, templateId));
@@ -31,6 +38,7 @@ public sealed class UIFieldObjectThumbnail : Component
     {
         _picture.Banner = banner ?? BuildingResource.Instance.GetBuildingRelationshipColor(ERelationship.Enemy);
         _picture.Sprite = FieldSprites.Get(path);
+        _txtmLevel.SetTextSafe("");
         if (_picture.Sprite is not { } sprite)
             return;
         var room = Owner.MakeRect().Size / sprite.Drawn.Size;

@@ -165,10 +165,10 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
 
     private static void JoinRally(long rallyId)
     {
-        if (
-            RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is { Target: { } target } rally
-            && RallyManager.Instance.CheckForJoinRallyWithRallyObjectId(rally.ObjectId, 0)
-        )
-            UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.RallyJoin).Forget();
+        var rally = RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId);
+        if (RallyManager.GetJoinRefusal(rally, 0) is { } refusal)
+            RallyManager.ShowJoinRefusal(refusal, rally);
+        else
+            UITroopProcessionLayerPopup.Open(rally!.Target.GetWorldPosition(), rally.Target, ETargetType.RallyJoin).Forget();
     }
 }

@@ -1,6 +1,5 @@
 using DataCenter;
 using NetworkMessage;
-using static Verdanth.DifficultyPowerHelper;
 
 namespace Verdanth;
 
@@ -17,7 +16,7 @@ public sealed partial class Formation
     public int ActionPoints =>
         TroopRules.GetActionPoints(
             DataContext.Tables,
-            (Plan.Target as INeedActionPoint)?.NeedActionPoint ?? 0,
+            Plan.NeedActionPoint,
             npcKillCount: 0,
             (Primary?.GetActionPointDecrease() ?? 0) + (Secondary?.GetActionPointDecrease() ?? 0)
         );
@@ -39,14 +38,14 @@ public sealed partial class Formation
         }
     }
 
-    /// <summary>Null unless the target is a monster whose strength is shown.</summary>
-    public EExpectedDifficulty? Outcome =>
-        Plan.Target is FieldObjectNpcTroop monster && IsShowDifficulty(monster)
-            ? GetDifficulty(
-                _rows.Sum(static row => GetDifficultyPower(row.Soldier.DataNode, row.CurrentAmount)),
-                CalcDifficultyPower(monster.LevelNode)
-            )
-            : null;
+    /// <summary>Null where nobody fights.</summary>
+    public FightOutlook? Outlook =>
+        FightOutlook.Of(
+            Plan.Target,
+            Plan.TargetType,
+            SoldierCount,
+            _rows.Sum(static row => DifficultyPowerHelper.GetDifficultyPower(row.Soldier.DataNode, row.CurrentAmount))
+        );
 
     private FieldObjectGatherable? GatherPoint => Plan.Target as FieldObjectGatherable;
     private int CurrencyLoad => Math.Max(1, GatherPoint?.DataNode?.CurrencyLoad ?? 1);

@@ -11,6 +11,9 @@ public sealed partial class Formation
     public IReadOnlyList<UISoldierSliderItemViewData> Rows => _rows;
     public long SoldierCount => _rows.Sum(static row => row.CurrentAmount);
 
+    /// <summary>The toast that says why the troop cannot go as it is; null when it can.</summary>
+    public string? SoldierRefusal => SoldierCount == 0 ? "NoneOfUnit" : null;
+
     /// <summary>There is room, and there are soldiers for it.</summary>
     public bool CanFill => SoldierCount < Capacity && !_rows.TrueForAll(static row => row.IsMaxAmount);
 

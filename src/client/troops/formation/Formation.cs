@@ -180,8 +180,8 @@ public sealed partial class Formation
             case ETargetType.Rally:
                 var rally = (long)(StatManager.Instance.GetStatFormula("TotalRallyTroopUnitAmount")?.GetResult() ?? 0);
                 return Math.Min(rally, Plan.Target?.GetRallyTroopUnitAmountLimitCount() ?? rally);
-            case ETargetType.RallyJoin when RallyManager.Instance.GetRallyInfoFromTargetObjectId(Plan.TargetObjectId) is { } joined:
-                return joined.MaxSoldierAmount - joined.CurSoldierAmount;
+            case ETargetType.RallyJoin when Plan.RallyToJoin is { } joined:
+                return joined.Room;
             case ETargetType.Stay when Plan.Target is IFieldObjectStayable place && AllianceUtil.GetStationMaxTroopSize(place) > 0:
                 return AllianceUtil.GetStationMaxTroopSize(place)
                     - CountAlive(Plan.Station?.stayTroops)

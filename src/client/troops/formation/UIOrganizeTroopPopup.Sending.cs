@@ -40,13 +40,12 @@ public sealed partial class UIOrganizeTroopPopup
             Close();
             return;
         }
-        if (
-            IsBusy
-            || !HasSoldiers()
-            || UIItemUsePopupHelper.OpenCurrencyChargePopup(nameof(EPointType.ActionPoint), Formation.ActionPoints)
-        )
+        if (IsBusy)
             return;
-        March().Forget();
+        if (Formation.SoldierRefusal is { } refusal)
+            UIToastManager.Instance.ShowToast(refusal);
+        else if (!UIItemUsePopupHelper.OpenCurrencyChargePopup(nameof(EPointType.ActionPoint), Formation.ActionPoints))
+            March().Forget();
     }
 
     private async Task March()
@@ -55,8 +54,16 @@ public sealed partial class UIOrganizeTroopPopup
         var isOpenToTroop = await CanReachBuilding();
         if (IsBusy || formation != Formation)
             return;
-        if (!isOpenToTroop || !CanReachTarget())
+        if (!isOpenToTroop || Plan.Target is FieldObjectCity city && !city.CanMove(Plan.TargetType))
             Close();
+        else if (TargetRefusal is { } refusal)
+        {
+            if (Plan.TargetType == ETargetType.RallyJoin)
+                RallyManager.ShowJoinRefusal(refusal, Plan.RallyToJoin);
+            else
+                UIToastManager.Instance.ShowToast(refusal);
+            Close();
+        }
         else if (BuffManager.Instance.NeedActiveWarFrenzyBuff(Plan.TargetObjectId))
             BuffManager.Instance.ActiveWarFrenzy(Depart);
         else if (Plan.Target is not FieldObjectGatherable)
@@ -69,8 +76,13 @@ public sealed partial class UIOrganizeTroopPopup
 
     private void OnConfirmClicked()
     {
-        if (IsBusy || !HasSoldiers())
+        if (IsBusy)
             return;
+        if (Formation.SoldierRefusal is { } refusal)
+        {
+            UIToastManager.Instance.ShowToast(refusal);
+            return;
+        }
         var soldiers = Formation.GetSoldierList().Where(static group => group.amount > 0);
         Formation.Slot?.SetTroop(
             PrimaryId,
@@ -78,14 +90,6 @@ public sealed partial class UIOrganizeTroopPopup
             soldiers.ToDictionary(static group => group.templateId, static group => group.amount)
         );
         Close();
-    }
-
-    // Tells the player if not.
-    private bool HasSoldiers()
-    {
-        if (Formation.SoldierCount == 0)
-            UIToastManager.Instance.ShowToast("NoneOfUnit");
-        return Formation.SoldierCount > 0;
     }
 
     // A building may have changed hands, or lost its land, while the troop was formed. Tells the player if not.
@@ -100,39 +104,24 @@ public sealed partial class UIOrganizeTroopPopup
         return await building.TryToOrganizeTroopToEnemy(static () => { }, isRally: Plan.TargetType == ETargetType.Rally);
     }
 
-    // Tells the player if not.
-    private bool CanReachTarget()
-    {
-        if (Plan.Target is FieldObjectCity city && (!city.CanMove(Plan.TargetType) || IsShelteredByTerritory(city)))
-            return false;
-        return Plan.TargetType switch
+    /// <summary>The toast that says why this troop cannot go there now; null when it can.</summary>
+    private string? TargetRefusal =>
+        Plan.TargetType switch
         {
-            ETargetType.Rally => CanStartRally(),
-            ETargetType.RallyJoin => RallyManager.Instance.CheckForJoinRallyWithTarget(Plan.Target, Formation.SoldierCount),
-            _ => true,
-        };
-    }
-
-    // In the war of kingdoms a city is safe inside its alliance's land. Tells the player so.
-    private bool IsShelteredByTerritory(FieldObjectCity city)
-    {
-        if (!MyCharacterContextManager.Instance.InSvSServer() || !city.IsOpponentOrEnemy() || !city.StandsOnAllianceLand())
-            return false;
-        UIToastManager.Instance.ShowToast(
-            Plan.TargetType == ETargetType.Rally
+            _ when IsShelteredByTerritory => Plan.TargetType == ETargetType.Rally
                 ? "ServerError_FailedRallyStartInsideAllianceSvSTerritory"
-                : "ServerError_FailedTargetInsideAllianceSvSTerritory"
-        );
-        return true;
-    }
+                : "ServerError_FailedTargetInsideAllianceSvSTerritory",
+            ETargetType.Rally when RallyManager.IsRallyTarget(Plan.TargetObjectId) => "FailedNotAlreadyRallyStart",
+            ETargetType.RallyJoin => RallyManager.GetJoinRefusal(Plan.RallyToJoin, Formation.SoldierCount),
+            _ => null,
+        };
 
-    private bool CanStartRally()
-    {
-        var isBegun = RallyManager.IsRallyTarget(Plan.TargetObjectId);
-        if (isBegun)
-            UIToastManager.Instance.ShowToast("FailedNotAlreadyRallyStart");
-        return !isBegun;
-    }
+    // In the war of kingdoms a city is safe inside its alliance's land.
+    private bool IsShelteredByTerritory =>
+        MyCharacterContextManager.Instance.InSvSServer()
+        && Plan.Target is FieldObjectCity city
+        && city.IsOpponentOrEnemy()
+        && city.StandsOnAllianceLand();
 
     private void Depart()
     {
@@ -224,7 +213,7 @@ public sealed partial class UIOrganizeTroopPopup
 
     private async Task<bool> NotifyRallyJoinToServer()
     {
-        if (RallyManager.Instance.GetRallyInfoFromTargetObjectId(Plan.TargetObjectId) is not { } rally)
+        if (Plan.RallyToJoin is not { } rally)
             return false;
         var reply = await FieldObjectPathUtil.RequestRallyJoin(
             PrimaryId,
@@ -242,9 +231,7 @@ public sealed partial class UIOrganizeTroopPopup
     // Straight to the leader's city, at the pace of the slowest who go.
     private TimeSpan GetTimeToRally()
     {
-        var meeting =
-            RallyManager.Instance.GetRallyInfoFromTargetObjectId(Plan.TargetObjectId)?.LeaderCity?.GetWorldPosition()
-            ?? Plan.TargetPosition;
+        var meeting = Plan.RallyToJoin?.LeaderCity.GetWorldPosition() ?? Plan.TargetPosition;
         var kinds = Formation.Rows.Where(static row => row.CurrentAmount > 0).Select(static row => row.Soldier.TemplateId);
         return FieldObjectTimeUtil.GetEstimatedArrivalTime(kinds, MyCharacterContextManager.Instance.CityPosition, meeting);
     }

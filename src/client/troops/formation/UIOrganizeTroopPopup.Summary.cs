@@ -17,11 +17,14 @@ public sealed partial class UIOrganizeTroopPopup
         _txtmCommanderGodPower,
         _txtmExpectedActionPoint,
         _txtmLoadagableAmount,
-        _txtmCost;
+        _txtmCost,
+        _txtmOutlook;
     private SceneObject? _goGodPowerPanel,
+        _goCommanderGodPowerPanel,
         _goActionPointPanel,
         _goLoadagePanel,
-        _goUnitCategoryPanel;
+        _goUnitCategoryPanel,
+        _goOutlook;
     private Slider? _capacityBar;
     private UIWidgetSwitcherList? _switcherDifiiculty;
     private Color _enoughColor;
@@ -31,7 +34,9 @@ public sealed partial class UIOrganizeTroopPopup
     private void BindSummary()
     {
         var plan = Formation.Plan;
-        _goGodPowerPanel.SetActiveSafe(plan.TargetType is ETargetType.Action or ETargetType.AdventureTroopSetting);
+        var hasPower = plan.TargetType is ETargetType.Action or ETargetType.AdventureTroopSetting;
+        _goGodPowerPanel.SetActiveSafe(hasPower);
+        _goCommanderGodPowerPanel.SetActiveSafe(hasPower);
         _goActionPointPanel.SetActiveSafe(Formation.ActionPoints > 0);
         _goLoadagePanel.SetActiveSafe(Formation.ActionPoints == 0);
         _goUnitCategoryPanel.SetActiveSafe(plan.TargetType == ETargetType.Rally);
@@ -61,11 +66,15 @@ public sealed partial class UIOrganizeTroopPopup
         _txtmLoadagableAmount.SetTextSafe(Formation.Load.ToThousandSeperated());
         _txtmExpectedActionPoint.SetTextSafe($"{Formation.ActionPoints.ToThousandSeperated()} / {OwnedActionPoints.ToThousandSeperated()}");
         _txtmExpectedActionPoint.SetColorSafe(hasPoints ? _enoughColor : UIDefaultConfig.Instance.ResourceLackTextColor);
-        _switcherDifiiculty.SetActiveSwitchSafe(Formation.Outcome?.ToString());
+        var outlook = Formation.Outlook;
+        _goOutlook.SetActiveSafe(outlook is not null);
+        _txtmOutlook.SetTextSafe(outlook?.Describe() ?? "");
+        _switcherDifiiculty.SetActiveSwitchSafe(outlook?.Outcome?.ToString());
         _txtmCost.SetTextSafe(
             count == 0 ? "--:--" : TimeStringFormatter.GetTimeString(Formation.MarchTime, TimeStringFormatter.ETimeFormat.CountDown)
         );
-        _btnMarch.State = _btnConfirm.State = count > 0 && hasPoints ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        var canGo = Formation.SoldierRefusal is null && hasPoints && TargetRefusal is null;
+        _btnMarch.State = _btnConfirm.State = canGo ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 
     private void ShowBuffs() => _buffs.ShowEach(Formation.GetHighlightedBuffs(), static (chip, buff) => chip.SetData(buff));

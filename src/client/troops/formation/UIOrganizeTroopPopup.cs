@@ -1,6 +1,7 @@
 using System.Numerics;
 using DataCenter;
 using Engine;
+using NetworkMessage;
 using R3;
 
 namespace Verdanth;
@@ -101,9 +102,10 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _commanderList.ItemSelectEvent.Listen(_disposables, OnCommanderSelected);
     }
 
+    // Of any other target that leaves the loaded map the server still knows, and answers the march.
     private void OnObjectGone(FieldObjectCommon gone)
     {
-        if (gone == Formation.Plan.Target)
+        if (gone.ObjectId == Formation.Plan.TargetObjectId && gone.FieldObjectType == EFieldObjectType.AllianceBuilding)
             Close();
     }
 

@@ -5,6 +5,7 @@ namespace Verdanth;
 
 /// <summary>What the troop list says of one march at this moment.</summary>
 /// <param name="EndsAt">When it arrives, or its rally sets out; null when there is nothing to count down to.</param>
+/// <param name="LeadsToFog">Its destination is the next fog, which a scout without an errand could explore.</param>
 /// <param name="Position">What the camera goes to for the march itself.</param>
 public sealed record MarchStatus(
     string Text,
@@ -13,7 +14,8 @@ public sealed record MarchStatus(
     string DestinationText = "",
     ICameraFocusable? Destination = null,
     ICameraFocusable? Position = null,
-    bool IsGathering = false
+    bool IsGathering = false,
+    bool LeadsToFog = false
 )
 {
     public static MarchStatus Of(FieldObjectTroop troop)
@@ -23,6 +25,8 @@ public sealed record MarchStatus(
             return InRally(troop, rally);
         if (troop is FieldObjectAssistCarriage { AssistCarriageState: EAssistCarriageState.MoveToTarget } carriage)
             return Delivering(carriage);
+        if (troop is FieldObjectScoutTroop scout)
+            return Scouting(scout);
         return Alone(troop, target) with
         {
             DestinationText = target is null ? "" : TargetTexts.Describe(target).Destination,
@@ -44,11 +48,27 @@ public sealed record MarchStatus(
             TroopState.Defeating => new MarchStatus(Ui("TroopsPopupText_Defeat"), CanRecall: false),
             TroopState.ReturningHome => new MarchStatus(Ui("TroopsPopupText_Retreating"), CanRecall: false, arrival),
             TroopState.Moving => new MarchStatus(TargetTexts.GetMoveText(target), CanRecall: true, arrival),
-            _ when troop is not FieldObjectUserTroop => new MarchStatus(troop.GetStateText(), CanRecall: true, troop.GetWorkSpan()?.End),
             TroopState.Staying when target is not null => new MarchStatus(TargetTexts.Describe(target).GetStayText(), CanRecall: true),
             TroopState.Holding or TroopState.Staying => new MarchStatus(Ui("TroopsPopupText_Waiting"), CanRecall: true),
             _ => new MarchStatus(troop.GetStateText(), CanRecall: true, IsGathering: troop.CurrentTroopState == TroopState.Gathering),
         };
+    }
+
+    private static MarchStatus Scouting(FieldObjectScoutTroop troop)
+    {
+        var scout = ScoutManager.Instance.GetScoutData(troop.Index);
+        var target = scout?.ScoutTargetFieldObject;
+        var isFree = scout is { IsUnlock: true, CanScout: true } && !FogManager.Instance.FogData.IsAllCleared;
+        var destination = isFree ? Ui("TroopList_NearestFog") : "";
+        return new MarchStatus(
+            troop.GetStateText(),
+            CanRecall: troop.ScoutState != EScoutState.Return,
+            troop.IsMoving || troop.GetWorkSpan() is not null ? TimeUtil.Now + troop.GetTimeLeft() : null,
+            target is null ? destination : TargetTexts.Describe(target).Destination,
+            target,
+            troop.GetCameraFollowingTarget(),
+            LeadsToFog: isFree
+        );
     }
 
     // The receiver's city need not be on the loaded map.

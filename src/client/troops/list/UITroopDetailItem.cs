@@ -56,7 +56,7 @@ public sealed class UITroopDetailItem : UIWidget
         _returnButton.OnClick.Listen(_bound, troop.RequestMoveToHome);
         _detailButton.OnClick.Listen(_bound, () => DetailClickEvent?.Invoke(troop));
         _positionButton.OnClick.Listen(_bound, () => GoTo(MarchStatus.Of(troop).Position));
-        _destinationButton.OnClick.Listen(_bound, () => GoTo(MarchStatus.Of(troop).Destination));
+        _destinationButton.OnClick.Listen(_bound, () => GoToDestination(troop));
         troop.OnTroopStateChanged.Listen(_bound, _ => UpdateProperty());
         troop.OnBattleChanged.Listen(_bound, _ => UpdateProperty());
         Util.PeriodicCall(UpdateProperty, RefreshSeconds).EndWith(_bound);
@@ -103,6 +103,22 @@ public sealed class UITroopDetailItem : UIWidget
             return;
         _gatherProgress.Amount = gathering.ProgressRatio;
         _resourceGatherText.Text = $"{gathering.CurrentLoadAmount.ToThousandSeperated()}/{gathering.MaxLoadAmount.ToThousandSeperated()}";
+    }
+
+    private void GoToDestination(FieldObjectTroop troop)
+    {
+        var status = MarchStatus.Of(troop);
+        if (
+            status.LeadsToFog
+            && troop is FieldObjectScoutTroop { Index: var index }
+            && ScoutManager.Instance.GetScoutData(index) is { } scout
+        )
+        {
+            OnAction?.Invoke();
+            ScoutManager.Instance.ExploreNearestFog(scout, isChosen: false).Forget();
+        }
+        else
+            GoTo(status.Destination);
     }
 
     private void GoTo(ICameraFocusable? target)

@@ -62,8 +62,10 @@ public sealed partial class UITroopProcessionListItem
             return (EUIButtonState.Dimmed, "TroopStation");
         if (IsFull(troop) || IsStationFull(troop))
             return (EUIButtonState.Dimmed, "March");
-        if (RallyToJoin is { } rally && rally.MaxSoldierAmount - rally.CurSoldierAmount < troop.CurrentSoldierCount)
+        if (RallyToJoin is { } rally && rally.Room < troop.CurrentSoldierCount)
             return (EUIButtonState.Dimmed, "RallyTroopUnitOver");
+        if (_target.Type == ETargetType.RallyJoin && RallyManager.GetJoinRefusal(RallyToJoin, 0) is not null)
+            return (EUIButtonState.Dimmed, "March");
         return (EUIButtonState.Normal, "March");
     }
 
@@ -73,9 +75,11 @@ public sealed partial class UITroopProcessionListItem
     private bool IsStationedThere(FieldObjectUserTroop troop) =>
         _target.Type == ETargetType.Stay && (troop.StayingInfo.StayAt == _target.ObjectId || troop.MoveTargetObjectId == _target.ObjectId);
 
-    private bool IsStationFull(FieldObjectUserTroop troop) =>
-        _target is { Type: ETargetType.Stay, Object: IFieldObjectStayable place, Station: { } station }
-        && AllianceUtil.IsReachedStayMaxCount(station, place, troop.TotalSoldierCount);
+    private bool IsStationFull(FieldObjectUserTroop troop) => RoomInStation < troop.TotalSoldierCount;
+
+    // Null where any number may stay, and for marches of other kinds.
+    private long? RoomInStation =>
+        _target is { Type: ETargetType.Stay, Object: IFieldObjectStayable place } ? AllianceUtil.GetRoom(_target.Station, place) : null;
 
     private void OnMarchOrGatherClicked()
     {
@@ -88,7 +92,7 @@ public sealed partial class UITroopProcessionListItem
         else if (IsStationedThere(troop))
             FieldGame.Current.ShowToast("FailedStation_AlreadyStationed");
         else if (IsStationFull(troop))
-            FieldGame.Current.ShowToast("MaxTroopSizeExceed");
+            UIToastManager.Instance.ShowToastFormat("MaxTroopSizeExceed", (RoomInStation ?? 0).ToThousandSeperated());
         else if (_target.Type == ETargetType.RallyJoin)
             JoinRally(troop);
         else if (GetRefusal(troop) is { } toast)
@@ -161,9 +165,12 @@ public sealed partial class UITroopProcessionListItem
     private void JoinRally(FieldObjectUserTroop troop)
     {
         var (target, troopId, time) = (_target, troop.ObjectId, _latestEstimatedArrivalTime);
+        var rally = RallyToJoin;
+        var refusal = RallyManager.GetJoinRefusal(rally, troop.CurrentSoldierCount);
+        if (refusal is not null)
+            RallyManager.ShowJoinRefusal(refusal, rally);
         if (
-            RallyToJoin is not { } rally
-            || !RallyManager.Instance.CheckForJoinRallyWithRallyObjectId(rally.ObjectId, troop.CurrentSoldierCount)
+            refusal is not null
             || UIItemUsePopupHelper.OpenCurrencyChargePopup(
                 "ActionPoint",
                 troop.CalcCorrectNeedActionPoint(target.Object as INeedActionPoint)
@@ -177,7 +184,7 @@ public sealed partial class UITroopProcessionListItem
 
         void Join()
         {
-            FieldObjectRallyTroop.JoinRally(rally.ObjectId, troopId).Forget();
+            FieldObjectRallyTroop.JoinRally(rally!.ObjectId, troopId).Forget();
             Report(target);
         }
     }

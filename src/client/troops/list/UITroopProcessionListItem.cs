@@ -74,8 +74,10 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     private UIBaseItemList _soldierItems = null!;
 
     [Required]
-    private List<Picture> _gradeStars = [],
-        _skillIcons = [];
+    private List<Picture> _gradeStars = [];
+
+    [Required]
+    private UICommanderSkillList _commanderSkillList = null!;
 
     private MarchTarget _target = null!;
     private TimeSpan _latestEstimatedArrivalTime;
@@ -215,32 +217,23 @@ public sealed partial class UITroopProcessionListItem : UIWidget
 
     private void UpdateDifficulty(FieldObjectUserTroop troop)
     {
-        _goDifficulty.Active = DifficultyPowerHelper.IsShowDifficulty(_target.Object);
-        if (!_goDifficulty.Active)
+        var power = DifficultyPowerHelper.CalcDifficultyPower(troop);
+        var outcome = FightOutlook.Of(_target.Object, _target.Type, troop.CurrentSoldierCount, power)?.Outcome;
+        _goDifficulty.Active = outcome is not null;
+        if (outcome is not { } known)
             return;
-        var outcome = DifficultyPowerHelper.GetDifficulty(
-            DifficultyPowerHelper.CalcDifficultyPower(troop),
-            DifficultyPowerHelper.CalcDifficultyPower(_target.Object as FieldObjectNpcTroop, bCalcCurrentSoldier: false)
-        );
-        _imgDifficulty.Sprite = _difficultyIcons.Get(outcome);
-        _txtmDifficulty.Text = StringTable.GetUIString($"MarchOutcome_{outcome}") ?? "";
+        _imgDifficulty.Sprite = _difficultyIcons.Get(known);
+        _txtmDifficulty.Text = StringTable.GetUIString($"MarchOutcome_{known}") ?? "";
     }
 
     private void UpdateDetail(FieldObjectUserTroop troop)
     {
-        if (troop.GetPrimaryCommanderData() is not { DataNode: { } row } commander)
+        if (troop.GetPrimaryCommanderData() is not { } commander)
             return;
         _txtmCommanderLevel.Text = StringUtil.FormatUI("LevelString", commander.Level);
         for (var i = 0; i < _gradeStars.Count; i++)
             _gradeStars[i].Owner.Active = i < commander.Grade;
-        _skillIcons.ShowEach(
-            row.SkillList,
-            (icon, skill) =>
-            {
-                icon.Sprite = StuffUtil.FindIcon(skill.RefNodeBy_SkillId()?.Icon ?? "");
-                icon.Grey = skill.SkillNeedGrade > commander.Grade;
-            }
-        );
+        _commanderSkillList.SetData(commander);
         _soldierItems.ShowSoldiers(SoldierLists.Of(troop));
     }
 

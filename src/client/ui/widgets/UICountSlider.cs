@@ -50,6 +50,6 @@ public class UICountSlider : UIBase
         _slider
             .Fill?.Find<Picture>()
             .SetColorSafe(cur >= max && UIDefaultConfig.TryGetInstance(out var config) ? config.SliderOverChargeColor : Color.White);
-        _slider.Value = max > 0 ? (double)cur / max : 0;
+        _slider.Value = max > 0 ? (double)cur / max : 1;
     }
 }

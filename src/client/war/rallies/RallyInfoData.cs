@@ -14,6 +14,12 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
     public ERallyUnitRecommendFlag UnitRecommendFlag { get; internal set; }
     public long MaxSoldierAmount { get; private set; }
     public long CurSoldierAmount { get; private set; }
+
+    /// <summary>How many soldiers march in it, whoever its members are.</summary>
+    public long AttackerAmount { get; private set; }
+
+    /// <summary>How many more soldiers may join an ally's rally.</summary>
+    public long Room => Math.Max(0, MaxSoldierAmount - CurSoldierAmount);
     public DateTime StartTime { get; private set; }
     public int ReadyTimeSec { get; private set; }
     public ERallyStateType State { get; internal set; }
@@ -116,6 +122,7 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
     internal void SetMembers(StationData members, long toldSoldiers)
     {
         StationData = members;
+        AttackerAmount = toldSoldiers;
         CurSoldierAmount = IsAllyRally ? toldSoldiers : CountSoldiers();
     }
 

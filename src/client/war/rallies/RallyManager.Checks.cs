@@ -27,9 +27,7 @@ public sealed partial class RallyManager
             return ERallyStartReason.AlreadyRallyStart;
         if (HaveMyRallyTroop())
             return ERallyStartReason.StartDuplication;
-        var troops = TroopManager.Instance;
-        var hasRoom = troops.GetPlayerUserTroops().Count() < troops.GetOrganizableTroopCount();
-        return hasRoom ? ERallyStartReason.Success : ERallyStartReason.NotEmptyTroopSlot;
+        return TroopManager.Instance.HasFreePlace ? ERallyStartReason.Success : ERallyStartReason.NotEmptyTroopSlot;
     }
 
     /// <summary>Null for a rally that may start.</summary>
@@ -53,25 +51,14 @@ public sealed partial class RallyManager
             return "FailedNotJoinRallyEnd";
         if (rally.State == ERallyStateType.StandBy)
             return "FailedNotJoinRallyStandBy";
-        if (rally.MaxSoldierAmount < troopCount + rally.CurSoldierAmount)
+        if (rally.Room < troopCount)
             return "FailedNotJoinRallyTroopFull";
         return rally.StationData.IsJoined() ? "FailedRallyDuplicationJoin" : null;
     }
 
-    /// <summary>Tells the player why not, if not.</summary>
-    public static bool CheckForJoinRally(RallyInfoData? rally, long troopCount)
-    {
-        if (GetJoinRefusal(rally, troopCount) is not { } refusal)
-            return true;
-        UIToastManager.Instance.ShowToastFormat(refusal, LeastTempleLevel);
-        return false;
-    }
-
-    public bool CheckForJoinRallyWithRallyObjectId(long rallyObjectId, long troopCount) =>
-        CheckForJoinRally(GetRallyInfoFromRallyObjectId(rallyObjectId), troopCount);
-
-    public bool CheckForJoinRallyWithTarget(IFieldObject? target, long troopCount) =>
-        CheckForJoinRally(GetRallyInfoFromTargetObjectId(target?.GetObjectId() ?? 0), troopCount);
+    /// <summary>Tells the player why this rally cannot be joined.</summary>
+    public static void ShowJoinRefusal([RowOf("UIToast")] string refusal, RallyInfoData? rally) =>
+        UIToastManager.Instance.ShowToastFormat(refusal, LeastTempleLevel, (rally?.Room ?? 0).ToThousandSeperated());
 
     /// <summary>Joins at once, or after asking the player when the way is long.</summary>
     public void CheckRallyTime(TimeSpan estimatedArrivalTime, Action onCompleted)

@@ -154,7 +154,9 @@ public sealed class UIRallyMemberListWidget : UIWidget
         UIManager.Instance.CloseAll();
         if (!rally.IsAllyRally)
             UITroopProcessionLayerPopup.Open(place, rally.Target, ETargetType.Stay, rally.StationData).Forget();
-        else if (RallyManager.CheckForJoinRally(rally, 0))
+        else if (RallyManager.GetJoinRefusal(rally, 0) is { } refusal)
+            RallyManager.ShowJoinRefusal(refusal, rally);
+        else
             UITroopProcessionLayerPopup.Open(place, rally.Target, ETargetType.RallyJoin).Forget();
     }
 }

@@ -92,8 +92,12 @@ public sealed partial class FieldObjectCity
     {
         if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType))
             return null;
-        if (plan.TargetType == ETargetType.RallyJoin && !RallyManager.Instance.CheckForJoinRallyWithTarget(plan.Target, 0))
+        var rally = plan.RallyToJoin;
+        if (plan.TargetType == ETargetType.RallyJoin && RallyManager.GetJoinRefusal(rally, 0) is { } refusal)
+        {
+            RallyManager.ShowJoinRefusal(refusal, rally);
             return null;
+        }
         if (plan.Target is IOccupiedBuilding building && !await building.CanMove(plan.TargetType))
             return null;
         if (ForcedTutorialBattleManager.IsBattleAhead)

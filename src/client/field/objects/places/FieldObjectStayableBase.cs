@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
@@ -95,9 +96,10 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
             var soldiers = troops.Sum(static troop => troop.CurrentSoldierCount);
             if (await GetStation() is not { } station)
                 return false;
-            if (AllianceUtil.IsReachedStayMaxCount(station, this, soldiers))
+            if (AllianceUtil.GetRoom(station, this) is { } room && room < soldiers)
             {
-                FieldGame.Current.ShowToast("MaxTroopSizeExceed");
+                var text = StringTable.GetUIToastTextString("MaxTroopSizeExceed");
+                FieldGame.Current.ShowToast("MaxTroopSizeExceed", StringUtil.SafeFormat(text, room.ToThousandSeperated()));
                 return false;
             }
         }

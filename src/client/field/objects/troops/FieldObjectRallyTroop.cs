@@ -135,8 +135,11 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
         var (rallies, objects) = (RallyManager.Instance, FieldObjectContextManager.Instance);
         if (rallies.GetRallyInfoFromRallyObjectId(rallyId) is not { } rally || objects.GetUserTroop(troopId) is not { } troop)
             return false;
-        if (!rallies.CheckForJoinRallyWithRallyObjectId(rallyId, troop.CurrentSoldierCount))
+        if (RallyManager.GetJoinRefusal(rally, troop.CurrentSoldierCount) is { } refusal)
+        {
+            RallyManager.ShowJoinRefusal(refusal, rally);
             return false;
+        }
         var cost = troop.CalcCorrectNeedActionPoint(rally.Target as INeedActionPoint);
         if (cost > 0 && ResupplyUtil.OpenForLack([(EStuffType.Point, nameof(EPointType.ActionPoint), cost)]))
             return false;

@@ -172,7 +172,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
             FieldObjectTouchManager.Instance.ReleaseFieldTroops([this]);
     }
 
-    /// <summary>Answers whether that is news, and then tells nobody yet.</summary>
+    /// <summary>Takes in where the troop stays, 0 for nowhere. True when that is news: the caller then calls `StayAtChanged`.</summary>
     protected bool CheckAndStayAtChanged(long stayAt, out long previous)
     {
         previous = StayingInfo.StayAt;

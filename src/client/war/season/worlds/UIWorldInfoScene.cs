@@ -4,12 +4,18 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>All known kingdoms by their numbers. Open it with `UIMainMenu.OpenWorldList`, which asks for them first.</summary>
+/// <summary>All known worlds by their numbers, the same under each tab. Open it with `UIMainMenu.OpenWorldList`, which asks for them first.</summary>
 public sealed class UIWorldInfoScene : UIScene
 {
+    private static readonly EWorldType[] Kinds = [EWorldType.Kingdom, EWorldType.SvS];
+
     [Required]
     private Label TitleText = null!,
         DescText = null!;
+
+    /// <summary>Has a tab for each of `Kinds`.</summary>
+    [Required]
+    private UITab ServerTab = null!;
 
     [Required]
     private UIORVEKButton SearchButton = null!;
@@ -28,8 +34,12 @@ public sealed class UIWorldInfoScene : UIScene
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        TitleText.Text = StringTable.GetString($"WorldInfoCategoryTitle_{EWorldType.Kingdom}") ?? "";
-        DescText.Text = StringTable.GetString($"WorldInfoCategoryDesc_{EWorldType.Kingdom}") ?? "";
+        ServerTab
+            .FindAllBelow<UITabItem>()
+            .ShowEach(Kinds, static (tab, kind) => tab.SetText(StringTable.GetString($"WorldInfoTapName_{kind}")));
+        ServerTab.OnTabItemClick.Listen(_disposables, OnTabClicked);
+        ServerTab.SetToggleOn(0, notify: false);
+        OnTabClicked(0);
         SearchButton.OnClick.Listen(_disposables, OnSearchClicked);
         SearchField.Submitted.Listen(_disposables, _ => OnSearchClicked());
         _worlds = [.. SocialServerManager.Instance.ServerList];
@@ -39,6 +49,12 @@ public sealed class UIWorldInfoScene : UIScene
             static world => UIWorldDetailInfoPopup.Open(world).Forget()
         );
         ScrollTo(IndexOf(MyCharacterContextManager.Instance.ServerOriginId));
+    }
+
+    private void OnTabClicked(int index)
+    {
+        TitleText.Text = StringTable.GetString($"WorldInfoCategoryTitle_{Kinds[index]}") ?? "";
+        DescText.Text = StringTable.GetString($"WorldInfoCategoryDesc_{Kinds[index]}") ?? "";
     }
 
     private int IndexOf(int worldId) => _worlds.FindIndex(world => world.ServerId == worldId);

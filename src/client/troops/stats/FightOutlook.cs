@@ -1,0 +1,95 @@
+using DataCenter;
+using NetworkMessage;
+using static Verdanth.DifficultyPowerHelper;
+
+namespace Verdanth;
+
+/// <summary>
+/// What a troop will meet, and how that is likely to end. `Foes` is null where their number is a secret; then there is no outcome either.
+/// </summary>
+/// <param name="Friends">Who fights beside the troop.</param>
+public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long Friends = 0)
+{
+    /// <summary>Null where nobody fights. `power` is the troop's `DifficultyPower`.</summary>
+    public static FightOutlook? Of(IFieldObject? target, ETargetType type, long soldiers, double power)
+    {
+        if (target is null)
+            return null;
+        if (target.IsMineOrAlly())
+            return Beside(target, soldiers);
+        var foes = SoldiersOf(target);
+        if (foes.Count > 0)
+            return Against(foes, target, type, power);
+        return target.IsOpponentOrEnemy() ? new FightOutlook(null, null) : null;
+    }
+
+    /// <summary>For the whole outlook in one line.</summary>
+    public string Describe()
+    {
+        if (Foes is not { } foes)
+            return StringUtil.FormatUI("Outlook_Unknown");
+        return Friends > 0
+            ? StringUtil.FormatUI("Outlook_WithFriends", foes.ToThousandSeperated(), Friends.ToThousandSeperated())
+            : StringUtil.FormatUI("Outlook_Foes", foes.ToThousandSeperated());
+    }
+
+    // An enemy's rally tells how many are in it, but not which: only heads can be counted.
+    private static FightOutlook? Beside(IFieldObject place, long soldiers)
+    {
+        var rally = RallyManager.Instance.RallyInfos.FirstOrDefault(one =>
+            !one.IsAllyRally && one.Target.GetObjectId() == place.GetObjectId()
+        );
+        if (rally is null)
+            return null;
+        var defenders = rally.CurSoldierAmount;
+        return new FightOutlook(rally.AttackerAmount, GetDifficulty(defenders + soldiers, rally.AttackerAmount), defenders);
+    }
+
+    private static FightOutlook? Against(
+        List<(DataCenter.Soldier.DataNode? Kind, long Count)> foes,
+        IFieldObject target,
+        ETargetType type,
+        double power
+    )
+    {
+        // Some monsters keep it to themselves.
+        if (target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target))
+            return null;
+        var rally = type == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(target.GetObjectId()) : null;
+        var friends =
+            rally
+                ?.Members.SelectMany(static member => member.soldierData)
+                .Where(static group => group.state == ESoldierState.Alive)
+                .ToList()
+            ?? [];
+        var strength = power + friends.Sum(static group => GetDifficultyPower(group.GetSoldierData(), group.amount));
+        return new FightOutlook(
+            foes.Sum(static kind => kind.Count),
+            GetDifficulty(strength, foes.Sum(static kind => GetDifficultyPower(kind.Kind, kind.Count))),
+            friends.Sum(static group => group.amount)
+        );
+    }
+
+    // Of monsters the tables tell it; empty for everybody else.
+    private static List<(DataCenter.Soldier.DataNode? Kind, long Count)> SoldiersOf(IFieldObject target) =>
+        target switch
+        {
+            FieldObjectNpcTroop monster =>
+            [
+                .. monster.LevelNode?.RefNodeBy_TroopPreset()?.SoldierList.Select(static one => (one.RefNodeBy_Id(), (long)one.Count))
+                    ?? [],
+            ],
+            IFieldObjectMonsterNest nest =>
+            [
+                .. DataContext
+                    .Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.LevelTemplateId)
+                    ?.TroopNode.SoldierList.Select(static one => (one.RefNodeBy_Id(), (long)one.Count))
+                    ?? [],
+            ],
+            IFieldObjectRallyNpc monster =>
+            [
+                .. monster.GetRallyNpcNode()?.TroopNode.SoldierList.Select(static one => (one.RefNodeBy_Id(), (long)one.Count)) ?? [],
+            ],
+            _ => [],
+        };
+}
