@@ -105,8 +105,8 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
             (i, line) =>
             {
                 var before = lines[i] with { Value = now.Find(one => one.Name == lines[i].Name).Value };
-                var gain = lines[i] with { Value = lines[i].Value - before.Value };
-                line.SetGain(before.Name, before.Text, gain.Value == 0 ? null : gain.Text);
+                var gain = lines[i].Value - before.Value;
+                line.SetGain(before.Name, before.Text, gain, (lines[i] with { Value = Math.Abs(gain) }).Text);
             }
         );
         var levels = info.Levels.ToList();

@@ -81,6 +81,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         OnClick(_btnRally, () => PanelActions.StartRally(one).Forget());
         OnClick(_btnSupport, () => PanelActions.OpenStation(one).Forget());
         one.OnRelationShipChanged.Listen(_disposables, _ => UpdateProperty());
+        RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, UpdateProperty);
         AllianceManager.Instance.OnChangeEvent.Listen(_disposables, UpdateProperty);
         ShowPage(isInfo: false);
         UpdateInfo();
@@ -125,8 +126,18 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         _btnAttack.Owner.Active = actions.HasFlag(EAction.Attack);
         _btnScout.Owner.Active = actions.HasFlag(EAction.Scout);
         _btnRally.Owner.Active = actions.HasFlag(EAction.Rally) && TargetFieldObject?.IsRallyTarget() == true;
+        if (_btnRally.Owner.Active)
+            ShowRallyState(TargetFieldObject!.ObjectId);
         _btnSupport.Owner.Active = actions.HasFlag(EAction.Support);
         _buttons.Active = !IsVisiting && _buttons.Children.Any(static button => button.Active);
+    }
+
+    // A dimmed button still answers why not.
+    private void ShowRallyState(long objectId)
+    {
+        var refusal = RallyManager.GetRefusalToast(RallyManager.Instance.CheckForStartRally(objectId));
+        _btnRally.State = refusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _btnRally.Text = StringUtil.FormatUI(RallyManager.IsRallyTarget(objectId) ? "MapObject_RallyUnderWay" : "MapObject_Rally");
     }
 
     protected void OnClick(UIORVEKButton button, Action action) => button.OnClick.Listen(_disposables, action);

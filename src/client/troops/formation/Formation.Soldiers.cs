@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How the soldiers of a formation are chosen. Every fill walks the rows from the top.</summary>
+/// <summary>How the soldiers of a formation are chosen. Every fill walks the rows from the top, for a rally first those that its leader asks for.</summary>
 public sealed partial class Formation
 {
     private List<UISoldierSliderItemViewData> _rows = [];
@@ -44,18 +44,23 @@ public sealed partial class Formation
 
     private UISoldierSliderItemViewData? RowOf(int templateId) => _rows.Find(row => row.Soldier.TemplateId == templateId);
 
+    private bool IsWanted(UISoldierSliderItemViewData row) =>
+        Plan.RallyToJoin is not { } rally
+        || Enum.TryParse<ERallyUnitRecommendFlag>(row.Soldier.UnitCategory.ToString(), out var kind)
+            && rally.UnitRecommendFlag.HasFlag(kind);
+
     private void EmptyRows() => _rows.ForEach(static row => row.CurrentAmount = 0);
 
     private void FillToCapacity()
     {
-        foreach (var row in _rows)
+        foreach (var row in _rows.OrderByDescending(IsWanted))
             row.CurrentAmount += Math.Max(0, Capacity - SoldierCount);
     }
 
     private void TrimToCapacity()
     {
-        for (var i = _rows.Count - 1; i >= 0; i--)
-            _rows[i].CurrentAmount -= Math.Max(0, SoldierCount - Capacity);
+        foreach (var row in _rows.OrderByDescending(IsWanted).Reverse())
+            row.CurrentAmount -= Math.Max(0, SoldierCount - Capacity);
     }
 
     // For gathering only as many go as carry what lies there.

@@ -67,6 +67,20 @@ public sealed partial class Formation
 
     public bool CanBeSecond(CommanderData commander) => commander != Primary && IsFree(commander);
 
+    /// <summary>A free commander with more power than the one who leads; null when he is the strongest, and for gathering, which takes others.</summary>
+    public CommanderData? StrongerLeader
+    {
+        get
+        {
+            if (Primary is not { } leader || UnitPrioritySet == EUnitPrioritySet.Gather)
+                return null;
+            var strongest = Commanders
+                .CommanderList.Where(one => CanBeSecond(one) && one != Secondary)
+                .MaxBy(static one => one.GetTotalGodPower());
+            return strongest?.GetTotalGodPower() > leader.GetTotalGodPower() ? strongest : null;
+        }
+    }
+
     /// <summary>The soldiers are chosen anew. A second is proposed only when the troop could not have one before.</summary>
     public void ChoosePrimary(CommanderData commander)
     {

@@ -34,6 +34,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _btnEmptyUnits = null!,
         _btnRemoveSecondaryCommander = null!,
         _btnSecondaryCommanderInfo = null!,
+        _btnStrongerLeader = null!,
         _btnClosePanel = null!;
     private SceneObject? _goPanel,
         _goNoSoldiers;
@@ -99,6 +100,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _secondaryCommander.OnClick.Listen(_disposables, OnSecondaryCommanderChangeClicked);
         _btnRemoveSecondaryCommander.OnClick.Listen(_disposables, RemoveSecondaryCommander);
         _btnSecondaryCommanderInfo.OnClick.Listen(_disposables, ExplainSecondaryCommander);
+        _btnStrongerLeader.OnClick.Listen(_disposables, LetStrongerLead);
         _commanderList.ItemSelectEvent.Listen(_disposables, OnCommanderSelected);
     }
 
@@ -122,6 +124,9 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _primaryCommander.SetData(main);
         _secondaryCommander.SetData(Formation.Secondary, isLocked ? main!.GetMinGradeCanUseSubCommander() : null);
         _btnRemoveSecondaryCommander.Owner.Active = Formation.Secondary is not null;
+        var stronger = Formation.StrongerLeader;
+        _btnStrongerLeader.Owner.Active = stronger is not null;
+        _btnStrongerLeader.Text = StringUtil.FormatUI("Formation_Stronger", stronger?.Name);
         _soldierSliderItems.Show<UISoldierSliderItem, UISoldierSliderItemViewData>(
             Formation.Rows,
             (item, row) => item.SetData(Formation, row)
@@ -148,6 +153,13 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
             UIToastManager.Instance.ShowToast("NoneOfCommander");
         else
             TogglePanel(EPanel.SecondaryCommander);
+    }
+
+    private void LetStrongerLead()
+    {
+        ShowPanel(EPanel.None);
+        if (Formation.StrongerLeader is { } stronger)
+            Formation.ChoosePrimary(stronger);
     }
 
     private void RemoveSecondaryCommander()

@@ -13,10 +13,13 @@ public sealed class UIRallyInfoPopup : UIPopupBase
     private UIScrollListView _members = null!;
 
     [Required]
-    private SceneObject _standByStateObject = null!,
+    private SceneObject _wanted = null!,
+        _standByStateObject = null!,
         _emptyObject = null!;
 
+    /// <summary>The leader chooses the wanted kinds; the others only see them.</summary>
     private Map<ERallyUnitRecommendFlag, Toggle> _categoryToggles = [];
+    private Map<ERallyUnitRecommendFlag, SceneObject> _categoryMarks = [];
 
     // By the ids of their troops.
     private readonly HashSet<long> _unfolded = [];
@@ -60,12 +63,15 @@ public sealed class UIRallyInfoPopup : UIPopupBase
         }
         _standByStateObject.Active = rally is { IsAllyRally: true, State: ERallyStateType.StandBy };
         var wanted = _recommendFlag ?? rally.UnitRecommendFlag;
+        _wanted.Active = rally.IsAllyRally;
+        _rallyMemberListWidget.ShowWanted(wanted);
         foreach (var (kind, toggle) in _categoryToggles)
         {
             toggle.SetQuietly(wanted.HasFlag(kind));
-            toggle.ReadOnly = !rally.IsLeader;
-            toggle.Owner.Parent!.Active = rally.IsAllyRally;
+            toggle.Owner.Active = rally.IsLeader;
         }
+        foreach (var (kind, mark) in _categoryMarks)
+            mark.Active = !rally.IsLeader && wanted.HasFlag(kind);
         UpdateTroop(rally);
     }
 
@@ -89,6 +95,7 @@ public sealed class UIRallyInfoPopup : UIPopupBase
     {
         var wanted = _recommendFlag ?? rally.UnitRecommendFlag;
         _recommendFlag = isOn ? wanted | kind : wanted & ~kind;
+        _rallyMemberListWidget.ShowWanted(_recommendFlag.Value);
         UIToastManager.Instance.ShowToast("SuccessRecommendUnitChange");
     }
 }

@@ -82,12 +82,18 @@ public sealed class UIRallyMemberListWidget : UIWidget
         _allyObject.SetTarget(own);
         _targetObject.SetTarget(isOurs ? _rally.Target : _rally.LeaderCity);
         var distance = (int)Vector2.Distance(own.GetWorldPosition(), MyCharacterContextManager.Instance.CityPosition);
-        _distanceText.Text = isLeading ? "" : $"{distance}KM";
+        _distanceText.Text = isLeading ? "" : StringUtil.FormatUI("Rally_Distance", distance);
         _cancelButton.Owner.Active = isLeading;
         _joinButton.Text = isOurs ? StringUtil.FormatUI("Rally_Join") : StringUtil.FormatUI("Rally_Reinforce");
-        foreach (var (kind, mark) in _recommandObjects)
-            mark.Active = isOurs && _rally.UnitRecommendFlag.HasFlag(kind);
+        ShowWanted(_rally.UnitRecommendFlag);
         UpdateTroop();
+    }
+
+    /// <summary>The kinds that the leader asks for, or is just choosing.</summary>
+    public void ShowWanted(ERallyUnitRecommendFlag wanted)
+    {
+        foreach (var (kind, mark) in _recommandObjects)
+            mark.Active = _rally.IsAllyRally && wanted.HasFlag(kind);
     }
 
     private void UpdateTroop()

@@ -43,8 +43,9 @@ public sealed class UIStatItem : UIWidget
     public void SetPower(long now, long? next) =>
         SetStep(StringTable.GetUIString("GodPower"), now.ToThousandSeperated(), next - now is { } step ? Signed(step) : "");
 
-    /// <summary>A value with what is added to it; with 0 only the value is shown.</summary>
-    public void SetGain(string? name, string value, long extra) => SetStep(name, value, extra == 0 ? "" : Signed(extra));
+    /// <summary>A value with what is added to it; with 0 only the value is shown. `amount` is the addition without its sign, for a unit of its own.</summary>
+    public void SetGain(string? name, string value, double extra, string? amount = null) =>
+        SetStep(name, value, extra == 0 ? "" : Signed(extra, amount));
 
     /// <summary>The step bears its sign, since some values fall from level to level.</summary>
     private void SetStep(string? name, string value, string step)
@@ -53,10 +54,11 @@ public sealed class UIStatItem : UIWidget
         _next.SetTextSafe(step);
     }
 
-    private static string Signed(long number)
+    private static string Signed(double number, string? amount = null)
     {
         var raw = number.ToString(CultureInfo.InvariantCulture);
-        return UIStatExtentions.GetStatSymbol(EStatValueType.Value, EStatUnit.Number, raw) + Math.Abs(number).ToThousandSeperated();
+        var sign = UIStatExtentions.GetStatSymbol(EStatValueType.Value, EStatUnit.Number, raw);
+        return sign + (amount ?? Math.Abs(number).ToThousandSeperated());
     }
 
     /// <summary>With what the player's bonuses add to it.</summary>

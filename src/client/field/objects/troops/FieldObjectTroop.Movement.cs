@@ -61,13 +61,16 @@ public abstract partial class FieldObjectTroop
     public long MoveTargetObjectId => _moveData?.targetObjectId ?? 0;
     public Vector2 MoveTargetPosition => _moveData?.targetPosition ?? Vector2.Zero;
 
-    // Empty for open ground, and for what was never near enough to be known.
+    // Empty for open ground, and for what nobody has told of yet.
     private string MoveTargetName
     {
         get
         {
+            var summary = MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.GetValueOrDefault(MoveTargetObjectId);
             if (FieldObjectContextManager.Instance.GetFieldObject(MoveTargetObjectId) is { } target)
                 _moveTarget = (MoveTargetObjectId, target.GetName());
+            else if (FieldObjectSummaryBase.Convert(summary) is { } known)
+                _moveTarget = (MoveTargetObjectId, known.Name);
             // It may be too far away by now.
             return _moveTarget.Id == MoveTargetObjectId ? _moveTarget.Name : "";
         }
