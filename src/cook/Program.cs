@@ -37,6 +37,7 @@ ICookStep[] steps =
     new TemplateStep(game),
     new AddressStep(),
     new CodeIdStep(game),
+    new ScriptNameStep(game),
 ];
 
 var told = "";

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Runtime.CompilerServices;
 using DataCenter;
 using NetworkMessage;
 using OBase.Network;
@@ -21,10 +20,6 @@ public sealed partial class RealmHost : IDisposable
     private readonly Listener _gameListener,
         _utilityListener;
     private readonly List<Player> _players = [];
-    private readonly List<ITimer> _timers = [];
-
-    // A clock that outlives the realm would keep the whole world alive through these. Those that have fired leave by themselves.
-    private readonly ConditionalWeakTable<RealmTimer, object?> _pending = [];
     private readonly GameServer _game;
     private readonly Keeper? _keeper;
     private readonly Days _days;
@@ -93,7 +88,6 @@ public sealed partial class RealmHost : IDisposable
 
     /// <summary>What the gateway answers to every login while the realm is closed.</summary>
     public EResultCS Refusal { get; set; } = EResultCS.Success;
-    public DateTimeOffset Now => Options.Clock.GetUtcNow();
     public int GatewayPort => FirstWorld._gatewayListener!.Port;
     public int ConfigPort => Web.Port;
     public int GamePort => _gameListener.Port;
@@ -212,25 +206,6 @@ public sealed partial class RealmHost : IDisposable
             Meter?.End();
             return false;
         }
-    }
-
-    /// <summary>Runs the action again and again until the realm ends.</summary>
-    public void Every(TimeSpan period, Action action) => _timers.Add(Options.Clock.CreateTimer(_ => Ring(action), null, period, period));
-
-    /// <summary>Runs the action once, later. Dispose the timer to call it off.</summary>
-    public RealmTimer After(TimeSpan time, Action action)
-    {
-        var timer = new RealmTimer(Options.Clock, time, Ring, action);
-        _pending.Add(timer, null);
-        return timer;
-    }
-
-    // A test that steps the clock hears everything in the same order each time.
-    private void Ring(Action action)
-    {
-        Meter?.WaitForQuiet();
-        Post(action);
-        Meter?.WaitForQuiet();
     }
 
     /// <summary>Sends to everybody who is there.</summary>

@@ -37,6 +37,21 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
+    public void A_command_brings_midnight_and_the_end_of_all_work_before_it()
+    {
+        var temple = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Temple));
+        _client.Send(new CS_BUILDING_UPGRADE { objectId = temple.objectId });
+        var job = _client.Await<SC_CHANGE_TIME_JOB_DATA>().added.Single();
+        var today = _realm.Now.Date;
+
+        _client.Send(new CS_CMD { cmd = "NewDay", arg = "" });
+        _client.Await<SC_CMD>();
+        Assert.Equal(today.AddDays(1).AddSeconds(-3), _realm.Now.DateTime);
+        _client.Send(new CS_TIME_JOB_FINISH { data = [job.jobObjectId] });
+        Assert.Equal(2, _client.Await<SC_CHANGE_BUILDING_DATA>().updated.Single().data.level);
+    }
+
+    [Fact]
     public void An_upgrade_runs_from_the_request_to_the_new_level()
     {
         var temple = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Temple));

@@ -79,11 +79,18 @@ public sealed class EventManager : ComponentSingleton<EventManager>
         UIToastManager.Instance.ShowToastFormat("Success_VozizidDeath", StringTable.GetNpcNameString(row?.Id ?? ""));
     }
 
-    /// <summary>Opens the window at its first event, once the server has told what has dropped so far or has failed to.</summary>
+    /// <summary>
+    /// Opens the window at its first event, once the server has told what has dropped so far or has failed to. Without an event it says so.
+    /// </summary>
     public async Task OpenEventPopup()
     {
         if (_isOpening)
             return;
+        if (FindInitailizeSelectNode() is null)
+        {
+            UIToastManager.Instance.ShowToast("Failed_NoEventInProgress");
+            return;
+        }
         _isOpening = true;
         var drops = await RequestDropActions();
         _isOpening = false;

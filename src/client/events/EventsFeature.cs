@@ -16,10 +16,18 @@ internal sealed class EventsFeature : GameFeature
         On<SC_INIT_EVENT_ITEM_EXCHANGE_DATA>(message => EventItemExchangeManager.Instance.OnSC_INIT_EVENT_ITEM_EXCHANGE_DATA(message));
     }
 
-    // What can be exchanged follows from the bag.
-    public override void Start() =>
-        InventoryManager.Instance.OnItemChangedObservable.Subscribe(
-            EventManager.Instance.Life,
-            static _ => EventItemExchangeManager.RefreshReddot()
+    public override void Start()
+    {
+        var until = EventManager.Instance.Life;
+        // What can be exchanged follows from the bag.
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(until, static _ => EventItemExchangeManager.RefreshReddot());
+        BWKelvarManager.Instance.BannerClickedEvent.Listen(
+            until,
+            static goal =>
+            {
+                if (goal == "GoEvent")
+                    EventManager.Instance.OpenEventPopup().Forget();
+            }
         );
+    }
 }

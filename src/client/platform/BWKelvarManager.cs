@@ -33,6 +33,9 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
 
     private static NetworkGame Game => NetworkRun.Current.Game;
 
+    /// <summary>The player has touched a banner that leads into the game: to the events by "GoEvent", to the shop by "GoPackage".</summary>
+    public Signal<string> BannerClickedEvent { get; } = new();
+
     public IKelvar Kelvar { get; set; } = new LocalKelvar();
 
     /// <summary>The account's serial number.</summary>
@@ -90,7 +93,7 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     }
 
     /// <summary>Shows the banner of this place, if the platform has one for it.</summary>
-    public void ShowPromotion(EBannerID banner) => Kelvar.ShowPromotion(banner.ToString()).Forget();
+    public void ShowPromotion(EBannerID banner) => Kelvar.ShowPromotion(banner.ToString(), BannerClickedEvent.Raise).Forget();
 
     public void ShowNotice() => Kelvar.ShowPage(EPlatformPage.Notice).Forget();
 

@@ -90,8 +90,11 @@ public interface IKelvar
     /// <summary>An error that nobody expected, with what the player did last.</summary>
     void Report(string error, string context);
 
-    /// <summary>Shows the banner of this place in the game; false when there is none.</summary>
-    Task<bool> ShowPromotion(string placement);
+    /// <summary>
+    /// Shows the banner of this place in the game; false when there is none. A touch on one that leads into the game is told with the
+    /// banner's word for where.
+    /// </summary>
+    Task<bool> ShowPromotion(string placement, Action<string> clicked);
 
     /// <summary>Shows one of the platform's own pages; false when there is none.</summary>
     Task<bool> ShowPage(EPlatformPage page);

@@ -87,7 +87,7 @@ internal class LocalKelvar : IKelvar
     public void Report(string error, string context) => Tell($"report {error} ({context})");
 
     // The help centre is a banner too, but one that the player has asked for.
-    public Task<bool> ShowPromotion(string placement) =>
+    public Task<bool> ShowPromotion(string placement, Action<string> clicked) =>
         placement == nameof(BWKelvarManager.EBannerID.servicecenter) ? NoPage() : Task.FromResult(false);
 
     public Task<bool> ShowPage(EPlatformPage page) => NoPage();

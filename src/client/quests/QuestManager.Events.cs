@@ -89,8 +89,10 @@ public sealed partial class QuestManager
         Refresh(ReddotTagHelper.EventStageRankingReddotTag);
     }
 
-    public void UpdateStageRankingQuests(IEnumerable<EventStageRankingAttainData> records)
+    public void UpdateStageRankingQuests(IReadOnlyList<EventStageRankingAttainData> records)
     {
+        if (records.Count == 0)
+            return;
         _eventStageRankingQuests.Update(records, static record => record.questTemplateId);
         Refresh(ReddotTagHelper.EventStageRankingReddotTag);
     }

@@ -40,6 +40,14 @@ internal sealed class ShopFeature : GameFeature
     {
         BuildingButtons.Actions[EButtonType.VIPShop] = static _ => UIVipPopupStoreVip.Open().Forget();
         BuildingButtons.Actions[EButtonType.SpecialShop] = static _ => UISpecialShopPopup.Open();
+        BWKelvarManager.Instance.BannerClickedEvent.Listen(
+            GameStarter.DisposablesOnGameExit,
+            static goal =>
+            {
+                if (goal == "GoPackage")
+                    UIPackageScene.Open().Forget();
+            }
+        );
     }
 
     public override void EndLogin() => Packages.EndLogIn();
@@ -87,7 +95,7 @@ internal sealed class ShopFeature : GameFeature
         On<SC_INIT_PACKAGEQUEST_DATA>(message => Quests.Initialize(message.packageQuests));
         On<SC_CHANGE_PAKAGEQUEST_DATA>(message => Quests.Update(message.updatePackageQuests));
         On<SC_REWARDED_PAKAGEQUEST_DATA>(message => Quests.Update(message.rewardedPackageQuests));
-        On<SC_FIRSTPURCHASE_REWARD_START>(_ => Packages.Special.OnFirstPurchaseRewardStart());
+        On<SC_FIRSTPURCHASE_REWARD_START>(static _ => FirstPurchaseGift.Remember());
         On<SC_INIT_GROWTH_FUND_DATA>(message => Packages.Special.InitGrowthFundData(message));
         On<SC_UPDATE_GROWTH_FUND_DATA>(message => Packages.Special.UpdateGrowthFundData(message));
         On<SC_INIT_GROWTH_FUND_QUEST_ATTAIN>(message => Packages.GrowthFundQuests.Initialize(message.initAttainData));

@@ -10,6 +10,7 @@ internal sealed class TutorialFeature : GameFeature
         On<SC_TUTORIAL_COMPLETE_LIST>(static message => TutorialManager.Instance.OnSC_TUTORIAL_COMPLETE_LIST(message));
         On<SC_TUTORIAL_COMPLETE>(static message => TutorialManager.Instance.OnSC_TUTORIAL_COMPLETE(message));
         On<SC_TUTORIAL_FORCED_DATA>(static message => ForcedTutorialManager.Instance.SC_TUTORIAL_FORCED_DATA(message));
+        On<SC_CLEAR_TUTORIAL_FORCED>(static message => ForcedTutorialManager.Instance.SC_CLEAR_TUTORIAL_FORCED(message));
         On<SC_TUTORIAL_FORCED_NPCSPAWN>(static message => ForcedTutorialManager.Instance.SC_TUTORIAL_FORCED_NPCSPAWN(message));
     }
 

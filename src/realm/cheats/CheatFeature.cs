@@ -5,7 +5,11 @@ namespace Realm;
 /// <summary>Takes the commands of the developers' tools. Each gets exactly one answer, after what it has changed.</summary>
 internal sealed class CheatFeature : Feature
 {
-    protected override void Begin() => On<CS_CMD>((player, message) => player.Send(new SC_CMD { message = Run(player, message) }));
+    protected override void Begin()
+    {
+        On<CS_CMD>((player, message) => player.Send(new SC_CMD { message = Run(player, message) }));
+        Command("NewDay", (Player _) => Realm.SkipToMidnight());
+    }
 
     private string Run(Player player, CS_CMD message)
     {

@@ -8,4 +8,7 @@ internal sealed class Calendar
 
     /// <summary>The last day whose beginning the features were told of.</summary>
     public DateTime Today;
+
+    /// <summary>How far the world's time has been brought forward by command.</summary>
+    public double SecondsAhead;
 }

@@ -9,6 +9,7 @@ internal sealed class Days(RealmHost realm)
 
     public void Begin()
     {
+        realm.Skip(TimeSpan.FromSeconds(Calendar.SecondsAhead));
         if (Calendar.Founded == default)
             Calendar.Founded = Calendar.Today = realm.Now.UtcDateTime.Date;
         // Midnight also comes while nothing else happens.

@@ -83,6 +83,8 @@ public abstract class NewcomerTest : BootTest
                 Fail($"Led in vain to {what}: at {Tutorial.CurrentTemplate?.Id} {Tutorial.CurrentOrder}");
             if (SceneId != "" && Held is { } held)
                 TapNow(held.Rect!.OnScreen.Centre);
+            else if (SceneId != "" && Line is null && ForcedTutorialManager.IsPlacing && Reach("ConfirmPlace") is { } tick)
+                TapNow(tick.Rect!.OnScreen.Centre);
             else if (SceneId != "" && Line is not null)
                 TapNow(Screen.Size * new Vector2(0.02f, 0.5f));
             else

@@ -136,6 +136,26 @@ public sealed class ScriptActionTests : NewcomerTest
     }
 
     [Fact]
+    public void Items_can_be_used_until_the_step_ends_and_work_is_waited_for()
+    {
+        WaitAtLine(template: 5);
+        // What cannot be read has a default.
+        Do(LockShortcutCommand, "Nonsense");
+        using (var patience = new CancellationTokenSource())
+        {
+            var watch = Tutorial.TutorialAction(CheckTimeJob, "Research,3", patience.Token);
+            Runtime.Run(2, 0.1);
+            Assert.False(watch.IsCompleted);
+            patience.Cancel();
+        }
+        Assert.Equal(5, Tutorial.CurrentTemplate!.TemplateId);
+        Follow(static () => Tutorial.CurrentOrder == 7);
+        var owned = InventoryManager.Instance.GetItemHaveAmount("Accelerate_ALL_1M");
+        Follow(static () => Tutorial.CurrentOrder == 8);
+        Assert.Equal(owned - 1, InventoryManager.Instance.GetItemHaveAmount("Accelerate_ALL_1M"));
+    }
+
+    [Fact]
     public void A_scout_is_sent_a_troop_called_home_and_a_template_ends_early_without_fog()
     {
         _isGrown = true;

@@ -47,6 +47,43 @@ public sealed class TutorialTests : NewcomerTest
     }
 
     [Fact]
+    public void The_server_may_refuse_and_may_clear_a_template_by_itself()
+    {
+        Begin();
+        // Also those that the test sends itself.
+        var toldOf = new List<int>();
+        InRealm(player =>
+            player.Twist = reply =>
+            {
+                if (reply is not SC_CLEAR_TUTORIAL_FORCED answer)
+                    return reply;
+                toldOf.Add(answer.templateId);
+                answer.result = EResultCS.FailedInvalidTutorial;
+                return answer;
+            }
+        );
+        Follow(static () => Step == (1, 15));
+        var screen = UISceneManager.Instance.CurrentUIScene;
+        Follow(static () => Step == (2, 3));
+        Assert.Same(screen, UISceneManager.Instance.CurrentUIScene);
+        Assert.Equal([1], toldOf);
+
+        Clear(1);
+        Assert.Equal(2, Step.Template);
+        // The next one finds its mission undone, and ends at once.
+        Clear(7);
+        Follow(static () => Step.Template == 4);
+        Assert.Equal([1, 1, 7, 3], toldOf);
+        Assert.Empty(Restarts);
+
+        void Clear(int template)
+        {
+            InRealm(player => player.Send(new SC_CLEAR_TUTORIAL_FORCED { templateId = template }));
+            Runtime.Run(0.3, 0.1);
+        }
+    }
+
+    [Fact]
     public void Stray_taps_drags_wheel_keys_and_Escape_do_no_harm()
     {
         AtEveryStep(() =>
@@ -89,7 +126,7 @@ public sealed class TutorialTests : NewcomerTest
     public void The_formation_shows_the_commander_who_then_marches()
     {
         Begin();
-        Follow(static () => Step == (1, 9));
+        Follow(static () => UIManager.Instance.GetOpenedUI<UIOrganizeTroopPopup>() is { State: UIBase.EState.Opened });
         var proposed = UIManager.Instance.GetOpenedUI<UIOrganizeTroopPopup>()!.Formation.Primary!;
         Follow(static () => Step == (1, 12));
         Assert.Equal(proposed.TemplateId, TroopManager.Instance.GetPlayerUserTroops().Single().PrimaryCommanderId);

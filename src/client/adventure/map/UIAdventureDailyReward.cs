@@ -43,7 +43,8 @@ public sealed class UIAdventureDailyReward : UIWidget
         }
         if (!await AdventureManager.Instance.RequestDailyReward())
             return;
-        UIToastManager.Instance.ShowToast("Success_AdventureDailyReward");
+        var rewards = QuestRewards.Of(Reward.RewardList).Select(one => one with { Amount = one.Amount * stars });
+        UIRewardSystem.Instance.ShowToastInWordsOf("Success_AdventureDailyReward", rewards);
         if (!this.IsAlive())
             return;
         await _opens.Play();

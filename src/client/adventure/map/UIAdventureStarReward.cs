@@ -20,11 +20,12 @@ public sealed class UIAdventureStarReward : UIWidget
 
     private Reddot? _reddot;
     private AdventureChapterDataExtension _chapter = null!;
+    private DataCenter.Adventure.StarAchievementRewardNode _reward = null!;
     private int _starCount;
 
     public void SetData(AdventureChapterDataExtension chapter, DataCenter.Adventure.StarAchievementRewardNode reward)
     {
-        (_chapter, _starCount) = (chapter, reward.StarCount);
+        (_chapter, _reward, _starCount) = (chapter, reward, reward.StarCount);
         var first = reward.RewardList[0];
         stuffIcon.SetData(first.StuffType, first.StuffId, first.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly).Apply();
         starCountText.Text = _starCount.ToThousandSeperated();
@@ -41,9 +42,10 @@ public sealed class UIAdventureStarReward : UIWidget
 
     private async Task OnStarCountRewardClicked()
     {
+        var rewards = QuestRewards.Of(_reward.RewardList);
         if (!await AdventureManager.Instance.RequestStarCountReward(_chapter, _starCount))
             return;
         stuffIcon.OrNull()?.PlayTrailEffect();
-        UIToastManager.Instance.ShowToast("Success_AdventureStarAchievementReward");
+        UIRewardSystem.Instance.ShowToastInWordsOf("Success_AdventureStarAchievementReward", rewards);
     }
 }

@@ -41,15 +41,19 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
         _challengeBtn.OnClickWithStateAddListenerSafe(OnChallengeClicked).EndWith(_subscriptions);
     }
 
+    // After a refusal it stays, and the player can press again.
+    private async Task Challenge(AdventureAreaDataExtension area)
+    {
+        if (await AdventureManager.Instance.Challenge(area) && !IsDead)
+            Close();
+    }
+
     private void OnChallengeClicked(EUIButtonState state)
     {
         if (Area is not { } area)
             return;
         if (state == EUIButtonState.Normal)
-        {
-            Close();
-            AdventureManager.Instance.Challenge(area).Forget();
-        }
+            Challenge(area).Forget();
         else if (AdventureManager.Instance.GetAreaBefore(area) is { } before)
             UIToastManager.Instance.ShowToastFormat(
                 "Fail_AdventureChallenge_NotClearPreArea",

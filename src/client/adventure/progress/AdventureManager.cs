@@ -106,11 +106,13 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         return true;
     }
 
-    /// <summary>Enters the area's field if the server agrees.</summary>
-    public async Task Challenge(AdventureAreaDataExtension area)
+    /// <summary>Enters the area's field if the server agrees. False when it does not.</summary>
+    public async Task<bool> Challenge(AdventureAreaDataExtension area)
     {
-        if (await RequestStartCheck(area) && AdventureFieldStateMachine.Current is null)
-            EnterField(area);
+        if (!await RequestStartCheck(area) || AdventureFieldStateMachine.Current is not null)
+            return false;
+        EnterField(area);
+        return true;
     }
 
     /// <summary>It is the one that was challenged last, also after the next start of the game.</summary>

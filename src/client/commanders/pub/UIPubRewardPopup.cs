@@ -11,6 +11,9 @@ public sealed class UIPubRewardPopup : UIPopupBase
     private UIBaseItemList _rewardItemList = null!;
     private SceneObject? _openCompleteActiveObject,
         _noticeObject;
+
+    /// <summary>Tells where things go that are not counted on the main screen.</summary>
+    private SceneObject? _bagNotice;
     private UIPubMileage? _pubMileage;
 
     /// <summary>It grows with the rows of rewards, up to those that `_mostRows` allows; more can be scrolled to.</summary>
@@ -62,6 +65,7 @@ public sealed class UIPubRewardPopup : UIPopupBase
         base.HandleInitialize();
         _openCompleteActiveObject.SetActiveSafe(false);
         _noticeObject.SetActiveSafe(_collectionCommander);
+        _bagNotice.SetActiveSafe(!_collectionCommander && _rewards.Any(static one => one.Type == EStuffType.Item));
         _pubMileage.SetActiveSafe(_hasMileage);
         var rows = Math.Clamp((_rewards.Length + _columns - 1) / _columns, 1, _mostRows);
         _frame?.MakeRect().Extra += new System.Numerics.Vector2(0, (rows - 1) * _rowHeight);

@@ -44,7 +44,7 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
     protected override void Fill()
     {
         base.Fill();
-        _standing.ShowPrizes(EventData.RankingRewardId);
+        _standing.ShowPrizes(EventData.RankingRewardId, hasAmounts: true);
         RefreshData(RankingContextManager.Instance.GetLatestEventInfo<SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(EventScheduleTId));
         ProcessNet().Forget();
     }

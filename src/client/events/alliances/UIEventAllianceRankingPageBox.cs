@@ -7,11 +7,12 @@ namespace Verdanth;
 public sealed class UIEventAllianceRankingPageBox : UIRewardBoxBase
 {
     private Label? _txtPoint;
+    private string _goal = "";
     private IEnumerable<IStuff> _rewards = [];
 
     public void SetData(bool isReceived, string goal, IEnumerable<IStuff> rewards)
     {
-        _rewards = rewards;
+        (_goal, _rewards) = (goal, rewards);
         _txtPoint.SetTextSafe(goal);
         SetOpen(isReceived);
     }
@@ -22,7 +23,7 @@ public sealed class UIEventAllianceRankingPageBox : UIRewardBoxBase
         UITooltip.ShowTooltip<UITooltipRewardBox>(
             "ToolTip_EventAllianceRanking_Reward",
             Owner,
-            tooltip => tooltip.SetData("", QuestRewards.Of(_rewards))
+            tooltip => tooltip.SetData(StringUtil.FormatUI("EventAllianceRanking_ToolTip_Reward", _goal), QuestRewards.Of(_rewards))
         );
     }
 }

@@ -19,7 +19,11 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     private const string KeyWeekAttendanceLastReward = "WeekAttendanceLastReward";
     private const string KeyLastAttendanceBookOpenTime = "LastAttendanceBookOpenTime";
 
+    // The temple's new level is celebrated for so long.
+    private const double CelebrationSeconds = 8;
+
     private readonly Lifetime _life = new();
+    private double _celebratesUntil;
     private WeekAttendanceLatentPopupData? _waiting;
 
     /// <summary>The last stamped day as the server has told it; `NoDay` before it has.</summary>
@@ -30,6 +34,9 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
 
     /// <summary>Null until the server has answered a check.</summary>
     public DateTime? ExpireDate { get; private set; }
+
+    /// <summary>The city has grown just now: the book waits until that has been seen.</summary>
+    public bool IsCityCelebrating => GameClock.RealTime < _celebratesUntil || CameraManager.Instance.CameraLocked;
 
     public static BookRow Book => DataContext.Tables.WeekAttendanceBook.DataNode;
 
@@ -133,8 +140,9 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
         DateTime.TryParse(OrvekPlayerPrefs.GetStringUnique(key), CultureInfo.InvariantCulture, out var saved)
         && TimeUtil.IsSameDayOfYear(saved);
 
-    private static void OnTempleLevelUp(int levelBefore)
+    private void OnTempleLevelUp(int levelBefore)
     {
+        _celebratesUntil = GameClock.RealTime + CelebrationSeconds;
         if (levelBefore < Book.TempleLevel)
             Contents.UnlockContent(EContentsType.WeekAttendanceBook);
     }

@@ -13,7 +13,8 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
 
     public override bool CanOpenPopup() =>
         UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
-        && UIManager.Instance.GetLastOpenedPopup() is null;
+        && UIManager.Instance.GetLastOpenedPopup() is null
+        && !AttendanceManager.Instance.IsCityCelebrating;
 
     public override string GetPopupId() => "UIWeekAttendanceBookPopup";
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -8,13 +9,20 @@ namespace Verdanth;
 /// <summary>The card of one stage of the chronicle: its story, how far it is, what it opens and what it pays.</summary>
 public sealed class UIChronicleStage : UIWidget
 {
+    // So many rewards fit in their own size.
+    private const float MostFullRewards = 4;
+
     private readonly AssetSlot<Sprite> _sprite = new();
+    private readonly Lifetime _shown = new();
 
     [Required]
     private UIChronicleStageProgress _progress = null!;
 
     [Required]
     private UIChronicleContentsUnlock _unlock = null!;
+
+    [Required]
+    private UIBaseItemList _rewards = null!;
     private Picture? _picture;
     private Label? _number;
     private Label? _title;
@@ -25,7 +33,6 @@ public sealed class UIChronicleStage : UIWidget
     private SceneObject? _templeLevelNotice;
     private SceneObject? _running;
     private AlphaGroup? _dimmed;
-    private List<UIStuffIcon> _rewardIcons = [];
     private SceneObject? _claimed;
     private SceneObject? _unreached;
     private UIORVEKButton? _btnClaim;
@@ -57,14 +64,22 @@ public sealed class UIChronicleStage : UIWidget
         _unreached.SetActiveSafe(stage.IsFailed);
         _btnRankingReward.SetActiveSafe(stage.HasRanking);
         _btnAlliance.SetActiveSafe(row.ShowAllianceList == true && stage.IsOver);
-        _rewardIcons.ShowEach(
-            [.. stage.Rewards],
-            (icon, reward) =>
+        ShowRewards([.. stage.Rewards], stage.IsClaimable, isOpen);
+    }
+
+    private void ShowRewards(IReadOnlyList<UIStuffIcon.DataParam> rewards, bool isClaimable, bool isOpen)
+    {
+        _shown.Clear();
+        _rewards.Owner.LocalScale = Vector3.One * Math.Min(1, MostFullRewards / Math.Max(1, rewards.Count));
+        _rewards.AddOrUpdateItems<UIStuffIcon>(
+            rewards.Count,
+            (index, icon) =>
             {
                 // An icon whose tap claims shows no tooltip.
-                icon.SetData(stage.IsClaimable ? reward with { ContextParams = default } : reward);
+                icon.SetData(isClaimable ? rewards[index] with { ContextParams = default } : rewards[index]);
                 icon.ButtonState = isOpen ? EUIButtonState.Normal : EUIButtonState.Dimmed;
                 icon.Apply();
+                icon.ClickedEvent.Subscribe(_shown, _ => ClaimStageReward().Forget());
             }
         );
     }
@@ -73,8 +88,7 @@ public sealed class UIChronicleStage : UIWidget
     {
         base.CheckBindings();
         _btnClaim?.OnClick.Listen(Life, () => ClaimStageReward().Forget());
-        foreach (var icon in _rewardIcons)
-            icon.ClickedEvent.Subscribe(Life, _ => ClaimStageReward().Forget());
+        Life.OnEnd(_shown.Dispose);
         _btnRankingReward?.OnClick.Listen(
             Life,
             () =>
@@ -108,7 +122,7 @@ public sealed class UIChronicleStage : UIWidget
         // The card may have been scrolled to another stage meanwhile.
         if (IsDead || Data != stage)
             return;
-        foreach (var icon in _rewardIcons.Where(static icon => icon.IsActive))
+        foreach (var icon in _rewards.GetItems<UIStuffIcon>().Where(static icon => icon.IsActive))
             icon.PlayTrailEffect();
         SetData(stage);
     }

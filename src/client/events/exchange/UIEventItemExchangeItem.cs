@@ -71,21 +71,28 @@ public sealed class UIEventItemExchangeItem : UIWidget
         else if (!slot.CanExchange())
             UIToastManager.Instance.ShowToast("Failed_ItemExchangeAlready");
         else
-            Confirm(slot, () => ExchangeOnce(slot).Forget());
+            Confirm(slot, 1, () => ExchangeOnce(slot).Forget());
     }
 
-    private static void Confirm(EventItemExchangeInfo slot, Action exchange) =>
+    private static void Confirm(EventItemExchangeInfo slot, int times, Action exchange)
+    {
+        var reward = slot.ExchangeRewards.First();
+        var given = slot.ExchangeItems.Select(cost => Count(cost.StuffType, cost.StuffId, cost.StuffAmount * times));
         UIManager.Instance.OpenPopupAsync<UIPopupBase>(
             "UIItemExchangeNoticePopup",
             popup =>
             {
                 popup.OverrideDesc = StringUtil.SafeFormat(
                     StringTable.GetUIPopupTextString("UIItemExchangeNoticePopup"),
-                    RewardNameOf(slot)
+                    Count(reward.Type, reward.Id, reward.Amount * times),
+                    string.Join(", ", given)
                 );
                 popup.SubscribeButtonEvents(_ => exchange());
             }
         );
+
+        static string Count(EStuffType type, string id, long amount) => $"{StuffUtil.GetName(type, id)} × {amount.ToThousandSeperated()}";
+    }
 
     // After one exchange a tooltip offers all the further ones at once.
     private async Task ExchangeOnce(EventItemExchangeInfo slot)
@@ -102,7 +109,8 @@ public sealed class UIEventItemExchangeItem : UIWidget
             tooltip =>
                 tooltip.SetData(
                     StringUtil.FormatUI("EventItemExchange_More", more),
-                    () => Confirm(slot, () => manager.RequestEventItemExchange(scheduleTId, slot, more).Forget())
+                    () => Confirm(slot, more, () => manager.RequestEventItemExchange(scheduleTId, slot, more).Forget()),
+                    StringTable.GetUIString("EventItemExchange_Exchange")
                 )
         );
     }

@@ -13,17 +13,25 @@ public sealed class DailyOpenLogic
         _scheduleTId = eventData.ScheduleTId;
         var row = DataContext.Tables.EventDailyOpenQuest.GetDataNode(eventData.ContentsId);
         SortedDayNodes = [.. row?.DayGroupList.OrderBy(static day => day.DayNumber).AsEnumerable() ?? []];
-        OpenUpTo(eventData.DaysSinceStart + 1);
-        if (row is not null)
-            QuestManager.Instance.AddEventDailyOpenSectionQuest(_scheduleTId, row.RewardSectionList.OrderBy(static one => one.Index));
+        CurrentOpenDayNumber = Math.Min(eventData.DaysSinceStart + 1, SortedDayNodes.LastOrDefault()?.DayNumber ?? 0);
+        // An event with a gap before the open day is not ready: it shows nothing.
+        var opened = Enumerable.Range(1, CurrentOpenDayNumber).ToList();
+        if (row is null || !opened.TrueForAll(day => Find(day) is not null))
+            return;
+        opened.ForEach(AddQuests);
+        QuestManager.Instance.AddEventDailyOpenSectionQuest(_scheduleTId, row.RewardSectionList.OrderBy(static one => one.Index));
     }
 
     /// <summary>The highest open day, from 1; 0 for an event without days.</summary>
     public int CurrentOpenDayNumber { get; private set; }
     public IReadOnlyList<DayGroupNode> SortedDayNodes { get; }
 
-    /// <summary>Opens the next day, if there is one.</summary>
-    public void PrometeDayCount() => OpenUpTo(CurrentOpenDayNumber + 1);
+    /// <summary>Opens the next day, unless the last one is open. A day that the event lacks brings nothing.</summary>
+    public void PrometeDayCount()
+    {
+        if (SortedDayNodes.Any(day => day.DayNumber > CurrentOpenDayNumber))
+            AddQuests(++CurrentOpenDayNumber);
+    }
 
     /// <summary>The columns of a day; none for a day that the event lacks.</summary>
     public List<SubGroupNode> SortedSubGroupNodes(int day) =>
@@ -34,15 +42,15 @@ public sealed class DailyOpenLogic
                 .OrderBy(static one => one.ColumnNumber),
         ];
 
-    private void OpenUpTo(int lastDay)
+    private DayGroupNode? Find(int day) => SortedDayNodes.FirstOrDefault(one => one.DayNumber == day);
+
+    private void AddQuests(int day)
     {
-        foreach (var day in SortedDayNodes.Where(one => one.DayNumber > CurrentOpenDayNumber && one.DayNumber <= lastDay))
-        {
-            var columns = day.SubGroupList.Select(column =>
-                (day.DayNumber, column.ColumnNumber, column.QuestList.OrderBy(static quest => quest.DisplayOrder).AsEnumerable())
+        var columns = Find(day)
+            ?.SubGroupList.Select(column =>
+                (day, column.ColumnNumber, column.QuestList.OrderBy(static quest => quest.DisplayOrder).AsEnumerable())
             );
+        if (columns is not null)
             QuestManager.Instance.AddEventDailyOpenQuests(_scheduleTId, columns);
-            CurrentOpenDayNumber = day.DayNumber;
-        }
     }
 }

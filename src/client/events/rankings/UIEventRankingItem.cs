@@ -25,7 +25,9 @@ public sealed class UIEventRankingItem : UIWidget
         SetData(mine, isMyRanking: true, trend);
     }
 
-    /// <summary>No record, or one with the id 0, shows the player without points.</summary>
+    /// <summary>
+    /// No record, or one with the id 0, shows the player without points. With `isMyRanking` a rank beyond 999 reads "999+".
+    /// </summary>
     public void SetData(RankerData? rankData, bool isMyRanking, ERankingUpDownType upDownType = ERankingUpDownType.None)
     {
         var record = rankData is { id: not 0 } ? rankData : null;

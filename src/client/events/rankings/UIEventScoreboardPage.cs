@@ -35,13 +35,15 @@ public abstract class UIEventScoreboardPage : UIEventPageBase
 
     /// <summary>
     /// The server's answer; the last good one when the request comes too soon or stays unanswered. Null without either, and when the page
-    /// has gone meanwhile.
+    /// has gone meanwhile. Events can share a kind of request: without an answer of its own, one waits for its turn.
     /// </summary>
     protected async Task<TReply?> Ask<TReply>(INetworkSerializable request, Func<TReply, EResultCS> resultOf)
         where TReply : class, INetworkSerializable
     {
         var rankings = RankingContextManager.Instance;
-        var reply = await rankings.SendThrottled<TReply>(request);
+        var reply = rankings.GetLatestEventInfo<TReply>(EventScheduleTId) is null
+            ? await NetworkManager.Instance.Send<TReply>(request, waitForPrevPacketResponse: true)
+            : await rankings.SendThrottled<TReply>(request);
         if (reply is not null && resultOf(reply) == EResultCS.Success)
             rankings.SetLatestEventInfo(EventScheduleTId, reply);
         return IsGone ? null : reply ?? rankings.GetLatestEventInfo<TReply>(EventScheduleTId);

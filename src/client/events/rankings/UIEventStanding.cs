@@ -11,8 +11,15 @@ public sealed class UIEventStanding : UIWidget
     private Label? _txtmMyEventPoint;
     private List<UIStuffIcon> _displayRewardIcons = [];
 
-    public void ShowPrizes(string? rankingRewardId) =>
-        _displayRewardIcons.ShowEach(RankingPrizes.FirstOf(rankingRewardId), static (icon, prize) => icon.SetData(prize).Apply());
+    public void ShowPrizes(string? rankingRewardId, bool hasAmounts = false) =>
+        _displayRewardIcons.ShowEach(
+            RankingPrizes.FirstOf(rankingRewardId),
+            (icon, prize) =>
+            {
+                icon.SetData(prize).ShowAmount = hasAmounts;
+                icon.Apply();
+            }
+        );
 
     /// <summary>Null while the server has not told.</summary>
     public void ShowRank(RankerData? mine)

@@ -72,7 +72,7 @@ public sealed class UIEventRanking_StageRanking : UIEventScoreboardPage
 
     private void ShowStages(SC_STAGE_RANKING_EVENT_GET_FULL_DATA board)
     {
-        _stageMyRankingItem.SetData(board.stageRankData, isMyRanking: true);
+        _stageMyRankingItem.SetData(board.stageRankData, isMyRanking: false);
         var ranks = board.privateSummaryData;
         _stageTabItemList.AddOrUpdateItems<UIEventRanking_StageRankingItem>(
             Logic.StageCount,

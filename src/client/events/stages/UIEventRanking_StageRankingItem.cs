@@ -12,9 +12,7 @@ public sealed class UIEventRanking_StageRankingItem : UIWidget
     /// <summary>Stage 0 is the total, rank 0 no rank.</summary>
     public void SetItemData(int stage, int rank)
     {
-        _txtmStageCount.SetTextSafe(
-            stage == 0 ? StringTable.GetUIString("EventStageRanking_Total") : StringTable.GetEventStageRankingStageString($"{stage}")
-        );
+        _txtmStageCount.SetTextSafe(stage == 0 ? StringTable.GetUIString("EventStageRanking_Total") : $"{stage}");
         _txtmRankingCount.SetTextSafe(rank > 0 ? $"{rank}" : "-");
     }
 }

@@ -28,6 +28,9 @@ public sealed class UIEventStageRanking : UIEventQuestPage
 
     private StageRankingLogic _logic = null!;
 
+    // The final ranks are shown. Asked for anew, they would have changed no more.
+    private bool _hasResults;
+
     public override void OnReactivationPage() => UpdateProperty().Forget();
 
     protected override void Fill()
@@ -62,11 +65,11 @@ public sealed class UIEventStageRanking : UIEventQuestPage
         ShowStage();
         _stage.Run(async token =>
         {
-            do
+            while (!_hasResults)
             {
                 await Wait.RealSeconds(AskAgainSeconds, token);
                 await UpdateProperty();
-            } while (!_logic.IsNoticeStage);
+            }
         });
     }
 
@@ -86,7 +89,12 @@ public sealed class UIEventStageRanking : UIEventQuestPage
         UpdateProperty().Forget();
     }
 
-    private Task UpdateProperty() => _logic.IsNoticeStage ? RequestSummary() : RequestMyRank();
+    private Task UpdateProperty()
+    {
+        if (!_logic.IsNoticeStage)
+            return RequestMyRank();
+        return _hasResults ? Task.CompletedTask : RequestSummary();
+    }
 
     private async Task RequestMyRank()
     {
@@ -102,6 +110,7 @@ public sealed class UIEventStageRanking : UIEventQuestPage
         var reply = await NetworkManager.Instance.Send<SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA>(request);
         if (reply is not { result: EResultCS.Success } || IsGone)
             return;
+        _hasResults = true;
         _standing.ShowRank(reply.myRankData);
         _myRankingItem.SetMine(EventScheduleTId, reply.myRankData);
         var ranks = reply.summaryData.OrderBy(static one => one.stage == EEventPointType.Total).ToList();

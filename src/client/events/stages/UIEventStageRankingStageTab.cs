@@ -20,7 +20,8 @@ public sealed class UIEventStageRankingStageTab : UIWidget
         var isCurrent = stageNumber == logic.CurrentStageNumber;
         var isPast = logic.IsNoticeStage || stageNumber < logic.CurrentStageNumber;
         _stageNumImage.SetSpriteSafe(_numeral.Get($"calendar/numeral-{stageNumber}", Life));
-        _txtmExplain.SetTextSafe(StringTable.GetUIString($"EventStageRankingStageName_{stageNumber}"));
+        var label = isCurrent ? "EventStageRankingStage" : "EventStageRankingStageName";
+        _txtmExplain.SetTextSafe(StringTable.GetUIString($"{label}_{stageNumber}"));
         _past.SetActiveSafe(isPast);
         _current.SetActiveSafe(isCurrent);
         _locked.SetActiveSafe(!isPast && !isCurrent);

@@ -14,6 +14,9 @@ public abstract class UIEventQuestPage : UIEventPageBase
     /// <summary>Null when the event has none.</summary>
     protected abstract IEnumerable<QuestAttainment>? GetQuests();
 
+    /// <summary>The window closes once a quest's shortcut has started, also when that would leave it open.</summary>
+    protected virtual bool ClosesForShortcut => true;
+
     /// <summary>True when the server has paid the quest.</summary>
     protected abstract Task<bool> RequestReward(int questTId);
 
@@ -33,9 +36,9 @@ public abstract class UIEventQuestPage : UIEventPageBase
 
     private void ShowQuest(UIEventStandardQuestItem row, QuestAttainment quest)
     {
-        var actions = new QuestButtonActionsParam()
-            .AddAction(ButtonState.Shortcut, CloseUIPopup)
-            .AddAction(ButtonState.Complete, () => Claim(quest).Forget());
+        var actions = new QuestButtonActionsParam().AddAction(ButtonState.Complete, () => Claim(quest).Forget());
+        if (ClosesForShortcut)
+            actions.AddAction(ButtonState.Shortcut, CloseUIPopup);
         var reddot = new HasEventQuestRewardReddot
         {
             ScheduleTId = EventScheduleTId,

@@ -10,6 +10,8 @@ public sealed class UIEventSimpleQuest : UIEventQuestPage
 
     private bool IsResetEvent => EventData.Type == EEventType.EventDailyResetQuest;
 
+    protected override bool ClosesForShortcut => false;
+
     protected override void Fill()
     {
         base.Fill();

@@ -58,13 +58,11 @@ public abstract class UIEventPageBase : UIBase
 
     protected void SwitchPageInSameEvent() => _switchPageAction?.Invoke();
 
-    /// <summary>Leads the player somewhere, and closes the window that would hide it. An empty command does nothing.</summary>
-    protected void StartShortcut(string? command)
+    /// <summary>Leads the player somewhere. A shortcut closes what would hide its goal. An empty command does nothing.</summary>
+    protected static void StartShortcut(string? command)
     {
-        if (string.IsNullOrWhiteSpace(command))
-            return;
-        CloseUIPopup();
-        ShortcutManager.Instance.StartShortcut(command);
+        if (!string.IsNullOrWhiteSpace(command))
+            ShortcutManager.Instance.StartShortcut(command);
     }
 
     // A template that is shown by itself has no event.

@@ -11,9 +11,6 @@ public sealed class UIHUDEventButton : Component
     private static void OnEventClicked()
     {
         ContentsManager.Instance.DelReddot(EContentsType.Event);
-        if (EventManager.Instance.FindInitailizeSelectNode() is null)
-            UIToastManager.Instance.ShowToast("Failed_NoEventInProgress");
-        else
-            EventManager.Instance.OpenEventPopup().Forget();
+        EventManager.Instance.OpenEventPopup().Forget();
     }
 }

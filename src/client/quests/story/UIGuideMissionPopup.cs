@@ -133,17 +133,11 @@ public sealed class UIGuideMissionPopup : UIPopupBase
     private void ShowMission(UIGuideMissionListItem row, GuideMissionAttainmentData mission)
     {
         var actions = new QuestButtonActionsParam()
-            .AddAction(ButtonState.Shortcut, () => Go(mission))
+            .AddAction(ButtonState.Shortcut, () => ShortcutManager.Instance.StartShortcut(mission.ShortcutCommand))
             .AddAction(ButtonState.Complete, () => RewardAction(mission).Forget())
             .AddAction(ButtonState.Rewarded, () => UIToastManager.Instance.ShowToast("GuideMissionQuestRewardAlreadyReceive"));
         var isPointed = _highlighted is null && !mission.Locked && mission.TemplateId == Story.GetCurrentRunningAttainment();
         row.SetData(mission, actions, isHighlighted: mission == _highlighted, isPointed);
-    }
-
-    private void Go(GuideMissionAttainmentData mission)
-    {
-        Close();
-        ShortcutManager.Instance.StartShortcut(mission.ShortcutCommand);
     }
 
     private async Task RewardAction(GuideMissionAttainmentData mission)

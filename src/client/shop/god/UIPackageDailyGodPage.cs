@@ -27,6 +27,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
     private Slider? _mileageSlider;
 
     private readonly AssetSlot<Sprite> _portrait = new();
+    private readonly Lifetime _waiting = new();
 
     public override void OnUpdated(PackagePageDataBase page)
     {
@@ -36,7 +37,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         _btnCommanderInfo.OnClickAddListenerSafe(OnCommanderInfoClicked).EndWith(_shown);
         _mileageExchange.Button.OnClick.Listen(_shown, () => OnMileageExchangeClicked(god));
         _freeReward.Button.OnClick.Listen(_shown, () => OnFreeRewardClicked(god));
-        _timeLeft.ShowCountDown(TimeUtil.NextDayResetDateTime, "DailyGod_NextIn", _shown);
+        _shown.OnEnd(_waiting.Clear);
         god.OnPageDataUpdated.Listen(_shown, () => RefreshUI(god));
         RefreshUI(god);
     }
@@ -61,6 +62,11 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         );
         _mileageExchange.SetState(page.CanObtainMileageReward() ? UIShopChest.ELook.Ready : UIShopChest.ELook.Shut);
         _freeReward.SetState(page.CanObtainFreeReward() ? UIShopChest.ELook.Ready : UIShopChest.ELook.Open);
+        _waiting.Clear();
+        if (page.CanObtainFreeReward())
+            _timeLeft.SetTextSafe(StringTable.GetUIString("DailyGod_FreeNow"));
+        else
+            _timeLeft.ShowCountDown(TimeUtil.NextDayResetDateTime, "DailyGod_NextIn", _waiting);
         ShowGod(page.DailyGodNode);
         _list.Show<UIPackageItemDailyGod, DailyGodPackageDataContext>(
             [.. page.GetAvailablePackages()],

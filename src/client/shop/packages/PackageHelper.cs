@@ -63,6 +63,19 @@ public static partial class PackageHelper
     public static List<UIStuffIcon.DataParam> ToParams(IEnumerable<IStuff> rows) =>
         [.. rows.Select(static row => new UIStuffIcon.DataParam(row.StuffType, row.StuffId, row.StuffAmount))];
 
+    /// <summary>The same as the player gets them: a commander whom he has comes as statues.</summary>
+    public static List<UIStuffIcon.DataParam> ToPlayersParams(IEnumerable<IStuff> rows, Predicate<string> hasCommander) =>
+        [
+            .. ToParams(rows)
+                .Select(one =>
+                    one.Type == EStuffType.Commander
+                    && hasCommander(one.Id)
+                    && DataContext.Tables.CommanderBasic.GetDataNode(one.Id) is { } commander
+                        ? new(EStuffType.Item, commander.StatueDataNode.StuffId, commander.OverlapRewardStatueAmount)
+                        : one
+                ),
+        ];
+
     /// <summary>Empty where the page's row has no such number.</summary>
     public static string GetUINumberValue(int index, PagePackageRow row) => NumberOf(index, row) ?? "";
 

@@ -15,6 +15,9 @@ public sealed class UIBattlePassBar : UIWidget
     private long _shownExp,
         _targetExp;
 
+    // Points have arrived that it has not counted up to.
+    private bool _isCounting;
+
     private static BattlePassManager Pass => BattlePassManager.Instance;
 
     /// <summary>Shows the player's record at once.</summary>
@@ -24,7 +27,9 @@ public sealed class UIBattlePassBar : UIWidget
         ShowExp(_targetExp);
     }
 
-    /// <summary>For points that the record holds already.</summary>
+    /// <summary>
+    /// It counts up to the record of this moment. When all is counted, the record is shown as it is then: it may come after the points.
+    /// </summary>
     public void ExcutePointEffect(SceneObject from, long amount)
     {
         var total = Pass.GetTotalExp();
@@ -33,7 +38,7 @@ public sealed class UIBattlePassBar : UIWidget
                 icon => icon.SetData(_pointIcon.Sprite, null, amount).Apply(),
                 from,
                 _pointIcon.Owner,
-                () => _targetExp = Math.Max(_targetExp, total)
+                () => (_targetExp, _isCounting) = (Math.Max(_targetExp, total), true)
             )
             .Forget();
     }
@@ -46,8 +51,14 @@ public sealed class UIBattlePassBar : UIWidget
 
     protected override void OnFrame()
     {
-        if (_shownExp >= _targetExp)
+        if (!_isCounting)
             return;
+        if (_shownExp >= _targetExp)
+        {
+            _isCounting = false;
+            UpdateBattlePassUserInfo();
+            return;
+        }
         ShowExp(_shownExp + 1);
         if (Pass.LevelUpExp > 0 && _shownExp % Pass.LevelUpExp == 0)
             SoundEventContainer.Play("ui_level_up");

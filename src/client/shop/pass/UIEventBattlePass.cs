@@ -87,7 +87,7 @@ public sealed class UIEventBattlePass : UIScene
         );
     }
 
-    // A change leaves the bar alone: the points that fly to it move it.
+    // A change leaves the bar alone: the points that fly to it move it, and then it shows the record.
     private void OnUpdateBattlePass(bool isRefresh)
     {
         ShowPurchaseState();

@@ -12,8 +12,6 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
     private readonly HashSet<int> _pagesOpenedOnce = [];
     private readonly Dictionary<int, GrowthFundQuestData> _growthFundData = [];
 
-    // The commanders that the player had before the first purchase's reward.
-    private List<string> _commanderList = [];
     private bool _hasOpenedFirstPurchasePopup;
     private bool _isFirstPurchaseCleared;
 
@@ -73,9 +71,6 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
 
     public void OnFirstPurchasePopupOpened() => _hasOpenedFirstPurchasePopup = true;
 
-    public void OnFirstPurchaseRewardStart() =>
-        _commanderList = [.. CommanderManager.Instance.CommanderList.Select(static commander => commander.Id)];
-
     public GrowthFundQuestData? GetGrowthFundData(int templateId) => _growthFundData.GetValueOrDefault(templateId);
 
     public void InitGrowthFundData(SC_INIT_GROWTH_FUND_DATA message) =>
@@ -132,7 +127,7 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
     {
         using var offersWait = Packages.CRM.LockUpdate();
         foreach (var reward in rewards)
-            if (reward.StuffType == EStuffType.Commander && !_commanderList.Contains(reward.StuffId))
+            if (reward.StuffType == EStuffType.Commander && !FirstPurchaseGift.HadCommander(reward.StuffId))
                 await UIPubScene.ShowNewCommanderSceneOnly(reward.StuffId);
     }
 

@@ -28,7 +28,10 @@ public sealed class UIPackageFirstPurchasePage : UIPackagePageBase
             return;
         var context = first.SpecialPackageDataContext;
         _stuffItemList.ShowGoods(
-            PackageHelper.ToParams(first.Rewards.Where(static reward => reward.ShowOnPage).OrderBy(static reward => reward.SortOrder))
+            PackageHelper.ToPlayersParams(
+                first.Rewards.Where(static reward => reward.ShowOnPage).OrderBy(static reward => reward.SortOrder),
+                CommanderManager.Instance.IsExistCommander
+            )
         );
         _txtmPackageName.SetTextSafe(context.PackageData.Name);
         _txtmPurchaseLimit.SetTextSafe(StringUtil.FormatUI("FirstPurchase_Limit", first.GetPurchaseLimit()));

@@ -2,9 +2,11 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Tells the player of the VIP level that has just been reached.</summary>
+/// <summary>Tells the player of the VIP level that has just been reached, and of its bonuses.</summary>
 public sealed class UIVipPopupLevelUp : UIPopupBase
 {
+    [Required]
+    private UIBaseItemList _bonuses = null!;
     private Picture? _image;
     private Label? _levelText;
 
@@ -17,6 +19,7 @@ public sealed class UIVipPopupLevelUp : UIPopupBase
             return;
         _image.SetSpriteSafe(Assets.Get<Sprite>(row.ImagePath).EndWith(_disposables).Value);
         _levelText.SetTextSafe(StringUtil.FormatUI("VipLevelName", row.Level));
+        _bonuses.AddOrUpdateItems<UIVipBuffListItem>(row.StatDataList.Length, (i, line) => line.SetData(row.StatDataList[i]));
         SoundEventContainer.Play("ui_level_up");
     }
 }

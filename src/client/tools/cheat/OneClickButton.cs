@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A button of the cheat menu that sends a fixed series of commands to the server.</summary>
+/// <summary>A button of the cheat menu that sends a fixed series of commands to the server. One with "#" runs on the client.</summary>
 [Inline]
 public sealed class OneClickButton
 {
@@ -32,7 +32,9 @@ public sealed class OneClickButton
     public async Task Run()
     {
         foreach (var command in Commands)
-            if (NetworkManager.IsCreated && !GameStarter.GameWillExit)
+            if (command.cmd.StartsWith('#'))
+                CheatCommandExecuter.ExecuteCommand(command.cmd);
+            else if (NetworkManager.IsCreated && !GameStarter.GameWillExit)
                 await NetworkManager.Instance.Send<SC_CMD>(command);
     }
 }

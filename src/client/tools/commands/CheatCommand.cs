@@ -9,6 +9,7 @@ namespace Verdanth;
 public static class CheatCommand
 {
     private const ushort DefaultVisitPort = 16667;
+    private static readonly TimeSpan LeftBeforeMidnight = TimeSpan.FromSeconds(3);
 
     // --- Window and sound
 
@@ -63,6 +64,14 @@ public static class CheatCommand
     public static void SaveUniquePlayerPrefs(string key, string value) => OrvekPlayerPrefs.SetStringUnique(key, value);
 
     public static void LoadUniquePlayerPrefs(string key) => CheatManager.Toast(OrvekPlayerPrefs.GetStringUnique(key, "None"));
+
+    /// <summary>The realm skips the rest of the day but for three seconds, and the client's clock with it: midnight comes.</summary>
+    public static void NewDay()
+    {
+        NetworkManager.Instance.SendToServer(new CS_CMD { cmd = nameof(NewDay), arg = "" });
+        if (TimeUtil.NextDayResetDateTime - TimeUtil.Now > LeftBeforeMidnight)
+            TimeUtil.UpdateServerTime(TimeUtil.NextDayResetDateTime - LeftBeforeMidnight);
+    }
 
     public static void VisitOtherServer(string ip, int port) =>
         SocialServerManager.Instance.StartVisitServer(ip, port == 0 ? DefaultVisitPort : (ushort)port);

@@ -7,6 +7,18 @@ namespace Verdanth;
 public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelationship relationship)
 {
     private readonly List<SoldierData> _soldiersOnSpawned = CopySoldiers(fieldObj);
+    private readonly FieldObjectBattleData _battleDataOnSpawned = new()
+    {
+        targetObjectId = fieldObj.BattleTargetObjectId,
+        state = fieldObj.BattleState,
+        serverState = fieldObj.ServerBattleState,
+        commanderId = fieldObj.PrimaryCommanderId,
+        subCommanderId = fieldObj.SecondaryCommanderId,
+        ragePoint = fieldObj.RagePoint,
+        maxSoldierAmount = fieldObj.MaxSoldierAmount,
+        curSoldierAmount = fieldObj.CurSoldierAmount,
+        isWander = fieldObj.IsWandering,
+    };
 
     public FieldObjectCommon FieldObj => fieldObj;
     public ERelationship Relationship { get; set; } = relationship;
@@ -54,6 +66,9 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
     /// <summary>Without an opponent it is at rest.</summary>
     public void Face(ClientControlFieldObject? opponent) =>
         Tell(opponent?.FieldObj.ObjectId ?? 0, fieldObj.RagePoint, fieldObj.CurSoldierAmount);
+
+    /// <summary>For one that outlives the tutorial's battle: nothing of it remains.</summary>
+    public void ForgetBattle() => fieldObj.UpdateBattleData(_battleDataOnSpawned);
 
     public void AddRage(int points) =>
         Tell(fieldObj.BattleTargetObjectId, Math.Min(fieldObj.RagePoint + points, fieldObj.GetMaxRagePoint()), fieldObj.CurSoldierAmount);

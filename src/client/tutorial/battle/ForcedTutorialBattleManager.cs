@@ -137,7 +137,11 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
             _battles.Add(new TutorialBattle(first, second));
     }
 
-    public void Clear() => _objects.Keys.ToList().ForEach(DespawnTroop);
+    public void Clear()
+    {
+        GetClientControlFieldObject(UserCityObjectId)?.ForgetBattle();
+        _objects.Keys.ToList().ForEach(DespawnTroop);
+    }
 
     private static TroopData Describe(
         FieldObjectData record,

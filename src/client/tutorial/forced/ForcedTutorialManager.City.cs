@@ -19,9 +19,9 @@ public sealed partial class ForcedTutorialManager
         On(ChangeConstructionCategory, static given => BuildMenu?.SelectCategory((EBuildingCategory)given.Whole(0)));
         On(BuildingBatch, PlaceBuilding);
         On(FocusBuilding, static (given, token) => LookAt(given.Name<EBuildingType>(0), token));
-        On(SelectBuilding, static async (given, token) => (await LookAt(given.Name<EBuildingType>(0), token))?.CosmeticReverseSelector());
+        On(SelectBuilding, Select);
         On(StartConstruction, ConfirmBuilding);
-        On(UpgradeConstruction, ExpectWork);
+        On(UpgradeConstruction, LetBuild);
         On(WaitConstruction, static (given, token) => Wait.Until(() => !IsBeingBuilt(given.Name<EBuildingType>(0)), token));
         On(ShowAcquireBalloon, static given => BuildingBalloonManager.Instance.ShowAcquireBalloon(given.Name<EBuildingType>(0), true));
         On(RevertAcquireBalloon, static given => BuildingBalloonManager.Instance.ShowAcquireBalloon(given.Name<EBuildingType>(0), false));
@@ -47,10 +47,26 @@ public sealed partial class ForcedTutorialManager
         return building;
     }
 
-    private static Task OpenBuildMenu(TutorialParameter given, CancellationToken token)
+    private static async Task Select(TutorialParameter given, CancellationToken token)
     {
-        UIBuildingConstructionLayerPopup.Open(given.Name<EBuildingType>(0));
-        return TutorialScreen.Expect(static () => BuildMenu is not null, "the building menu", token);
+        var building = await LookAt(given.Name<EBuildingType>(0), token);
+        building?.CosmeticReverseSelector();
+        if (building is null or { IsSelected: true })
+            return;
+        await Wait.Seconds(DefaultDelay, token);
+        building.CosmeticReverseSelector();
+    }
+
+    // The hand only shows the card; `SelectConstructionUI` has it pressed.
+    private static async Task OpenBuildMenu(TutorialParameter given, CancellationToken token)
+    {
+        var type = given.Name<EBuildingType>(0);
+        UIBuildingConstructionLayerPopup.Open(type);
+        await TutorialScreen.Expect(() => BuildMenu?.GetBuildingButtonData(type) is not null, "the building menu", token);
+        BuildMenu!.ScrollToBuildingButton(type);
+        TutorialScreen
+            .GuideOn(BuildMenu.GetBuildingButtonData(type)!.Button.Owner)!
+            .PlayGuideEffect(UIManager.EAnchorPreset.CenterTop, UIManager.EAnchorPreset.CenterTop);
     }
 
     private static async Task ChooseBuilding(TutorialParameter given, CancellationToken token)
@@ -86,6 +102,27 @@ public sealed partial class ForcedTutorialManager
         return ExpectWork(given, token);
     }
 
+    // The player starts the work. A new building can be placed anywhere first; whoever gives it up is led back to the menu.
+    private async Task LetBuild(TutorialParameter given, CancellationToken token)
+    {
+        if (Construction.Tiler is not { IsTemporaryConstructionMode: true })
+        {
+            await ExpectWork(given, token);
+            return;
+        }
+        using (LetPlace())
+            await Wait.Until(static () => Construction.Tiler is not { IsTemporaryConstructionMode: true }, token);
+        var isStarted = await Wait.AtMost(Wait.Until(() => IsBeingBuilt(given.Name<EBuildingType>(0)), token), AnswerSeconds);
+        token.ThrowIfCancellationRequested();
+        if (!isStarted)
+            _jumpTo = Array
+                .FindLast(
+                    CurrentTemplate!.StepList,
+                    step => step.Order < CurrentOrder && step.ActionList.Any(static one => one.Action == nameof(EnterConstructionMode))
+                )
+                ?.Order;
+    }
+
     private static Task ExpectWork(TutorialParameter given, CancellationToken token) =>
         TutorialScreen.Expect(() => IsBeingBuilt(given.Name<EBuildingType>(0)), $"work on {given.Text}", token);
 
@@ -113,15 +150,24 @@ public sealed partial class ForcedTutorialManager
         }
     }
 
-    // The script goes on meanwhile, and is pulled behind that order when the work is over, unless it has come so far by itself.
-    private void WatchJob(TutorialParameter given)
+    // The script goes on meanwhile, and is pulled behind that order when the work is over, unless it has come so far by itself. Before
+    // there is such work it waits.
+    private async Task WatchJob(TutorialParameter given, CancellationToken token)
     {
         var (type, last) = (given.Name<ETimeJobType>(0), given.Whole(1));
-        _template.Run(async token =>
+        await TutorialScreen.Expect(() => Job() is not null, $"work of the kind {type}", token);
+        _template.Run(async watching =>
         {
-            await Wait.Until(() => TimeJobManager.Instance.GetTimerJob(type)?.IsDone() ?? true, token);
-            if (CurrentOrder <= last)
-                _jumpTo = last + 1;
+            var wasDone = IsDone();
+            await Wait.Until(IsDone, watching);
+            if (CurrentOrder > last)
+                return;
+            if (!wasDone)
+                Windows.TutorialCloseHierarchyUI("UIYesNoPopup");
+            _jumpTo = last + 1;
         });
+
+        TimerJob? Job() => TimeJobManager.Instance.GetTimerJob(type) ?? TimeJobManager.Instance.GetFinishWaitingJob(type);
+        bool IsDone() => Job()?.IsDone() ?? true;
     }
 }

@@ -51,7 +51,11 @@ public sealed partial class ForcedTutorialManager
         On(CheckFogAllCleared, given => _clearEarly = FogManager.Instance.FogData.IsAllCleared ? given.Whole(0) : null);
         On(
             WaitNpcDespawn,
-            static (_, token) => Wait.Until(static () => FieldObjectContextManager.Instance.GetTutorialNPC() is null, token)
+            static async (_, token) =>
+            {
+                using var camera = View.LockCamera(nameof(WaitNpcDespawn));
+                await Wait.Until(static () => FieldObjectContextManager.Instance.GetTutorialNPC() is null, token);
+            }
         );
         On(
             UserTroopReturn,
@@ -90,8 +94,10 @@ public sealed partial class ForcedTutorialManager
         spawned.NormalDamagePerTurn = given.Number("noramlDamagePerTurn") / 100;
         spawned.SkillDamagePerTurn = given.Number("skillDamagePerTurn") / 100;
         spawned.RagePointPerTurn = (int)given.Id("ragePointPerTurn");
-        if (Enum.TryParse<ERelationship>(given["relationship"], ignoreCase: true, out var relationship))
-            spawned.Relationship = relationship;
+        if (given["relationship"] is { Length: > 0 } name)
+            spawned.Relationship = Enum.TryParse<ERelationship>(name, ignoreCase: true, out var relationship)
+                ? relationship
+                : ERelationship.None;
         (spawned.FieldObj as FieldObjectTroop)?.SetDirection((int)given.Number("angle"));
     }
 
@@ -103,7 +109,7 @@ public sealed partial class ForcedTutorialManager
     }
 
     // The server pays for a template that is won, so it is told before the rest of the story's lines. The counters wait for what flies there.
-    private static async Task Celebrate(DataCenter.TutorialForced.DataNode won, CancellationToken token)
+    private async Task Celebrate(DataCenter.TutorialForced.DataNode won, CancellationToken token)
     {
         const float FightSettles = 0.9f;
         var enemies = won.GetEnemyIds().Select(DataContext.Tables.NpcLevel.GetDataNodeByIndex).OfType<DataCenter.NpcLevel.DataNode>();
@@ -112,7 +118,7 @@ public sealed partial class ForcedTutorialManager
         foreach (var one in spoils)
             if (one.StuffType == EStuffType.Currency && Enum.TryParse<ECurrencyType>(one.StuffId, out var type))
                 TrailEffectManager.Instance.LockCurrencyAmountText(type).EndWith(held);
-        NetworkManager.Instance.SendToServer(new CS_CLEAR_TUTORIAL_FORCED { templateId = won.TemplateId });
+        Tell(won.TemplateId);
         ShowWarning(new TutorialParameter("show:false"));
         Windows.TutorialToggleHUDUIAnchor("topright", true);
         await Wait.Seconds(FightSettles, token);
@@ -136,15 +142,17 @@ public sealed partial class ForcedTutorialManager
         View.SetCameraTrackingTarget(target);
     }
 
+    // Presses for the player.
     private static async Task ConfirmTroop(TutorialParameter given, CancellationToken token)
     {
-        await TutorialScreen.Expect(static () => Windows.HasOpened<UIOrganizeTroopPopup>(), "the formation", token);
-        await TutorialScreen.Press(
-            static () => TutorialScreen.GuideOn(Windows.GetOpenedUI<UIOrganizeTroopPopup>()?.MarchButton.Owner),
-            "the march",
-            DefaultDelay,
+        await TutorialScreen.Expect(
+            static () => Windows.GetOpenedUI<UIOrganizeTroopPopup>() is { State: UIBase.EState.Opened },
+            "the formation",
             token
         );
+        var popup = Windows.GetOpenedUI<UIOrganizeTroopPopup>()!;
+        popup.MarchButton.OnClick.Raise();
+        await TutorialScreen.Expect(() => popup.IsClosingOrClosed, "the march", token);
     }
 
     private async Task TouchNpc(TutorialParameter given, CancellationToken token)

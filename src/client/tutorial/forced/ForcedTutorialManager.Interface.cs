@@ -36,7 +36,14 @@ public sealed partial class ForcedTutorialManager
         On(CloseAllToolTip, static _ => UITooltip.CloseAllTooltip());
         On(LockContents, static given => given.Names<EContentsType>().ForEach(Contents.LockContents));
         On(ClearLockContents, static _ => Contents.ClearLockContents());
-        On(LockShortcutCommand, static given => Contents.LockShortcutCommand(given.Name<ShortcutManager.EShortcutCommand>(0), given[1]));
+        On(
+            LockShortcutCommand,
+            static given =>
+            {
+                if (Enum.TryParse<ShortcutManager.EShortcutCommand>(given[0], ignoreCase: true, out var command))
+                    Contents.LockShortcutCommand(command, given[1]);
+            }
+        );
         On(ClearLockShortcutCommand, static _ => Contents.ClearLockShortcutCommand());
         On(LockPromoteBalloon, static given => Contents.LockPromoteBalloon(given.Text));
         On(ClearPromoteBalloon, static _ => Contents.ClearPromoteBalloon());
@@ -71,8 +78,8 @@ public sealed partial class ForcedTutorialManager
 
     private static Task PressGuide(TutorialParameter given, CancellationToken token)
     {
-        var anchor = given[2].Length > 0 ? given.Name<EAnchorPreset>(2) : EAnchorPreset.CenterMiddle;
-        EAnchorPreset? pointer = given[3].Length > 0 ? given.Name<EAnchorPreset>(3) : null;
+        var anchor = given[2].Length > 0 ? given.Name(2, otherwise: EAnchorPreset.LeftTop) : EAnchorPreset.CenterMiddle;
+        EAnchorPreset? pointer = given[3].Length > 0 ? given.Name(3, otherwise: EAnchorPreset.LeftTop) : null;
         return TutorialScreen.Press(
             () => TutorialScreen.Registered(given[1]),
             given[1],
@@ -83,9 +90,15 @@ public sealed partial class ForcedTutorialManager
         );
     }
 
-    private static Task PressItem(TutorialParameter given, CancellationToken token)
+    // Goes on until a jump ends the step: one item may not be enough. The third field is what the use of it may ask for.
+    private static async Task PressItem(TutorialParameter given, CancellationToken token)
     {
-        return TutorialScreen.Press(() => TutorialScreen.GuideOn(Row()?.Button.Owner), given[1], given.Number(0, DefaultDelay), token);
+        while (true)
+            await TutorialScreen.Press(Way, given[1], given.Number(0, DefaultDelay), token);
+
+        GuideEffect? Way() => Asked() is { IsActive: true } asked ? asked : TutorialScreen.GuideOn(Row()?.Button.Owner);
+
+        GuideEffect? Asked() => given[2].Length > 0 ? TutorialScreen.Registered(given[2]) : null;
 
         UIItemUseListItem? Row() =>
             Windows

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using DataCenter.TutorialForced;
 using Engine;
@@ -12,8 +13,9 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutorialManager>
 {
-    private const int MostTries = 3;
-    private const double AnswerSeconds = 8;
+    private const int MostTries = 3,
+        MostReports = 8;
+    private const double AnswerSeconds = 3;
 
     private readonly Dictionary<EForcedTutorialAction, Func<TutorialParameter, CancellationToken, Task>> _actions = [];
 
@@ -22,6 +24,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         _leading = new(),
         _template = new();
     private TutorialScreen? _screen;
+    private bool _isPlacing;
 
     // The actions of the present step, unless they have been ended from outside.
     private readonly List<(ActionNode Row, Task Done)> _running = [];
@@ -30,9 +33,16 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     private int? _jumpTo,
         _clearEarly;
 
+    // Of the running template: the server has been told of it while it goes on; the server has cleared it.
+    private bool _isReported,
+        _isCleared;
+
     /// <summary>The player is being led: nothing can be touched but what is pointed at.</summary>
     public bool Force { get; set; }
     public static bool IsLeading => TryGetInstance(out var tutorial) && tutorial.Force;
+
+    /// <summary>The player is placing a building, and can touch the city for that.</summary>
+    public static bool IsPlacing => TryGetInstance(out var tutorial) && tutorial._isPlacing;
 
     /// <summary>Null outside the tutorial.</summary>
     public DataNode? CurrentTemplate
@@ -50,6 +60,9 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     /// <summary>The tutorial has stopped leading.</summary>
     public Signal FoceTutorialEnd { get; } = new();
 
+    /// <summary>The last touch that ended a line. It may have been meant for the button that comes next.</summary>
+    public (Vector2 Point, double At)? TouchOnLine { get; set; }
+
     /// <summary>The newest enemy on the map that is the player's tutorial's; 0 before the first.</summary>
     public long LatestTutorialNpcObjectId { get; private set; }
 
@@ -58,7 +71,8 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
 
     private static Root Script => DataContext.Tables.TutorialForced;
     private static UIManager Windows => UIManager.Instance;
-    private bool IsStepLeft => _jumpTo is not null || _clearEarly is not null;
+    private bool IsTemplateLeft => _clearEarly is not null || _isCleared && !_isReported;
+    private bool IsStepLeft => _jumpTo is not null || IsTemplateLeft;
 
     public void SC_TUTORIAL_FORCED_DATA(SC_TUTORIAL_FORCED_DATA message)
     {
@@ -76,6 +90,21 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
             Disposables.Add(_tutorial);
         }
         Begin(first, skips: false);
+    }
+
+    /// <summary>
+    /// The tutorial goes exactly one template on, whatever the result says and also when nobody has asked: a refusal must not hold a
+    /// newcomer up. An answer for a template that lies behind means nothing.
+    /// </summary>
+    public void SC_CLEAR_TUTORIAL_FORCED(SC_CLEAR_TUTORIAL_FORCED message) => _isCleared |= !IsClearedTutorial(message.templateId);
+
+    /// <summary>The template lies behind the running one. False outside the tutorial.</summary>
+    public bool IsClearedTutorial(int tutorialTemplateId)
+    {
+        var row = CurrentTemplate;
+        while (row is not null && row.TemplateId != tutorialTemplateId)
+            row = Script.GetDataNodeByIndex(row.NextTemplateId);
+        return CurrentTemplate is not null && row is null;
     }
 
     /// <summary>The server has put the tutorial's enemy on the map, which ends one of the actions that the step waits for.</summary>
@@ -130,9 +159,10 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         for (var row = first; row is not null; row = Script.GetDataNodeByIndex(row.NextTemplateId))
         {
             CurrentTemplate = row;
+            (_isReported, _isCleared) = (false, false);
             battles.OnChangedTutorialData(IsBattleAhead(row));
-            var cleared = skips && row == first ? row.TemplateId : await PlayUntilDone(row, token);
-            if (!await Report(cleared, token))
+            var finished = skips && row == first ? row.TemplateId : await PlayUntilDone(row, token);
+            if (!await Report(finished, token))
             {
                 GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
                 return;
@@ -162,12 +192,14 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     // Answers the template to report. One that gets stuck is begun again, and at last passed over: the player is never locked in.
     private async Task<int> PlayUntilDone(DataNode row, CancellationToken token)
     {
-        for (var tries = 0; tries < MostTries; tries++)
+        for (var tries = 0; tries < MostTries && !_isCleared; tries++)
         {
             try
             {
                 Lead();
                 await PlayTemplate(row, token);
+                if (_isCleared && !_isReported)
+                    await ClearScreen(token);
                 return _clearEarly ?? row.TemplateId;
             }
             catch (Exception e) when (!token.IsCancellationRequested)
@@ -183,7 +215,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     private async Task PlayTemplate(DataNode row, CancellationToken token)
     {
         (CurrentOrder, _jumpTo, _clearEarly) = (1, null, null);
-        while (_clearEarly is null && Array.Find(row.StepList, one => one.Order == CurrentOrder) is { } step)
+        while (!IsTemplateLeft && Array.Find(row.StepList, one => one.Order == CurrentOrder) is { } step)
         {
             await PlayStep(step, token);
             CurrentOrder = _jumpTo ?? CurrentOrder + 1;
@@ -217,17 +249,22 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
             _running.RemoveAt(place);
     }
 
-    // False when the server refuses, or stays silent time after time.
-    private static async Task<bool> Report(int templateId, CancellationToken token)
+    private void Tell(int templateId)
     {
-        for (var tries = 0; tries < MostTries; tries++)
+        _isReported = true;
+        NetworkManager.Instance.SendToServer(new CS_CLEAR_TUTORIAL_FORCED { templateId = templateId });
+    }
+
+    // False when the server stays silent time after time. Whatever it answers counts as an answer.
+    private async Task<bool> Report(int templateId, CancellationToken token)
+    {
+        for (var tries = 0; tries < MostReports && !_isCleared; tries++)
         {
-            var asked = NetworkManager.Instance.Send<SC_CLEAR_TUTORIAL_FORCED>(new CS_CLEAR_TUTORIAL_FORCED { templateId = templateId });
-            if (await Wait.AtMost((Task)asked, AnswerSeconds).WaitAsync(token) && await asked is { } reply)
-                return reply.result == EResultCS.Success;
-            await Wait.Seconds(1, token);
+            Tell(templateId);
+            var askAgainAt = GameClock.RealTime + AnswerSeconds;
+            await Wait.Until(() => _isCleared || GameClock.RealTime >= askAgainAt, token);
         }
-        return false;
+        return _isCleared;
     }
 
     private async Task ClearScreen(CancellationToken token)
@@ -245,6 +282,21 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     {
         Force = true;
         return _screen ??= TutorialScreen.Open(_leading);
+    }
+
+    // Until the handle is disposed.
+    private Lifetime LetPlace()
+    {
+        var placing = new Lifetime();
+        View.ZoomLocks.Take(placing, nameof(LetPlace));
+        _isPlacing = true;
+        _screen.OrNull()?.Owner.SetActiveSafe(false);
+        placing.OnEnd(() =>
+        {
+            _isPlacing = false;
+            _screen.OrNull()?.Owner.SetActiveSafe(true);
+        });
+        return placing;
     }
 
     private void Release()

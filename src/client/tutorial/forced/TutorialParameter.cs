@@ -27,6 +27,10 @@ public readonly struct TutorialParameter(string? text)
     public T Name<T>(int place)
         where T : struct, Enum => Enum.Parse<T>(this[place], ignoreCase: true);
 
+    /// <summary>The same for a field that may be misspelt. Letter case counts.</summary>
+    public T Name<T>(int place, T otherwise)
+        where T : struct, Enum => Enum.TryParse<T>(this[place], out var one) ? one : otherwise;
+
     /// <summary>All fields that are names of the enumeration.</summary>
     public List<T> Names<T>()
         where T : struct, Enum =>

@@ -12,21 +12,21 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
     private const int GuidedTempleLevel = 2,
         GuidedSoldiers = 20;
 
-    // By their order. Empty until the server has told which ones the player has seen.
+    // By their order. Empty until the server has told which ones the player has seen; one goes when the server confirms it.
     private readonly List<GuideRow> _uncompleted = [];
     private Lifetime? _playing;
 
     public GuideRow? CurrentTutorial { get; private set; }
     public bool HasPlayingTutorial => CurrentTutorial is not null;
 
-    /// <summary>A guide leads the player to a speed-up button, and cannot be skipped.</summary>
+    /// <summary>A guide shows the player a speed-up button.</summary>
     public bool ConditionalForce => CurrentTutorial?.TriggerType == ETutorialTriggerType.ConditionalForce;
 
-    /// <summary>The forced tutorial or a guide has the screen: map and camera take no input.</summary>
+    /// <summary>The forced tutorial or a guide has the screen.</summary>
     public static bool HoldsInput => ForcedTutorialManager.IsLeading || TryGetInstance(out var guides) && guides.HasPlayingTutorial;
 
-    /// <summary>Escape only asks whether to quit.</summary>
-    public static bool HoldsEscape => ForcedTutorialManager.IsLeading || TryGetInstance(out var guides) && guides.ConditionalForce;
+    /// <summary>The map takes no touch. It does while the player places the tutorial's building.</summary>
+    public static bool HoldsMap => HoldsInput && !ForcedTutorialManager.IsPlacing;
 
     private static bool CanStart => !HoldsInput && SocialServerManager.Instance.SocialState != SocialServerManager.ESocialState.Visit;
 
@@ -72,16 +72,22 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
             Hurry("Reserch_TimeReduction", academy, ETimeJobType.Research, EButtonType.AccelerateResearch, firstLine: 47);
     }
 
-    // Leads to a building's speed-up button, between two lines. It ends early with the work.
+    // Shows a building's speed-up button, between two lines.
     private void Hurry(string guideId, Building building, ETimeJobType type, EButtonType button, int firstLine)
     {
         if (_uncompleted.Find(row => row.Id == guideId) is { } guide)
-            Play(guide, Lead).Forget();
+            Show().Forget();
 
+        async Task Show()
+        {
+            if (await Play(guide, Lead) && await IsTaken(button.Group().ToString()))
+                await Follow(guide, playing => UITutorial.Play([Line(firstLine + 1)], playing.Token));
+        }
+
+        // It ends early with the work.
         async Task Lead(Lifetime playing)
         {
             var token = playing.Token;
-            TutorialScreen.Open(playing);
             await TutorialScreen.Expect(IsAtWork, "the work", token);
             playing.Run(async watching =>
             {
@@ -92,29 +98,52 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
             await UITutorial.Play([Line(firstLine)], token);
             await CameraManager.Instance.FocusTo(building).WaitAsync(token);
             building.CosmeticReverseSelector();
-            await TutorialScreen.Press(button.Group().ToString(), 0.5f, token);
-            await UITutorial.Play([Line(firstLine + 1)], token);
+            await TutorialScreen.Expect(() => TutorialScreen.Registered(button.Group().ToString()) is not null, "the speed-up", token);
         }
 
         bool IsAtWork() => TimeJobManager.Instance.GetTimerJobs(type).Any(job => job.BelongsTo(building.ObjectId) && !job.IsDone());
         static TutorialStepData Line(int number) => new(Adviser, ETutorialNpcPosition.L, $"Tutorial_{number}", ETutorialTextPosition.LL);
     }
 
-    private async Task Play(GuideRow guide, Func<Lifetime, Task> show)
+    // The hand is advice: whatever else the player does sends it away. That touch may also be the one on the button.
+    private async Task<bool> IsTaken(string guideId)
+    {
+        const float TouchSeconds = 0.5f;
+        if (TutorialScreen.Registered(guideId) is not { } guide || guide.GetGuideButton() is not { } button)
+            return false;
+        using var shown = new Lifetime();
+        var isPressed = false;
+        button.OnRelease.Listen(shown, () => isPressed = true);
+        guide.PlayGuideEffect();
+        await Wait.Until(() => isPressed || guide.IsDead || !IndicatorManager.Instance.IsFocusing, Disposables.Token);
+        if (!isPressed)
+            await Wait.Seconds(TouchSeconds, Disposables.Token);
+        return isPressed;
+    }
+
+    private async Task<bool> Play(GuideRow guide, Func<Lifetime, Task> show)
     {
         if (!CanStart)
-            return;
-        _uncompleted.Remove(guide);
+            return false;
         NetworkManager.Instance.SendToServer(new CS_TUTORIAL_COMPLETE { templateId = guide.TemplateId });
+        return await Follow(guide, show);
+    }
+
+    // False when it could not be shown to its end.
+    private async Task<bool> Follow(GuideRow guide, Func<Lifetime, Task> show)
+    {
+        if (!CanStart)
+            return false;
         using var playing = Disposables.Add(new Lifetime());
         (CurrentTutorial, _playing) = (guide, playing);
         try
         {
             await show(playing);
+            return true;
         }
         catch (Exception e) when (e is OperationCanceledException or TimeoutException)
         {
-            // A guide that cannot go on just ends.
+            return false;
         }
         finally
         {

@@ -12,6 +12,9 @@ public sealed class TutorialScreen : Component
     // After this long without anything to press, what is waited for will not come.
     private const float Patience = 15;
 
+    // A touch that ended a line was meant for the button that the player is held at so soon afterwards.
+    private const float TouchSeconds = 1.5f;
+
     [Required]
     public CloudCurtain Curtain { get; private set; } = null!;
 
@@ -81,6 +84,8 @@ public sealed class TutorialScreen : Component
         while (!isPressed)
         {
             await Expect(() => Pressable() is not null, what, token);
+            if (TakeTouch(Pressable()!.GetGuideButton()!))
+                return;
             await Wait.Seconds(delay, token);
             if (Pressable() is not { } guide)
                 continue;
@@ -97,6 +102,18 @@ public sealed class TutorialScreen : Component
 
         GuideEffect? Pressable() =>
             !IsInterrupted && find().OrNull() is { } guide && guide.GetGuideButton() is { IsActive: true } ? guide : null;
+    }
+
+    private static bool TakeTouch(UIORVEKButton button)
+    {
+        var tutorial = ForcedTutorialManager.Instance;
+        if (tutorial.TouchOnLine is not { } touch || GameClock.RealTime - touch.At > TouchSeconds)
+            return false;
+        if (!button.RectTransform.OnScreen.Contains(touch.Point))
+            return false;
+        tutorial.TouchOnLine = null;
+        ((ITakesClick)button).OnClick(new Finger(0) { Point = touch.Point });
+        return true;
     }
 
     /// <summary>Holds the player at a place of the map until it is touched.</summary>

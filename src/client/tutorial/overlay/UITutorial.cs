@@ -4,7 +4,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A speaker and a line over the whole screen. It takes every touch; one after the first second ends the line.</summary>
+/// <summary>
+/// A speaker and a line over the whole screen. It takes every touch; one after the first moment ends the line. A touch that was meant for a
+/// button reaches that too.
+/// </summary>
 public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
     // Canvas units.
@@ -12,6 +15,16 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         FaceWidth = 112;
 
     private static readonly Vector2 BesideWindow = new(548, 112);
+
+    // Where a line stands beside a window: from the screen's middle towards its rim.
+    private static readonly Dictionary<ETutorialTextPosition, Vector2> Sides = new()
+    {
+        [ETutorialTextPosition.TC] = new(0, 1),
+        [ETutorialTextPosition.C] = new(0, 0),
+        [ETutorialTextPosition.LC] = new(0, -1),
+        [ETutorialTextPosition.LL] = new(-1, -1),
+        [ETutorialTextPosition.LR] = new(1, -1),
+    };
 
     private readonly AssetSlot<Sprite> _figure = new();
 
@@ -40,15 +53,18 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     // Seconds in which a touch is taken for one that was meant for the line before.
     private float _inputDelay = 1;
-    private bool _isFinished;
+    private bool _isFinished,
+        _isRead;
     private GuideEffect? _pointedAt;
     private Vector2 _boxSize;
     private UIBase? _placedBeside;
 
     public TutorialStepData? StepData { get; private set; }
 
-    /// <summary>A touch would end the line now.</summary>
-    public bool CanSkip => _goOn.Active;
+    /// <summary>A touch would end the line now. Nobody says a line without a character: only the button that it points at ends it.</summary>
+    public bool CanSkip => _isRead && (StepData?.Character is not null || PointedButton is null);
+
+    private UIORVEKButton? PointedButton => _pointedAt.OrNull()?.GetGuideButton() is { IsActive: true } button ? button : null;
 
     /// <summary>Shows the lines one after another, and is gone when the last is finished or the token ends.</summary>
     public static async Task Play(IEnumerable<TutorialStepData> lines, CancellationToken token)
@@ -74,12 +90,22 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     public override bool NavigationBack() => _isFinished = true;
 
-    // A touch on the button that is pointed at also presses it.
     void ITakesClick.OnClick(Finger finger)
     {
-        _isFinished |= CanSkip;
-        if (_pointedAt.OrNull()?.GetGuideButton() is { IsActive: true } button && button.RectTransform.OnScreen.Contains(finger.Point))
-            ((ITakesClick)button).OnClick(finger);
+        var pointed = PointedButton is { } button && button.RectTransform.OnScreen.Contains(finger.Point) ? button : null;
+        if (!_isRead || !CanSkip && pointed is null)
+            return;
+        _isFinished = true;
+        if (pointed is not null)
+            ((ITakesClick)pointed).OnClick(finger);
+        // Nobody means what cannot be seen.
+        else if (_box.MakeRect().OnScreen.Contains(finger.Point))
+            return;
+        else if (ForcedTutorialManager.IsLeading && !ForcedTutorialManager.IsPlacing)
+            ForcedTutorialManager.Instance.TouchOnLine = (finger.Point, GameClock.RealTime);
+        // Whoever goes on by that button needs no further lines.
+        else if (Deliver.Below<UIORVEKButton>(Owner, finger, static (button, finger) => ((ITakesClick)button).OnClick(finger)) is not null)
+            Close();
     }
 
     // A window may open, or go, while the line is read.
@@ -108,8 +134,9 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         await Wait.Until(() => _isFinished || IsGone || GameClock.RealTime >= readAt, token);
         if (_isFinished || IsGone)
             return;
-        _goOn.Active = true;
         PointAt(line.GuideEffectId, spoken);
+        _isRead = true;
+        _goOn.Active = CanSkip;
         await Wait.Until(() => _isFinished || IsGone, token);
     }
 
@@ -133,7 +160,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         var isNewSpeaker = (StepData?.Character, StepData?.CharacterPosition) != (line.Character, line.CharacterPosition);
         var figure = DataContext.Tables.UICharacterSpine.GetDataNode(line.Character ?? "");
         StepData = line;
-        _isFinished = false;
+        (_isFinished, _isRead) = (false, false);
         _goOn.Active = false;
         _namePlate.Active = figure is not null;
         _portrait.Owner.Active = figure is not null;
@@ -148,7 +175,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     private static UIBase? Window => (UIBase?)UIManager.Instance.GetLastOpenedPopup() ?? UIManager.Instance.GetOpenedUI<UILayerPopupBase>();
 
-    // The whole figure would cover too much of a window: there the speaker's face looks over the box, which lies where it hides least.
+    // The whole figure would cover too much of a window: there the speaker's face looks over the box.
     private void Place(TutorialStepData line, bool stepsIn)
     {
         var window = Window;
@@ -169,22 +196,23 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _stepsIn.Play().Forget();
     }
 
-    // The box's middle, from the screen's.
+    // The box's middle, from the screen's. Only where it would cover the button that it points at, it goes where it hides least.
     private static Vector2 FindRoom(TutorialStepData line, UIBase window)
     {
-        var (ui, taken) = (UIManager.Instance, new TakenRoom(window.Owner));
-        if (line.GuideEffectId is { } id && TutorialScreen.Registered(id)?.GetGuideButton() is { } meant)
-            taken.Keep(meant.RectTransform.OnScreen);
-        var scale = ui.RootCanvas.Scale;
+        var ui = UIManager.Instance;
         // The face rises above the box.
         var size = BesideWindow + new Vector2(0, FaceWidth / 2);
         var reach = (ui.ScreenSize - size) / 2 - new Vector2(Edge);
-        var places =
-            from y in (float[])[-1, 1]
-            from x in (float[])
-                [line.TextPosition == ETutorialTextPosition.LR ? 1 : -1, 0, line.TextPosition == ETutorialTextPosition.LR ? -1 : 1]
-            select new Vector2(x, y) * reach;
-        var middle = places.MinBy(place => taken.CostOf(Area.Around((ui.ScreenSize / 2 + place) * scale, size * scale)));
-        return middle - new Vector2(0, FaceWidth / 4);
+        var wanted = Sides[line.TextPosition] * reach;
+        var meant = TutorialScreen.Registered(line.GuideEffectId ?? "")?.GetGuideButton();
+        if (meant is not null && Covered(wanted).Overlaps(meant.RectTransform.OnScreen))
+        {
+            var taken = new TakenRoom(window.Owner);
+            taken.Keep(meant.RectTransform.OnScreen);
+            wanted = Sides.Values.Select(side => side * reach).MinBy(place => taken.CostOf(Covered(place)));
+        }
+        return wanted - new Vector2(0, FaceWidth / 4);
+
+        Area Covered(Vector2 middle) => Area.Around((ui.ScreenSize / 2 + middle) * ui.RootCanvas.Scale, size * ui.RootCanvas.Scale);
     }
 }

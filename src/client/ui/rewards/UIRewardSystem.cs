@@ -38,10 +38,19 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
 
     /// <summary>The title is the toast's own unless a text is named.</summary>
     public void ShowToast(IEnumerable<StuffData> rewards, [RowOf("StringUI")] string titleId = "") =>
-        ShowToast([.. rewards.Select(StuffUtil.ToParam)], isShining: false, titleId);
+        ShowToast(
+            [.. rewards.Select(StuffUtil.ToParam)],
+            isShining: false,
+            titleId.Length > 0 ? StringTable.GetUIString(titleId) : StringTable.GetUIToastTextString(ToastId)
+        );
 
     /// <summary>The rare ones shine.</summary>
-    public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards) => ShowToast([.. rewards], isShining: true);
+    public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards) =>
+        ShowToast([.. rewards], isShining: true, StringTable.GetUIToastTextString(ToastId));
+
+    /// <summary>The same with the words of another toast.</summary>
+    public void ShowToastInWordsOf([RowOf("UIToast")] string toastId, IEnumerable<UIStuffIcon.DataParam> rewards) =>
+        ShowToast([.. rewards], isShining: true, StringTable.GetUIToastTextString(toastId));
 
     public void ShowMessageToast(IEnumerable<StuffData> rewards) => ShowMessageToast(rewards.Select(StuffUtil.ToParam));
 
@@ -71,9 +80,6 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
             closedAction?.Invoke();
     }
 
-    private void ShowToast(UIStuffIcon.DataParam[] rewards, bool isShining, string titleId = "")
-    {
-        var title = titleId.Length > 0 ? StringTable.GetUIString(titleId) : StringTable.GetUIToastTextString(ToastId);
+    private void ShowToast(UIStuffIcon.DataParam[] rewards, bool isShining, string? title) =>
         UIToastManager.Instance.ShowToast<UIRewardToast>(ToastId, toast => toast.SetData(title, rewards, isShining));
-    }
 }

@@ -72,15 +72,22 @@ public sealed class UITooltipStringLine : UIWidget
 /// <summary>What a chest holds.</summary>
 public sealed class UITooltipRewardBox : UITooltip
 {
+    private const int MostColumns = 5;
+
     private Label? _titleText;
 
     [Required]
     private UIBaseItemList _stuffIconList = null!;
 
+    [Required]
+    private GridLayout _grid = null!;
+
     public void SetData(string? title, IEnumerable<UIStuffIcon.DataParam> stuffIconParams)
     {
+        var rewards = stuffIconParams.ToList();
         _titleText.SetTextSafe(title);
-        foreach (var one in stuffIconParams)
+        _grid.Columns = Math.Clamp(rewards.Count, 1, MostColumns);
+        foreach (var one in rewards)
             _stuffIconList.AddItem<UIStuffIcon>(icon => icon.SetData(one).Apply());
     }
 }
@@ -93,9 +100,12 @@ public sealed class UITooltipAmountSelect : UITooltip
     private Label? _amountText;
     private Action? _onClick;
 
-    public void SetData(string amount, Action? onClick)
+    /// <summary>The button says "Use" unless another word is given.</summary>
+    public void SetData(string amount, Action? onClick, string? caption = null)
     {
         _amountText.SetTextSafe(amount);
+        if (caption is not null)
+            _useButton.Text = caption;
         _onClick = onClick;
     }
 

@@ -12,7 +12,17 @@ public sealed partial class DataNode
     public partial ChronicleStageNode[] ChronicleStageList { get; }
 }
 
-[Row, Texts("ChronicleName", "ChronicleDesc")]
+[Row]
+[Texts(
+    "ChronicleName",
+    "ChronicleDesc",
+    "ChronicleRewardInfo",
+    "ChronicleProgress",
+    "ChronicleUnOpen",
+    "ChronicleCompletion01",
+    "ChronicleCompletion02",
+    "ChronicleUnfinished"
+)]
 public sealed partial class ChronicleStageNode
 {
     [Key] public partial string Id { get; }

@@ -4,12 +4,12 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// The kingdom's chronicle. Its stages follow one another by the clock, the first ones before the world's first day. Neighbours see to
+/// The kingdom's chronicle. Its stages follow one another by the clock, the first one before the world's first day. Neighbours see to
 /// the goals of the whole kingdom; those of players and alliances can be missed.
 /// </summary>
 internal sealed class ChronicleFeature : Feature
 {
-    private static readonly TimeSpan HeadStart = TimeSpan.FromHours(108);
+    private static readonly TimeSpan HeadStart = TimeSpan.FromHours(60);
     private static readonly TimeSpan Pace = TimeSpan.FromSeconds(5);
 
     private ChronicleGoals Goals => new(Realm);

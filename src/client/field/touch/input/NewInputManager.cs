@@ -64,7 +64,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     public bool PrimaryTouchDown => CurrPrimaryTouch.IsActive;
     public bool HasPrimaryTouchMoved => CurrPrimaryTouch.HasMoved;
 
-    public bool CanFireInputEvent => _blockedReason.Count == 0 && !TutorialManager.HoldsInput;
+    public bool CanFireInputEvent => _blockedReason.Count == 0 && !TutorialManager.HoldsMap;
 
     /// <summary>Silences all signals until it is unblocked as often.</summary>
     public void Block(EInputBlockReason reason) => _blockedReason[reason] = _blockedReason.GetValueOrDefault(reason) + 1;

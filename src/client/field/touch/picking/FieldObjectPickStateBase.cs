@@ -135,9 +135,9 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
 
     protected virtual void OnSingleTap(Vector2 screenTouchPosition) { }
 
-    /// <summary>False when the touch began over the interface.</summary>
+    /// <summary>False when the touch began over the interface, or the tutorial keeps the view where it is.</summary>
     protected static bool PanCamera(Vector2 primaryTouchPosition, Vector2 delta) =>
-        !Touch.CurrPrimaryTouch.HasTouchStartedOverUI && Camera.OnPan(primaryTouchPosition, delta);
+        !Touch.CurrPrimaryTouch.HasTouchStartedOverUI && !ForcedTutorialManager.IsPlacing && Camera.OnPan(primaryTouchPosition, delta);
 
     protected static Vector2 ToField(Vector2 screenPoint) => MathUtil.SwizzleXY(Camera.ScreenToFieldPoint(screenPoint));
 

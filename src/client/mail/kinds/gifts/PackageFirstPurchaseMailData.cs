@@ -22,6 +22,9 @@ public sealed class PackageFirstPurchaseMailData : MailData<FirstPurchaseRewardR
         if (Tables.PackageFirstPurchase.GetDataNodeByIndex(summary.templateId) is not { } gift)
             return;
         BindSecondTitle($"{ContentsType}", StringTable.GetPackageNameString(gift.PackageId));
-        SetMailRewards(MailUtil.ToRewards(gift.RewardList.OrderBy(static row => row.SortOrder)));
+        var rewards = PackageHelper.ToPlayersParams(gift.RewardList.OrderBy(static row => row.SortOrder), FirstPurchaseGift.HadCommander);
+        SetMailRewards(
+            rewards.Select(static one => Stuff.ToRecord(Tables.CustomLoaders.Loaders, one.Type, one.Id, one.Amount)).OfType<StuffData>()
+        );
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class UIManager
     private void OnEscape()
     {
         UIToastManager.Instance.ClosePassing();
-        if (UITooltip.IsAnyOpen && !TutorialManager.HoldsEscape)
+        if (UITooltip.IsAnyOpen && !ForcedTutorialManager.IsLeading)
             UITooltip.CloseAllTooltip();
         else
             OnNavigationBack();
@@ -36,7 +36,7 @@ public sealed partial class UIManager
 
     private void OnKey(Key key)
     {
-        var isFree = _inputBlockUI.OrNull()?.IsBlocked.CurrentValue != true && !TutorialManager.HoldsEscape;
+        var isFree = _inputBlockUI.OrNull()?.IsBlocked.CurrentValue != true && !ForcedTutorialManager.IsLeading;
         if (key is Key.Enter or Key.PadEnter && isFree)
             GetLastOpenedPopup()?.Agree();
     }
@@ -44,7 +44,7 @@ public sealed partial class UIManager
     /// <summary>Asks what lies on top first. True when somebody answered.</summary>
     public bool OnNavigationBack()
     {
-        if (TutorialManager.HoldsEscape)
+        if (ForcedTutorialManager.IsLeading)
         {
             ForcedTutorialManager.AndroidBack();
             return true;

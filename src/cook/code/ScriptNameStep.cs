@@ -1,0 +1,46 @@
+using Cook.Templates;
+using DataCenter;
+
+namespace Cook.Code;
+
+/// <summary>The tutorial's script names commands and places that only the game's classes know. In the game a misspelt one is passed over.</summary>
+public sealed class ScriptNameStep(string game) : ICookStep
+{
+    public string Name => "script";
+
+    public void Run(Cooking cooking)
+    {
+        var data = Path.Combine(cooking.Output, "data");
+        var sheet = Path.Combine(cooking.Content, "sheets", "TutorialForced.xml");
+        if (File.Exists(game) && Directory.Exists(data) && File.Exists(sheet))
+            cooking.WhenChanged(this, "names", [game, sheet], () => Check(cooking, data, sheet));
+    }
+
+    private void Check(Cooking cooking, string data, string sheet)
+    {
+        GameClasses.Load(game);
+        var (commands, places) = (NamesOf("ShortcutManager+EShortcutCommand"), NamesOf("UIManager+EAnchorPreset"));
+        var lines = File.ReadAllLines(sheet);
+        var steps = DataTables.Load(data).TutorialForced.DataList.SelectMany(static row => row.StepList);
+        foreach (var action in steps.SelectMany(static step => step.ActionList))
+        {
+            var fields = (action.Parameter ?? "").Split(',', StringSplitOptions.TrimEntries);
+            var unknown = action.Action switch
+            {
+                nameof(EForcedTutorialAction.LockShortcutCommand) => fields.Take(1).Except(commands, StringComparer.OrdinalIgnoreCase),
+                nameof(EForcedTutorialAction.GuideEffect) => fields.Skip(2).Where(static field => field.Length > 0).Except(places),
+                _ => [],
+            };
+            foreach (var name in unknown)
+                cooking.Report(
+                    sheet,
+                    1 + Array.FindIndex(lines, line => line.Contains(action.Parameter!)),
+                    0,
+                    $"'{action.Action}' does not know '{name}'"
+                );
+        }
+    }
+
+    private static string[] NamesOf(string enumeration) =>
+        Enum.GetNames(Type.GetType($"Verdanth.{enumeration}, Verdanth", throwOnError: true)!);
+}
