@@ -49,7 +49,7 @@ public sealed class AllianceRecommender
             return;
         if (reason == _curReason && reason != EAllianceRecommendActiveReason.TempleLevelUp)
             return;
-        if (Alliance.IsJoined || TutorialManager.HoldsEscape)
+        if (Alliance.IsJoined || TutorialManager.ForcesScreen)
         {
             Stop();
             return;
@@ -82,7 +82,7 @@ public sealed class AllianceRecommender
         for (var count = 0; count < _allianceRecommendMaxCount; count++)
         {
             do await Wait.RealSeconds(EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000.0, token);
-            while (TutorialManager.HoldsEscape);
+            while (TutorialManager.ForcesScreen);
             // An alliance that refuses the player is no offer that was declined: another one takes its place at once.
             var isAnswered = false;
             while (!isAnswered)
