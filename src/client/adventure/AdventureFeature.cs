@@ -15,8 +15,12 @@ internal sealed class AdventureFeature : GameFeature
         On<SC_ADVENTUREAREA_DEFAULT>(message => Stage?.OnSC_ADVENTUREAREA_DEFAULT(message));
         On<SC_ADVENTURE_RECONNECT>(message =>
         {
-            if (message.instanceDungeonIndex < 0)
-                AdventureFieldStateMachine.Leave();
+            if (message.instanceDungeonIndex >= 0)
+                return;
+            // The server has dropped the stage with the connection.
+            if (Stage is { } stage && stage.GetCurrState() != EAdventureFieldState.Result)
+                UIToastManager.Instance.ShowToast("AdventureStageLost");
+            AdventureFieldStateMachine.Leave();
         });
     }
 

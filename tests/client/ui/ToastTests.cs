@@ -59,15 +59,15 @@ public class ToastTests : UITest
     }
 
     [Fact]
-    public void One_message_is_read_at_a_time()
+    public void Each_height_has_room_for_two_and_the_older_one_gives_way()
     {
         foreach (var text in (string[])["a", "b", "c"])
             Shown.ShowToast("Plain", text);
         Shown.ShowToast("Low", "low");
-        Assert.Equal("a", Read(0.5));
-        Assert.Equal("b", Read(0.6));
-        Assert.Equal("c", Read(0.7));
-        Assert.Equal("low", Read(0.8));
+        Assert.Equal("a low", Read(0.1));
+        Assert.Equal("b a low", Read(0.3));
+        Assert.Equal("c b low", Read(0.6));
+        Assert.Equal([0.7f, 0.55f, 0.5f], Texts.Select(child => MathF.Round(child.MakeRect().AnchorMin.Y, 3)).OrderDescending());
         Assert.Equal("", Read(4));
         Assert.True(Shown.IsActiveToastQueueEmpty(EToastPosition.TopMid));
         // From its pool, with a life of its own.
@@ -78,23 +78,25 @@ public class ToastTests : UITest
     }
 
     [Fact]
-    public void Whatever_their_heights_they_lie_below_each_other_and_one_passes_above_a_window()
+    public void None_lies_on_another_or_on_a_windows_title()
     {
-        Shown.ShowToast("Tapped", "one\ntwo");
-        Read(1.2);
-        Shown.ShowToast("Plain", "three\nfour");
-        Read(0.6);
-        var rects = Texts.Select(child => child.MakeRect()).OrderByDescending(rect => rect.ToScreen(default).Y).ToArray();
-        Assert.Equal(["three\nfour", "one\ntwo"], rects.Select(rect => rect.Owner.FindBelow<Label>()!.Text));
-        Assert.True(rects[0].ToScreen(default).Y - rects[1].ToScreen(default).Y >= (rects[0].Height + rects[1].Height) / 2 - 0.1f);
-
-        Fingers.Tap(rects[1].Owner);
         Popups(("PopupFrame", ""));
-        Manager.OpenPopupAsync("PopupFrame");
-        Shown.ShowToast("Plain", "five");
-        Assert.Equal("five", Read(1));
-        var top = Texts.Single().MakeRect();
-        Assert.InRange(top.ToScreen(default).Y + top.Height / 2, Manager.ScreenSize.Y - 8, Manager.ScreenSize.Y);
+        Manager.OpenPopupAsync("PopupFrame", popup => popup.Owner.Children[1].MakeRect().Size = new(700, 500));
+        Shown.ShowToast("Plain", "one\ntwo\nthree\nfour");
+        Read(0.4);
+        foreach (var text in (string[])["an answer", "news\non\nthree lines", "more news"])
+            Shown.ShowToast(text == "an answer" ? "Plain" : "News", text);
+        for (var seconds = 0.0; seconds < 1.5; seconds += 0.05)
+        {
+            Read(0.05);
+            var title = Manager.GetLastOpenedPopup()!.KeptFree[0].MakeRect().OnScreen;
+            List<(float Top, float Foot)> taken = [(title.Top, title.Y)];
+            taken.AddRange(Texts.Select(child => child.MakeRect().OnScreen).Select(area => (area.Top, area.Y)));
+            taken.Sort((one, other) => other.Top.CompareTo(one.Top));
+            for (var i = 1; i < taken.Count; i++)
+                Assert.True(taken[i].Top <= taken[i - 1].Foot, $"{taken[i]} lies on {taken[i - 1]} after {seconds:F2} s");
+        }
+        Assert.Equal(4, Texts.Count());
         // The press is meant for the window.
         Keys.Press(Key.Escape);
         Assert.Equal("", Read(0.6));
@@ -102,23 +104,19 @@ public class ToastTests : UITest
     }
 
     [Fact]
-    public void Over_a_window_news_wait_and_an_answer_comes_at_once()
+    public void An_answer_does_not_wait_for_news()
     {
-        Popups(("PopupFrame", ""));
-        Manager.OpenPopupAsync("PopupFrame");
+        for (var i = 0; i < 5; i++)
+            Shown.ShowToast("News", $"news {i}");
         Read(0.5);
-        Shown.ShowToast("News", "first news");
-        Shown.ShowToast("News", "more news");
-        Assert.Equal("first news", Read(0.9));
-        Assert.Equal("more news", Read(0.5));
         Shown.ShowToast("Plain", "refused");
-        Assert.Equal("refused", Read(0.5));
+        Assert.Contains("refused", Read(0.4));
     }
 
     [Theory]
     [InlineData("Old", "second")]
     [InlineData("New", "first")]
-    [InlineData("Plain", "second")]
+    [InlineData("Plain", "second first")]
     public void The_row_says_what_a_second_one_does(string id, string read)
     {
         Shown.ShowToast(id, "first");
@@ -132,7 +130,8 @@ public class ToastTests : UITest
     {
         Shown.ShowToast("Alone", "alone");
         Shown.ShowToast("Plain", "later");
-        Assert.Equal("alone", Read(2));
+        Shown.ShowToast("Low", "elsewhere");
+        Assert.Equal("alone elsewhere", Read(2));
         Assert.Equal("later", Read(2.5));
         Read(4);
         Shown.ShowToast("Alone", "alone");
@@ -152,7 +151,7 @@ public class ToastTests : UITest
         Assert.Equal("", Read(1.5));
         Shown.ShowToast("Tapped", "tap me");
         Shown.ShowToast("Low", "low");
-        Read(0.5);
+        Assert.Equal("tap me low", Read(0.5));
         Assert.True(Manager.OnNavigationBack());
         Assert.Equal("low", Read(0.5));
     }

@@ -34,9 +34,6 @@ public sealed class UIAdventureScene : UIScene
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
 
-    /// <summary>Below the chapter's name.</summary>
-    public override float ToastTop => 104;
-
     /// <summary>The tooltip of an area stands to its left, where it covers neither a neighbour nor the road.</summary>
     public SceneObject AreaInfoPlace => _areaInfoPlace;
 

@@ -48,9 +48,6 @@ public sealed partial class UIAdventureInStageScene : UIScene
 
     private AdventureFieldContext Stage => _field.Stage;
 
-    /// <summary>Below the clock.</summary>
-    public override float ToastTop => 96;
-
     /// <summary>The upper left corner on the screen of what is told about an enemy.</summary>
     public Vector2 TroopInfoCorner
     {

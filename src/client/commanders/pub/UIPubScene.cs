@@ -61,9 +61,6 @@ public sealed class UIPubScene : UIScene
     /// <summary>From the request to the end of its rewards: nothing else can be bought, and the pub cannot be left.</summary>
     public bool IsOpenInProgress { get; private set; }
 
-    /// <summary>Above the cards that come out of a chest.</summary>
-    public override float ToastTop => 8;
-
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
 
     /// <summary>Introduces a commander over whatever is shown, and ends when the player has closed that. Several come one after another.</summary>
@@ -118,7 +115,7 @@ public sealed class UIPubScene : UIScene
         figure?.Clear_Scene();
         scenes.HideCurrentUIScene(HideReason);
         windows.HideAllPopups();
-        UIToastManager.Instance.MakeRoom();
+        UIToastManager.Instance.ClosePassing();
         try
         {
             await UIManager.UntilClosed(
@@ -227,7 +224,7 @@ public sealed class UIPubScene : UIScene
 
     private async Task ShowRewardSingleOpen(IReadOnlyList<StuffData> rewards, HashSet<string> owned, CancellationToken token)
     {
-        UIToastManager.Instance.MakeRoom();
+        UIToastManager.Instance.ClosePassing();
         _rewardRootObject.Active = true;
         _rewardItemList.RemoveItemAll();
         PlaceCards(rewards.Count);

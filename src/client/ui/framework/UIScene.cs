@@ -11,6 +11,8 @@ public partial class UIScene : UIBase
 
     private IDisposable? _zoomLock;
     protected UIORVEKButton? _backButton;
+
+    private List<SceneObject> _titles = [];
     protected Action<SceneSoundDataProxyBase>? _sceneSoundDataListener;
 
     /// <summary>The map's camera cannot zoom while this is open.</summary>
@@ -18,14 +20,8 @@ public partial class UIScene : UIBase
 
     public DataCenter.Scene.DataNode? Node { get; private set; }
 
-    /// <summary>How far below the screen's upper edge messages may pass: under the bar that most scenes have there.</summary>
-    public virtual float ToastTop => 62;
-
-    /// <summary>Where their room begins when they stand aside.</summary>
-    public virtual float ToastLeft => 0;
-
-    /// <summary>How far to the right they may reach; what is longer moves to the left.</summary>
-    public virtual float ToastRight => UIManager.Instance.ScreenSize.X;
+    /// <summary>What stands along its upper edge, and messages should not cover.</summary>
+    internal IReadOnlyList<SceneObject> KeptFree => _titles;
 
     public void Initialize(DataCenter.Scene.DataNode row) => Node = row;
 

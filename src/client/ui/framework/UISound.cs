@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The sounds of opening and closing; empty ones are those of every popup, and what is not listed is silent.</summary>
+/// <summary>The sounds of opening and closing; without one it is that of every popup. "ui_silent" is none.</summary>
 public sealed class UISound : Component
 {
     public enum SoundType
@@ -27,7 +27,6 @@ public sealed class UISound : Component
     {
         var type = _reserved;
         _reserved = SoundType.None;
-        if (UISounds.TryGetValue(type, out var soundId))
-            SoundEventContainer.PlayPopup(type, soundId);
+        SoundEventContainer.PlayPopup(type, UISounds.Get(type) ?? "");
     }
 }

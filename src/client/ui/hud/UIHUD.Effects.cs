@@ -26,7 +26,7 @@ public sealed partial class UIHUD
 
     public Observable<long> OnAgeChangingEffect(float duration)
     {
-        UIToastManager.Instance.MakeRoom();
+        UIToastManager.Instance.ClosePassing();
         _newAge.SetActiveSafe(Me.Age > EAge.AGE1);
         return After(TimeSpan.FromSeconds(duration), () => _newAge.SetActiveSafe(false));
     }

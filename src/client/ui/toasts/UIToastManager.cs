@@ -7,7 +7,8 @@ using ToastRow = DataCenter.UIToast.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("Fail_NotEnoughFood")`. One is read at a time.
+/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("Fail_NotEnoughFood")`. The row says at which height;
+/// each has room for two, and the older one gives way.
 /// </summary>
 public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 {
@@ -16,11 +17,11 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private const float SlideBy = 0.15f;
     private const double SlideSeconds = 0.2;
 
-    // From the screen's upper edge: over the frame of the highest windows, and clear of their titles.
-    private const float AboveWindows = 4,
-        CrownHeight = 24,
-        LeastRoom = -8;
-    private const float LaneGap = 4;
+    private const float LeastGap = 4;
+
+    // A window's ornament above its title, and the tabs that many have below it.
+    private const float Crown = 24,
+        Tabs = 54;
 
     private readonly record struct ToastMesssage(ToastRow Row, Action<UIWidgetToastBase> OpenAction);
 
@@ -55,9 +56,6 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         static _ => new Queue<ToastMesssage>()
     );
     private readonly List<UIWidgetToastBase> _pendingDeleteList = [];
-
-    // What is on the screen, the newest first.
-    private readonly List<UIWidgetToastBase> _lane = [];
     private long _nextCheck;
 
     /// <summary>Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.</summary>
@@ -120,16 +118,10 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return false;
     }
 
-    /// <summary>
-    /// What was said before goes when a window, a screen or a banner comes. What is said along with that stays, like rewards and what waits
-    /// for a tap.
-    /// </summary>
-    public void MakeRoom() => MakeRoom(0);
-
     /// <summary>All that would go by itself.</summary>
     public void ClosePassing()
     {
-        foreach (var toast in _lane)
+        foreach (var toast in Visible)
             if (!toast.IsTouchExit)
                 toast.Close();
     }
@@ -144,123 +136,79 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 if (message.Row.Id != id)
                     waiting.Enqueue(message);
             }
-        foreach (var toast in _lane)
+        foreach (var toast in Visible)
             if (toast.Node?.Id == id)
                 toast.Close();
     }
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        UIManager.Instance.OnPopupOpenSubject.Subscribe(Life, _ => MakeRoom());
-        UISceneManager.Instance.UISceneOpenedEvent.Subscribe(Life, _ => MakeRoom());
-    }
-
-    // But for the newest few.
-    private void MakeRoom(int spared)
-    {
-        for (var i = spared; i < _lane.Count; i++)
-            if (_lane[i] is not UIRewardToast and { IsUnique: false, IsTouchExit: false, IsRead: true } toast)
-                toast.Close();
-    }
+    // The newest of each height first.
+    private IEnumerable<UIWidgetToastBase> Visible =>
+        _activeToastQueue.Values.SelectMany(static active => active.AsEnumerable().Reverse()).Where(static toast => !IsGone(toast));
 
     protected override void OnFrame()
     {
         // The first of several is shown at once, and each further one so many frames later.
         if (GameClock.Frame >= _nextCheck && ShowWaiting())
             _nextCheck = GameClock.Frame + CheckFrames;
-        KeepLane();
+        KeepReadable();
     }
 
-    // One below the other, the newest on top, whatever height their rows name.
-    private void KeepLane()
-    {
-        _lane.RemoveAll(IsGone);
-        if (_lane.Count == 0)
-            return;
-        var window = UIManager.Instance.GetLastOpenedPopup();
-        MakeRoom(1);
-        var scene = UISceneManager.Instance.CurrentUIScene.OrNull();
-        var top = scene?.ToastTop ?? AboveWindows;
-        var right = window is null && scene is not null ? scene.ToastRight : UIManager.Instance.ScreenSize.X;
-        var way = 1;
-        if (window is not null && _lane is [var newest, ..])
-        {
-            var height = newest.Owner.MakeRect().Height;
-            var above = window.Top - CrownHeight - height;
-            // The highest windows leave no room above their titles: there they pass over the foot of the frame.
-            if (above < LeastRoom)
-                (top, way) = (UIManager.Instance.ScreenSize.Y - AboveWindows - height, -1);
-            else
-                top = Math.Clamp(above, AboveWindows, Math.Max(AboveWindows, top));
-        }
-        var panel = window is null ? UIManager.Instance.GetOpenedUI<UIDirectionPopupBase>() : null;
-        foreach (var toast in _lane)
-        {
-            var height = toast.Owner.MakeRect().Height;
-            var (from, to) = panel is null ? (0, right) : Beside(panel, top + height, scene?.ToastLeft ?? 0, right);
-            toast.GlideTo(top, from, to);
-            top += way * (height + LaneGap);
-        }
-    }
-
-    // What is free of the strip down to `bottom`: all of it, or the wider part beside the panel that reaches up there.
-    private static (float Left, float Right) Beside(UIDirectionPopupBase panel, float bottom, float left, float right)
-    {
-        var (area, scale) = (panel.Owner.MakeRect().OnScreen, UIManager.Instance.RootCanvas.Scale);
-        if (UIManager.Instance.ScreenSize.Y - area.Top / scale > bottom)
-            return (0, right);
-        return area.X / scale - left > right - area.Right / scale ? (left, area.X / scale) : (area.Right / scale, right);
-    }
-
-    // Rewards leave by themselves, but for a window's sake.
-    private void MakeWay()
-    {
-        var isOverWindow = UIManager.Instance.GetLastOpenedPopup() is not null;
-        foreach (var toast in _lane)
-            if (!toast.IsTouchExit && (isOverWindow || toast is not UIRewardToast and { IsUnique: false }))
-                toast.Close();
-    }
-
-    /// <summary>Clears away what is over, and shows the next toast.</summary>
+    /// <summary>Clears away what is over, and shows the next toast of each height.</summary>
     public void ForceUpdate() => ShowWaiting();
 
     // True when there was one.
     private bool ShowWaiting()
     {
-        foreach (var position in Positions)
+        foreach (var active in _activeToastQueue.Values)
         {
-            foreach (var toast in _activeToastQueue[position])
+            foreach (var toast in active)
                 if (toast.IsDeleteMe)
                     _pendingDeleteList.Add(toast);
-            _activeToastQueue[position].RemoveAll(IsGone);
+            active.RemoveAll(IsGone);
         }
         foreach (var toast in _pendingDeleteList)
             toast.OrNull()?.Close();
         _pendingDeleteList.Clear();
+        var hasShown = false;
         foreach (var position in Positions)
-        {
-            if (IsMessageUnique(position) || !_pendingToastQueue[position].TryPeek(out var message) || !IsDue(message.Row))
-                continue;
-            _pendingToastQueue[position].Dequeue();
-            InternalShowToast(message);
-            return true;
-        }
-        return false;
+            if (!IsMessageUnique(position) && IsHeard(position) && _pendingToastQueue[position].TryDequeue(out var message))
+            {
+                InternalShowToast(message);
+                hasShown = true;
+            }
+        return hasShown;
     }
 
-    // News are for the player who is in the game.
-    private bool IsDue(ToastRow row) => HasRoom(row) && !(IsNews(row) && UISceneManager.Instance.CurrentUIScene is UILoginScene);
+    // News, which pass high up, are for the player who is in the game.
+    private static bool IsHeard(EToastPosition position) =>
+        position > EToastPosition.TopHigh || UISceneManager.Instance.CurrentUIScene is not UILoginScene;
 
-    // News wait until the present message has been read, and rewards have flown to their places. An answer to what the player has just done
-    // takes the place of news at once, and that of another answer when somebody can have seen it.
-    private bool HasRoom(ToastRow row) =>
-        _lane.TrueForAll(toast => IsGone(toast) || (IsNews(row) ? toast.IsRead && toast is not UIRewardToast : GivesWayToAnswer(toast)));
-
-    private static bool GivesWayToAnswer(UIWidgetToastBase toast) =>
-        toast.IsRead || !toast.IsTouchExit && (toast.IsSeen || toast.Node is { } row && IsNews(row));
-
-    private static bool IsNews(ToastRow row) => row.Position is EToastPosition.Highest or EToastPosition.TopHigh;
+    // From the top down: none lies on a title or on the toast above it, however many lines it has.
+    private void KeepReadable()
+    {
+        if (_activeToastQueue.Values.All(static active => active.Count == 0))
+            return;
+        var ui = UIManager.Instance;
+        var window = ui.GetLastOpenedPopup();
+        var titles = (window?.KeptFree ?? UISceneManager.Instance.CurrentUIScene.OrNull()?.KeptFree ?? [])
+            .Where(static title => title.ActiveInTree)
+            .Select(static title => title.MakeRect().OnScreen)
+            .ToArray();
+        var titleTop = titles.Select(static area => area.Top).DefaultIfEmpty().Max() / ui.RootCanvas.Scale;
+        var titleFoot = titles.Select(static area => area.Y).DefaultIfEmpty().Min() / ui.RootCanvas.Scale;
+        var free = ui.ScreenSize.Y;
+        foreach (var toast in Visible.OrderByDescending(static toast => toast.HighestTop))
+        {
+            var top = Math.Min(toast.HighestTop, free);
+            if (top > titleFoot && top - toast.Height < titleTop)
+            {
+                var above = titleTop + Crown + toast.Height;
+                top = window is not null && above <= free ? above : titleFoot - (window is null ? LeastGap : Tabs);
+            }
+            toast.LowerTo(top);
+            free = top - toast.Height - LeastGap;
+        }
+    }
 
     // Somebody else may have closed or destroyed it.
     private static bool IsGone(UIWidgetToastBase toast) => toast.IsDead || toast.IsDeleteMe || toast.IsClosingOrClosed;
@@ -275,7 +223,6 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 return;
             Drop(active, same);
         }
-        MakeWay();
         while (active.Count >= _maxActiveToastCount)
             Drop(active, active[0]);
         foreach (var older in active)
@@ -297,9 +244,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 var (start, end) = _predefAnchorX[row.Size];
                 toast.PlaceAt(new Vector2(start, _predefAnchorY[row.Position]), new Vector2(end, _predefAnchorY[row.Position]));
                 active.Add(toast);
-                _lane.Remove(toast);
-                _lane.Insert(0, toast);
-                KeepLane();
+                toast.Owner.MakeRect().LayoutNow();
+                KeepReadable();
                 toast.PlayToast().Forget();
             });
     }

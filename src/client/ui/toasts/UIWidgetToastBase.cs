@@ -9,30 +9,10 @@ namespace Verdanth;
 /// </summary>
 public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 {
-    // Parts of the way left that it makes in a second.
-    private const double GlidePace = 16;
-
-    private const double ReadingSeconds = 1,
-        GlanceSeconds = 0.6;
-
-    // Across the screen it jumps.
-    private const float LongestGlide = 300;
-
-    // Its picture is empty at both ends.
-    private const float EmptyEnd = 50;
-
     private readonly TweenSlot _slide = new();
-    private double _shownAt;
     private Graphic? _toastImage;
     private float _lifeTime = 3;
     private bool _isCloseRequest;
-
-    // Where its upper edge is drawn, below the screen's; null until it has a place.
-    private float? _top;
-
-    // Between these it has room, from the screen's left edge.
-    private float _left,
-        _right;
 
     public ToastRow? Node { get; private set; }
 
@@ -45,15 +25,21 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     /// <summary>It has had its time: the manager takes it away.</summary>
     public bool IsDeleteMe { get; private set; }
 
-    /// <summary>It can go before its time: somebody has had a look at it.</summary>
-    internal bool IsRead => GameClock.Time - _shownAt > ReadingSeconds;
+    /// <summary>In canvas units.</summary>
+    internal float Height => Owner.MakeRect().Height;
 
-    /// <summary>There was time for a glance at it.</summary>
-    internal bool IsSeen => GameClock.Time - _shownAt > GlanceSeconds;
+    /// <summary>Where its upper edge stands when nothing is in its way, from the screen's lower edge.</summary>
+    internal float HighestTop
+    {
+        get
+        {
+            var rect = Owner.MakeRect();
+            return rect.AnchorMin.Y * UIManager.Instance.ScreenSize.Y + rect.Height * (1 - rect.Pivot.Y);
+        }
+    }
 
     public void Initialize(ToastRow row)
     {
-        _shownAt = GameClock.Time;
         Node = row;
         (_lifeTime, IsTouchExit, IsUnique) = (row.LifeTime, row.IsTouchExit, row.IsUnique);
         IsDeleteMe = _isCloseRequest = false;
@@ -96,17 +82,10 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         _slide.Kill();
         var rect = Owner.MakeRect();
         (rect.AnchorMin, rect.AnchorMax, rect.Offset) = (start, end, Vector2.Zero);
-        _top = null;
     }
 
-    /// <summary>Its place in the lane of all toasts, whatever height its anchors tell: at once, or gliding from where it was.</summary>
-    internal void GlideTo(float top, float left, float right)
-    {
-        (_left, _right) = (left, right);
-        var part = (float)Math.Min(1, GameClock.Delta * GlidePace);
-        _top = _top is { } now && Math.Abs(top - now) < LongestGlide ? now + (top - now) * part : top;
-        KeepPlace();
-    }
+    /// <summary>Its upper edge, from the screen's lower edge.</summary>
+    internal void LowerTo(float top) => Owner.MakeRect().Offset = new Vector2(0, top - HighestTop);
 
     /// <summary>A newer one takes its place.</summary>
     internal void SlideDown(float by, double seconds)
@@ -122,25 +101,11 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
                 {
                     done = part;
                     (rect.AnchorMin, rect.AnchorMax) = (start - new Vector2(0, part), end - new Vector2(0, part));
-                    KeepPlace();
                 },
                 by,
                 seconds
             )
         );
-    }
-
-    private void KeepPlace()
-    {
-        if (_top is not { } top)
-            return;
-        var rect = Owner.MakeRect();
-        var screenHeight = UIManager.Instance.ScreenSize.Y;
-        var middle = screenHeight - top - rect.Height * (1 - rect.Pivot.Y);
-        var centre = UIManager.Instance.ScreenSize.X / 2;
-        var half = rect.Width / 2 - EmptyEnd;
-        var aside = Math.Min(Math.Max(0, _left - (centre - half)), _right - (centre + half));
-        rect.Offset = new Vector2(aside, middle - rect.AnchorMin.Y * screenHeight);
     }
 
     private async Task ToastPlay(CancellationToken token)

@@ -39,7 +39,7 @@ public sealed partial class BuildingTiler
             var pictures = Village.LoadBuildings(Use.Token);
             await settings.TryCameraAction(CameraActionTargetType.AgeChangeStarted);
             await pictures;
-            UIToastManager.Instance.MakeRoom();
+            UIToastManager.Instance.ClosePassing();
             // The news of the temple's level would lie across its tower.
             UIToastManager.Instance.CloseToast("BuildingCompeleteUpgrade");
             Village.BuildCastle();

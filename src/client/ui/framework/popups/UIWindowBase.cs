@@ -40,11 +40,8 @@ public abstract class UIWindowBase : UIBase
     public string OverrideTitle = "",
         OverrideDesc = "";
 
-    /// <summary>How far its frame lies below the screen's upper edge; 0 for one that has no place for a close button.</summary>
-    internal float Top =>
-        _closeBtn.OrNull() is { } close
-            ? UIManager.Instance.ScreenSize.Y - close.RectTransform.OnScreen.Max.Y / UIManager.Instance.RootCanvas.Scale
-            : 0;
+    /// <summary>What messages should not cover.</summary>
+    internal IReadOnlyList<SceneObject> KeptFree => _titleText.OrNull() is { } title ? [title.Owner] : [];
 
     private protected ButtonInfo?[] Buttons => [_button1, _button2, _button3];
 
