@@ -8,6 +8,9 @@ namespace Verdanth;
 /// <summary>What the player does with mails. Apart from reading, nothing changes before the server has agreed.</summary>
 public sealed partial class MailManager
 {
+    // The oldest mail of each tab and of each stack when older ones were last asked for: while it is the same, there are none.
+    private readonly Dictionary<(EMailCategory Tab, EMailContentsType? Stack), long> _askedFrom = [];
+
     private static NetworkManager Network => NetworkManager.Instance;
     private static UIToastManager Toasts => UIToastManager.Instance;
 
@@ -53,17 +56,23 @@ public sealed partial class MailManager
         return true;
     }
 
+    /// <summary>For whoever stands at the end of the tab, as often as it likes: the server is asked only when there may be more.</summary>
     public Task RequestForMoreMails(EMailCategory category) =>
         GetMailsOfCategory(category).OldestMailId is { } oldest
             ? LoadMore(
+                (category, null),
+                oldest,
                 new CS_MAIL_LOAD_MORE_NONSTACK { category = category, lastMailId = oldest },
                 mail => SetMailAsRead(mail.Category, mail.MailId)
             )
             : Task.CompletedTask;
 
+    /// <summary>The same for the end of a stack.</summary>
     public Task RequestForMoreStackedMails(EMailCategory category, EMailContentsType type) =>
         GetMailsOfCategory(category).FindMailGroupsOfContentType(type) is [var stack, ..]
             ? LoadMore(
+                (category, type),
+                stack.OldestMailId,
                 new CS_MAIL_LOAD_MORE_STACK { contentsType = type, lastMailId = stack.OldestMailId },
                 static mail => mail.IsRead = true
             )
@@ -163,11 +172,23 @@ public sealed partial class MailManager
     }
 
     // Older mails raise neither alarms nor toasts.
-    private async Task LoadMore(INetworkSerializable request, Action<MailDataBase> markRead)
+    private async Task LoadMore(
+        (EMailCategory, EMailContentsType?) list,
+        long oldest,
+        INetworkSerializable request,
+        Action<MailDataBase> markRead
+    )
     {
-        var reply = await Network.Send<SC_MAIL_LOAD_MORE>(request);
-        if (reply?.result != EResultCS.Success)
+        if (_askedFrom.TryGetValue(list, out var askedFrom) && askedFrom == oldest)
             return;
+        _askedFrom[list] = oldest;
+        // The end of the list and that of a stack may be reached together.
+        var reply = await Network.Send<SC_MAIL_LOAD_MORE>(request, waitForPrevPacketResponse: true);
+        if (reply?.result != EResultCS.Success)
+        {
+            _askedFrom.Remove(list);
+            return;
+        }
         foreach (var mail in Create(reply.mails))
         {
             OnReceiveMail(mail);

@@ -7,7 +7,13 @@ namespace Verdanth;
 /// <summary>The player's mails by tab, and everyone with whom letters were exchanged. Only the correspondents outlive the game.</summary>
 public sealed partial class MailManager : VanillaSingleton<MailManager>
 {
+    private const int DocumentLanes = 4;
+
     private readonly Dictionary<EMailCategory, MailListData> _mailDatas = [];
+
+    // The login brings many mails at once, so their documents take turns. What the player opens does not wait for them.
+    private readonly Queue<MailDataBase> _withoutDocuments = [];
+    private int _busyLanes;
     private readonly MailPostProcessor[] _mailPostProcessors = [new AssistMailPostProcessor(), new HospitalMailPostProcessor()];
     private EMailCategory _timerTargetCategory;
 
@@ -92,8 +98,24 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
     private void OnReceiveMail(MailDataBase mail)
     {
         GetMailsOfCategory(mail.Category).AddMail(mail);
-        mail.LoadDocuments().Forget();
+        _withoutDocuments.Enqueue(mail);
+        if (_busyLanes < DocumentLanes)
+            LoadDocumentsInTurn().Forget();
         UpdateMailHistory(mail);
+    }
+
+    private async Task LoadDocumentsInTurn()
+    {
+        _busyLanes++;
+        try
+        {
+            while (_withoutDocuments.TryDequeue(out var mail))
+                await mail.LoadDocuments();
+        }
+        finally
+        {
+            _busyLanes--;
+        }
     }
 
     private void UpdateMailHistory(MailDataBase mail)

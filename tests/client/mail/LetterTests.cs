@@ -94,6 +94,24 @@ public sealed class LetterTests : MailTest
     }
 
     [Fact]
+    public void A_letter_that_is_closed_on_its_way_becomes_a_draft_only_if_it_does_not_arrive()
+    {
+        // Only a king may write to the kingdom.
+        foreach (
+            var (reason, kind, draft) in new[] { (Reason.Alliance, Kind.AllianceMessage, null), (Reason.Kingdom, Kind.KingdomMessage, "Hello") }
+        )
+        {
+            UISendMailPopupBase.Open(null, reason);
+            Write("subject", "News");
+            Write("letter", "Hello");
+            Seen("send")!.Find<UIORVEKButton>()!.OnClickEventWithState.Raise(EUIButtonState.Normal);
+            UIManager.Instance.GetOpenedUI<UISendMailPopupBase>()!.OnCloseClicked();
+            Runtime.Run(2, 0.05);
+            Assert.Equal(draft, DraftText(kind));
+        }
+    }
+
+    [Fact]
     public void The_history_file_is_read_in_both_layouts_and_put_aside_when_damaged()
     {
         var path = Path.Combine(Folder, "history.bin");

@@ -93,6 +93,58 @@ public sealed class MailboxTests : MailTest
     }
 
     [Fact]
+    public void Who_deletes_until_the_list_fits_its_view_still_comes_to_the_older_mails()
+    {
+        Cheat("MailFlood", "30");
+        Until(() => Groups(Report).Count == 31);
+        Mails.GetMailsOfCategory(Report).RemoveMailsOfContentsType(Kind.ActionPointReturn);
+        InRealm(Realm!.Mail.Login);
+        Read(Report, Kind.GatherReport);
+        var newest = Groups(Report).FindAll(static group => !group.IsStackable);
+        Assert.Equal(20, newest.Count);
+        foreach (var group in newest[..18])
+        {
+            var deletion = Mails.DeleteMail(Report, group.LatestMailId, showToastMessage: false);
+            Until(() => deletion.IsCompleted);
+        }
+        Runtime.Run(3, 0.05);
+        Assert.Equal(13, Groups(Report).Count);
+    }
+
+    [Fact]
+    public void What_has_been_announced_is_not_announced_at_the_next_login()
+    {
+        Until(static () => !UIManager.Instance.HasOpened<UIToastMessage>());
+        Tell(901);
+        Until(UIManager.Instance.HasOpened<UIToastMessage>);
+        Until(static () => !UIManager.Instance.HasOpened<UIToastMessage>());
+        Tell(902);
+        Until(UIManager.Instance.HasOpened<UIToastMessage>);
+        Until(static () => !UIManager.Instance.HasOpened<UIToastMessage>());
+        Tell(901, 902);
+        Runtime.Run(1, 0.05);
+        Assert.False(UIManager.Instance.HasOpened<UIToastMessage>());
+
+        static void Tell(params long[] ids) =>
+            Mails.OnSC_MAIL_LIST(
+                new SC_MAIL_LIST
+                {
+                    loadedMails =
+                    [
+                        .. ids.Select(static id => new MailData
+                        {
+                            mailId = id,
+                            category = Report,
+                            contentsType = Kind.FailReportScout,
+                            contents = "{}",
+                            sendTime = TimeUtil.Now,
+                        }),
+                    ],
+                }
+            );
+    }
+
+    [Fact]
     public void A_lost_document_says_so_and_can_be_tried_again()
     {
         global::Realm.MailPapers papers = new();

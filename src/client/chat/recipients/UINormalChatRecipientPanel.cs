@@ -16,12 +16,13 @@ public sealed class UINormalChatRecipientPanel : UIWidget
     private UIORVEKButton AddButton = null!;
     private UIWidgetBaseSwitcher SearchValidSwitcher = new();
 
+    // For the name that stands in the field.
+    private readonly Lifetime _search = new();
     private readonly List<ChatUserInfo> _recipients = [];
     private ChatUserInfo? _userSearchResult;
 
     // A tap on Add also ends the typing, so it comes before the search has answered.
-    private bool _isSearching,
-        _addsWhenFound;
+    private bool _addsWhenFound;
 
     public ChatUserInfo? TargetRecipient => RecipientList.SelectedItem as ChatUserInfo;
 
@@ -31,34 +32,32 @@ public sealed class UINormalChatRecipientPanel : UIWidget
         _recipients.Clear();
         Forget();
         UserSearch.Changed.Listen(_disposables, _ => Forget());
-        UserSearch.Ended.Listen(_disposables, name => Search(name).Forget());
+        UserSearch.Ended.Listen(_disposables, Search);
         AddButton.OnClick.Listen(_disposables, OnAddButtonClicked);
+    }
+
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _search.Clear();
     }
 
     private void Forget()
     {
+        _search.Clear();
         _userSearchResult = null;
-        _isSearching = false;
         _addsWhenFound = false;
         SearchValidSwitcher.SetActiveWidgets("None");
     }
 
-    private async Task Search(string name)
+    private void Search(string name)
     {
-        if (name.Length == 0 || _isSearching || _userSearchResult is not null)
-            return;
-        _isSearching = true;
-        // One that runs already, for another name or another window, would swallow this one.
-        await Wait.Until(static () => !UserSearchManager.Instance.IsSearching, _disposables.Token);
-        if (name == UserSearch.Text)
-            UserSearchManager.Instance.PerformUserSearch(name, found => OnUserSearchComplete(name, found));
+        if (name.Length > 0 && _search.Count == 0 && _userSearchResult is null)
+            _search.Run(async token => OnUserSearchComplete(await UserSearchManager.Instance.Find(name, token)));
     }
 
-    private void OnUserSearchComplete(string name, CharacterContextData? found)
+    private void OnUserSearchComplete(CharacterContextData? found)
     {
-        if (IsDead || IsClosingOrClosed || name != UserSearch.Text)
-            return;
-        _isSearching = false;
         _userSearchResult = found?.ToChatUserInfo();
         SearchValidSwitcher.SetActiveWidgets(found is null ? "Invalid" : "Valid");
         if (_addsWhenFound)
@@ -67,7 +66,7 @@ public sealed class UINormalChatRecipientPanel : UIWidget
 
     private void OnAddButtonClicked()
     {
-        _addsWhenFound = _isSearching;
+        _addsWhenFound = _search.Count > 0;
         if (_userSearchResult is not { } found)
             return;
         var index = IndexOf(found);

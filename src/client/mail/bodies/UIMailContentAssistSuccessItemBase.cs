@@ -19,11 +19,11 @@ public sealed class UIMailContentAssistSuccessItemBase : UIStackableMailItemBase
     private void SetAssist(AssistSuccessMailSchema assist)
     {
         var isSender = assist.targetName.Length > 0;
-        ListTitle.SetTextSafe(
-            isSender
-                ? StringUtil.FormatUI("Mail_AssistSuccess_Sender", Markup.Literal(assist.targetName))
-                : StringUtil.FormatUI("Mail_AssistSuccess_Receiver", Markup.Literal(assist.assistOwnerName))
-        );
+        var isReceiver = !isSender && assist.assistOwnerName.Length > 0;
+        if (isSender)
+            ListTitle.SetTextSafe(StringUtil.FormatUI("Mail_AssistSuccess_Sender", Markup.Literal(assist.targetName)));
+        else
+            ListTitle.SetTextSafe(isReceiver ? StringUtil.FormatUI("Mail_AssistSuccess_Receiver", Markup.Literal(assist.assistOwnerName)) : "");
         ListDescription.SetTextSafe(isSender ? StringUtil.FormatUI("Mail_AssistSuccess_TaxRate", assist.taxRate) : "");
         _icons.ShowCurrencies(assist.currencies);
     }

@@ -24,8 +24,6 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
         Timeout = TimeSpan.FromSeconds(15),
     };
 
-    // The login asks for many documents at once.
-    private readonly SemaphoreSlim _lanes = new(4);
     private readonly Dictionary<string, string> _downloadedData = [];
     private readonly Dictionary<string, Task<EAzureRequestResult>> _activeRequests = [];
 
@@ -72,7 +70,6 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
     // Runs beside the frames. Null after any failure.
     private async Task<string?> Fetch(Uri address, CancellationToken token)
     {
-        await _lanes.WaitAsync(CancellationToken.None).ConfigureAwait(false);
         try
         {
             for (var hop = 0; hop <= MostRedirections && IsPrivateRoad(address); hop++)
@@ -91,10 +88,6 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException or IOException)
         {
             return null;
-        }
-        finally
-        {
-            _lanes.Release();
         }
     }
 

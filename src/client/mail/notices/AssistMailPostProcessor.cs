@@ -7,8 +7,11 @@ namespace Verdanth;
 /// <summary>Tells of carriages that have arrived or turned back, and of attacks and scouts that found nobody.</summary>
 public sealed class AssistMailPostProcessor : MailPostProcessor
 {
-    // The ids of the last such mails, so that the next login does not announce them again.
+    // The ids of such mails that have been announced: each login brings them again.
     private const string ToldKey = "AssistMail";
+
+    // As many as the server keeps in a tab.
+    private const int MostTold = 200;
 
     public override bool CanProcessMail(MailDataBase mail) => mail is AssistSuccessMailData or AssistFailMailData || IsFailReportMail(mail);
 
@@ -18,15 +21,15 @@ public sealed class AssistMailPostProcessor : MailPostProcessor
             return;
         List<long> told = [];
         OrvekPlayerPrefs.TryGetLongListGlobal(ToldKey, told);
-        OrvekPlayerPrefs.SetLongListGlobal(ToldKey, mails.Select(static mail => mail.MailId));
-        var arrivals = mails
-            .OfType<AssistSuccessMailData>()
-            .Where(mail => !mail.IsRead && !told.Contains(mail.MailId))
+        var news = mails.FindAll(mail => !told.Contains(mail.MailId));
+        OrvekPlayerPrefs.SetLongListGlobal(ToldKey, told.Concat(news.Select(static mail => mail.MailId)).TakeLast(MostTold));
+        var arrivals = news.OfType<AssistSuccessMailData>()
+            .Where(static mail => !mail.IsRead)
             .Select(static mail => mail.SummaryData)
             .ToList();
         var hasDelivered = arrivals.Exists(static one => one is { targetName: not "" });
         var hasReceived = arrivals.Exists(static one => one is { targetName: "", assistOwnerName: not "" });
-        var hasTurnedBack = mails.Exists(static mail => mail is AssistFailMailData);
+        var hasTurnedBack = news.Exists(static mail => mail is AssistFailMailData);
         var toasts = UIToastManager.Instance;
         if (hasDelivered)
             toasts.ShowToast("AssistSendSuccess");
@@ -34,7 +37,7 @@ public sealed class AssistMailPostProcessor : MailPostProcessor
             toasts.ShowToast("AssistReceiveSuccess");
         if (hasTurnedBack)
             toasts.ShowToast("FieldNotice_TroopsReturnCity");
-        if (hasDelivered || hasReceived || hasTurnedBack || mails.Exists(IsFailReportMail))
+        if (hasDelivered || hasReceived || hasTurnedBack || news.Exists(IsFailReportMail))
             toasts.ShowToast("NewMailArriveNotice");
     }
 

@@ -37,6 +37,7 @@ public sealed class UIBattleReportLogItemBase : UIBase
         Loot,
         LootOverloading,
         Loss,
+        NoLoss,
         Reward;
 
     public void Set(BattleEngagement engagement, bool isMine)
@@ -103,7 +104,9 @@ public sealed class UIBattleReportLogItemBase : UIBase
         RewardItems.ShowStuffs(MailUtil.SortMailRewards(side.npcReward.stuffs.Where(static one => one.amount > 0)));
         Loot.SetActiveSafe(LootItems.Count > 0);
         LootOverloading.SetActiveSafe(isMine && side.cityLoot.lootResult == ECityLootResult.FailedTroopCargoIsFull);
-        Loss.SetActiveSafe(LossItems.Count > 0);
+        // A city that has lost nothing says so.
+        Loss.SetActiveSafe(isMine && side.cityLose.loseCurrencies.Count > 0);
+        NoLoss.SetActiveSafe(LossItems.Count == 0);
         Reward.SetActiveSafe(RewardItems.Count > 0);
     }
 }

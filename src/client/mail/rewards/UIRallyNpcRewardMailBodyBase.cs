@@ -37,7 +37,11 @@ public sealed class UIRallyNpcRewardMailBodyBase : UIMailBodyBase
         var leaderImage = detail.memberRewards.Find(one => one.characterId == detail.leaderId)?.characterImage ?? 0;
         LeaderRewardSection.SetActiveSafe(detail.leaderRewards.Count > 0);
         Leader.SetData(detail.leaderName, leaderImage, IsMe(detail.leaderId), detail.leaderRewards);
-        _cachedParticipantInfo = new(detail.memberRewards.OrderBy(static one => !IsMe(one.characterId)));
+        List<RallyNpcPersonalRewardSchema> members = [.. detail.memberRewards];
+        // The player and the first one change places.
+        if (members.FindIndex(static one => IsMe(one.characterId)) is var mine and > 0)
+            (members[0], members[mine]) = (members[mine], members[0]);
+        _cachedParticipantInfo = new(members);
         ShowMoreParticipantButton.SetActiveSafe(true);
     }
 

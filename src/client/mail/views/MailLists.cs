@@ -21,10 +21,10 @@ public static class MailLists
             static (stuff, icon) => icon.SetData(stuff, UIStuffIconContextParams.ShowTooltipOnly).Apply()
         );
 
-    /// <summary>Leaves out those of which there is nothing.</summary>
-    public static void ShowCurrencies(this UIBaseItemList list, IEnumerable<CurrencyData> currencies) =>
+    /// <summary>Leaves out those of which there is nothing, unless they are wanted too.</summary>
+    public static void ShowCurrencies(this UIBaseItemList list, IEnumerable<CurrencyData> currencies, bool withNothing = false) =>
         list.Fill<CurrencyData, UIStuffIcon>(
-            currencies.Where(static one => one.amount > 0),
+            currencies.Where(one => withNothing || one.amount > 0),
             static (one, icon) => icon.SetDataByCurrency(one.type, one.amount, UIStuffIconContextParams.ShowTooltipOnly).Apply()
         );
 

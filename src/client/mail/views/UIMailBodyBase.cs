@@ -10,8 +10,8 @@ public class UIMailBodyBase : UIMailBase
     private Label? BodyText;
     private UIPositionShortcutBase? PositionShortcut;
 
-    /// <summary>The player has scrolled to the end of the body.</summary>
-    public virtual void OnScrolledToEnd() { }
+    /// <summary>Called again and again while the end of the body is in view.</summary>
+    public virtual void OnAtEnd() { }
 
     protected override void SetupProperties()
     {

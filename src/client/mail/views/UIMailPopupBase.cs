@@ -15,6 +15,9 @@ public sealed class UIMailPopupBase : UIPopupBase
     }
 
     private const double ScrollSeconds = 0.5;
+
+    // Between two looks at what a scroll or a claim has changed.
+    private const double LookSeconds = 0.4;
     private static readonly string[] CategoryNames =
     [
         "Mail_Persnal",
@@ -55,11 +58,8 @@ public sealed class UIMailPopupBase : UIPopupBase
     private UIMailBodyBase? _currMailBody;
     private SceneObject? _scrollTarget;
     private (EMailCategory Category, MailGroup Group)? _preselected;
-
-    // Older mails are asked for once at each arrival at an end.
-    private bool _isListAtEnd,
-        _isBodyAtEnd;
     private bool _isListOutdated;
+    private double _nextLook;
 
     private static MailManager Mails => MailManager.Instance;
 
@@ -98,7 +98,7 @@ public sealed class UIMailPopupBase : UIPopupBase
         Mails.RequestMailDetailData(_selectedCategory, group.LatestMailId);
         MainScrollRect.Velocity = Vector2.Zero;
         MainScrollRect.Place = new Vector2(0, 1);
-        _isBodyAtEnd = false;
+        _nextLook = GameClock.Time + LookSeconds;
     }
 
     protected override void SubscribeEvents()
@@ -152,17 +152,18 @@ public sealed class UIMailPopupBase : UIPopupBase
         if (_isListOutdated)
             UpdateList();
         ScrollToTarget.SetActiveSafe(_scrollTarget is { IsDead: false } && !MainScrollRect.IsInView(_scrollTarget));
-        var (wasListAtEnd, wasBodyAtEnd) = (_isListAtEnd, _isBodyAtEnd);
-        _isListAtEnd = IsAtEnd(ListScrollRect);
-        _isBodyAtEnd = IsAtEnd(MainScrollRect);
-        if (_isListAtEnd && !wasListAtEnd)
+        if (GameClock.Time < _nextLook)
+            return;
+        _nextLook = GameClock.Time + LookSeconds;
+        ShowRefusal();
+        if (IsAtEnd(ListScrollRect))
             Mails.RequestForMoreMails(_selectedCategory).Forget();
-        if (_isBodyAtEnd && !wasBodyAtEnd)
-            _currMailBody?.OnScrolledToEnd();
+        if (IsAtEnd(MainScrollRect))
+            _currMailBody?.OnAtEnd();
     }
 
-    // What fits into its view has no end to scroll to.
-    private static bool IsAtEnd(ScrollView view) => view.ShownPart.Y < 1 && view.Place.Y <= 0.001f;
+    // What fits into its view stands at its end, too.
+    private static bool IsAtEnd(ScrollView view) => view.ShownPart.Y >= 1 || view.Place.Y <= 0.001f;
 
     private static MailDisplayData? LookOf(MailGroup group) =>
         MailResource.Instance.GetDisplayData(group.MailContentsType, group.IsTemporaryGroup);
@@ -197,8 +198,8 @@ public sealed class UIMailPopupBase : UIPopupBase
         Mails.GetMailsOfCategory(category).OnMailCategoryUpdated.Listen(_category, () => _isListOutdated = true);
         NoMailsMessageText.SetTextSafe(StringUtil.FormatUI("NoMailNotice", StringTable.GetUIString(CategoryNames[(int)category])));
         ReadAllButton.SetActiveSafe(category != EMailCategory.Favorites);
+        ReadAllButton?.Text = StringTable.GetUIString(category == EMailCategory.Reward ? "Mail_ReadAndClaimAll" : "Mail_ReadAll") ?? "";
         ShowList(keepPlace: false);
-        _isListAtEnd = false;
         var index = wanted is null ? -1 : _groups.IndexOf(wanted);
         SelectAt(Math.Max(0, index));
         if (index > 0)
@@ -234,7 +235,14 @@ public sealed class UIMailPopupBase : UIPopupBase
         ReplyButton.SetActiveSafe(buttons?.IsReplyButton == true && !isSent);
         FavoriteButton.SetActiveSafe(buttons?.IsFavoriteButton == true && !isDraft);
         DeleteButton.SetActiveSafe(buttons?.IsDeleteButton == true);
+        ShowRefusal();
     }
+
+    private void ShowRefusal() =>
+        DeleteButton?.Refusal =
+            _selected?.RawMails.Any(static mail => mail.CanDeleteMail == EMailDeleteFailReason.HasRewards) == true
+                ? "Failed_DeleteRewardMail"
+                : null;
 
     private void OnNewMailButtonClicked() =>
         UISendMailPopupBase.Open(
@@ -252,9 +260,7 @@ public sealed class UIMailPopupBase : UIPopupBase
     {
         if (_selected is not { } group)
             return;
-        if (group.RawMails.Any(static mail => mail.CanDeleteMail == EMailDeleteFailReason.HasRewards))
-            UIToastManager.Instance.ShowToast("Failed_DeleteRewardMail");
-        else if (group.IsStackable)
+        if (group.IsStackable)
             Mails.DeleteMailsOfContentsType(_selectedCategory, group.MailContentsType).Forget();
         else
             Mails.DeleteMail(_selectedCategory, group.LatestMailId, showToastMessage: true).Forget();

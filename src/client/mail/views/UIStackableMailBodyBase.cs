@@ -10,7 +10,7 @@ public class UIStackableMailBodyBase : UIMailBodyBase
     [Required]
     private UIBaseItemList StackItems = null!;
 
-    public override void OnScrolledToEnd()
+    public override void OnAtEnd()
     {
         if (MainViewModel is { } mail)
             MailManager.Instance.RequestForMoreStackedMails(mail.Category, mail.ContentsType).Forget();

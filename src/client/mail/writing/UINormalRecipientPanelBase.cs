@@ -21,11 +21,12 @@ public sealed class UINormalRecipientPanelBase : UIBase
     private UIWidgetBaseSwitcher SearchValidSwitcher = new();
     private SceneObject? NoRecentHistory;
 
+    // For the name that stands in the field.
+    private readonly Lifetime _search = new();
     private MailRecipients _recipients = new();
     private List<MailUserInfo> _recent = [];
     private MailUserInfo? _searchingMailUserInfo;
-    private bool _isSearching,
-        _addsWhenFound;
+    private bool _addsWhenFound;
 
     public void SetupSelectedMailRecipients(MailRecipients recipients)
     {
@@ -38,7 +39,6 @@ public sealed class UINormalRecipientPanelBase : UIBase
         UserSearch.Ended.Listen(_disposables, _ => Search());
         AddRecipientButton.OnClick.Listen(_disposables, Add);
         UserSearch.SetQuietly("");
-        _isSearching = false;
         ForgetSearch();
         ShowChosen();
     }
@@ -49,8 +49,15 @@ public sealed class UINormalRecipientPanelBase : UIBase
             (user, row) => row.SetMailUserInfo(user, _recipients)
         );
 
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _search.Clear();
+    }
+
     private void ForgetSearch()
     {
+        _search.Clear();
         _searchingMailUserInfo = null;
         _addsWhenFound = false;
         SearchValidSwitcher.SetActiveWidgets("None");
@@ -59,19 +66,8 @@ public sealed class UINormalRecipientPanelBase : UIBase
     private void Search()
     {
         var name = UserSearch.Text;
-        var opening = _disposables.Token;
-        if (name.Length == 0 || _isSearching || _searchingMailUserInfo is not null)
-            return;
-        _isSearching = true;
-        UserSearchManager.Instance.PerformUserSearch(
-            name,
-            found =>
-            {
-                _isSearching = false;
-                if (!opening.IsCancellationRequested && UserSearch.Text == name)
-                    OnFound(found);
-            }
-        );
+        if (name.Length > 0 && _search.Count == 0 && _searchingMailUserInfo is null)
+            _search.Run(async token => OnFound(await UserSearchManager.Instance.Find(name, token)));
     }
 
     private void OnFound(CharacterContextData? found)

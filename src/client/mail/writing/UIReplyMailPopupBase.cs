@@ -30,10 +30,9 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
 
     public override void OnCloseClicked()
     {
-        if (!IsClosingOrClosed && InputText.Text.Length > 0)
-            MailManager.Instance.AddMailLocally(
-                MailUtil.CreateTemporaryMailData(EMailContentsType.PersonalUserMessage, Title, InputText.Text, [Sender], [], isReply: true)
-            );
+        // An answer that is on its way becomes a draft only if it does not arrive.
+        if (!IsClosingOrClosed && !_isSending && InputText.Text.Length > 0)
+            MailManager.Instance.AddMailLocally(MakeDraft());
         base.OnCloseClicked();
     }
 
@@ -59,6 +58,9 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
         InputText.HasFocus = true;
     }
 
+    private MailDataBase MakeDraft() =>
+        MailUtil.CreateTemporaryMailData(EMailContentsType.PersonalUserMessage, Title, InputText.Text, [Sender], [], isReply: true);
+
     private void ShowState()
     {
         InputLimitText.SetTextSafe($"{InputText.Text.Length} / {InputText.Limit}");
@@ -69,9 +71,16 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
     {
         if (!CanSend)
             return;
+        var draft = MakeDraft();
         _isSending = true;
         ShowState();
-        var result = await MailManager.SendPersonalMail(Title, InputText.Text, [Sender], isReply: true).WaitAsync(opening);
+        var result = await MailManager.SendPersonalMail(Title, InputText.Text, [Sender], isReply: true);
+        if (opening.IsCancellationRequested)
+        {
+            if (result != EResultCS.Success)
+                MailManager.Instance.AddMailLocally(draft);
+            return;
+        }
         _isSending = false;
         ShowState();
         if (result == EResultCS.Success)

@@ -71,17 +71,10 @@ public sealed class UISendMailPopupBase : UIPopupBase
 
     public override void OnCloseClicked()
     {
-        if (!IsClosingOrClosed && !(string.IsNullOrWhiteSpace(TitleText.Text) && string.IsNullOrWhiteSpace(BodyText.Text)))
-            MailManager.Instance.AddMailLocally(
-                MailUtil.CreateTemporaryMailData(
-                    KindOf(_openReason),
-                    TitleText.Text,
-                    BodyText.Text,
-                    [.. _recipients.Pinned],
-                    [.. _recipients.Normal],
-                    IsReply
-                )
-            );
+        // A letter that is on its way becomes a draft only if it does not arrive.
+        var isEmpty = string.IsNullOrWhiteSpace(TitleText.Text) && string.IsNullOrWhiteSpace(BodyText.Text);
+        if (!IsClosingOrClosed && !_isSending && !isEmpty)
+            MailManager.Instance.AddMailLocally(MakeDraft());
         base.OnCloseClicked();
     }
 
@@ -142,6 +135,16 @@ public sealed class UISendMailPopupBase : UIPopupBase
             _ => EMailContentsType.PersonalUserMessage,
         };
 
+    private MailDataBase MakeDraft() =>
+        MailUtil.CreateTemporaryMailData(
+            KindOf(_openReason),
+            TitleText.Text,
+            BodyText.Text,
+            [.. _recipients.Pinned],
+            [.. _recipients.Normal],
+            IsReply
+        );
+
     private void OpenRecipientPopup() =>
         UIManager.Instance.OpenPopupAsync<UIMailRecipientPopupBase>(
             "MailRecipientPopup",
@@ -188,7 +191,7 @@ public sealed class UISendMailPopupBase : UIPopupBase
 
     private async Task Send()
     {
-        var (reason, isFromDraft) = (_openReason, _defaultMailViewModel is not null);
+        var (reason, isFromDraft, draft) = (_openReason, _defaultMailViewModel is not null, MakeDraft());
         var opening = _disposables.Token;
         _isSending = true;
         ShowState();
@@ -203,7 +206,11 @@ public sealed class UISendMailPopupBase : UIPopupBase
         if (result == EResultCS.Success && isFromDraft)
             MailManager.Instance.DeleteDraft(KindOf(reason));
         if (opening.IsCancellationRequested)
+        {
+            if (result != EResultCS.Success)
+                MailManager.Instance.AddMailLocally(draft);
             return;
+        }
         _isSending = false;
         ShowState();
         if (result == EResultCS.Success)

@@ -8,8 +8,6 @@ public sealed class UserSearchManager : VanillaSingleton<UserSearchManager>
 {
     private bool _lockSearch;
 
-    public bool IsSearching => _lockSearch;
-
     /// <summary>
     /// Calls back with null for the player's own name, for a name that nobody has and without an answer. Nothing happens for an empty name
     /// or while another search runs. The caller's screen may have closed by then.
@@ -22,6 +20,15 @@ public sealed class UserSearchManager : VanillaSingleton<UserSearchManager>
             onCompleted?.Invoke(null);
         else
             Search(userName, onCompleted).Forget();
+    }
+
+    /// <summary>The same for a screen that cannot do without an answer: it waits for its turn. The task is cancelled with the token.</summary>
+    public async Task<CharacterContextData?> Find(string userName, CancellationToken token)
+    {
+        await Wait.Until(() => !_lockSearch, token);
+        var found = new Completion<CharacterContextData?>();
+        PerformUserSearch(userName, one => found.Complete(one));
+        return await found.Task.WaitAsync(token);
     }
 
     private async Task Search(string name, Action<CharacterContextData?>? onCompleted)
