@@ -18,6 +18,8 @@ public abstract record AllianceReddot : ReddotHandler
 public sealed record HasRegisteredAllianceSupportCount : AllianceReddot
 {
     protected override int Count(AllianceManager alliance) => alliance.SupportSystem.RegisteredSupportCount.Value;
+
+    public override bool IsQuiet => true;
 }
 
 public sealed record HasAllianceNormalGiftCountReddot : AllianceReddot
@@ -34,6 +36,8 @@ public sealed record HasAllianceResearchFundingCountReddot : AllianceReddot
 {
     protected override int Count(AllianceManager alliance) =>
         (int)MyCharacterContextManager.Instance.GetResourceAmount(EPointType.AllianceFundingRemainCount);
+
+    public override bool IsQuiet => true;
 }
 
 public sealed record HasAllianceResourceMaxStorageReddot : AllianceReddot

@@ -15,16 +15,22 @@ public abstract record PackageReddot : ReddotHandler
 public sealed record HasPackageShopReddot : PackageReddot
 {
     public override int Internal_Evaluate() => Packages.Shop.GetPackageShopReddot();
+
+    public override bool IsQuiet => !Packages.Shop.HasGift();
 }
 
 public sealed record HasPackageShopPageReddot(int TemplateId) : PackageReddot
 {
     public override int Internal_Evaluate() => Packages.Shop.GetPackageShopPageReddot(TemplateId);
+
+    public override bool IsQuiet => !Packages.Shop.HasGift(TemplateId);
 }
 
 public sealed record HasPackageShopPackageReddot(int TemplateId) : PackageReddot
 {
     public override int Internal_Evaluate() => Packages.Shop.GetPackageDataContext(TemplateId)?.GetPackageReddot() ?? 0;
+
+    public override bool IsQuiet => Packages.Shop.GetPackageDataContext(TemplateId)?.HasGift != true;
 }
 
 public sealed record CanObtainSubscriptionPackageReddot(int TemplateId) : PackageReddot
@@ -36,11 +42,15 @@ public sealed record CanObtainSubscriptionPackageReddot(int TemplateId) : Packag
 public sealed record HasSpecialPackagePageReddot(int TemplateId) : PackageReddot
 {
     public override int Internal_Evaluate() => Packages.Special.GetPage(TemplateId)?.GetPageReddot() ?? 0;
+
+    public override bool IsQuiet => Packages.Special.GetPage(TemplateId)?.HasGift != true;
 }
 
 public sealed record HasSpecialPackageReddot : PackageReddot
 {
     public override int Internal_Evaluate() => Packages.Special.GetOpenedPages().Sum(static page => page.GetPageReddot());
+
+    public override bool IsQuiet => !Packages.Special.GetOpenedPages().Any(static page => page.HasGift);
 }
 
 public sealed record CanObtainGrowthFundPackageItemReddot(int PackageId, int QuestId, EGrowthFundQuestRewardType Type) : PackageReddot
@@ -70,11 +80,15 @@ public sealed record HasCRMPackageReddot(int TemplateId) : PackageReddot
 {
     public override int Internal_Evaluate() =>
         Count(Packages.CRM.GetPackageDataContext(TemplateId) is not null && !Packages.CRM.HasOpenedCRMPopup(TemplateId));
+
+    public override bool IsQuiet => true;
 }
 
 public sealed record HasVipReward : PackageReddot
 {
     public override int Internal_Evaluate() => Count(Vip.ExistDailyReward || Vip.ExistPointReward || Vip.ExistAllVipReddot);
+
+    public override bool IsQuiet => !Vip.ExistDailyReward && !Vip.ExistPointReward;
 }
 
 public sealed record HasDailyReward : PackageReddot
@@ -90,6 +104,8 @@ public sealed record HasPointReward : PackageReddot
 public sealed record HasPackageVipReddot : PackageReddot
 {
     public override int Internal_Evaluate() => Count(Vip.ExistVipPackageReddot);
+
+    public override bool IsQuiet => true;
 }
 
 public sealed record HasVipLeftReddot : PackageReddot

@@ -36,6 +36,15 @@ public class ReddotTests : UITest
             "SharedBadge",
             """<Picture size="20 20"><With><Reddot _countText="count" _reddotBindingId="Both" /></With><Label id="count" size="20 20" /></Picture>"""
         );
+        Template(
+            "Bearer",
+            """
+            <UIORVEKButton size="400 300">
+              <With><Picture Solid="true" /></With>
+              <Picture id="badge" size="20 20" Sprite="ui/badge" IsTarget="false"><With><Reddot _quietLook="ui/badge-calm" /></With></Picture>
+            </UIORVEKButton>
+            """
+        );
         Settings<ReddotResource>(
             """
             <ReddotResource><Value of="_reddotHandlers">
@@ -102,6 +111,28 @@ public class ReddotTests : UITest
         Badges.Refresh(tag);
         Runtime.Step(3);
         Assert.Equal(counted, Happened());
+    }
+
+    [Fact]
+    public void A_tap_on_its_button_shows_what_there_is_and_only_more_of_it_is_news()
+    {
+        CountsTown.Counts["A"] = 3;
+        var badge = Assets.Make("Bearer", Manager.RootCanvas.Owner)!.FindBelow<Reddot>()!;
+        badge.UpdateReddotBinding(new CountsTown { Town = "A" });
+        Assert.Equal("badge", Look(3));
+        Fingers.Tap(badge.Owner.Parent!);
+        Assert.Equal("badge-calm", Look(3));
+        Assert.Equal("badge-calm", Look(2));
+        Assert.Equal("badge", Look(3));
+
+        string Look(int count)
+        {
+            CountsTown.Counts["A"] = count;
+            Badges.Refresh();
+            Runtime.Step(3);
+            Assert.True(badge.Owner.Active);
+            return badge.Find<Picture>()!.Sprite!.Name.Split('/')[^1];
+        }
     }
 
     [Fact]

@@ -4,4 +4,6 @@ namespace Verdanth;
 public sealed record HasCityActionReddot : ReddotHandler
 {
     public override int Internal_Evaluate() => CityActionManager.Instance.ReddotCount;
+
+    public override bool IsQuiet => true;
 }

@@ -14,8 +14,10 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
 
     private sealed class CRMLatentPopupData(CRMPackageDataContext offer) : LatentPopupOpenManager.LatentPopupData
     {
+        // Never over a window: its buttons are being pressed.
         public override bool CanOpenPopup() =>
-            UISceneManager.Instance.IsCurrentSceneReady() && UISceneManager.Instance.CurrentScene!.Node.ShowCRMPackagePopup;
+            UIManager.Instance.GetLastOpenedPopup() is null
+            && UISceneManager.Instance.IsCurrentSceneReady() && UISceneManager.Instance.CurrentScene!.Node.ShowCRMPackagePopup;
 
         public override string GetPopupId() => offer.CRMNode.PopupId;
 

@@ -11,6 +11,9 @@ public abstract class PackageDataContext(PackageData package)
 
     public virtual int GetPackageReddot() => 0;
 
+    /// <summary>Something of it is the player's already, and waits to be taken.</summary>
+    public virtual bool HasGift => false;
+
     /// <summary>The player has seen the package.</summary>
     public virtual void SavePackageReddot() { }
 }

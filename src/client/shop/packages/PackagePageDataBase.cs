@@ -21,6 +21,9 @@ public abstract class PackagePageDataBase
 
     public virtual int GetPageReddot() => GetAvailablePackages().Sum(static package => package.GetPackageReddot());
 
+    /// <summary>Something waits there to be taken; otherwise a badge only tells of offers that have not been seen.</summary>
+    public virtual bool HasGift => GetAvailablePackages().Any(static package => package.HasGift);
+
     /// <summary>The player has seen the page.</summary>
     public virtual void SavePageReddot() => GetAvailablePackages().ForEach(static package => package.SavePackageReddot());
 

@@ -60,6 +60,9 @@ public sealed class ShopPackageProcessor : PackageProcessor<ShopPackageDataConte
     public int GetPackageShopPageReddot(int templateId) =>
         Pages.FirstOrDefault(page => page.TemplateId == templateId)?.GetPageReddot() ?? 0;
 
+    /// <summary>On one page, or on any.</summary>
+    public bool HasGift(int? templateId = null) => Pages.Any(page => (templateId is null || page.TemplateId == templateId) && page.HasGift);
+
     private SubscriptionPackageDataContext? SubscriptionOf(int templateId) =>
         GetPackageDataContext(templateId) as SubscriptionPackageDataContext;
 

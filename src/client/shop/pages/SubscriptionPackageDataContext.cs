@@ -66,5 +66,7 @@ public sealed class SubscriptionPackageDataContext(PackageData package, PagePack
             : PackageHelper.ToParams([goods]);
     }
 
-    public override int GetPackageReddot() => PagePackageNode.ShowRedDot && GetSubscriptionState() == ESubscriptionState.Obtainable ? 1 : 0;
+    public override int GetPackageReddot() => PagePackageNode.ShowRedDot && HasGift ? 1 : 0;
+
+    public override bool HasGift => GetSubscriptionState() == ESubscriptionState.Obtainable;
 }

@@ -45,6 +45,8 @@ public sealed class GrowthFundPageData : SpecialPackagePageData
         _phaseDataList.Count(static phase => phase.FreeRewardState == Obtainable)
         + _phaseDataList.Count(static phase => phase.PremiumRewardState == Obtainable);
 
+    public override bool HasGift => GetPageReddot() > 0;
+
     private EGrowthFundRewardState StateOf(DataCenter.GrowthFundQuest.QuestNode quest, int? lastRewardedTId)
     {
         if (Packages.GrowthFundQuests.GetGrowthFundQuestAttainmentData(TemplateId, quest.TemplateId)?.IsCompelete != true)

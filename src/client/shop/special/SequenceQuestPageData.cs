@@ -19,6 +19,8 @@ public sealed class SequenceQuestPageData(SpecialRow row, DataCenter.SequenceQue
 
     public override int GetPageReddot() => CanReceiveRewards() ? 1 : base.GetPageReddot();
 
+    public override bool HasGift => CanReceiveRewards();
+
     /// <summary>Null when the server names a quest that the sequence does not have.</summary>
     public DataCenter.SequenceQuest.QuestNode? GetCurrentQuest() =>
         Entry is { } entry ? sequence.GetQuestNodeByIndex(entry.GetCurrQuestTemplateId()) : sequence.QuestList.FirstOrDefault();

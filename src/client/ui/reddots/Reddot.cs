@@ -4,12 +4,21 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A badge with a number, on an object of its own, which is off while there is nothing to count.</summary>
+/// <summary>
+/// A badge with a number, on an object of its own, which is off while there is nothing to count. It is red while some of that is news: a
+/// tap on the button or the tab that bears it shows the player what there is, and what is left is told quietly.
+/// </summary>
 public sealed class Reddot : Component, IUIInitializable
 {
     private string _reddotBindingId = "";
     private ReddotHandler? _reddotHandler;
     private Label? _countText;
+    private Sprite? _newLook;
+
+    // Without one it always looks the same.
+    private Sprite? _quietLook;
+    private Picture? _picture;
+    private Toggle? _tab;
 
     /// <summary>Its own handler, or the one that its template names.</summary>
     public ReddotHandler? Handler => _reddotHandler ?? (_reddotBindingId.Length > 0 ? ReddotResource.Find(_reddotBindingId) : null);
@@ -43,7 +52,18 @@ public sealed class Reddot : Component, IUIInitializable
             ReddotManager.Instance.Refresh(handler.ActivationTag);
     }
 
-    public void UpdateValue(int value) => Show(Math.Min(value, EGeneralSetting.CountRedDot_Ellipsis.GetNodeValue()));
+    public void UpdateValue(int value, bool isNew)
+    {
+        // What comes while its page is open is seen there.
+        if (isNew && _tab is { IsOn: true, IsActive: true })
+        {
+            ReddotManager.Instance.See(this);
+            return;
+        }
+        if (_quietLook is not null)
+            _picture.SetSpriteSafe(isNew ? _newLook : _quietLook);
+        Show(Math.Min(value, EGeneralSetting.CountRedDot_Ellipsis.GetNodeValue()));
+    }
 
     public void OnInitializeComponent() => Begin();
 
@@ -51,6 +71,25 @@ public sealed class Reddot : Component, IUIInitializable
     {
         if (ReddotManager.TryGetInstance(out var badges))
             badges.UnregisterReddot(this);
+    }
+
+    protected override void OnCreated()
+    {
+        _picture = Find<Picture>();
+        _newLook = _picture?.Sprite;
+        if (_quietLook is null)
+            return;
+        _tab = FindAbove<Toggle>();
+        _tab?.Changed.Listen(
+            Life,
+            isOn =>
+            {
+                if (isOn)
+                    ReddotManager.Instance.See(this);
+            }
+        );
+        if (_tab is null)
+            FindAbove<UIORVEKButton>()?.OnClick.Listen(Life, () => ReddotManager.Instance.See(this));
     }
 
     // For one that stands in no interface that opens and closes.

@@ -15,6 +15,9 @@ public abstract record ReddotHandler
     /// <summary>0 hides the badge.</summary>
     public abstract int Internal_Evaluate();
 
+    /// <summary>It counts what may be worth a look, such as offers, and nothing that can be taken or must be known: never in red.</summary>
+    public virtual bool IsQuiet => false;
+
     // The tag says when it is counted, not what.
     public virtual bool Equals(ReddotHandler? other) => other is not null && EqualityContract == other.EqualityContract;
 
@@ -29,6 +32,11 @@ public sealed record ReddotHandlerGroup : ReddotHandler
 
     public override int Internal_Evaluate() =>
         ChildBindings.Sum(static id => ReddotResource.Find(id) is { } child ? ReddotManager.Instance.Evaluate(child) : 0);
+
+    public override bool IsQuiet =>
+        ChildBindings.TrueForAll(static id =>
+            ReddotResource.Find(id) is not { } child || child.IsQuiet || ReddotManager.Instance.GetCachedReddotValue(child) == 0
+        );
 
     public bool Equals(ReddotHandlerGroup? other) => base.Equals(other) && ChildBindings.SequenceEqual(other!.ChildBindings);
 

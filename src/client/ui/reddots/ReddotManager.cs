@@ -17,11 +17,27 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         public ReddotData() => _tell = Tell;
 
         public int? Value { get; private set; }
+
+        /// <summary>So many of them the player has seen.</summary>
+        public int Seen { get; private set; }
+
+        public bool IsNew { get; private set; }
         public HashSet<Reddot> Reddots { get; } = [];
 
-        public void Set(int value)
+        public void See()
+        {
+            if (!IsNew)
+                return;
+            Seen = Value ?? 0;
+            IsNew = false;
+            Tell();
+        }
+
+        public void Set(int value, bool isQuiet)
         {
             Value = value;
+            Seen = Math.Min(Seen, value);
+            IsNew = value > Seen && !isQuiet;
             // Once a frame, not once until it is told: what waits to be told may be dropped.
             if (_reservedAt == GameClock.Frame || Reddots.Count == 0)
                 return;
@@ -34,7 +50,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
             _reservedAt = -1;
             Reddots.RemoveWhere(static badge => badge.IsDead);
             foreach (var badge in Reddots)
-                badge.UpdateValue(Value ?? 0);
+                badge.UpdateValue(Value ?? 0, IsNew);
         }
     }
 
@@ -78,6 +94,13 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
             data.Reddots.Remove(reddot);
     }
 
+    /// <summary>The player looks at what the badge counts: from now on only more of it is news.</summary>
+    public void See(Reddot reddot)
+    {
+        if (reddot.Handler is { } handler && _reddotDatas.TryGetValue(handler, out var data))
+            data.See();
+    }
+
     /// <summary>Counted with that tag from now on.</summary>
     public void AddReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag)
     {
@@ -98,7 +121,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         if (!_evaluatedReddotsThisFrame.Add(handler))
             return GetCachedReddotValue(handler);
         var value = EvaluateReddotValueImmediately(handler);
-        DataOf(handler).Set(value);
+        DataOf(handler).Set(value, handler.IsQuiet);
         return value;
     }
 

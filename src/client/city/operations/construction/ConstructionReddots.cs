@@ -8,12 +8,16 @@ public sealed record HasConstructableReddotFromBuildingCategory : ReddotHandler
     public EBuildingCategory Category { get; set; }
 
     public override int Internal_Evaluate() => ConstructionManager.Instance.HasReddotFromBuildingCategory(Category);
+
+    public override bool IsQuiet => true;
 }
 
 /// <summary>Decorations that the temple has just opened.</summary>
 public sealed record HasConstructableReddotFromDecoration : ReddotHandler
 {
     public override int Internal_Evaluate() => VillageManager.Instance.DecoReddotDatas.Count;
+
+    public override bool IsQuiet => true;
 }
 
 /// <summary>One of them.</summary>
@@ -22,4 +26,6 @@ public sealed record HasConstructableReddotFromDecorationTID : ReddotHandler
     public int TemplateId { get; set; }
 
     public override int Internal_Evaluate() => VillageManager.Instance.DecoReddotDatas.Contains(TemplateId) ? 1 : 0;
+
+    public override bool IsQuiet => true;
 }
