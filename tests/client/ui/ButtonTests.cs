@@ -89,6 +89,21 @@ public class ButtonTests : UITest
     }
 
     [Fact]
+    public void One_that_would_be_refused_is_grey_and_a_tap_only_tells_why()
+    {
+        Sheets("UIToast");
+        _button.Refusal = "Fail_NotForSale";
+        Tap();
+        Assert.Equal((EUIButtonState.Dimmed, "press"), (_button.State, Happened()));
+        Runtime.Run(0.5, 0.05);
+        Assert.NotNull(Manager.GetOpenedUI<UIToastMessage>());
+        _button.Refusal = null;
+        Runtime.Run(1);
+        Tap();
+        Assert.Contains("click", Happened());
+    }
+
+    [Fact]
     public void Only_the_second_click_of_a_series_is_a_double_one()
     {
         Tap(3);

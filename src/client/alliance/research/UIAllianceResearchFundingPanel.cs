@@ -79,7 +79,7 @@ public sealed class UIAllianceResearchFundingPanel : UIWidget
     private static void ShowCost(UICostButtonWidget button, string currency, long amount, bool hasCharge)
     {
         button.SetCost(new(EStuffType.Currency, currency, amount, UIStuffIconContextParams.UseColorOnly));
-        button.Button.State = hasCharge && Me.GetResourceAmount(currency) >= amount ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        button.Button.State = hasCharge ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 
     private void OnNormalClicked()

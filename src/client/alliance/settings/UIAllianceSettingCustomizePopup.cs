@@ -45,7 +45,6 @@ public sealed class UIAllianceSettingCustomizePopup : UIAlliancePopupBase
     {
         base.HandleInitialize();
         ShowPrice(_costButtonWidget, Price);
-        _costButtonWidget.Button.State = StateOf(StuffUtil.IsEnoughStuff(Price.StuffType, Price.StuffId, Price.StuffAmount));
         OnClick(_changeBtn, () => Finish(_selected));
         OnClick(_costButtonWidget.Button, () => Spend(Price, Buy));
         Select(_colorTemplateId);

@@ -25,6 +25,9 @@ internal sealed class HospitalFeature : GameFeature
     public override void Answer(FloatingFacts facts) =>
         facts.OfBuilding(EFloatingEventConditionType.BuildingCureProgress, static building => Cures.IsInProgressAt(building));
 
-    public override void BindFloating(UIFloatingEventControl floating) =>
+    public override void BindFloating(UIFloatingEventControl floating)
+    {
         Cures.BindFloating(floating, EFloatingEventTriggerType.SoldierCureUpdate);
+        Cures.BindFloating(floating, EFloatingEventTriggerType.SoldierCureRunnableChange);
+    }
 }

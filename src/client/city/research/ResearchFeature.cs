@@ -27,6 +27,9 @@ internal sealed class ResearchFeature : GameFeature
     public override void Answer(FloatingFacts facts) =>
         facts.OfBuilding(EFloatingEventConditionType.BuildingResearchProgress, static building => Research.IsInProgressAt(building));
 
-    public override void BindFloating(UIFloatingEventControl floating) =>
+    public override void BindFloating(UIFloatingEventControl floating)
+    {
         Research.BindFloating(floating, EFloatingEventTriggerType.ResearchUpdate);
+        Research.BindFloating(floating, EFloatingEventTriggerType.ResearchRunnableChange);
+    }
 }

@@ -120,7 +120,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         _flames.Active = IsBurning;
         _noticeText.Text = StringUtil.FormatUI(Status == EWallStatus.Normal ? "WallIntactNotice" : "RepairNotice", Rules.RepairValue);
         _fireFightButton.Owner.Active = IsBurning;
-        _fireFightButton.Text = GemButton.Text("WallPutOut", Rules.FireFightCostNode.StuffAmount);
+        GemButton.Show(_fireFightButton, "WallPutOut", Rules.FireFightCostNode.StuffAmount);
         _repairButton.State = IsWaiting || hp >= maxHp ? EUIButtonState.Dimmed : EUIButtonState.Normal;
         _repairButton.Text = IsWaiting
             ? GemButton.Text("WallRepairIn", TimeStringFormatter.GetTimeString(UntilRepair, TimeStringFormatter.ETimeFormat.CountDown))

@@ -138,7 +138,7 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
                 : StringUtil.FormatUI("TeleportMissingItem", name);
         _btnTeleport.Owner.Active = have > 0;
         _btnBuyTeleport.Owner.Active = have <= 0 && StoreRow is not null;
-        _btnBuyTeleport.Text = GemButton.Text("MapObject_Teleport", StoreRow?.CostNode.StuffAmount ?? 0);
+        GemButton.Show(_btnBuyTeleport, "MapObject_Teleport", StoreRow?.CostNode.StuffAmount ?? 0);
         UpdateConstructionButtonState();
     }
 

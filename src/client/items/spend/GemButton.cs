@@ -7,7 +7,14 @@ namespace Verdanth;
 /// <summary>What all buttons that spend gems share.</summary>
 internal static class GemButton
 {
-    /// <summary>The button's text with the price below it.</summary>
+    /// <summary>The button's text with the price below it. While the player has fewer gems it is grey.</summary>
+    public static void Show(UIORVEKButton button, [Engine.RowOf("StringUI")] string textId, long price)
+    {
+        button.Text = Text(textId, price);
+        button.SetPrice(EStuffType.Currency, nameof(ECurrencyType.Gem), price == InstantPacks.NotForSale ? 0 : price);
+    }
+
+    /// <summary>A button's text with the price below it.</summary>
     public static string Text([Engine.RowOf("StringUI")] string textId, long price) =>
         Text(textId, price == InstantPacks.NotForSale ? "" : StringUtil.FormatUI("PriceInGems", price.ToThousandSeperated()));
 

@@ -91,7 +91,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         if (price == _price)
             return;
         _price = price;
-        _immediate.Text = GemButton.Text("FinishNow", price);
+        GemButton.Show(_immediate, "FinishNow", price);
         _immediate.State = price == InstantPacks.NotForSale ? EUIButtonState.Disable : EUIButtonState.Normal;
     }
 }

@@ -49,7 +49,7 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
         _specialButton.SetActiveSafe(hasTag);
         _costButton.SetActiveSafe(!hasTag);
         _txtmConut.SetTextSafe(StringUtil.FormatUI("X_Number", 1));
-        _costButton.Text = GemButton.Text("Nickname_Change", Cost?.StuffAmount ?? InstantPacks.NotForSale);
+        GemButton.Show(_costButton, "Nickname_Change", Cost?.StuffAmount ?? InstantPacks.NotForSale);
         _txtmDesc.SetTextSafe(StringUtil.FormatUI("NicknameLenConditionInfo", Shortest, Longest));
         _nameInputField.SetQuietly("");
         OnInputChanged("");

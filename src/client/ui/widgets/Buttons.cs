@@ -20,11 +20,12 @@ public class UICostButtonWidget : UIButtonWidget
     public UIStuffIcon? CostStuffIcon;
     public Label? TxtmCost;
 
-    /// <summary>With `UseColorProperty` the amount is red while the player has less.</summary>
+    /// <summary>While the player has less the button is grey.</summary>
     public void SetCost(UIStuffIcon.DataParam cost)
     {
         CostStuffIcon.OrNull()?.SetData(cost).Apply();
-        TxtmCost.SetTextSafe(CostStuffIcon.OrNull()?.AmountString() ?? cost.Amount.ToThousandSeperated());
+        TxtmCost.SetTextSafe(cost.Amount.ToThousandSeperated());
+        Button.SetPrice(cost.Type, cost.Id, cost.Amount);
     }
 }
 

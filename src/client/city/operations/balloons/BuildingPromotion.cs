@@ -36,7 +36,7 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
         if (IsAccPromoteTarget(building) && RunningJob(building) is not null)
             return Accelerate;
         if (building.BuildingType == EBuildingType.BuildCenter)
-            return CanBuild() ? Build : null;
+            return !building.IsUnderConstruction && CanBuild() ? Build : null;
         return BuildingBalloonManager.Instance.Promotions.GetValueOrDefault(building.BuildingType)?.Invoke(building);
     }
 

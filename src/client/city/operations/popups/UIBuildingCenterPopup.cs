@@ -44,6 +44,8 @@ public sealed class UIBuildQueue : UIWidget
         _hireButton.Text = price is { Type: EStuffType.Currency } gems
             ? GemButton.Text("HireBuilder", gems.Amount)
             : GemButton.Text("HireBuilder", price is { } item ? $"{StuffUtil.GetName(item.Type, item.Id)} × {item.Amount}" : "");
+        if (price is var (type, id, amount))
+            _hireButton.SetPrice(type, id, amount);
         _disposables.Clear();
         _buildButton.OnClick.Listen(_disposables, build);
         _accelerateButton.OnClick.Listen(_disposables, () => UIItemUsePopup.Open(info.Job));

@@ -105,7 +105,7 @@ public sealed class UIWorkStartPanel : UIWidget
     private void ShowPrice(long price)
     {
         _price = price;
-        _immediate.Text = GemButton.Text("FinishNow", price);
+        GemButton.Show(_immediate, "FinishNow", price);
         _immediate.State = ImmediateRefusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using NetworkMessage;
 using R3;
 
 namespace Verdanth;
@@ -51,6 +52,11 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     private UIButtonTweenInfo? _beginTween,
         _endTween;
     private readonly TweenSlot _sequence = new();
+
+    // Watches whether the player can pay.
+    private readonly Lifetime _payment = new();
+    private (EStuffType Type, string Id, long Amount) _price;
+    private bool _isTooDear;
     private Running? _longPress;
 
     private Label? _text;
@@ -114,14 +120,29 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     /// <summary>Each setting of `IsSelected`, by code too, even to the same value.</summary>
     public Signal<bool> OnSelectChangeEvent { get; } = new();
 
+    /// <summary>Also grey while the button would be refused, or its price is out of reach.</summary>
     public EUIButtonState State
     {
-        get => _state;
+        get => _state == EUIButtonState.Normal && (Refusal is not null || _isTooDear) ? EUIButtonState.Dimmed : _state;
         set
         {
             _state = value;
             if (value == EUIButtonState.Disable)
                 LetGo();
+            Apply();
+        }
+    }
+
+    /// <summary>The toast that says why a tap will be refused, and is then all that a tap does; null when it will not be.</summary>
+    [RowOf("UIToast")]
+    public string? Refusal
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
             Apply();
         }
     }
@@ -154,7 +175,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
 
     PointerShape ITakesHover.Shape => CanInteraction ? PointerShape.Hand : PointerShape.Arrow;
 
-    private UIButtonStateInfo? StateInfo => _stateInfo.Get(_state);
+    private UIButtonStateInfo? StateInfo => _stateInfo.Get(State);
 
     // With no finger on it.
     private float RestingScale
@@ -180,6 +201,20 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
             Apply();
         else
             _image.SetSpriteSafe(sprite);
+    }
+
+    /// <summary>
+    /// What a tap costs. While the player has less the button is grey, and whoever listens leads to what is missing, or says so.
+    /// </summary>
+    public void SetPrice(EStuffType type, string id, long amount)
+    {
+        _price = (type, id, amount);
+        if (_payment.Count == 0)
+        {
+            MyCharacterContextManager.Instance.BindResourceChanged((_, _) => ComparePrice()).EndWith(_payment);
+            InventoryManager.Instance.OnItemChangedObservable.Subscribe(_payment, _ => ComparePrice());
+        }
+        ComparePrice();
     }
 
     /// <summary>Puts the look together anew: the bare button, its state, then that it is selected.</summary>
@@ -215,6 +250,8 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     protected override void OnActivated() => Apply();
 
     protected override void OnDeactivated() => LetGo();
+
+    protected override void OnDestroyed() => _payment.Dispose();
 
     public void OnDown(Finger finger)
     {
@@ -265,14 +302,19 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         if (!CanInteraction || IgnoresDoubleTap && DoubleTapGuard.Current.IsEcho(finger))
             return;
         DoubleTapGuard.Current.Note(finger);
-        SoundEventContainer.OnButtonClicked(_state, SoundId);
+        SoundEventContainer.OnButtonClicked(State, SoundId);
+        if (Refusal is { } reason)
+        {
+            UIToastManager.Instance.ShowToast(reason);
+            return;
+        }
         if (Mode == EUIButtonMode.Select)
         {
             IsSelected = !IsSelected;
             OnSelect.Raise((this, _isSelected));
             return;
         }
-        var state = _state;
+        var state = State;
         OnClick.Raise();
         OnClickEventWithState.Raise(state);
         if (finger.ClickCount == 2)
@@ -290,6 +332,15 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         foreach (var info in _stateInfo.Values)
             info.Remove();
         _selectInfo.Remove();
+    }
+
+    private void ComparePrice()
+    {
+        var isTooDear = !StuffUtil.IsEnoughStuff(_price.Type, _price.Id, _price.Amount);
+        if (isTooDear == _isTooDear)
+            return;
+        _isTooDear = isTooDear;
+        Apply();
     }
 
     private void EndPress()
