@@ -50,6 +50,23 @@ internal sealed class AllianceFeature : GameFeature
         On<SC_REMOVE_ALLIANCE_CITY>(_ => AllianceManager.Instance.ClearVisionData());
     }
 
+    public override void BindFloating(UIFloatingEventControl floating)
+    {
+        var help = Alliance.SupportSystem;
+        help.OnUpdateMyRegisteredSupport.Listen(
+            floating.Life,
+            () => floating.ExecuteTriggerForBuildings(EFloatingEventTriggerType.AllianceSupportRegister)
+        );
+        help.RegisteredSupportCount.Subscribe(
+            floating.Life,
+            _ =>
+            {
+                floating.ExecuteTriggerForBuildings(EFloatingEventTriggerType.AllianceSupportJoin);
+                floating.ExecuteTriggerForBuildings(EFloatingEventTriggerType.AllianceSupportRegisteredCountChange);
+            }
+        );
+    }
+
     public override void EndLogin() => Alliance.EndLogIn();
 
     public override void Start()

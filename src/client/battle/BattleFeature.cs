@@ -107,6 +107,7 @@ internal sealed class BattleFeature : GameFeature
             ScoutTroopInProgress,
             static troop => troop is FieldObjectScoutTroop { ScoutState: EScoutState.InProgress }
         );
+        facts.Of<FieldObjectTroop>(ScoutTroopWaiting, static troop => troop is FieldObjectScoutTroop { ScoutState: EScoutState.Waiting });
         facts.Of<FieldObjectTroop>(TroopStateMoving, static troop => troop.CurrentTroopState == TroopState.Moving);
         facts.Of<FieldObjectTroop>(TroopStateReturningHome, static troop => troop.CurrentTroopState == TroopState.ReturningHome);
         facts.Of<FieldObjectTroop>(TroopStateDefeating, static troop => troop.CurrentTroopState == TroopState.Defeating);

@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 using R3;
 using static Verdanth.EFloatingEventConditionType;
@@ -30,6 +31,18 @@ internal sealed class PlacesFeature : GameFeature
         Bind(EFieldObjectType.AllianceBuilding, AllianceBuildingSpawn, AllianceBuildingDespawn);
         floating.On(Construction.OnTeleportDeparture, CityTeleportDeparture);
         floating.On(Construction.OnTeleportArrival, CityTeleportArrival);
+        floating.On(views.OnSpawnPlace.Where(IsPreview), AllianceBuildingTemporaryConstructionPrepare);
+        floating.On(views.OnDespawnPlace.Where(IsPreview), AllianceBuildingTemporaryConstructionConfirm);
+        views.OnUpdatePlace.Subscribe(
+            floating.Life,
+            update =>
+            {
+                if (TriggerOf(update.View.FieldObjectData, update.Change) is { } trigger)
+                    floating.ExecuteTrigger(trigger, update.View);
+                if (update.Change is UpdateObjectHpData)
+                    floating.ExecuteTrigger(HpUpdate, update.View);
+            }
+        );
 
         void Bind(EFieldObjectType kind, EFloatingEventTriggerType spawn, EFloatingEventTriggerType despawn)
         {
@@ -37,6 +50,21 @@ internal sealed class PlacesFeature : GameFeature
             floating.On(views.OnDespawnPlace.Where(view => view.GetObjectType() == kind), despawn);
         }
     }
+
+    private static bool IsPreview(FieldObjectBase view) => view.FieldObjectData is FieldObjectAllianceBuilding { IsTemporary: true };
+
+    private static EFloatingEventTriggerType? TriggerOf(FieldObjectCommon? place, FieldObjectUpdateData change) =>
+        place switch
+        {
+            FieldObjectCrack => CrackUpdate,
+            FieldObjectPass => PassUpdate,
+            FieldObjectLokiSanctuary => LokiSanctuaryUpdate,
+            FieldObjectAllianceBuilding
+            {
+                BuildingState: EAllianceBuildingState.Burning or EAllianceBuildingState.Repair or EAllianceBuildingState.RepairStop
+            } when change is UpdateObjectHpData => AllianceBuildingStatusUpdate,
+            _ => null,
+        };
 
     public override void Answer(FloatingFacts facts)
     {
@@ -46,12 +74,25 @@ internal sealed class PlacesFeature : GameFeature
         facts.Kind<FieldObjectLokiSanctuary>(IsLokiSanctuary);
         facts.Kind<FieldObjectAllianceBuilding>(IsAllianceBuilding);
         facts.Of<FieldObjectAllianceBuilding>(IsAllianceBuildingNeedNameTag, static one => !one.IsTemporary && !one.IsFlagBuilding);
-        facts.Of<FieldObjectAllianceBuilding>(IsAllianceBuildingBurning, static one => one.BuildingState == EAllianceBuildingState.Burning);
+        facts.Of<FieldObjectAllianceBuilding>(
+            IsAllianceBuildingDisplableInFilterView,
+            static one => one.TypeNode?.DisplayInFilterView == true
+        );
+        facts.Of<FieldObjectAllianceBuilding>(IsFullHp, static one => Math.Abs(one.MaxHp - one.Hp) <= 1);
+        facts.Of<FieldObjectAllianceResource>(IsAllianceResourceActive, static one => one.AllianceId != 0);
+        Stands(IsAllianceBuildingBurning, EAllianceBuildingState.Burning);
+        Stands(IsAllianceBuildingRepairing, EAllianceBuildingState.Repair);
+        Stands(IsAllianceBuildingStoppedRepairing, EAllianceBuildingState.RepairStop);
+        Stands(IsAllianceBuildingActive, EAllianceBuildingState.Activate);
+        Stands(IsAllianceBuildingDeactive, EAllianceBuildingState.Deactivate);
         facts.Of<FieldObjectAllianceBuilding>(IsAllianceBuildingConstruct, static one => one.IsUnderConstruction);
         facts.Of<FieldObjectMemorial>(IsMemorialExcavatable, static one => one.State == EMemorialState.Excavatable);
         facts.Of<FieldObjectMemorial>(IsMemorialRestorable, static one => one.State == EMemorialState.Restorable);
         facts.Of<FieldObjectMemorial>(IsMemorialRestoring, static one => one.State == EMemorialState.Restoring);
         facts.Of<FieldObjectMemorial>(IsMemorialActivating, static one => one.State == EMemorialState.Activating);
+
+        void Stands(EFloatingEventConditionType condition, EAllianceBuildingState state) =>
+            facts.Of<FieldObjectAllianceBuilding>(condition, one => one.BuildingState == state);
     }
 
     public override void Visiting() => MemorialManager.Instance.UpdateMemorialFullData(SocialServerManager.Instance.InOrginServer);

@@ -98,7 +98,11 @@ public sealed class LetterTests : MailTest
     {
         // Only a king may write to the kingdom.
         foreach (
-            var (reason, kind, draft) in new[] { (Reason.Alliance, Kind.AllianceMessage, null), (Reason.Kingdom, Kind.KingdomMessage, "Hello") }
+            var (reason, kind, draft) in new[]
+            {
+                (Reason.Alliance, Kind.AllianceMessage, null),
+                (Reason.Kingdom, Kind.KingdomMessage, "Hello"),
+            }
         )
         {
             UISendMailPopupBase.Open(null, reason);

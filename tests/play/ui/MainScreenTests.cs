@@ -41,7 +41,7 @@ public class MainScreenTests : GameTest
         Tap("switch");
         Wait(1.5);
         Picture("hud/map");
-        Tap("search");
+        Tap("searchPlace");
         Tap("x");
         Press(Key.End);
         for (var i = 0; i < 4; i++)

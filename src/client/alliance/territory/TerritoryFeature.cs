@@ -30,14 +30,54 @@ internal sealed class TerritoryFeature : GameFeature
     public override void BindFloating(UIFloatingEventControl floating)
     {
         var views = FieldObjectManager.Instance;
-        Bind(AlliancePlantation, AllianceResourceFoodSpawn, AllianceResourceFoodDespawn);
-        Bind(AllianceWoodland, AllianceResourceWoodSpawn, AllianceResourceWoodDespawn);
-        Bind(AllianceStoneMine, AllianceResourceStoneSpawn, AllianceResourceStoneDespawn);
-        Bind(AllianceGoldVein, AllianceResourceGoldSpawn, AllianceResourceGoldDespawn);
-        Bind(AllianceRedStoneMine, AllianceResourceRedStoneSpawn, AllianceResourceRedStoneDespawn);
+        Bind(
+            AlliancePlantation,
+            AllianceResourceFoodSpawn,
+            AllianceResourceFoodDespawn,
+            AllianceResourceFoodUpdate,
+            AllianceResourceFoodUpdateNotActive
+        );
+        Bind(
+            AllianceWoodland,
+            AllianceResourceWoodSpawn,
+            AllianceResourceWoodDespawn,
+            AllianceResourceWoodUpdate,
+            AllianceResourceWoodUpdateNotActive
+        );
+        Bind(
+            AllianceStoneMine,
+            AllianceResourceStoneSpawn,
+            AllianceResourceStoneDespawn,
+            AllianceResourceStoneUpdate,
+            AllianceResourceStoneUpdateNotActive
+        );
+        Bind(
+            AllianceGoldVein,
+            AllianceResourceGoldSpawn,
+            AllianceResourceGoldDespawn,
+            AllianceResourceGoldUpdate,
+            AllianceResourceGoldUpdateNotActive
+        );
+        Bind(
+            AllianceRedStoneMine,
+            AllianceResourceRedStoneSpawn,
+            AllianceResourceRedStoneDespawn,
+            AllianceResourceRedStoneUpdate,
+            AllianceResourceRedStoneUpdateNotActive
+        );
 
-        void Bind(EAllianceResourceObjectType kind, EFloatingEventTriggerType spawn, EFloatingEventTriggerType despawn)
+        // The last one is for a field that belongs to nobody.
+        void Bind(
+            EAllianceResourceObjectType kind,
+            EFloatingEventTriggerType spawn,
+            EFloatingEventTriggerType despawn,
+            EFloatingEventTriggerType update,
+            EFloatingEventTriggerType updateNotActive
+        )
         {
+            var updated = views.OnUpdatePlace.Select(static one => one.View).Where(IsOfKind);
+            floating.On(updated.Where(static view => view.FieldObjectData!.AllianceId != 0), update);
+            floating.On(updated.Where(static view => view.FieldObjectData!.AllianceId == 0), updateNotActive);
             floating.On(views.OnSpawnPlace.Where(IsOfKind), spawn);
             floating.On(views.OnDespawnPlace.Where(IsOfKind), despawn);
 

@@ -30,7 +30,7 @@ internal sealed class DispatchFeature : GameFeature
             return Claim;
         if (isOpen && Missions.IsAllReadyDispatch)
             return Send;
-        return ScoutManager.Instance.CanScout() ? Explore : null;
+        return !post.IsUnderConstruction && ScoutManager.Instance.CanScout() ? Explore : null;
     }
 
     private static void Open(Building post)

@@ -156,5 +156,7 @@ public sealed class PubManager : VanillaSingleton<PubManager>
     {
         IsExistFreeBox.Value = _chests.Values.Any(static chest => chest.IsFree);
         OnChestInfoUpdated.Raise();
+        if (UIFloatingManager.TryGetInstance(out var floatings))
+            floatings!.FloatingEventControl.ExecuteTriggerForBuildings(EFloatingEventTriggerType.PubFreeBoxStateChange, EBuildingType.Pub);
     }
 }

@@ -1,3 +1,5 @@
+using Engine;
+using NetworkMessage;
 using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth.Entries;
@@ -10,5 +12,9 @@ internal sealed class ScoutFeature : GameFeature
         var scouts = ScoutManager.Instance;
         scouts.OnStartScoutInProgress.Listen(floating.Life, troop => floating.ExecuteTrigger(ScoutTroopInProgressStart, troop));
         scouts.OnEndScoutInProgress.Listen(floating.Life, troop => floating.ExecuteTrigger(ScoutTroopInProgressEnd, troop));
+        scouts.OnUpdateScout.Listen(
+            floating.Life,
+            () => floating.ExecuteTriggerForBuildings(ScoutTroopUpdate, EBuildingType.ObservationPost)
+        );
     }
 }

@@ -36,6 +36,9 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public Subject<FieldObjectBase> OnSpawnPlace { get; } = new();
     public Subject<FieldObjectBase> OnDespawnPlace { get; } = new();
 
+    /// <summary>What the server has changed of any object but cities, gathering places and the troops of monsters.</summary>
+    public Subject<(FieldObjectBase View, FieldObjectUpdateData Change)> OnUpdatePlace { get; } = new();
+
     /// <summary>How icons grow with the camera's distance.</summary>
     public FieldObjectScaler Scaler { get; } = new();
 
@@ -190,6 +193,9 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
                 break;
             case UpdateNPCData:
                 OnUpdateNpcTroop.OnNext(view);
+                break;
+            default:
+                OnUpdatePlace.OnNext((view, update.Change));
                 break;
         }
     }

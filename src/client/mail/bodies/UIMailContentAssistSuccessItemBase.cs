@@ -23,7 +23,9 @@ public sealed class UIMailContentAssistSuccessItemBase : UIStackableMailItemBase
         if (isSender)
             ListTitle.SetTextSafe(StringUtil.FormatUI("Mail_AssistSuccess_Sender", Markup.Literal(assist.targetName)));
         else
-            ListTitle.SetTextSafe(isReceiver ? StringUtil.FormatUI("Mail_AssistSuccess_Receiver", Markup.Literal(assist.assistOwnerName)) : "");
+            ListTitle.SetTextSafe(
+                isReceiver ? StringUtil.FormatUI("Mail_AssistSuccess_Receiver", Markup.Literal(assist.assistOwnerName)) : ""
+            );
         ListDescription.SetTextSafe(isSender ? StringUtil.FormatUI("Mail_AssistSuccess_TaxRate", assist.taxRate) : "");
         _icons.ShowCurrencies(assist.currencies);
     }

@@ -17,7 +17,8 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
         // Never over a window: its buttons are being pressed.
         public override bool CanOpenPopup() =>
             UIManager.Instance.GetLastOpenedPopup() is null
-            && UISceneManager.Instance.IsCurrentSceneReady() && UISceneManager.Instance.CurrentScene!.Node.ShowCRMPackagePopup;
+            && UISceneManager.Instance.IsCurrentSceneReady()
+            && UISceneManager.Instance.CurrentScene!.Node.ShowCRMPackagePopup;
 
         public override string GetPopupId() => offer.CRMNode.PopupId;
 

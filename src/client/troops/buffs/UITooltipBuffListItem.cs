@@ -15,7 +15,8 @@ public sealed class UITooltipBuffListItem : UIWidget
 
     [Required]
     private UIBaseItemList _baseItemList = null!;
-    private Label? _buffNameText;
+    private Label? _buffNameText,
+        _aboutText;
 
     public void SetData(BuffData buff)
     {
@@ -36,6 +37,10 @@ public sealed class UITooltipBuffListItem : UIWidget
         var stats = row.ShowBuffTooltipStatInfo ? row.StatDataList : [];
         _buffStuff.SetDataByBuff(row).Apply();
         _buffNameText.SetTextSafe(StringTable.GetBuffNameString(row.Id));
+        // What has no numbers says what it does.
+        var about = StringTable.GetUIString($"BuffAbout_{row.BuffType}");
+        _aboutText.SetActiveSafe(about is not null);
+        _aboutText.SetTextSafe(about);
         _slider.Owner.Active = false;
         _baseItemList.Owner.Active = stats.Length > 0;
         _baseItemList.AddOrUpdateItems<UITooltipBuffStatItem>(stats.Length, (index, line) => line.SetData(stats[index]));

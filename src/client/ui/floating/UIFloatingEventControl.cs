@@ -86,6 +86,14 @@ public sealed class UIFloatingEventControl : IDisposable
             ExecuteTrigger(trigger, view);
     }
 
+    /// <summary>Something happened to all buildings of the player's city, or to those of one type.</summary>
+    public void ExecuteTriggerForBuildings(EFloatingEventTriggerType trigger, EBuildingType? type = null)
+    {
+        foreach (var building in VillageObjects().OfType<Building>().ToArray())
+            if (type is null || building.BuildingType == type)
+                ExecuteTrigger(trigger, building);
+    }
+
     // In the frame's spare time; whether it may open is asked then.
     private void ExecuteTrigger_Open(EFloatingId id, UIFloatingEvent open, IFloatable target, object[]? list, int call)
     {

@@ -57,7 +57,6 @@ public sealed partial class UIHUD
     /// <summary>The player looks for a place to put something.</summary>
     public void OnTeleportMode(bool mode)
     {
-        _teleportModeObjects.SetActiveSafe(mode);
         if (mode)
             Switch(Anchors.MiddleRight, Anchors.All & ~(Anchors.TopCenter | Anchors.MiddleRight));
         else

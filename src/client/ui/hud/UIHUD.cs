@@ -12,12 +12,8 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     private const string ANIM_FilterViewLayerOn = "FilterViewLayerOn",
         ANIM_FilterViewLayerOff = "FilterViewLayerOff";
 
-    // Between the screen's edge and what lies along it.
-    private const float EdgeGap = 12;
-
     private UIHUDSimple? _uiHudSimple;
-    private SceneObject? _goOtherCityRoot,
-        _rail;
+    private SceneObject? _goOtherCityRoot;
     private Label? _txOtherCityName;
     private List<UIORVEKText> _txtmUTCTime = [];
     private List<Label> _txtmAges = [];
@@ -26,8 +22,6 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     // Seen only near the ground.
     private List<AlphaGroup> _hudCommonCanvasGroup = [];
 
-    private List<SceneObject> _teleportModeObjects = [];
-    private UIORVEKButton? _btnTeleportBlind;
     private UIMainMenu? _uiMainMenu;
     private bool? _isFilterView;
     private int _shownMinute;
@@ -36,16 +30,6 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     /// <summary>True when the main screen is there, false when it goes.</summary>
     public Subject<bool> TutorialHandleOpenSubject { get; } = new();
-
-    /// <summary>A visited city has its ribbon there.</summary>
-    public override float ToastTop => IsOtherVillageMode ? 124 : 58;
-
-    /// <summary>Beside the player's own panel and the builders'.</summary>
-    public override float ToastLeft => 256;
-
-    /// <summary>Up to the icons of what is going on.</summary>
-    public override float ToastRight =>
-        _rail is { ActiveInTree: true } ? base.ToastRight - EdgeGap - _rail.MakeRect().Width : base.ToastRight;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
     private static CameraManager Camera => CameraManager.Instance;
@@ -69,7 +53,6 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
         Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => UpdateUtcTime());
         Options.SubscribeSimplificationUIActivator(_ => UpdateHUDSimple()).EndWith(_disposables);
         FieldObjectConstructionManager.Instance.OnTeleportMode.Listen(_disposables, OnTeleportMode);
-        _btnTeleportBlind.OnClickAddListenerSafe(UIManager.Instance.CloseLayerPopup).EndWith(_disposables);
 
         OnShowOtherVillageMode(false);
         OnChangeLOD(Camera.CurrentLod);
@@ -143,7 +126,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     private void UpdateHUDSimple()
     {
-        _uiHudSimple.SetActiveSafe(UIHUDSimple.IsOffered && !IsOtherVillageMode);
+        _uiHudSimple.SetActiveSafe(Options.IsShowSimplificationUI && !IsOtherVillageMode);
         _uiHudSimple.OrNull()?.UpdateSimple();
     }
 

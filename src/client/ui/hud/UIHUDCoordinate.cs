@@ -9,7 +9,8 @@ public sealed class UIHUDCoordinate : UIWidget
 {
     private UIORVEKButton? _btnSearch,
         _btnSwitchView;
-    private Label? _txtmCoordinate;
+    private Label? _txtmCoordinate,
+        _word;
     private Picture? _destination;
     private Sprite? _toMap,
         _toCity;
@@ -42,9 +43,10 @@ public sealed class UIHUDCoordinate : UIWidget
     private void UpdateView()
     {
         UpdateScreenCoordinate();
-        // Within the city there is nothing to find by them.
-        _btnSearch.SetActiveSafe(!IsInCity);
-        this.SetActiveSafe(_btnSearch is { Owner.Active: true } || _btnSwitchView is { Owner.Active: true });
+        // So near, the whole screen is one place.
+        var showsPlace = Camera.CurrentLod > ELevelOfDetail.LOD1;
+        _txtmCoordinate.SetActiveSafe(showsPlace);
+        _word.SetActiveSafe(!showsPlace);
         _destination.SetSpriteSafe(IsInCity ? _toMap : _toCity);
         if (_btnSwitchView.IsAlive())
             _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";

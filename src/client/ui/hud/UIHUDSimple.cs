@@ -8,9 +8,6 @@ public sealed class UIHUDSimple : UIBase
     private SceneObject? _objCheckBox;
     private UIORVEKButton? _btnSimple;
 
-    /// <summary>The switch is there only at the zoom levels that draw troops as figures.</summary>
-    public static bool IsOffered => Options.IsShowSimplificationUI && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
-
     public void UpdateSimple() => _objCheckBox.SetActiveSafe(Options.Simplification);
 
     protected override void HandleInitialize()
@@ -26,5 +23,6 @@ public sealed class UIHUDSimple : UIBase
     {
         Options.Simplification = !Options.Simplification;
         UpdateSimple();
+        UIToastManager.Instance.ShowToast(Options.Simplification ? "TroopSimplificationOn" : "TroopSimplificationOff");
     }
 }

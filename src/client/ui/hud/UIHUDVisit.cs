@@ -57,7 +57,7 @@ public sealed class UIHUDVisit : UIScene
 
     private void UpdateHUDSimple()
     {
-        _hudSimple.SetActiveSafe(UIHUDSimple.IsOffered && !_isOtherCity);
+        _hudSimple.SetActiveSafe(Options.IsShowSimplificationUI && !_isOtherCity);
         _hudSimple.OrNull()?.UpdateSimple();
     }
 }

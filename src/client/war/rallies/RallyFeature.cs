@@ -29,5 +29,11 @@ internal sealed class RallyFeature : GameFeature
             !castle.IsUnderConstruction && Rallies.IsExistRally ? Invitation : null;
     }
 
+    public override void BindFloating(UIFloatingEventControl floating) =>
+        Rallies.OnRallyCreatedOrRemoved.Listen(
+            floating.Life,
+            () => floating.ExecuteTriggerForBuildings(EFloatingEventTriggerType.RallyUpdate, EBuildingType.Castle)
+        );
+
     private static void OpenList(Building castle) => Rallies.OpenRallyPopup().Forget();
 }

@@ -91,6 +91,11 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
         return false;
     }
 
+    // The main screen's buttons and what hangs over the world have no use for the wheel.
+    private static bool IsOverMap(Vector2 point) =>
+        Hits.First(point)?.Object is { } hit
+        && (hit.FindAbove<UIScene>() is { LockCameraZoom: false } || hit.FindAbove<UIFloatingBase>() is not null);
+
     /// <summary>Pixels a second at which the first finger has just let go.</summary>
     internal Vector2 SwingAtRelease { get; private set; }
 
@@ -103,7 +108,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
             Shown,
             turn =>
             {
-                if (!turn.IsOverUi)
+                if (!turn.IsOverUi || IsOverMap(turn.Point))
                     Tell(OnWheel, (turn.Point, turn.Amount.Y));
             }
         );

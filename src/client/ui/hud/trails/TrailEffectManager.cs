@@ -109,8 +109,20 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         }
     }
 
-    public void TrailOnIncreaseCombatPower(SceneObject from, Action? endProc = null) =>
-        Fly(CurrencyResource.Instance?.GetIcon("power"), from, FindTarget(ETrailTarget.CombatPower), PowerPieces, endProc);
+    public void TrailOnIncreaseCombatPower(SceneObject from, Action? endProc = null)
+    {
+        var counter = FindTarget(ETrailTarget.CombatPower);
+        if (counter is not null)
+            PlayBurst("combatpower_inc_start", from);
+        Fly(CurrencyResource.Instance?.GetIcon("power"), from, counter, PowerPieces, Land);
+
+        void Land()
+        {
+            if (counter.IsAlive())
+                PlayBurst("combatpower_inc_end", counter);
+            endProc?.Invoke();
+        }
+    }
 
     public void TrailOnDecoKeep(SceneObject from) =>
         Fly(CurrencyResource.Instance?.GetIcon("statue"), from, FindTarget(ETrailTarget.DecoKeep), PowerPieces, null);
