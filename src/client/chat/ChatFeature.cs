@@ -12,6 +12,7 @@ internal sealed class ChatFeature : GameFeature
         On<SC_PRIVATE_CHAT>(message => ChatManager.Instance.OnSC_PERSONAL_CHAT(message));
         On<SC_CHAT_RESPONSE>(_ => ChatManager.Instance.UnlockChatTransmission());
         On<SC_CHAT_ERROR>(message => ChatManager.Instance.OnSC_CHAT_ERROR(message));
+        TellRefusals<SC_CHAT_ERROR>(BanWordManager.Refusals);
     }
 
     public override void Start() =>

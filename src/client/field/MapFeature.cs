@@ -21,12 +21,8 @@ internal sealed class MapFeature : GameFeature
             RallyManager.Instance.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED();
         });
         On<SC_FAILED_CALC_PATH>(FieldObjectPathUtil.OnSC_FAILED_CALC_PATH);
-        On<SC_TROOP_MOVE_POSITION>(static message =>
-        {
-            // `SC_FAILED_CALC_PATH` tells the player of a closed pass already.
-            if (message.result == EResultCS.FailedActionNoPass)
-                NetworkManager.Instance.DoNotHandleNetworkError = true;
-        });
+        // `SC_FAILED_CALC_PATH` tells the player of a closed pass already.
+        TellRefusals<SC_TROOP_MOVE_POSITION>(EResultCS.FailedActionNoPass);
     }
 
     public override void BindFloating(UIFloatingEventControl floating)

@@ -11,7 +11,7 @@ internal sealed class MailFeature : GameFeature
     {
         On<SC_MAIL_LIST>(message => MailManager.Instance.OnSC_MAIL_LIST(message));
         On<SC_MAIL_READ_ALL>(message => MailManager.Instance.OnSC_MAIL_READ_ALL(message));
-        On<SC_MAIL_SEND>(_ => NetworkManager.Instance.DoNotHandleNetworkError = true);
+        TellRefusals<SC_MAIL_SEND>();
     }
 
     // A draft to the alliance goes with the alliance.

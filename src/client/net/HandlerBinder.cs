@@ -13,6 +13,9 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
     private readonly TimeSliceThrottler _throttler = TimeSliceThrottler.NetInstance;
     private readonly NetworkRun _run = NetworkRun.Current;
 
+    // Whoever asked for the message at hand shows its refusal.
+    private bool _isToldByAsker;
+
     private NetworkManager Manager => connector.Manager;
 
     public void OnMessage(Session session, INetworkSerializable message) => Reserve(() => Handle(session, message));
@@ -29,19 +32,23 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
             return;
         _run.LogTraffic("<-", message);
         using var trace = TraceWriter.IsOn ? TraceWriter.Scope(MessageRegistry.Of(message).Name, "net") : default;
-        Manager.DoNotHandleNetworkError = false;
         Guarded(message, Manager.OnHandleMessage, connector);
         if (_run.Handlers[message.GetTypeNum()] is { } handler)
             Guarded(message, static (handler, message) => handler(message), handler);
-        Guarded(message, static (manager, message) => manager.OnReceive(message), Manager);
+        _isToldByAsker = false;
+        Guarded(message, static (binder, message) => binder._isToldByAsker = binder.Manager.OnReceive(message), this);
         if (message is IHasResult { Result: not EResultCS.Success and var code })
-            OnFailure(message, code);
-        Manager.DoNotHandleNetworkError = false;
+            OnFailure(message, code, _isToldByAsker || _run.Handlers.TellsRefusal(message.GetTypeNum(), code));
     }
 
-    private void OnFailure(INetworkSerializable message, EResultCS code)
+    private void OnFailure(INetworkSerializable message, EResultCS code, bool isToldByOthers)
     {
         var isTold = true;
+        var isLogin = message is GC_AUTH or SC_AUTH or SC_GUEST_AUTH;
+        // A choice that is refused would be refused at every further login too.
+        var wasChosen = isLogin && StaticNetworkInfo.LoginType != StaticNetworkInfo.ELoginType.Default;
+        if (wasChosen)
+            StaticNetworkInfo.Reset();
         switch (code)
         {
             // The player never hears of the road to the utility server; it is tried again.
@@ -54,11 +61,16 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
                 _run.Game.ShowPopup("UIDuplicateAccountLoginPopup", () => _run.Game.Flush(GameStarter.EFlushMode.Restart));
                 return;
 
-            case EResultCS.FailedInvalidCharacter when !Manager.IsLoggingIn || _run.ConnectionInfo.GetLocalSavedCharacterId() != 0:
+            case EResultCS.FailedInvalidCharacter
+                when !Manager.IsLoggingIn || wasChosen || _run.ConnectionInfo.GetLocalSavedCharacterId() != 0:
                 // A remembered character that is gone would be refused for ever.
-                if (Manager.IsLoggingIn)
+                if (Manager.IsLoggingIn && !wasChosen)
                     _run.ConnectionInfo.SetCharacterId(0);
                 Manager.StartAgain();
+                return;
+
+            // The server has forgotten the session, and the game logs in anew: the player need not know.
+            case var _ when message is SC_RECONNECT_CONTROL_START:
                 return;
 
             case EResultCS.FailedAllianceServerNotAlive:
@@ -74,12 +86,12 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
                 break;
 
             default:
-                if (!Manager.DoNotHandleNetworkError)
+                if (!isToldByOthers)
                     _run.Game.ShowServerError(code);
                 Manager.OnNetworkErrorEvent.OnNext(code);
                 break;
         }
-        if (message is GC_AUTH or SC_AUTH or SC_GUEST_AUTH)
+        if (isLogin)
             Manager.Fail(isTold);
     }
 

@@ -3,10 +3,11 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// <summary>Who handles which message, by the message's id.</summary>
+/// <summary>Who handles which message, by the message's id, and which refusals are told by others than the ordinary error.</summary>
 public sealed class MessageHandlers
 {
     private readonly Action<INetworkSerializable>?[] _handlers = new Action<INetworkSerializable>?[ushort.MaxValue + 1];
+    private readonly Dictionary<ushort, EResultCS[]> _ownRefusals = [];
 
     /// <summary>Null when nobody does; the message then only reaches those who await it.</summary>
     public Action<INetworkSerializable>? this[ushort id] => _handlers[id];
@@ -19,4 +20,12 @@ public sealed class MessageHandlers
             throw new InvalidOperationException($"{info.Name} is handled twice");
         _handlers[info.Id] = message => handler((T)message);
     }
+
+    /// <summary>The message's feature tells the player of these refusals by itself; none named: of all.</summary>
+    public void TellRefusals<T>(params EResultCS[] codes)
+        where T : INetworkSerializable => _ownRefusals[MessageRegistry.Of<T>().Id] = codes;
+
+    /// <summary>The ordinary error is left out.</summary>
+    public bool TellsRefusal(ushort id, EResultCS code) =>
+        _ownRefusals.TryGetValue(id, out var codes) && (codes.Length == 0 || codes.Contains(code));
 }

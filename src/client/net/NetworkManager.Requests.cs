@@ -17,6 +17,9 @@ public sealed partial class NetworkManager
         public Connector? Connector;
         public double Until;
 
+        /// <summary>How many bytes the game server had said when the reply was due.</summary>
+        public long? HeardWhenDue;
+
         /// <summary>Its place among the requests that the game server counts.</summary>
         public long Number;
 
@@ -120,20 +123,23 @@ public sealed partial class NetworkManager
         connector.OnReceive(message);
     }
 
-    /// <summary>Comes after the message's handler. One message answers one callback and one task.</summary>
-    internal void OnReceive(INetworkSerializable message)
+    /// <summary>
+    /// Comes after the message's handler. One message answers one callback and one task. True when one of them shows a refusal itself.
+    /// </summary>
+    internal bool OnReceive(INetworkSerializable message)
     {
         if (_requests.Count == 0)
-            return;
+            return false;
+        var handlesErrors = false;
         var id = message.GetTypeNum();
         if (Take(request => request.Awaited != null && request.Reply == id) is { } awaited)
         {
-            DoNotHandleNetworkError |= awaited.HandlesErrors;
+            handlesErrors = awaited.HandlesErrors;
             awaited.Awaited!.Complete(message);
         }
         if (Take(request => request.Receiver != null && request.Reply == id) is { } received)
         {
-            DoNotHandleNetworkError |= received.HandlesErrors;
+            handlesErrors |= received.HandlesErrors;
             received.Receiver!.OnReceive(message);
         }
         // This is how the server says that there is no path; the next path is for whoever asks next.
@@ -141,6 +147,7 @@ public sealed partial class NetworkManager
             lost.Awaited?.Complete(null);
         else if (message is SC_FAILED_CALC_PATH && Take(request => request.Message is CS_TROOP_MAKE or CS_TROOP_GATHER) is { } refused)
             refused.Awaited?.Complete(null);
+        return handlesErrors;
     }
 
     private Request? Take(Predicate<Request> which)
@@ -153,7 +160,7 @@ public sealed partial class NetworkManager
 
     private void DropLateRequests()
     {
-        while (_requests.Count > 0 && Take(static request => request.Until <= GameClock.RealTime) is { } late)
+        while (_requests.Count > 0 && Take(IsLate) is { } late)
         {
             late.Awaited?.Complete(null);
             if (!late.IgnoreTimeoutMsg)
@@ -161,8 +168,22 @@ public sealed partial class NetworkManager
         }
     }
 
+    // While the game server says nothing, or its session is coming back, the reply may still be under way: it counts whenever it comes.
+    private bool IsLate(Request request) =>
+        request.Until <= GameClock.RealTime
+        && (request.Connector != SocialConnector || SocialConnector.HasSpokenSince(ref request.HeardWhenDue));
+
+    /// <summary>The session goes on: the server knows the requests up to this number, and answers them now.</summary>
+    internal void OnResumed(long number)
+    {
+        DropRequests(SocialConnector, after: number);
+        foreach (var request in _requests)
+            if (request.Connector == SocialConnector)
+                (request.Until, request.HeardWhenDue) = (GameClock.RealTime + NetworkUtil.ReplyLimitSec, null);
+    }
+
     /// <summary>Those sent after this number will not be answered.</summary>
-    internal void DropRequests(Connector connector, long after = long.MinValue)
+    private void DropRequests(Connector connector, long after = long.MinValue)
     {
         while (Take(request => request.Connector == connector && request.Number > after) is { } dropped)
             dropped.Awaited?.Complete(null);

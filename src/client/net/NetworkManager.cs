@@ -34,9 +34,6 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     /// <summary>Plays without the utility server: no other kingdoms, no early warnings.</summary>
     public bool IgnoreUtility { get; set; }
 
-    /// <summary>A handler or callback that shows the failure itself sets this; it counts for the message at hand.</summary>
-    public bool DoNotHandleNetworkError { get; set; }
-
     /// <summary>The code of each refusal that the player was told in the ordinary way.</summary>
     public Subject<EResultCS> OnNetworkErrorEvent { get; } = new();
 
@@ -109,9 +106,15 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         return await Outcome();
     }
 
-    /// <summary>Logs in again as the last time.</summary>
+    /// <summary>Logs in again as the last time. Who was making a further character goes on with it.</summary>
     public Task<ConnectionResult> Connect(GatewayConnector.EConnectionMode connectionMode) =>
-        Connect(ConnectionInfo.GatewayIp, ConnectionInfo.IdNameByPublisher, connectionMode);
+        Connect(
+            ConnectionInfo.GatewayIp,
+            ConnectionInfo.IdNameByPublisher,
+            StaticNetworkInfo.LoginType == StaticNetworkInfo.ELoginType.CreateCharacter
+                ? GatewayConnector.EConnectionMode.AuthWithCreate
+                : connectionMode
+        );
 
     /// <summary>Logs in at another world's game server, to look around there.</summary>
     public Task<ConnectionResult> ConnectSocialOnly(string ip, ushort port, SocialConnector.ELoginMode loginMode)

@@ -79,8 +79,9 @@ public class SoundTests : BootTest
         // One that stands there from the start is silent.
         Assert.Equal("", Effects());
 
-        sounds.OnMarchStartTroop(troop);
+        sounds.OnMarching(troop);
         Assert.Equal("March_I_A", Effects());
+        // An order brings no steps of its own.
         sounds.OnMarchStartTroop(troop);
         Assert.Equal("March_I_A", Effects());
 

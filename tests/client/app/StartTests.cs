@@ -119,25 +119,31 @@ public class StartTests : BootTest
         Until(() => Told == "UINetwokReconnectPopup");
         Assert.Equal(GameStarter.EFlushMode.Restart, GameStarter.FlushGameStateParam.FlushMode);
         ClientData.ConfigBase = $"http://127.0.0.1:{Realm!.ConfigPort}";
-        Press("button1");
         Enter();
     }
 
-    [Fact]
-    public void Without_a_server_the_player_tries_until_there_is_one()
+    /// <summary>The game looks out for one by itself; the player can have it look at once.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Without_a_server_the_game_begins_when_there_is_one(bool presses)
     {
         StartGame();
         Until(() => Told == "UINetwokReconnectPopup");
-        Press("button1");
-        Until(() => Told == "UINetwokReconnectPopup");
+        if (presses)
+        {
+            Press("button1");
+            Until(() => Told == "UINetwokReconnectPopup");
+        }
         StartRealm();
         NetworkRun.Current.ConnectionInfo.GatewayPort = 1;
-        Press("button1");
 
         Until(() => Told == "UISocketErrorPopup");
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)Realm!.GatewayPort;
-        Press("button1");
+        if (presses)
+            Press("button1");
         Enter();
+        Assert.Equal("", Told);
     }
 
     [Fact]

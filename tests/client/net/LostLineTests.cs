@@ -30,17 +30,24 @@ public class LostLineTests : BootTest
         Assert.Equal("", Errors());
     }
 
-    [Fact]
-    public void Without_a_server_the_player_is_asked_and_begins_anew()
+    /// <summary>With or without the player's hand; a realm that begins anew listens elsewhere.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Without_a_server_the_player_is_asked_and_the_game_goes_on_when_there_is_one(bool presses)
     {
         StartGame();
         StartRealm();
         Enter();
         Realm!.Dispose();
         Until(() => Told == "UIReconnectFailPopup", 120);
+        if (presses)
+        {
+            Press("button1");
+            Until(() => Told == "UINetwokReconnectPopup");
+        }
         StartRealm();
-        Press("button1");
-        Until(() => SceneId != "DefaultScene");
+        Until(() => SceneId != "DefaultScene", 10);
         Enter();
         Assert.Equal("", Told);
     }

@@ -93,6 +93,20 @@ public class RequestTests : NetworkTest
         Assert.Equal("1", Happened());
     }
 
+    /// <summary>It may have been read, or not yet: only a server that says something else has no reply any more.</summary>
+    [Fact]
+    public void A_request_waits_as_long_as_the_server_is_silent()
+    {
+        var task = Network.Send<SC_CMD>(Wish("say late"));
+        // The request arrives, the answer does not.
+        Realm.CutAt(2, isSilent: true);
+        Runtime.Run(9);
+        Assert.False(task.IsCompleted);
+        Assert.True(Runtime.RunUntil(() => task.IsCompleted, 20));
+        Assert.Equal("late", task.Result?.message);
+        Assert.Equal("resumed late", Happened());
+    }
+
     [Fact]
     public void A_path_that_cannot_be_found_leaves_the_next_path_to_the_next_who_asks()
     {
@@ -121,11 +135,10 @@ public class RequestTests : NetworkTest
     [Fact]
     public void Who_shows_a_refusal_itself_silences_that_one_alone()
     {
-        NetworkRun.Current.Handlers.Add<SC_CHANGE_PROFILE_IMAGE>(_ => Network.DoNotHandleNetworkError = Events.Count == 0);
+        NetworkRun.Current.Handlers.TellRefusals<SC_CHANGE_PROFILE_IMAGE>(EResultCS.FailedBanWord);
+        Refuse((int)EResultCS.FailedBanWord);
         Refuse(56);
-        Events.Add("then");
-        Refuse(56);
-        Assert.Equal("then FailedInsufficientItem", Happened());
+        Assert.Equal("FailedInsufficientItem", Happened());
 
         Network.Send(new MsgSendNReceiver<SC_CHANGE_PROFILE_IMAGE>(Wish("fail 56"), reply => Events.Add("own")) { HandlesErrors = true });
         Network.SendToServer(Wish("say between"));

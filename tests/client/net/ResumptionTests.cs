@@ -112,19 +112,29 @@ public class ResumptionTests : NetworkTest
         Assert.Equal("Restart", Happened());
     }
 
-    /// <summary>A realm that has begun anew knows nothing of the session: the game logs in again by itself.</summary>
-    [Fact]
-    public void A_session_that_the_server_has_forgotten_is_logged_in_anew()
+    /// <summary>
+    /// A realm that has begun anew knows nothing of the session, and as a rule listens elsewhere: the game logs in again by itself, also when
+    /// the player has been told meanwhile that there is no way back.
+    /// </summary>
+    [Theory]
+    [InlineData(0, true, "Reconnect")]
+    [InlineData(0, false, "Reconnect")]
+    [InlineData(9, false, "Reconnect")]
+    [InlineData(60, false, "UIReconnectFailPopup Reconnect")]
+    public void A_realm_that_has_begun_anew_is_found_within_seconds(double away, bool isAtSameAddress, string told)
     {
         Enter();
         Realm.Dispose();
-        Runtime.Step(3);
+        Runtime.Run(away + 0.1);
         Realm = NewRealm();
-        NetworkManager.ConnectionInfo.SetSocialInfo("127.0.0.1", (ushort)Realm.GamePort);
-        Assert.True(Runtime.RunUntil(() => Events.Contains("Reconnect"), 30));
-        Assert.True(Runtime.RunUntil(() => Game.Shown == "game", 30));
-        Assert.Equal("Reconnect", Happened());
+        if (isAtSameAddress)
+            NetworkManager.ConnectionInfo.SetSocialInfo("127.0.0.1", (ushort)Realm.GamePort);
+        Assert.True(Runtime.RunUntil(() => Events.Contains("Reconnect"), 5));
+        Assert.True(Runtime.RunUntil(() => Game.Shown == "game", 5));
+        Runtime.Run(30);
+        Assert.Equal(told, Happened());
         Assert.False(Game.IsBlocked);
+        Assert.NotNull(Ask());
     }
 
     [Fact]

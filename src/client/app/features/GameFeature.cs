@@ -1,3 +1,4 @@
+using NetworkMessage;
 using OBase.Network;
 
 namespace Verdanth.Entries;
@@ -43,6 +44,13 @@ public abstract class GameFeature
     /// <summary>Runs on the main thread, in the order of arrival. A message has one handler; a second one is refused.</summary>
     protected void On<T>(Action<T> handler)
         where T : INetworkSerializable => _handlers.Add(handler);
+
+    /// <summary>
+    /// The feature tells the player by itself when the server refuses with one of these codes, or with any if none is named. Who does so for
+    /// a single request says it to `NetworkManager.Send`.
+    /// </summary>
+    protected void TellRefusals<T>(params EResultCS[] codes)
+        where T : INetworkSerializable => _handlers.TellRefusals<T>(codes);
 
     internal void Bind(MessageHandlers handlers)
     {

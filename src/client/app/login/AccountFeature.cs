@@ -15,6 +15,8 @@ internal sealed class AccountFeature : GameFeature
             // The next character sees its first age anew.
             if (message.result == EResultCS.Success)
                 OrvekPlayerPrefs.DeleteGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge);
+            else
+                LeavePrologue(message.result);
         });
         On<SC_LOGIN_END>(_ =>
         {
@@ -33,5 +35,18 @@ internal sealed class AccountFeature : GameFeature
             TimeUtil.UpdateServerTime(message.now);
             FieldManager.Instance.OnSC_SERVER_INFO(message);
         });
+    }
+
+    // Nothing follows the story of a city that was not founded. Who has another city goes back there and reads why.
+    private static void LeavePrologue(EResultCS refusal)
+    {
+        if (StaticNetworkInfo.LoginType == StaticNetworkInfo.ELoginType.Default)
+        {
+            Game.ChooseCivilization();
+            return;
+        }
+        StaticNetworkInfo.Reset();
+        var toast = $"ServerError_{refusal}";
+        Game.ReturnHome(null, 0, DataCenter.DataContext.Tables.UIToast.GetDataNode(toast) is null ? null : toast);
     }
 }

@@ -130,11 +130,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
                 exit.ThrowIfCancellationRequested();
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveCity);
                 exit.ThrowIfCancellationRequested();
-                if (MyCharacterContextManager.Instance.MyCityData is { } city)
-                    await FieldObjectConstructionManager.Instance.PlaySvSArrivalTeleportFX(city.ObjectId, city.Position);
-                exit.ThrowIfCancellationRequested();
-                if (MyCharacterContextManager.Instance.InSvSServer())
-                    UISceneManager.Instance.ShowSvsEnterToast(true);
+                WelcomeToOtherServer(exit).Forget();
                 break;
             case EInitCameraAction.WorldVisit:
                 var camera = CameraManager.Instance;
@@ -153,6 +149,16 @@ public sealed class GameManager : ComponentSingleton<GameManager>
                     );
                 break;
         }
+    }
+
+    // The player can play meanwhile.
+    private static async Task WelcomeToOtherServer(CancellationToken exit)
+    {
+        if (MyCharacterContextManager.Instance.MyCityData is { } city)
+            await FieldObjectConstructionManager.Instance.PlaySvSArrivalTeleportFX(city.ObjectId, city.Position);
+        exit.ThrowIfCancellationRequested();
+        if (MyCharacterContextManager.Instance.InSvSServer())
+            UISceneManager.Instance.ShowSvsEnterToast(true);
     }
 
     private void WatchFrameRate()

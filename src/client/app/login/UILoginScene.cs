@@ -10,11 +10,20 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class UILoginScene : UIScene
 {
+    // Seconds before a login that has failed is tried again by itself. Each failure doubles them, up to the most.
+    private const double FirstPause = 2,
+        LongestPause = 32;
+
+    /// <summary>Looks out for the gateway while the player is asked.</summary>
+    private readonly Lifetime _search = new();
     private SceneObject? _screenBlocker;
+    private double _pause;
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
+        _disposables.OnEnd(_search.Clear);
+        _pause = FirstPause;
         ResetDeveloperControls();
         VillageManager.Instance.ExpectPictures();
         FieldSprites.Prepare();
@@ -46,6 +55,7 @@ public sealed partial class UILoginScene : UIScene
     private async Task LogIn()
     {
         var use = Use.Token;
+        _search.Clear();
         Show(isConnecting: true);
         SaveDeveloperControls();
         OrvekPlayerPrefs.LoadUnique(AccountKey());
@@ -57,7 +67,21 @@ public sealed partial class UILoginScene : UIScene
         if (result.Handled)
             Show(isConnecting: false);
         else
-            ShowRetry(OnLoginClicked);
+            LogInWhenThere(ShowRetry(OnLoginClicked));
+    }
+
+    private void LogInWhenThere(Observable<UIPopupBase?> notice)
+    {
+        UIPopupBase? shown = null;
+        notice.Subscribe(_search, popup => shown = popup);
+        _search.Run(async token =>
+        {
+            await Wait.RealSeconds(_pause, token);
+            _pause = Math.Min(_pause * 2, LongestPause);
+            await NetworkManager.Instance.GatewayConnector.WaitUntilThere(token);
+            shown.OrNull()?.Close();
+            OnLoginClicked();
+        });
     }
 
     private void Show(bool isConnecting)
@@ -82,7 +106,7 @@ public sealed partial class UILoginScene : UIScene
             _ => NetworkManager.Instance.Connect(GetIP(), "", GatewayConnector.EConnectionMode.Auth),
         };
 
-    private static void ShowRetry(Action retry) =>
+    private static Observable<UIPopupBase?> ShowRetry(Action retry) =>
         UIManager.Instance.OpenPopupAsync<UIPopupBase>("UISocketErrorPopup", popup => popup.SubscribeButtonEvents(_ => retry()));
 
     // Names the account's file without giving the token away.

@@ -87,7 +87,7 @@ public sealed class UINormalSettingPopup : UIPopupBase
             value =>
             {
                 changed((float)value);
-                SoundManager.Instance.SetVolumes();
+                SoundManager.ApplyOptions();
             }
         );
     }

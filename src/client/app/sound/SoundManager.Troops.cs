@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What is heard of troops and fights. Monsters march and fight without a sound.</summary>
+/// <summary>What is heard of troops and fights. Monsters march and fight without a sound, but for a full rage.</summary>
 public sealed partial class SoundManager
 {
     private readonly ComponentListenerHandleContainer _listeners = new();
@@ -44,9 +44,8 @@ public sealed partial class SoundManager
         var isMarching = state is TroopState.Moving or TroopState.ReturningHome;
         if (!isMarching && _sfx.IsPlaying(troop, EUnitSoundCategory.March))
             OnStopMarching(troop);
-        // The commander has called already, when the order was given.
-        if (isMarching && !IsMonster(troop))
-            _sfx.Play(troop, EUnitSoundCategory.March);
+        if (isMarching)
+            OnMarching(troop);
         else if (state == TroopState.Attacking)
             OnStartAttack(troop);
         else if (state == TroopState.Defeating)
@@ -58,11 +57,7 @@ public sealed partial class SoundManager
 
     public void OnStartSkill(FieldObjectCommon caster, int commanderId) => _sfx.Play(caster, ETroopSoundCategory.StartSkill, commanderId);
 
-    public void OnRagePointFull(FieldObjectCommon source)
-    {
-        if (!IsMonster(source))
-            _sfx.Play(source, ETroopSoundCategory.RageFull);
-    }
+    public void OnRagePointFull(FieldObjectCommon source) => _sfx.Play(source, ETroopSoundCategory.RageFull);
 
     public void OnSelectTroop(FieldObjectTroop troop)
     {
@@ -70,14 +65,17 @@ public sealed partial class SoundManager
             _sfx.Play(troop, ETroopSoundCategory.Selection);
     }
 
-    /// <summary>It has been ordered to march.</summary>
+    /// <summary>The commander answers an order. The steps are heard when the troop moves: the server may refuse.</summary>
     public void OnMarchStartTroop(FieldObjectTroop troop)
     {
-        if (IsMonster(troop))
-            return;
         if (troop.IsMine())
             _sfx.Play(troop, ETroopSoundCategory.StartMarch);
-        _sfx.Play(troop, EUnitSoundCategory.March);
+    }
+
+    public void OnMarching(FieldObjectTroop troop)
+    {
+        if (!IsMonster(troop))
+            _sfx.Play(troop, EUnitSoundCategory.March);
     }
 
     public void OnStopMarching(FieldObjectTroop troop)

@@ -24,10 +24,8 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
     protected override void OnCreated()
     {
         base.OnCreated();
-        SetMute();
-        SetVolumes();
+        ApplyOptions();
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, OnLodChanged);
-        SoundEventContainer.Due.Listen(Life, static id => Audio.Play(Audio.Find(id)));
         SceneSoundPlayer.Instance.Initialize();
         _sfx.Initialize();
         ListenToTroops();
@@ -50,9 +48,10 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         Audio.Ambience.Stop();
     }
 
-    /// <summary>Takes over the player's volumes.</summary>
-    public void SetVolumes()
+    /// <summary>Takes over what the player has set; the start does so before there is a manager.</summary>
+    public static void ApplyOptions()
     {
+        Audio.Muted = Options.MuteSound;
         if (OptionsResource.Instance is not { } range)
             return;
         Audio.SetDecibels(AudioGroup.Master, range.GetVolumeValue(Options.MasterVolume));
@@ -60,9 +59,6 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         Audio.SetDecibels(AudioGroup.Effects, range.GetVolumeValue(Options.SfxVolume));
         Audio.SetDecibels(AudioGroup.Voice, range.GetVolumeValue(Options.VoiceVolume));
     }
-
-    /// <summary>Takes over whether the player wants any sound.</summary>
-    public void SetMute() => Audio.Muted = Options.MuteSound;
 
     /// <summary>Effects are not registered: they are played.</summary>
     public void RegisterSound(PlaySoundBase sound)

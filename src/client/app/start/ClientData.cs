@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Engine;
 
 namespace Verdanth;
@@ -67,13 +68,35 @@ public static class ClientData
                 throw new InvalidOperationException("its address must begin with https");
             using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(LimitSeconds), GameClock.Provider);
             ParseConfigJson(await FrameLoop.InBackground("server configuration", () => Http.GetStringAsync(uri, limit.Token)));
+            Current.Fault = null;
             return true;
         }
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException or JsonException or InvalidOperationException)
         {
-            Log.Error($"No server configuration from {address}: {e.Message}");
+            var fault = $"No server configuration from {address}: {e.Message}";
+            // It is tried again and again.
+            if (fault != Current.Fault)
+                Log.Error(fault);
+            Current.Fault = fault;
             return false;
         }
+    }
+
+    /// <summary>The program's own revisions. That of the content is newer where content has been fetched since.</summary>
+    public static void UpdateRevision()
+    {
+        var resources = RevisionProvider.ResourceRevision;
+        var file = Path.Combine(ORVEKApplication.persistentDataPath, "DeployConfig.json");
+        try
+        {
+            if (File.Exists(file) && JsonNode.Parse(File.ReadAllText(file))?["resourceRevision"] is JsonValue told)
+                resources = told.GetValue<int>();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException or InvalidOperationException or FormatException)
+        {
+            Log.Error($"The content's revision cannot be read: {e.Message}");
+        }
+        Revision = new(RevisionProvider.ClientRevision, resources, RevisionProvider.NetworkRevision, RevisionProvider.SharedTypeRevision);
     }
 
     /// <summary>Takes over the keys that are there, all of them or none.</summary>
@@ -95,6 +118,9 @@ public static class ClientData
     private sealed class Values : RuntimePart
     {
         public string? ConfigBase;
+
+        /// <summary>Why the configuration was not to be had the last time.</summary>
+        public string? Fault;
         public string GateWayServerIp = "127.0.0.1";
         public string BundleVersion = "0",
             BundleNumber = "0";

@@ -54,6 +54,15 @@ public sealed class GameController : ComponentSingleton<GameController>
     /// <summary>Registers a settings asset, unless there is one of its class.</summary>
     public static void AddAssetSingleton(AssetSingletonBase asset) => asset.Initialize();
 
+    /// <summary>What the notices of the start need of the settings: the look and the sounds of their buttons, as loud as the player wants.</summary>
+    public static void InitializeBuiltInAssetSingletons()
+    {
+        foreach (var name in (string[])["SoundDefaultResource", "ORVEKButtonResource", "OptionsResource"])
+            if (Assets.Get<AssetSingletonBase>(name).EndWith(Instance.Life).Value is { } asset)
+                AddAssetSingleton(asset);
+        SoundManager.ApplyOptions();
+    }
+
     /// <summary>True when all settings files are loaded and registered.</summary>
     public static Observable<bool> InitializeAssetSingletons() => LoadAll<AssetSingletonBase>(AssetSingletonKey, AddAssetSingleton);
 

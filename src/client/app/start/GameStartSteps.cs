@@ -20,30 +20,42 @@ public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
     public Observable<bool> RunStep()
     {
         _ = BWKelvarManager.Instance;
+        GameController.InitializeBuiltInAssetSingletons();
         return DataManager.Instance.LoadBuiltInData();
     }
 }
 
-/// <summary>Nothing can begin without it: the player tries until it is there.</summary>
+/// <summary>Nothing can begin without it: the game tries until it is there, and the player may have it try at once.</summary>
 public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
 {
+    private const double PauseSeconds = 2;
+
     public Observable<bool> RunStep() =>
-        Observable.FromAsync(async _ =>
+        Observable.FromAsync(static async _ =>
         {
+            var exit = GameStarter.CancellationTokenOnGameExit;
+            UIBuiltInPopupBase? notice = null;
+            // The button closes it.
+            var isNoticeOpen = false;
             while (!await ClientData.DownloadServerConfig())
-                await Ask();
+            {
+                if (!isNoticeOpen)
+                    BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>(
+                        "UINetwokReconnectPopup",
+                        popup =>
+                        {
+                            notice = popup;
+                            popup.SubscribeButtonEvents(_ => isNoticeOpen = false);
+                        }
+                    );
+                isNoticeOpen = true;
+                var next = GameClock.RealTime + PauseSeconds;
+                await Wait.Until(() => !isNoticeOpen || GameClock.RealTime >= next, exit);
+            }
+            if (isNoticeOpen)
+                notice.OrNull()?.Close();
             return true;
         });
-
-    private static async Task Ask()
-    {
-        var again = new Completion<bool>();
-        BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>(
-            "UINetwokReconnectPopup",
-            popup => popup.SubscribeButtonEvents(_ => again.Complete(true))
-        );
-        await again.Task;
-    }
 }
 
 public sealed class GameStartStep_InitializeSDK : IGameStartStep
@@ -58,12 +70,7 @@ public sealed class GameStartStep_DownloadPatch : IGameStartStep
         Observable.FromAsync(static async _ =>
         {
             ThirdPartyUtil.SendEventAppLaunch();
-            ClientData.Revision = new(
-                RevisionProvider.ClientRevision,
-                RevisionProvider.ResourceRevision,
-                RevisionProvider.NetworkRevision,
-                RevisionProvider.SharedTypeRevision
-            );
+            ClientData.UpdateRevision();
             var megabytes = await BWKelvarManager.Instance.Kelvar.GetPatchSize();
             if (megabytes >= ClientData.NeedAlertMB && !await IsDownloadWanted(megabytes))
             {
@@ -81,6 +88,7 @@ public sealed class GameStartStep_DownloadPatch : IGameStartStep
                 fetched = part;
             });
             fetched = null;
+            ClientData.UpdateRevision();
             return isCurrent;
         });
 

@@ -129,14 +129,19 @@ public sealed partial class FieldObjectContextManager
         });
     }
 
+    /// <summary>All objects are leaving at once: what goes now may well stand there still, and be told of again.</summary>
+    public bool IsStartingOver { get; private set; }
+
     /// <summary>The field is left, or told of from the start: only the player's own stay, and what this client has made itself.</summary>
     public void DestroyAllFieldObjects(EDestroyReason reason = EDestroyReason.DeleteLatest)
     {
         _field++;
         _loadsAsked = 0;
         _arrivals.Clear();
+        IsStartingOver = true;
         foreach (var id in _chunks.Ids.ToArray())
             DestroyFieldObject(id, reason);
+        IsStartingOver = false;
         _chunks.Clear();
         if (reason == EDestroyReason.DeleteLatest)
             AllianceBoundaryManager.Instance?.RemoveLandOf(static (_, _) => true);

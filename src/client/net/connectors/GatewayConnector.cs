@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 using OBase.Network;
 
@@ -25,6 +26,19 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
         _connectionMode = mode;
         _awaitsUtility = true;
         Start(address, port);
+    }
+
+    /// <summary>Tries to reach the gateway every two seconds, and ends when it is there.</summary>
+    public async Task WaitUntilThere(CancellationToken token)
+    {
+        while (true)
+        {
+            Start(Info.GatewayIp, Info.GatewayPort, EConnectionMode.Utility);
+            await Wait.Until(() => Status != ConnectStatus.Connecting, token);
+            if (Status == ConnectStatus.SessionConnected)
+                return;
+            await Wait.RealSeconds(NetworkUtil.ReconnectIntervalSec, token);
+        }
     }
 
     protected override void OnSessionConnected()

@@ -39,6 +39,9 @@ internal sealed class ReconnectController(SocialConnector connector)
 
     public bool IsReconnectAvailable => CurrentState is State.Established or State.ReconnectWait or State.ReconnectHandshake;
 
+    /// <summary>The connection is lost, and the session not yet given up.</summary>
+    public bool IsComingBack => CurrentState is State.ReconnectWait or State.ReconnectHandshake;
+
     private static NetworkGame Game => NetworkRun.Current.Game;
 
     public void Reset()

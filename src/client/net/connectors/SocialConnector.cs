@@ -16,9 +16,15 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     }
 
     private readonly ReconnectController _reconnectController;
+
+    /// <summary>Looks out for the gateway while nobody listens where the game server was.</summary>
+    private readonly Lifetime _search = new();
+    private bool _isSearching,
+        _isGatewayThere;
     private (Session Session, double At, long BytesHeard)? _ping;
     private double _networkCheckedAt;
     private volatile bool _isNetworkGone;
+    private bool _isPingDue;
 
     public SocialConnector(NetworkManager manager)
         : base(manager, MessagePrefix.SC) => _reconnectController = new ReconnectController(this);
@@ -54,6 +60,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     public override void Disconnect()
     {
         base.Disconnect();
+        EndSearch();
         _reconnectController.Reset();
     }
 
@@ -77,13 +84,25 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     protected override void OnSessionConnected()
     {
         Manager.OnProgress();
+        EndSearch();
         if (_reconnectController.IsReconnectAvailable)
             _reconnectController.ReconnectStart();
         else
             RequestLogin();
     }
 
-    protected override void OnSessionConnectFailed() => OnDisconnect();
+    protected override void OnSessionConnectFailed()
+    {
+        // A game server that has begun anew listens elsewhere, and only the gateway knows where.
+        if (_isGatewayThere)
+        {
+            Manager.StartAgain();
+            return;
+        }
+        if (_reconnectController.IsReconnectAvailable)
+            Search();
+        OnDisconnect();
+    }
 
     protected override void OnDisconnect()
     {
@@ -132,6 +151,22 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         }
     }
 
+    /// <summary>
+    /// Whether the server, which had said so many bytes, has said more since, and so has nothing to say to what it was asked earlier. One that
+    /// is silent is asked whether it is there.
+    /// </summary>
+    internal bool HasSpokenSince(ref long? bytesHeard)
+    {
+        // What was asked goes on with the session.
+        if (Status != ConnectStatus.SessionConnected || _reconnectController.IsComingBack)
+            return false;
+        if (bytesHeard is { } before)
+            return Session!.BytesHeard != before;
+        bytesHeard = Session!.BytesHeard;
+        _isPingDue = true;
+        return false;
+    }
+
     /// <summary>Asks a silent server whether it is there, and gives the connection up when nothing comes back. Called each frame.</summary>
     internal void CheckSilence()
     {
@@ -147,9 +182,9 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
             if (now - ping.At >= NetworkUtil.PingpongTimeSec)
                 session.Cut();
         }
-        else if (silence >= NetworkUtil.PingpongTimeSec || _isNetworkGone)
+        else if (silence >= NetworkUtil.PingpongTimeSec || _isNetworkGone || _isPingDue)
         {
-            _isNetworkGone = false;
+            _isNetworkGone = _isPingDue = false;
             _ping = (session, now, session.BytesHeard);
             session.Send(new CS_PING());
         }
@@ -170,15 +205,32 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     {
         if (message.result == EResultCS.Success && _reconnectController.Establish(message.lastReceivedIndex))
         {
-            Manager.DropRequests(this, after: message.lastReceivedIndex);
+            Manager.OnResumed(message.lastReceivedIndex);
             Game.OnReconnectEstablished();
         }
+        // The server has forgotten the session: the game logs in anew.
         else if (message.result is not (EResultCS.FailedInvalidOneTimeKey or EResultCS.FailedInvalidCharacter))
-        {
-            // The server has forgotten the session. The player need not know: the game logs in anew.
-            Manager.DoNotHandleNetworkError = true;
             Manager.StartAgain();
-        }
+    }
+
+    // Goes on behind the notice that the attempts have ended with.
+    private void Search()
+    {
+        if (_isSearching)
+            return;
+        _isSearching = true;
+        _search.Run(async token =>
+        {
+            await Manager.GatewayConnector.WaitUntilThere(token);
+            _isGatewayThere = true;
+            Manager.ConnectSocial();
+        });
+    }
+
+    private void EndSearch()
+    {
+        _search.Clear();
+        _isSearching = _isGatewayThere = false;
     }
 
     private void RequestLogin()

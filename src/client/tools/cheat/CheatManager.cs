@@ -12,6 +12,11 @@ public sealed class CheatManager : ComponentSingleton<CheatManager>
     private const int CheatOnTouchCount = 3;
     private const int FPSGraphOnTouchCount = 4;
 
+    // Fingers land one after the other: the third waits so long for a fourth.
+    private const double FingerSeconds = 0.25;
+
+    private readonly Lifetime _fingers = new();
+
     private SceneObject? _cheatMenu;
     private SceneObject? _fpsGraph;
     private SceneObject? _logView;
@@ -58,6 +63,7 @@ public sealed class CheatManager : ComponentSingleton<CheatManager>
         Keys.Pressed.Listen(Life, OnKey);
         Fingers.Pressed.Listen(Life, OnFinger);
         Life.Add(Grid);
+        Life.Add(_fingers);
     }
 
     protected override void OnFirstFrame()
@@ -78,8 +84,13 @@ public sealed class CheatManager : ComponentSingleton<CheatManager>
     private void OnFinger(Finger finger)
     {
         var count = Fingers.AllDown.Count();
+        _fingers.Clear();
         if (count == CheatOnTouchCount && MayOpen)
-            OnActiveCheatMenu(true);
+            _fingers.Run(async token =>
+            {
+                await Wait.RealSeconds(FingerSeconds, token);
+                OnActiveCheatMenu(true);
+            });
         else if (count == FPSGraphOnTouchCount && MayOpen)
             OnActiveFPSGraph(!IsGraphOpen);
     }

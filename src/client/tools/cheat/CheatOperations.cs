@@ -85,7 +85,7 @@ public static class CheatOperations
     private static void ToggleSound()
     {
         Options.MuteSound = !Options.MuteSound;
-        SoundManager.Instance.SetMute();
+        SoundManager.ApplyOptions();
     }
 
     private static void ToggleFog()

@@ -128,7 +128,8 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     {
         if (one.ObjectId != _target.ObjectId)
             return;
-        FieldGame.Current.ShowToast("DespawnedTargetFieldObject");
+        if (!FieldObjectContextManager.Instance.IsStartingOver)
+            FieldGame.Current.ShowToast("DespawnedTargetFieldObject");
         Close();
     }
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Says which sound of the interface is due. Whoever plays sounds listens to `Due`.</summary>
+/// <summary>The sounds of the interface, from the first notice of the start on.</summary>
 public static class SoundEventContainer
 {
     private sealed class State : RuntimePart
@@ -10,13 +10,15 @@ public static class SoundEventContainer
         public readonly Signal<string> Due = new();
     }
 
-    /// <summary>With the sound's id.</summary>
+    /// <summary>Tells the id of each sound that begins.</summary>
     public static Signal<string> Due => Runtime.Part<State>().Due;
 
     public static void Play([RowOf(SoundManager.Ids)] string? soundId)
     {
-        if (!string.IsNullOrEmpty(soundId))
-            Due.Raise(soundId);
+        if (string.IsNullOrEmpty(soundId))
+            return;
+        Audio.Play(Audio.Find(soundId));
+        Due.Raise(soundId);
     }
 
     /// <summary>A dimmed button has one sound, whatever its own is.</summary>

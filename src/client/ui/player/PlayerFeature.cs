@@ -17,6 +17,7 @@ internal sealed class PlayerFeature : GameFeature
             Governor.OnSC_CHANGE_CHARACTER_DATA();
             Me.UpdateAccountCharacterData(message.characterId, message.characterImageIndex, message.characterName);
         });
+        TellRefusals<SC_CHANGE_NICKNAME>(BanWordManager.Refusals);
         On<SC_ACCOUNT_CHARACTER_LIST>(message => Me.OnSC_ACCOUNT_CHARACTER_LIST(message));
         On<SC_LOAD_AGE>(message => Me.InitAge(message));
         On<SC_CITY_NOTIFICATION>(message => Me.NotificationOnLogin = message.noti);

@@ -1,0 +1,64 @@
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>A city is to be founded, and the server or the line has other plans.</summary>
+public class FoundingTests : BootTest
+{
+    // The realm's kingdom that takes nobody any more.
+    private const int FullKingdom = 17;
+
+    private void Found()
+    {
+        Until(() => SceneId == "CivilizationSelect", 60);
+        Press("Japan");
+        Press("choose");
+        Until(() => SceneId == "PrologueScene");
+    }
+
+    [Fact]
+    public void Who_is_refused_a_city_chooses_again()
+    {
+        StartGame();
+        StartRealm(newcomersChoose: true);
+        Found();
+        // No people has that number.
+        NetworkManager.Instance.CreateAccount(ECivilizationType.None);
+        Until(() => GameStarter.ExtraContextData.LastOpenedToastId == "ServerError_FailedCreateCharacter");
+        Found();
+        Enter();
+        Assert.Single(Realm!.Players);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_kingdom_that_refuses_leads_back_to_the_former_city()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        var home = MyCharacterContextManager.Instance.CharacterId;
+        CharacterLogin.Create(FullKingdom);
+        Until(() => GameStarter.ExtraContextData.LastOpenedToastId == "ServerError_FailedCreateCharacter");
+        Press("connect");
+        Enter();
+        Assert.Equal(home, MyCharacterContextManager.Instance.CharacterId);
+    }
+
+    [Fact]
+    public void A_line_that_breaks_while_a_further_character_is_made_leads_back_to_its_choice()
+    {
+        StartGame();
+        StartRealm(newcomersChoose: true);
+        Found();
+        Enter();
+        CharacterLogin.Create(Realm!.WorldId);
+        Found();
+        NetworkManager.Instance.CloseSession(EConnector.Social);
+        Until(() => SceneId != "PrologueScene");
+        Found();
+        Enter();
+        Assert.Equal(2, Realm.Players.Count());
+    }
+}
