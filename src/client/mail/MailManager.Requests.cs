@@ -49,11 +49,12 @@ public sealed partial class MailManager
         if (Find(category, mailId) is not { CanReceiveReward: true } mail)
             return false;
         var reply = await Network.Send<SC_MAIL_GET_REWARD>(new CS_MAIL_GET_REWARD { mailId = mailId });
-        if (reply?.result != EResultCS.Success)
+        // Paid already, by an answer that never arrived.
+        if (reply?.result is not (EResultCS.Success or EResultCS.FailedMailAlreadyRewarded))
             return false;
         mail.IsRewarded = true;
         RefreshReddot();
-        return true;
+        return reply.result == EResultCS.Success;
     }
 
     /// <summary>For whoever stands at the end of the tab, as often as it likes: the server is asked only when there may be more.</summary>

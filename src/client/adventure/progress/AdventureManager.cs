@@ -99,11 +99,13 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     public async Task<bool> RequestStarCountReward(AdventureChapterDataExtension chapter, int starCount)
     {
         var request = new CS_ADVENTURE_STARACHEIEVEMENT_REWARD { chapterId = chapter.Row.TemplateId, starCount = starCount };
-        if (await NetworkManager.Instance.Send<SC_ADVENTURE_STARACHEIEVEMENT_REWARD>(request) is not { result: EResultCS.Success })
+        var reply = await NetworkManager.Instance.Send<SC_ADVENTURE_STARACHEIEVEMENT_REWARD>(request);
+        // Paid already, by an answer that never arrived.
+        if (reply?.result is not (EResultCS.Success or EResultCS.FailedAlreadyAdventureStarReward))
             return false;
         GetChapterData(chapter.ChapterNumber)?.UpdateStarCountReward(starCount);
         Changed();
-        return true;
+        return reply.result == EResultCS.Success;
     }
 
     /// <summary>Enters the area's field if the server agrees. False when it does not.</summary>

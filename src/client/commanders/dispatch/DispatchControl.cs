@@ -149,13 +149,19 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
     public async Task RequestDispatchComplete(MissionRow row)
     {
         var reply = await NetworkManager.Instance.Send<SC_DISPATCH_REWARD>(new CS_DISPATCH_REWARD { dispatchTId = row.TemplateId });
-        if (reply is not { result: EResultCS.Success } || GetDispatchData(row.TemplateId) is not { } entry)
+        // Paid already, by an answer that never arrived.
+        if (
+            reply?.result is not (EResultCS.Success or EResultCS.FailedDispatchAlreadyRewarded)
+            || GetDispatchData(row.TemplateId) is not { } entry
+        )
             return;
         var commanders = entry.commanderTIds;
         (entry.rewarded, entry.commanderTIds) = (true, []);
         if (TimeUtil.Now >= entry.startTime.AddDays(1))
             _entries.Remove(entry);
         RefreshHandler.Raise();
+        if (reply.result != EResultCS.Success)
+            return;
         UIManager.Instance.OpenPopupAsync<UIDispatchCompletePopup>(
             "UIDispatchCompletePopup",
             popup => popup.SetData(row, commanders, reply.rewardList, entry.isBonus)

@@ -114,16 +114,21 @@ public sealed class UIChronicleStage : UIWidget
         if (Data is not { IsClaimable: true, IsViewing: false } stage)
             return;
         var request = new CS_CHRONICLE_RECEIVE_REWARD { receiveStageNumber = stage.StageNumber };
-        if (await NetworkManager.Instance.Send<SC_CHRONICLE_RECEIVE_REWARD>(request) is not { result: EResultCS.Success } reply)
+        var reply = await NetworkManager.Instance.Send<SC_CHRONICLE_RECEIVE_REWARD>(request);
+        // Paid already, by an answer that never arrived.
+        if (reply?.result is not (EResultCS.Success or EResultCS.FailedChronicleReceiveRewardAlreadyReceived))
             return;
         stage.ClaimStageReward();
         ChronicleManager.Instance.Reddot.Remove(stage.StageNumber);
-        UIRewardSystem.Instance.ShowMessageToast(reply.receivedStuffs);
+        var isPaid = reply.result == EResultCS.Success;
+        if (isPaid)
+            UIRewardSystem.Instance.ShowMessageToast(reply.receivedStuffs);
         // The card may have been scrolled to another stage meanwhile.
         if (IsDead || Data != stage)
             return;
-        foreach (var icon in _rewards.GetItems<UIStuffIcon>().Where(static icon => icon.IsActive))
-            icon.PlayTrailEffect();
+        if (isPaid)
+            foreach (var icon in _rewards.GetItems<UIStuffIcon>().Where(static icon => icon.IsActive))
+                icon.PlayTrailEffect();
         SetData(stage);
     }
 }

@@ -62,10 +62,14 @@ public sealed class UIVipContentPanel : UIShopWidget
 
     private async Task OnClickDailReward()
     {
-        if (await NetworkManager.Instance.Send<SC_VIP_DAILY_REWARD>(new CS_VIP_DAILY_REWARD()) is not { result: EResultCS.Success } reply)
+        var reply = await NetworkManager.Instance.Send<SC_VIP_DAILY_REWARD>(new CS_VIP_DAILY_REWARD());
+        // Paid already, by an answer that never arrived.
+        if (reply?.result is not (EResultCS.Success or EResultCS.FailedAlreadyGetVipDailyReward))
             return;
         Vip.UpdateDailyReward();
         ShowAgain();
+        if (reply.result != EResultCS.Success)
+            return;
         await _dailyBox.PlayOpening();
         ShowAgain();
         UIRewardSystem.Instance.ShowToast(reply.rewardList);
