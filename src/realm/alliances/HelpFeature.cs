@@ -30,16 +30,6 @@ public sealed class HelpFeature : Feature
         );
     }
 
-    public override void Create(Player player) => NewDay(player);
-
-    // Help with healing can be asked for only so often a day.
-    public override void NewDay(Player player)
-    {
-        var point = player.Part<Wallet>().Points[EPointType.CureSupportPoint];
-        point.amount = Realm.Tables.Point.GetPointDataNode(EPointType.CureSupportPoint)?.ResetCount ?? 0;
-        player.Send(new SC_CHANGE_POINT_DATA { updated = [point] });
-    }
-
     public override void Return(Player player)
     {
         if (Alliances.Of(player) is not { } alliance)

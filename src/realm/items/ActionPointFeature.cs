@@ -12,19 +12,6 @@ internal sealed class ActionPointFeature : Feature
             (player, message) => player.Send(new SC_ACTION_POINT_BUY { result = message.isFree ? Claim(player) : Buy(player) })
         );
 
-    public override void Create(Player player) => NewDay(player);
-
-    // One claim is left, and the next purchase is the first.
-    public override void NewDay(Player player)
-    {
-        foreach (var counter in new[] { EPointType.ActionPointFreeChargeCount, EPointType.ActionPointBuy })
-        {
-            var point = player.Part<Wallet>().Points[counter];
-            (point.amount, point.lastChargeTime) = (1, Realm.Now.UtcDateTime);
-            player.Send(new SC_CHANGE_POINT_DATA { updated = [point] });
-        }
-    }
-
     private static StuffData Points(EPointType type, long amount) =>
         new()
         {
@@ -33,14 +20,16 @@ internal sealed class ActionPointFeature : Feature
             amount = amount,
         };
 
-    // The free claim stops at the most that grows by itself.
+    // The free claim stops at the most that grows by itself, and waits while there is no room at all.
     private EResultCS Claim(Player player)
     {
+        var room = Wallet.MostPoints(player, EPointType.ActionPoint) - Wallet.Amount(player, Points(EPointType.ActionPoint, 0));
+        if (room <= 0)
+            return EResultCS.FailedNotMakeableStuff;
         if (Wallet.Pay(player, [Points(EPointType.ActionPointFreeChargeCount, 1)]) != EResultCS.Success)
             return EResultCS.FailedInsufficientPoint;
-        var room = Wallet.MostPoints(player, EPointType.ActionPoint) - Wallet.Amount(player, Points(EPointType.ActionPoint, 0));
         var offered = Realm.Tables.PointInfo.GetDataNode(EPointType.ActionPointFreeChargeCount)!.AddCount;
-        Wallet.Give(player, [Points(EPointType.ActionPoint, Math.Clamp(room, 0, offered))]);
+        Wallet.Give(player, [Points(EPointType.ActionPoint, Math.Min(room, offered))]);
         return EResultCS.Success;
     }
 

@@ -27,18 +27,6 @@ internal sealed class DailyQuestFeature : Feature
 
     public override void NewDay(Player player)
     {
-        var points = player.Part<Wallet>().Points[EPointType.DailyQuestPoint].amount;
-        Realm.Wallet.Refund(
-            player,
-            [
-                new StuffData
-                {
-                    type = EStuffType.Point,
-                    templateId = (int)EPointType.DailyQuestPoint,
-                    amount = -points,
-                },
-            ]
-        );
         Renew(player);
         Login(player);
     }

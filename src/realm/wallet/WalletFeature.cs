@@ -66,7 +66,7 @@ public sealed partial class WalletFeature : Feature
             wallet.Points[type] = new PointData
             {
                 type = type,
-                amount = type == EPointType.ActionPoint ? FirstActionPoints : 0,
+                amount = type == EPointType.ActionPoint ? FirstActionPoints : CountOfNewDay(type) ?? 0,
                 lastChargeTime = Realm.Now.UtcDateTime,
             };
         // The commander among the first gifts waits in the pub.
@@ -87,7 +87,32 @@ public sealed partial class WalletFeature : Feature
         foreach (var point in wallet.Points.Values)
             Charge(player, point);
         player.Send(new SC_CHANGE_POINT_DATA { updated = [.. wallet.Points.Values] });
+        HaveHeard(wallet.Points.Values.Where(point => CountOfNewDay(point.type) is not null));
         player.Send(new SC_INIT_ITEM_DATA { items = [.. wallet.Items.Values] });
+    }
+
+    public override void NewDay(Player player)
+    {
+        var begun = new List<PointData>();
+        foreach (var point in player.Part<Wallet>().Points.Values)
+        {
+            if (CountOfNewDay(point.type) is not { } count)
+                continue;
+            point.amount = count;
+            begun.Add(point);
+        }
+        player.Send(new SC_CHANGE_POINT_DATA { updated = begun });
+        if (player.IsOnline)
+            HaveHeard(begun);
+    }
+
+    private int? CountOfNewDay(EPointType type) => Realm.Tables.Point.GetPointDataNode(type)?.CountOfNewDay;
+
+    // A daily point bears the last day that the player knows of. The client begins the day anew for those that bear an earlier one.
+    private void HaveHeard(IEnumerable<PointData> dailyPoints)
+    {
+        foreach (var point in dailyPoints)
+            point.lastChargeTime = Realm.Now.UtcDateTime;
     }
 
     /// <summary>What rows name as a price, so many times.</summary>
@@ -269,6 +294,8 @@ public sealed partial class WalletFeature : Feature
     {
         var point = Charge(player, player.Part<Wallet>().Points[type]);
         point.amount = Math.Clamp(point.amount + amount, 0, Most);
+        if (CountOfNewDay(type) is not null)
+            HaveHeard([point]);
         player.Send(new SC_CHANGE_POINT_DATA { updated = [point] });
     }
 

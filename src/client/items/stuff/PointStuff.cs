@@ -80,11 +80,11 @@ public sealed class PointStuff : ResourceStuffBase
     // Weeks and months are the server's to tell.
     private void OnDayChanged(DateTime now)
     {
-        if (ResetType != EResetType.Daily)
+        if (Node?.CountOfNewDay is not { } count)
             return;
         if (PointType == EPointType.ActionPointFreeChargeCount)
             OrvekPlayerPrefs.DeleteUnique("Reddot.Profile.FreeActionPoint");
-        Amount = PointType is EPointType.ActionPointBuy or EPointType.ActionPointFreeChargeCount ? 1 : 0;
+        Amount = count;
         UpdateLastChargeTime(now);
         MyCharacterContextManager.Instance?.OnChangedPoint(this);
     }

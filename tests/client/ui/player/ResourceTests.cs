@@ -97,14 +97,17 @@ public class ResourceTests : ClientTest
         Assert.Equal(100, ActionPoints);
     }
 
-    [Fact]
-    public void Each_day_has_its_own_points()
+    [Theory]
+    [InlineData(EPointType.DailyQuestPoint, 60, 0)]
+    [InlineData(EPointType.CureSupportPoint, 3, 10)]
+    [InlineData(EPointType.ActionPointBuy, 4, 1)]
+    public void Each_day_has_its_own_points(EPointType type, long today, long tomorrow)
     {
-        Tell(EPointType.DailyQuestPoint, 60, Noon);
+        Tell(type, today, Noon);
         Runtime.Run(11 * 3600, 1);
-        Assert.Equal(60, Me.GetResourceAmount(EPointType.DailyQuestPoint));
+        Assert.Equal(today, Me.GetResourceAmount(type));
         using var listening = Me.BindResourceChanged((id, resource) => Events.Add($"{id}={resource.Amount}"));
         Runtime.Run(1.1 * 3600, 1);
-        Assert.Equal("DailyQuestPoint=0", Happened());
+        Assert.Equal($"{type}={tomorrow}", Happened());
     }
 }
