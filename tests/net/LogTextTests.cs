@@ -145,6 +145,7 @@ public class LogTextTests
         Assert.DoesNotContain("Freya", new RallyInfo { leaderSummaryData = city }.ToString());
         Assert.Contains("\"serverId\" : 0,", new RallyInfo { leaderSummaryData = city }.ToString());
         Assert.EndsWith("\n\"metaData\" :\n{},\n},", new ChatMessage { metaData = null! }.ToString());
+        Assert.Equal("{\"turnLogs\":{\n\"0\" : {},\n\"1\" : {},\n},\n},", new TurnLogSchema { turnLogs = [null!, new()] }.ToString());
     }
 
     [Fact]

@@ -27,7 +27,7 @@ internal sealed class TextWriter(WireSet set, WireModel type)
     {
         var value = field.Secret ? $"LogText.Hide({field.Name})" : field.Name;
         if (field.Type.IsList || field.Type.Kind == WireKind.Array)
-            return $"t.List(\"{field.Name}\", {value});";
+            return $"t.List(\"{field.Name}\", {value}{(ShowsWhenAbsent(field.Type.Item) ? ", \"{},\"" : "")});";
         if (type.IsMessage)
             return $"t.Block(\"{field.Name}\", {value});";
         if (field.Type.Kind == WireKind.ObjectId)
@@ -37,12 +37,15 @@ internal sealed class TextWriter(WireSet set, WireModel type)
         if (field.Type.Kind != WireKind.Record)
             return $"t.Plain(\"{field.Name}\", {value});";
 
-        // A nested record shows the fields of its declared class only, and one without fields shows even when absent.
-        var record = set.Record(field.Type);
-        if (!set.Fields(record).Any())
+        // A nested record shows the fields of its declared class only.
+        if (ShowsWhenAbsent(field.Type))
             return $"t.Block(\"{field.Name}\", null, \"{{}},\");";
-        if (!set.HasDerived(record))
+        if (!set.HasDerived(set.Record(field.Type)))
             return $"t.Block(\"{field.Name}\", {value});";
         return $"t.OpenBlock(\"{field.Name}\"); if ({field.Name} != null) {{ t.Open(); {field.Name}.AppendDeclared(t); t.Close(); }} t.End();";
     }
+
+    // In a record, another one without fields has the same text whether it is there or not.
+    private bool ShowsWhenAbsent(WireType? nested) =>
+        !type.IsMessage && nested is { Kind: WireKind.Record } && !set.Fields(set.Record(nested)).Any();
 }

@@ -41,11 +41,18 @@ public sealed class LogText
         _text.Append('\n');
     }
 
-    internal void List(string name, IEnumerable? items)
+    /// <summary>missing is what stands for an absent item.</summary>
+    internal void List(string name, IEnumerable? items, string missing = "")
     {
         Name(name).Append("\":{\n");
         int index = 0;
-        foreach (var item in items ?? Array.Empty<object>()) Plain(index++.ToString(), item);
+        foreach (var item in items ?? Array.Empty<object>())
+        {
+            Name($"{index++}").Append("\" : ");
+            if (item is null) _text.Append(missing);
+            else Value(item);
+            _text.Append('\n');
+        }
         _text.Append("},\n");
     }
 

@@ -70,14 +70,14 @@ internal sealed class BuffFeature : Feature
         return isForbidden ? EResultCS.FailedBuffConditionCheck : EResultCS.Success;
     }
 
-    /// <summary>It ends those that it replaces. The same buff again begins anew, or adds its count.</summary>
+    /// <summary>It ends those that it replaces. The same buff again adds its time or count, unless it replaces its own kind.</summary>
     public void Give(Player player, BuffRow row)
     {
         var active = player.Part<Buffs>().Active;
-        if (row.ApplyType == EBuffApplyType.Number && active.Find(buff => buff.buffTemplateId == row.TemplateId) is { } counted)
+        if (AddsUp(row) && active.Find(buff => buff.buffTemplateId == row.TemplateId) is { } running)
         {
-            counted.buffApplyTypeValue += row.ApplyTypeValue;
-            player.Send(new SC_CHANGE_BUFF_DATA { updated = [counted] });
+            running.buffApplyTypeValue = (int)Math.Min(int.MaxValue, (long)running.buffApplyTypeValue + row.ApplyTypeValue);
+            player.Send(new SC_CHANGE_BUFF_DATA { updated = [running] });
             return;
         }
         var replaced = active.FindAll(buff => Replaces(row, RowOf(buff)));
@@ -155,14 +155,18 @@ internal sealed class BuffFeature : Feature
             _ => false,
         };
 
-    private static bool Replaces(BuffRow row, BuffRow? active) =>
-        row == active
-        || row.BuffType == EBuffType.WarFrenzy && active?.BuffType == EBuffType.WarFrenzy
-        || active is not null
-            && row.DuplicateList.Any(rule =>
-                rule.DuplicateType == EBuffDuplicateType.Eliminate
-                && (rule.TargetBuffType == active.BuffType || rule.TargetBuffId == active.TemplateId)
-            );
+    // Whoever drinks a potion twice loses nothing of the first.
+    private static bool AddsUp(BuffRow row) =>
+        row.ApplyType == EBuffApplyType.Number || row.ApplyType == EBuffApplyType.Time && !ReplacesKind(row, row);
+
+    private static bool Replaces(BuffRow row, BuffRow? active) => row == active || active is not null && ReplacesKind(row, active);
+
+    private static bool ReplacesKind(BuffRow row, BuffRow active) =>
+        row.BuffType == EBuffType.WarFrenzy && active.BuffType == EBuffType.WarFrenzy
+        || row.DuplicateList.Any(rule =>
+            rule.DuplicateType == EBuffDuplicateType.Eliminate
+            && (rule.TargetBuffType == active.BuffType || rule.TargetBuffId == active.TemplateId)
+        );
 
     private BuffRow? RowOf(BuffData buff) => Realm.Tables.BuffInfo.GetDataNodeByIndex(buff.buffTemplateId);
 

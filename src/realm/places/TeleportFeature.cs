@@ -103,7 +103,7 @@ internal sealed class TeleportFeature : Feature
             return EResultCS.FailedFieldObjectInvalidPosition;
         if (IsOffLimits(place))
             return EResultCS.FailedFieldObjectOffLimitArea;
-        if (Collides(city, place))
+        if (Collides(city, place) || !CityMoves.IsElsewhere(city.position, place))
             return EResultCS.FailedFieldObjectCollision;
         var claim = Realm.Feature<TerritoryFeature>().HolderAt(place);
         var isOurs = city.allianceId != 0 && claim?.AllianceId == city.allianceId;

@@ -17,7 +17,9 @@ public sealed class UIAllianceStoreGoodsAddPopup : UIAllianceGoodsPopupBase
     protected override string LackToast => "ServerError_FailedAddAllianceStoreGoods_NotEnoughAllianceCredit";
 
     protected override UIStuffUseNoticePopup.OptionType? Question =>
-        Options.DoNotNoticeAllianceStoreAddGoodsCheck ? null : UIStuffUseNoticePopup.OptionType.DoNotNoticeAllianceStoreAddGoodsCheck;
+        StuffUseNoticeUtil.CanNoticeAllianceStoreAddGoodsCheck()
+            ? UIStuffUseNoticePopup.OptionType.DoNotNoticeAllianceStoreAddGoodsCheck
+            : null;
 
     protected override IStuff PriceOf(GoodsRow goods) => goods.StockCostNode;
 

@@ -13,7 +13,9 @@ public sealed class UIAllianceStorePopup : UIAllianceGoodsPopupBase
     protected override string LackToast => "ServerError_FailedInsufficientCurrency";
 
     protected override UIStuffUseNoticePopup.OptionType? Question =>
-        Options.DoNotNoticeAllianceStorePurchageCheck ? null : UIStuffUseNoticePopup.OptionType.DoNotNoticeAllianceStorePurchageCheck;
+        StuffUseNoticeUtil.CanNoticeAllianceStorePurchageCheck()
+            ? UIStuffUseNoticePopup.OptionType.DoNotNoticeAllianceStorePurchageCheck
+            : null;
 
     protected override IStuff PriceOf(GoodsRow goods) => goods.PurchaseCostNode;
 

@@ -92,7 +92,8 @@ public static class ClientData
             if (File.Exists(file) && JsonNode.Parse(File.ReadAllText(file))?["resourceRevision"] is JsonValue told)
                 resources = told.GetValue<int>();
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException or InvalidOperationException or FormatException)
+        catch (Exception e)
+            when (e is IOException or UnauthorizedAccessException or JsonException or InvalidOperationException or FormatException)
         {
             Log.Error($"The content's revision cannot be read: {e.Message}");
         }

@@ -62,8 +62,10 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
     {
         var place = GetWorldPosition();
         var ground = TeleportRules.CheckGround(_teleportType, place);
-        var collides = FieldObjectCollision.MarkTouched(place, TeleportRules.CityRadius, MyCharacterContextManager.Instance.MyCityData);
-        FailReason = collides ? ETeleportFailReason.FailedFieldObjectCollision : ground;
+        var me = MyCharacterContextManager.Instance;
+        var collides = FieldObjectCollision.MarkTouched(place, TeleportRules.CityRadius, me.MyCityData);
+        FailReason =
+            collides || !DataCenter.CityMoves.IsElsewhere(me.CityPosition, place) ? ETeleportFailReason.FailedFieldObjectCollision : ground;
         var look = TerritoryResource.Instance;
         var color = FailReason == ETeleportFailReason.None ? look.AvailableAreaColor : look.UnavailableAreaColor;
         _ring.Color = color.WithAlpha(1);

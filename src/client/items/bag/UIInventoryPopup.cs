@@ -153,6 +153,9 @@ public sealed class UIInventoryPopup : UIPopupBase
         {
             ShowCategory(keepPlace: true);
             var same = _cells.FindIndex(cell => cell.Stack.ItemObjectId == chosen);
+            // How many the player chose was meant for the stack that is used up, not for the one that follows by itself.
+            if (same < 0)
+                _itemUseControl.SetAmount(1);
             Select(same >= 0 ? same : place);
         }
         else

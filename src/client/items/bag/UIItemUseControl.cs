@@ -38,6 +38,7 @@ public sealed class UIItemUseControl : UIItemAmountControl
         _amountMaxText.SetTextSafe(item.OwnUseLimit is { } most ? StringUtil.FormatUI("ItemAmountUseMaxCount", most) : "");
         _amountPanel.SetActiveSafe(hasAmount);
         _interactionPanel.SetActiveSafe(item.Row.IsImmediate);
+        _confirmButton.State = RefusalOf(item) is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _usedElsewhere.SetActiveSafe(!item.Row.IsImmediate);
         _infoPanel.SetActiveSafe(item.Row.IsPackageItem && !UnlocksAnOffer(item));
     }
@@ -49,6 +50,15 @@ public sealed class UIItemUseControl : UIItemAmountControl
         SetAmount(1);
         _confirmButton.OnClick.Listen(_disposables, Confirm);
     }
+
+    // The toast that says why the item is of no use now: an hourglass needs work that goes on.
+    private static string? RefusalOf(ItemNormal item) =>
+        ShortcutManager.CreateShortcut(item.Row.ShortCutCommand ?? "", null)
+            is { Command: ShortcutManager.EShortcutCommand.UseAccelerateItem } hourglass
+        && hourglass.Read<EItemAccelerateType>(0) is { } kind
+        && ConstructionManager.FindJobFor(kind) is null
+            ? $"Fail_{hourglass.Command}_{kind}"
+            : null;
 
     // The boxes that open the battle pass and the growth fund keep their contents to themselves.
     private static bool UnlocksAnOffer(ItemNormal item)
@@ -62,6 +72,11 @@ public sealed class UIItemUseControl : UIItemAmountControl
     {
         if (_item is not { } item)
             return;
+        if (RefusalOf(item) is { } refusal)
+        {
+            UIToastManager.Instance.ShowToast(refusal);
+            return;
+        }
         Unpack(item, Amount).Forget();
         OnConfirm.Raise(item);
     }

@@ -36,13 +36,13 @@ public sealed partial class InventoryManager
 
     private async Task<bool> UseTeleport(ItemNormal item)
     {
-        UIManager.Instance.CloseAll();
         var type = item.Row.TeleportInfoNode!.TeleportType;
         if (!TeleportRules.CanStartTeleport(type))
         {
             UIManager.Instance.OpenNoticePopup("UIFailedTeleportPopup");
             return false;
         }
+        UIManager.Instance.CloseAll();
         if (type == ETeleportType.Random)
             return await RequestTeleportItemUse(item.TemplateId, Vector2.Zero);
         // The item is spent only when the player confirms a place.

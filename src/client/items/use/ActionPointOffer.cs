@@ -14,6 +14,13 @@ public sealed record ActionPointOffer(bool IsFreeCharge)
     public int AddCount => Row?.AddCount ?? 0;
     public bool IsAvailable => !IsFreeCharge || Count >= 1;
 
+    /// <summary>The toast that says why it cannot be had now; null when it can.</summary>
+    public string? Refusal =>
+        !IsAvailable ? "Fail_FreeActionPointTaken"
+        : IsFreeCharge && MyCharacterContextManager.Instance.GetResourceData(EPointType.ActionPoint) is { IsOverMaxChargeCount: true }
+            ? "Fail_FreeActionPointNoRoom"
+        : null;
+
     /// <summary>In gems.</summary>
     public long Price => (Row?.StuffAmount ?? 0) + (Row?.IncreaseAmount ?? 0) * Math.Max(0, Count - 1);
 }

@@ -14,12 +14,16 @@ public sealed class UIActionPointChargePopup : UIResourceChargePopup
     [Required]
     private Template _actionPointFreeChargingTemplate = null!;
     private Label? _next;
+    private bool _wasFull;
+
+    private bool IsFull => Resource is { IsOverMaxChargeCount: true };
 
     public static void Open() => UIManager.Instance.OpenPopupAsync("UIActionPointChargePopup");
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
+        _wasFull = IsFull;
         MyCharacterContextManager.Instance.BindResourceChanged(OnResourceChanged).EndWith(_disposables);
         Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowNext());
         ShowNext();
@@ -53,8 +57,10 @@ public sealed class UIActionPointChargePopup : UIResourceChargePopup
 
     private void OnResourceChanged(string id, ResourceStuffBase resource)
     {
-        if (id is nameof(EPointType.ActionPointBuy) or nameof(EPointType.ActionPointFreeChargeCount))
+        var isFull = IsFull;
+        if (id is nameof(EPointType.ActionPointBuy) or nameof(EPointType.ActionPointFreeChargeCount) || isFull != _wasFull)
             ShowItems(keepPlace: true);
+        _wasFull = isFull;
         ShowNext();
     }
 
@@ -63,8 +69,8 @@ public sealed class UIActionPointChargePopup : UIResourceChargePopup
         if (Resource is not { } points)
             return;
         var room = Math.Max(0, points.MaxChargeCount - points.Amount);
-        if (!offer.IsAvailable)
-            UIToastManager.Instance.ShowToast("Fail_FreeActionPointTaken");
+        if (offer.Refusal is { } refusal)
+            UIToastManager.Instance.ShowToast(refusal);
         else if (!offer.IsFreeCharge)
             GemButton.Spend(offer.Price, () => Request(offer, offer.AddCount, icon).Forget());
         else if (offer.AddCount > room)

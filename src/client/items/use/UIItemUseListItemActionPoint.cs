@@ -27,9 +27,15 @@ public sealed class UIItemUseListItemActionPoint : UIWidget
         _stuffIcon.Background = ItemNormalResource.Instance.FindBackground(EItemRarity.Myth);
         _stuffIcon.Apply();
         _txtmItemName.SetTextSafe(StringTable.GetUIString(offer.IsFreeCharge ? "FreeActionPointName" : "BuyActionPointName"));
-        _txtmItemInfo.SetTextSafe(StringTable.GetUIString(offer.IsFreeCharge ? "FreeActionPointDesc" : "BuyActionPointDesc"));
+        _txtmItemInfo.SetTextSafe(
+            StringTable.GetUIString(
+                !offer.IsFreeCharge ? "BuyActionPointDesc"
+                : offer is { IsAvailable: true, Refusal: not null } ? "FreeActionPointWaits"
+                : "FreeActionPointDesc"
+            )
+        );
         _button.Owner.Active = offer.IsFreeCharge;
-        _button.State = offer.IsAvailable ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _button.State = offer.Refusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _button.Text = StringTable.GetUIString(offer.IsAvailable ? "Button_Claim" : "AllianceGiftClaimComplete") ?? "";
         _costButton.Owner.Active = !offer.IsFreeCharge;
         _costButton.SetCost(new UIStuffIcon.DataParam(EStuffType.Currency, nameof(ECurrencyType.Gem), offer.Price));

@@ -17,6 +17,8 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     [Required]
     private UIORVEKButton _btnCancel = null!;
 
+    /// <summary>Waits for the server's answer to offer more of the same.</summary>
+    private readonly Lifetime _offer = new();
     private TimerJob? _job;
     private long _price;
 
@@ -50,6 +52,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     protected override void HandleRelease()
     {
         base.HandleRelease();
+        _offer.Clear();
         _job = null;
     }
 
@@ -74,8 +77,15 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
             GemButton.Spend(item.Price, () => TimeJobManager.Instance.AccelerateJob(job.JobId, item, 1));
             return;
         }
+        var stock = StockOf(item);
         TimeJobManager.Instance.AccelerateJob(job.JobId, item, 1);
-        OfferMore(click, (job.GetRemainSeconds() - seconds) / seconds, _ => UseAllThatFit(), unconfirmed: 1);
+        _offer.Clear();
+        _offer.Run(async token =>
+        {
+            // The rows are laid out anew when the server has taken the hourglass, and the offer hangs at one of them.
+            await Wait.Until(() => StockOf(item) < stock, token);
+            OfferMore(click, job.GetRemainSeconds() / seconds, _ => UseAllThatFit());
+        });
 
         // Time has passed since the offer was made.
         void UseAllThatFit()

@@ -85,12 +85,11 @@ public abstract class UIItemUsePopupBase : UIPopupBase
     }
 
     /// <summary>
-    /// After one use: offers as many more as make sense in a tooltip at the button, if there are any. `unconfirmed` is how many of the
-    /// stack have been spent without the server having told of it yet.
+    /// After one use that the server has agreed to: offers as many more as make sense in a tooltip at the button, if there are any.
     /// </summary>
-    protected void OfferMore(ClickedEventData click, long resonableAmount, Action<long> use, long unconfirmed = 0)
+    protected void OfferMore(ClickedEventData click, long resonableAmount, Action<long> use)
     {
-        var amount = CalcFinalResonableAmount(click.Item, resonableAmount, StockOf(click.Item) - unconfirmed);
+        var amount = CalcFinalResonableAmount(click.Item, resonableAmount, StockOf(click.Item));
         if (amount < 1 || IsClosingOrClosed)
             return;
         var text = click.Item.IsOwnItem

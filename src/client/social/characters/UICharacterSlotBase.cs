@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using static Verdanth.UICharacterCreateItemBase;
@@ -26,9 +27,10 @@ public sealed class UICharacterSlotBase : UIWidget
         _kingdomData = world;
         _reserved.Active = character is not null;
         _btnCreate.Owner.Active = character is null;
-        _btnCreate.State = GetServerStatus(world) is EServerStatus.Full or EServerStatus.Maintenance
-            ? EUIButtonState.Dimmed
-            : EUIButtonState.Normal;
+        var status = GetServerStatus(world);
+        var isOpen = status is EServerStatus.Normal or EServerStatus.Crowded;
+        _btnCreate.State = isOpen ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _btnCreate.Text = StringTable.GetUIString(isOpen ? "Character_Create" : $"Character_Status{status}") ?? "";
         _thumbnailWidget.Interactable = false;
         _thumbnailWidget.UpdateProfileImage(character?.characterImage ?? 0);
         _characterName.Text = Markup.Literal(character?.characterName);

@@ -15,7 +15,7 @@ public sealed partial class DataNode
 [Row]
 public sealed partial class SubtitlesNode
 {
-    public partial string StringStoryId { get; }
+    [Reference("StringStory.Data@id")] public partial string StringStoryId { get; }
     public partial float StartSec { get; }
     public partial float EndSec { get; }
 }
