@@ -69,9 +69,11 @@ public sealed class AdventureFieldContext : FieldContextBase
         CameraManager.Instance.SetViewPointOnField(_viewBefore.Place, teleport: true);
     }
 
-    /// <summary>Keeps the camera near to where it starts.</summary>
+    /// <summary>Keeps the camera on the battlefield, of which a nearer view shows a part.</summary>
     private sealed class AdventureFieldChangeTerrainData() : FieldChangeTerrainDataBase(EClientFieldType.Adventure)
     {
+        public override float Shore => 0;
+
         protected override Area GetBounds(MapInfo map)
         {
             if (

@@ -62,13 +62,22 @@ public partial class BattleTroop
         if (age is < 0 or > SecondsBetweenArrangements || ZoomFactor != _linesZoom || age > 0 && Lines.Find(GetObjectId()) is null)
             ArrangeFights();
         var stand = Lines.Find(GetObjectId()) ?? new(GetWorldPosition(), Vector2.Zero);
-        var way = stand.Place - GetWorldPosition();
+        var way = HoldBack(stand.Place - GetWorldPosition());
         _wayAround = _detour = Geometry.Direction(way) * MathF.Min(way.Length(), MostAdvance * Size);
         if (Geometry.Same(stand.Ahead, _facing))
             return;
         _facing = stand.Ahead;
         DirectionChanged();
         LayGround();
+    }
+
+    // Until the fight begins nobody runs ahead to his stand: the enemy, who is on his way too, would pass him.
+    private Vector2 HoldBack(Vector2 way)
+    {
+        if (IsFighting || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
+            return way;
+        var ahead = Geometry.Direction(enemy.GetWorldPosition() - GetWorldPosition());
+        return way - ahead * MathF.Max(0, Vector2.Dot(way, ahead));
     }
 
     private static void ArrangeFights()

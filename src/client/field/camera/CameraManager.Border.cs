@@ -9,8 +9,8 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class CameraManager
 {
-    // Units that are seen beyond the edge of the world at most, if the view is not larger than the world.
-    private const float Shore = 400;
+    /// <summary>Units that are seen beyond the edge of the world at most, if the view is not larger than the world.</summary>
+    public const float OpenSea = 400;
 
     // In heights of the view: no pull moves the picture farther than this.
     private const float MostGive = 0.15f;

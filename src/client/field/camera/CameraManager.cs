@@ -51,6 +51,9 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     /// <summary>Where the player's city stands; null while nobody knows.</summary>
     public Vector2? MyCityPosition { get; set; }
 
+    /// <summary>How far the camera shows what lies beyond those bounds.</summary>
+    public float Shore { get; set; } = OpenSea;
+
     /// <summary>What the view point follows.</summary>
     public ICameraFocusable? TargetFieldSpawnable { get; set; }
 

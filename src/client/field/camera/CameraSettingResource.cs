@@ -129,7 +129,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
         /// <summary>Degrees about x, y and z.</summary>
         public Vector3 Rotation;
 
-        /// <summary>Only for small fields, see `UseCustomMoveRange`.</summary>
+        /// <summary>Only for small fields, see `UseCustomMoveRange`: the ground that the camera keeps to, around where it starts.</summary>
         public Vector2 MoveRange;
 
         [Required]

@@ -59,6 +59,10 @@ public class FieldChangeTerrainDataBase
 
     /// <summary>The ground of the whole field.</summary>
     public Area WorldBounds { get; private set; }
+
+    /// <summary>How far the camera shows what lies around it.</summary>
+    public virtual float Shore => CameraManager.OpenSea;
+
     public Vector3 Center => new(WorldBounds.Centre, OffsetZ);
 
     /// <summary>A field without a map leaves the ground as it is.</summary>

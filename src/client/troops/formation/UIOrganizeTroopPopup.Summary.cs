@@ -69,7 +69,7 @@ public sealed partial class UIOrganizeTroopPopup
         var outlook = Formation.Outlook;
         _goOutlook.SetActiveSafe(outlook is not null);
         _txtmOutlook.SetTextSafe(outlook?.Describe() ?? "");
-        _switcherDifiiculty.SetActiveSwitchSafe(outlook?.Outcome?.ToString());
+        _switcherDifiiculty.SetActiveSwitchSafe(outlook is null ? null : outlook.Outcome?.ToString() ?? "Unknown");
         _txtmCost.SetTextSafe(
             count == 0 ? "--:--" : TimeStringFormatter.GetTimeString(Formation.MarchTime, TimeStringFormatter.ETimeFormat.CountDown)
         );

@@ -39,6 +39,7 @@ public sealed class UIRallyMemberListWidget : UIWidget
     [Required]
     private Label _sliderText = null!,
         _troopCountText = null!,
+        _attackersText = null!,
         _distanceText = null!;
 
     private Map<ESliderColor, Sprite> _sliderColors = [];
@@ -103,6 +104,8 @@ public sealed class UIRallyMemberListWidget : UIWidget
         if (!_rally.IsAllyRally)
             most = place is null ? 0 : AllianceUtil.GetStationMaxTroopSize(place);
         var count = _rally.CurSoldierAmount.ToThousandSeperated();
+        _attackersText.Owner.Active = !_rally.IsAllyRally;
+        _attackersText.Text = _rally.AttackerAmount.ToThousandSeperated();
         _troopCountText.Text = most > 0 ? $"{count}/{most.ToThousandSeperated()}" : count;
         var isOpen = _rally.IsAllyRally
             ? !_rally.IsLeader && !_rally.StationData.IsJoined() && _rally.State != ERallyStateType.StandBy

@@ -107,6 +107,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             return;
         _ground = field.MapInfo is { } map ? new BareGround(map) : null;
         CameraManager.Instance.WorldBounds = field.WorldBounds;
+        CameraManager.Instance.Shore = field.Shore;
         if (!field.SingleLOD)
             _levels = CameraManager.Instance.AddLODChangedListener(OnLodChanged);
         _level = CameraManager.Instance.CurrentLod;
