@@ -60,10 +60,10 @@ precompile() {
   # The framework's generics over our own types are compiled too; the runtime uses such code only while the framework's is unchanged.
   local options=(-O --opt-cross-module:System.Private.CoreLib --opt-cross-module:System.Collections --opt-cross-module:System.Linq --opt-cross-module:R3 '--non-local-generics-module:*')
   # NAME.dll is what became of NAME.il, and takes its place only there.
-  for assembly in "$game"/*.dll "$realm/Realm.dll"; do
+  for assembly in "$game"/*.dll "$realm"/{Realm,Microsoft.Data.Sqlite,SQLitePCLRaw.*}.dll; do
     name="$done/$(basename "$assembly" .dll)"
     if [ ! -x "$compiler" ] || cmp -s "$assembly" "$name.dll" || cmp -s "$assembly" "$name.il"; then continue; fi
-    { "$compiler" "$assembly" -o "$name.new" -r "$runtime/*.dll" -r "$game/*.dll" "${options[@]}" && rm -f "$name.il" && mv "$name.new" "$name.dll" && cp "$assembly" "$name.il"; } >>"$log" 2>&1 &
+    { "$compiler" "$assembly" -o "$name.new" -r "$runtime/*.dll" -r "$game/*.dll" -r "$realm/*.dll" "${options[@]}" && rm -f "$name.il" && mv "$name.new" "$name.dll" && cp "$assembly" "$name.il"; } >>"$log" 2>&1 &
   done
   wait
   for assembly in "$game"/*.dll "$realm"/*.dll; do

@@ -3,27 +3,35 @@ using OBase.Network;
 namespace Realm;
 
 /// <summary>A character and everything the realm remembers of it, whether its player is there or not.</summary>
-public sealed class Player(long characterId, long accountId, string name)
+public sealed class Player
 {
-    public long CharacterId => characterId;
-    public long AccountId => accountId;
-    public string Name { get; set; } = name;
+    public Player(long characterId, long accountId, string name)
+        : this(characterId, new Parts()) => (Identity.AccountId, Identity.Name) = (accountId, name);
+
+    internal Player(long characterId, Parts parts)
+    {
+        (CharacterId, Parts) = (characterId, parts);
+        Identity = parts.Get<Identity>();
+    }
+
+    public long CharacterId { get; }
+    public long AccountId => Identity.AccountId;
+    public string Name
+    {
+        get => Identity.Name;
+        set => Identity.Name = value;
+    }
 
     /// <summary>Comes from another world and only looks around.</summary>
-    public bool IsGuest => characterId == 0;
+    public bool IsGuest => CharacterId == 0;
 
     /// <summary>The session that plays it now.</summary>
     internal GameSession? Session { get; set; }
 
     public bool IsOnline => Session is { IsLoggedIn: true };
 
-    /// <summary>The features that have given it their first things, by name.</summary>
-    internal HashSet<string> Created { get; init; } = [];
-
-    /// <summary>The features that have given it their share of the grown start, by name.</summary>
-    internal HashSet<string> Grown { get; init; } = [];
-
-    internal Parts Parts { get; } = new();
+    internal Identity Identity { get; }
+    internal Parts Parts { get; }
 
     /// <summary>What a feature remembers of this player. A class marked `[Kept]` outlives the realm's run.</summary>
     public T Part<T>()

@@ -8,7 +8,7 @@ using Realm;
 // --maintenance MINUTES  announces a rest, and closes then
 // --grown                begins with a grown city, which is kept in a file of its own
 // --no-choice            gives a newcomer a city at once, without the choice of a civilization, the prologue and the tutorial
-// --keep FILE            is where the world is kept; beside what the players' device keeps unless given
+// --keep FILE            is the database that keeps the worlds; beside what the players' device keeps unless given
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
 var options = new RealmOptions
@@ -34,7 +34,7 @@ options = options with
         ?? Path.Combine(
             Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             "Verdanth",
-            options.Grown ? "realm-grown.json" : "realm.json"
+            options.Grown ? "realm-grown.db" : "realm.db"
         ),
 };
 

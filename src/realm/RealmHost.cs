@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using DataCenter;
 using NetworkMessage;
 using OBase.Network;
@@ -14,6 +15,9 @@ public sealed partial class RealmHost : IDisposable
     /// <summary>The number of the first world. Rules use `WorldId`.</summary>
     public const int ServerId = 1;
 
+    // Pieces of work that come together are kept together, but no answer waits longer for the others.
+    private static readonly TimeSpan LongestGathering = TimeSpan.FromMilliseconds(5);
+
     private readonly BlockingCollection<(RealmHost World, Action Action)> _work;
     private readonly Thread? _thread;
     private readonly Listener? _gatewayListener;
@@ -23,6 +27,7 @@ public sealed partial class RealmHost : IDisposable
     private readonly GameServer _game;
     private readonly Keeper? _keeper;
     private readonly Days _days;
+    private long _settled;
     private int _messagesToCut;
     private bool _isCutSilent;
 
@@ -33,7 +38,8 @@ public sealed partial class RealmHost : IDisposable
     {
         Options = options;
         FirstWorld = first ?? this;
-        Accounts = first?.Accounts ?? new();
+        Accounts = first?.Accounts ?? new(Part<Owners>);
+        Outbox = first?.Outbox ?? new();
         _work = first?._work ?? [];
         Counters.LastId += (WorldId - 1) * IdsInWorld;
         Random = new Random(options.Seed);
@@ -45,9 +51,11 @@ public sealed partial class RealmHost : IDisposable
         _game = new GameServer(this);
         Features = [.. features ?? Realm.Features.All()];
         _days = new Days(this);
-        if (options.KeepFile is { } file)
-            _keeper = new Keeper(this, file);
-        var kept = _keeper?.Read() ?? [];
+        if (first is not null)
+            _keeper = first._keeper;
+        else if (options.KeepFile is { } file)
+            _keeper = new Keeper(file, Log);
+        var kept = _keeper?.Begin(this) ?? [];
         _days.Begin();
         foreach (var feature in Features)
             feature.Attach(this);
@@ -62,7 +70,6 @@ public sealed partial class RealmHost : IDisposable
         _gameListener.Run(MessagePrefix.CS, _game.Welcome);
         _utilityListener.Run(MessagePrefix.CU, Utility.Welcome);
         Every(TimeSpan.FromSeconds(10), _game.Sweep);
-        _keeper?.Start();
         if (first is not null)
             return;
 
@@ -88,6 +95,9 @@ public sealed partial class RealmHost : IDisposable
 
     /// <summary>What the gateway answers to every login while the realm is closed.</summary>
     public EResultCS Refusal { get; set; } = EResultCS.Success;
+
+    /// <summary>Why nothing can be written at this time; null when all is well. Nobody plays meanwhile.</summary>
+    internal string? KeepingFault { get; private set; }
     public int GatewayPort => FirstWorld._gatewayListener!.Port;
     public int ConfigPort => Web.Port;
     public int GamePort => _gameListener.Port;
@@ -115,8 +125,9 @@ public sealed partial class RealmHost : IDisposable
     public Cheats Cheats { get; } = new();
 
     internal Parts Parts { get; } = new();
-    internal Counters Counters { get; set; } = new();
+    internal Counters Counters => Part<Counters>();
     internal Accounts Accounts { get; }
+    internal Outbox Outbox { get; }
     internal UtilityServer Utility { get; }
     internal TrafficMeter? Meter => Options.Meter;
 
@@ -154,14 +165,11 @@ public sealed partial class RealmHost : IDisposable
     /// <summary>Ends a player's stay for good, so that the client logs in anew.</summary>
     internal void SendAway(Player player) => _game.End(player);
 
-    /// <summary>Keeps the world now, without waiting for the keeper's own pace.</summary>
-    public void Keep() => _keeper?.Keep();
-
     public Player CreatePlayer(long accountId, string name, ECivilizationType civilization)
     {
         var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++Counters.Guests}");
         player.Part<Character>().Civilization = civilization > ECivilizationType.None ? civilization : (ECivilizationType)1;
-        Accounts.Choose(accountId, player.CharacterId);
+        Accounts.Settle(accountId, player.CharacterId);
         Admit(player);
         return player;
     }
@@ -172,7 +180,7 @@ public sealed partial class RealmHost : IDisposable
         _players.Add(player);
         foreach (var feature in Features)
         {
-            if (player.Created.Add(feature.GetType().Name))
+            if (player.Identity.Created.Add(feature.GetType().Name))
                 feature.Create(player);
             else
                 feature.Return(player);
@@ -180,7 +188,7 @@ public sealed partial class RealmHost : IDisposable
         if (!Options.Grown)
             return;
         foreach (var feature in Features)
-            if (player.Grown.Add(feature.GetType().Name))
+            if (player.Identity.Grown.Add(feature.GetType().Name))
                 feature.Grow(player);
     }
 
@@ -265,8 +273,26 @@ public sealed partial class RealmHost : IDisposable
             {
                 Log(e.ToString());
             }
+            Settle();
             Meter?.End();
         }
+        _keeper?.Dispose();
+    }
+
+    private void Settle()
+    {
+        if (_work.Count > 0 && Stopwatch.GetElapsedTime(_settled) < LongestGathering)
+            return;
+        var fault = _keeper?.Keep(RunningWorlds);
+        if (fault != KeepingFault)
+            Log(fault is null ? "The worlds can be kept again." : $"The worlds cannot be kept: {fault}");
+        KeepingFault = fault;
+        // Nobody hears of what may be lost, or goes on in vain.
+        if (fault is not null)
+            foreach (var world in RunningWorlds)
+                world._game.Close();
+        Outbox.Release();
+        _settled = Stopwatch.GetTimestamp();
     }
 
     public void Dispose()
@@ -277,7 +303,6 @@ public sealed partial class RealmHost : IDisposable
             foreach (var world in RunningWorlds.Reverse())
             {
                 world.StopListening();
-                world._keeper?.Close();
                 foreach (var session in world._game.Sessions)
                     session.End();
                 foreach (var (timer, _) in world._pending)

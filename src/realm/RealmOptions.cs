@@ -46,7 +46,7 @@ public sealed record RealmOptions
     /// <summary>Only a test server takes cheat commands.</summary>
     public bool IsTestServer { get; init; } = true;
 
-    /// <summary>Keeps the players for the next run. Without a file everybody begins anew.</summary>
+    /// <summary>The database that keeps the worlds for the next run. Without one everybody begins anew.</summary>
     public string? KeepFile { get; init; }
 
     /// <summary>How long from now until the servers rest.</summary>

@@ -19,7 +19,7 @@ public sealed class AllianceTests : IDisposable
                 GatewayPort = 0,
                 Clock = new HeldClock(),
                 Log = _ => { },
-                KeepFile = Path.Combine(_folder, "realm.json"),
+                KeepFile = Path.Combine(_folder, "realm.db"),
             }
         );
 

@@ -20,10 +20,15 @@ public sealed class KeeperTests : IDisposable
         "dotnet"
     );
 
-    private readonly string _file = Path.Combine(Directory.CreateTempSubdirectory("keeper").FullName, "realm.json");
+    private readonly string _folder = Directory.CreateTempSubdirectory("keeper").FullName;
     private readonly HeldClock _clock = new();
 
-    public void Dispose() => Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);
+    private string Database => Path.Combine(_folder, "realm.db");
+
+    // From before there was a database.
+    private string Older => Path.Combine(_folder, "realm.json");
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     private RealmHost Open(params Feature[] more) =>
         new(
@@ -33,7 +38,7 @@ public sealed class KeeperTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
-                KeepFile = _file,
+                KeepFile = Database,
             },
             [.. Features.All(), .. more]
         );
@@ -80,14 +85,25 @@ public sealed class KeeperTests : IDisposable
     [InlineData("null")]
     [InlineData("{}")]
     [InlineData("""{"LastId":1,"Guests":0,"Accounts":{},"People":[null]}""")]
-    public void A_broken_file_is_put_aside_and_never_over_an_older_one(string text)
+    public void Of_a_broken_file_of_the_first_form_the_player_is_told(string text)
     {
-        File.WriteAllText(_file + ".damaged1", "older");
-        File.WriteAllText(_file, text);
+        File.WriteAllText(Older, text);
         using var realm = Open();
+        Assert.Equal(Older, realm.Part<Damage>().File);
         using var client = Client.Login(realm, 7);
         Assert.NotEmpty(client.Buildings);
-        Assert.Equal(("older", text), (File.ReadAllText(_file + ".damaged1"), File.ReadAllText(_file + ".damaged2")));
+        Assert.Equal(text, File.ReadAllText(Older));
+    }
+
+    [Fact]
+    public void A_file_of_the_first_form_that_is_cut_off_is_taken_over_as_far_as_it_goes()
+    {
+        var text = File.ReadAllText(FirstFile);
+        File.WriteAllText(Older, text[..text.IndexOf("\"Army\"", StringComparison.Ordinal)]);
+        using var realm = Open();
+        using var client = Client.Login(realm, 7);
+        Assert.Equal(2, client.Buildings.Max(one => one.level));
+        Assert.NotEmpty(realm.Players.Single().Part<Army>().Commanders);
     }
 
     [Theory]
@@ -99,19 +115,19 @@ public sealed class KeeperTests : IDisposable
     {
         var world = JsonNode.Parse(File.ReadAllText(FirstFile))!;
         world["People"]![0]!["Parts"]![part] = "rubbish";
-        File.WriteAllText(_file, world.ToJsonString());
+        File.WriteAllText(Older, world.ToJsonString());
         using var realm = Open();
         using var client = Client.Login(realm, 7);
         Assert.Equal(2, client.Buildings.Max(one => one.level));
         Assert.True(realm.Players.Single().Part<Wallet>().Currencies[ECurrencyType.Food] > 0);
-        Assert.Contains("rubbish", File.ReadAllText(_file + ".damaged1"));
+        Assert.Equal([part], realm.Part<Damage>().Lost);
     }
 
     [Fact]
     public void A_file_of_the_first_form_loads_and_a_newer_feature_gives_its_first_things_once()
     {
-        File.Copy(FirstFile, _file);
-        var wood = (long)JsonNode.Parse(File.ReadAllText(_file))!["People"]![0]!["Parts"]!["Wallet"]!["Currencies"]!["Wood"]!;
+        File.Copy(FirstFile, Older);
+        var wood = (long)JsonNode.Parse(File.ReadAllText(Older))!["People"]![0]!["Parts"]!["Wallet"]!["Currencies"]!["Wood"]!;
         var newer = new Witness();
         for (var run = 0; run < 2; run++)
         {
@@ -119,9 +135,9 @@ public sealed class KeeperTests : IDisposable
             using var client = Client.Login(realm, 7);
             Assert.Equal(2, client.Buildings.Max(one => one.level));
             Assert.Equal(wood, realm.Players.Single().Part<Wallet>().Currencies[ECurrencyType.Wood]);
+            Assert.Equal("", realm.Part<Damage>().File);
         }
         Assert.Equal(["create"], newer.Seen);
-        Assert.False(File.Exists(_file + ".damaged1"));
     }
 
     [Fact]
@@ -157,17 +173,12 @@ public sealed class KeeperTests : IDisposable
         Assert.Equal(["world's day", "day"], witness.Seen);
     }
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(130)]
-    [InlineData(270)]
-    [InlineData(410)]
-    [InlineData(1000)]
-    public void A_killed_realm_has_each_request_whole_or_not_at_all(int milliseconds)
+    [Fact]
+    public void A_killed_realm_has_all_that_it_has_answered()
     {
-        File.Copy(FirstFile, _file);
+        File.Copy(FirstFile, Older);
         var before = Look();
-        var start = new ProcessStartInfo(Dotnet, [typeof(RealmHost).Assembly.Location, "--port", "0", "--keep", _file])
+        var start = new ProcessStartInfo(Dotnet, [typeof(RealmHost).Assembly.Location, "--port", "0", "--keep", Database])
         {
             RedirectStandardOutput = true,
         };
@@ -176,27 +187,64 @@ public sealed class KeeperTests : IDisposable
         {
             var listens = process.StandardOutput.ReadLine()!;
             using var client = Client.Login(int.Parse(listens.Split(' ')[^1].TrimEnd('.')), 7);
-            client.Send(new CS_MATERIAL_COLLECT { buildingObjectIds = [before.Orchard] });
-            Assert.NotEmpty(client.Await<SC_MATERIAL_COLLECT>().data);
-            client.Send(new CS_BUILDING_UPGRADE { objectId = before.Mill });
-            Assert.Equal(EResultCS.Success, client.Await<SC_BUILDING_UPGRADE>().result);
-            Thread.Sleep(milliseconds);
+            Work(client, before);
         }
         finally
         {
             process.Kill();
             process.WaitForExit();
         }
-
         var after = Look();
-        var isCollected = after.Emptied != before.Emptied;
-        var isUpgrading = after.Jobs > before.Jobs;
-        Assert.Equal(before.Food + (isCollected ? before.Full : 0) - (isUpgrading ? before.Price : 0), after.Food);
-        Assert.True(milliseconds < 1000 || (isCollected && isUpgrading));
-        Assert.False(File.Exists(_file + ".damaged1"));
+        Assert.NotEqual(before.Emptied, after.Emptied);
+        Assert.Equal((before.Jobs + 1, before.Food + before.Full - before.Price), (after.Jobs, after.Food));
     }
 
-    private (ObjectIdType Orchard, ObjectIdType Mill, long Food, DateTime Emptied, int Jobs, long Price, long Full) Look()
+    /// <summary>The disk has any beginning of what was being written.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(0.01, false)]
+    [InlineData(0.5, false)]
+    [InlineData(0.99, false)]
+    [InlineData(1, true)]
+    public void A_realm_that_dies_in_the_middle_of_a_write_has_the_request_whole_or_not_at_all(double share, bool isThere)
+    {
+        File.Copy(FirstFile, Older);
+        var before = Look();
+        byte[] file,
+            earlierLog,
+            log;
+        using (var realm = Open())
+        using (var client = Client.Login(realm, 7))
+        {
+            earlierLog = Read(Database + "-wal");
+            client.Send(new CS_BUILDING_UPGRADE { objectId = before.Mill });
+            Assert.Equal(EResultCS.Success, client.Await<SC_BUILDING_UPGRADE>().result);
+            (file, log) = (Read(Database), Read(Database + "-wal"));
+        }
+        File.WriteAllBytes(Database, file);
+        File.WriteAllBytes(Database + "-wal", log[..(int)double.Lerp(earlierLog.Length, log.Length, share)]);
+
+        var after = Look();
+        Assert.Equal(isThere ? (before.Jobs + 1, before.Food - before.Price) : (before.Jobs, before.Food), (after.Jobs, after.Food));
+    }
+
+    private static void Work(Client client, Standing city)
+    {
+        client.Send(new CS_MATERIAL_COLLECT { buildingObjectIds = [city.Orchard] });
+        Assert.NotEmpty(client.Await<SC_MATERIAL_COLLECT>().data);
+        client.Send(new CS_BUILDING_UPGRADE { objectId = city.Mill });
+        Assert.Equal(EResultCS.Success, client.Await<SC_BUILDING_UPGRADE>().result);
+    }
+
+    private static byte[] Read(string path)
+    {
+        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        var bytes = new byte[file.Length];
+        file.ReadExactly(bytes);
+        return bytes;
+    }
+
+    private Standing Look()
     {
         using var realm = Open();
         var player = realm.Players.Single();
@@ -207,17 +255,19 @@ public sealed class KeeperTests : IDisposable
         var full = realm
             .Tables.BuildingLevel.GetDataNode(EBuildingType.Orchard, 1)!
             .StatDataList.Single(one => one.StatId == "Collect_Food");
-        var food = player.Part<Wallet>().Currencies[ECurrencyType.Food];
-        return (
+        return new Standing(
             orchard.buildingObjectId,
             mill.buildingObjectId,
-            food,
+            player.Part<Wallet>().Currencies[ECurrencyType.Food],
             orchard.startTime,
             player.Part<TimeJobs>().Running.Count,
             price.StuffAmount,
             long.Parse(full.StatValue)
         );
     }
+
+    /// <summary>What the file says of the city, and what its work costs and brings.</summary>
+    private sealed record Standing(ObjectIdType Orchard, ObjectIdType Mill, long Food, DateTime Emptied, int Jobs, long Price, long Full);
 
     private sealed class Witness : Feature
     {

@@ -7,7 +7,7 @@ namespace Tests.Realm;
 [Collection(nameof(RealmHost))]
 public sealed class MarchTests : IDisposable
 {
-    private readonly string _file = Path.Combine(Directory.CreateTempSubdirectory("marches").FullName, "realm.json");
+    private readonly string _file = Path.Combine(Directory.CreateTempSubdirectory("marches").FullName, "realm.db");
     private readonly SteppedClock _clock = new();
 
     public void Dispose() => Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);

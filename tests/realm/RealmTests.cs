@@ -168,7 +168,7 @@ public sealed class LoginTests : IDisposable
         static WeakReference RunOne()
         {
             using var realm = new RealmHost(new RealmOptions { GatewayPort = 0, Log = _ => { } });
-            realm.After(TimeSpan.FromHours(1), realm.Keep);
+            realm.After(TimeSpan.FromHours(1), realm.CutConnections);
             GC.Collect();
             return new WeakReference(realm);
         }

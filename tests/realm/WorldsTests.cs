@@ -122,7 +122,7 @@ public sealed class WorldsTests : IDisposable
                 Clock = new HeldClock(),
                 Log = _ => { },
                 Grown = true,
-                KeepFile = Path.Combine(_folder, "realm.json"),
+                KeepFile = Path.Combine(_folder, "realm.db"),
             }
         );
 

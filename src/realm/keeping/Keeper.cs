@@ -1,171 +1,113 @@
-using System.Buffers;
-using System.Text.Json;
+using Microsoft.Data.Sqlite;
 
 namespace Realm;
 
 /// <summary>
-/// Keeps the world and its players from one run of the realm to the next. It looks at them several times a second, always between two
-/// pieces of the realm's work, so a request is in the file whole or not at all.
+/// Keeps the worlds and their players from one run of the realm to the next. What the realm's work has changed is on the disk before an
+/// answer leaves, whole or not at all.
 /// </summary>
-internal sealed class Keeper(RealmHost realm, string path)
+internal sealed class Keeper : IDisposable
 {
-    private static readonly TimeSpan Pace = TimeSpan.FromMilliseconds(400);
+    private static readonly TimeSpan CopyPace = TimeSpan.FromMinutes(5);
 
-    // The first files did not say which features had given their first things.
-    private static readonly string[] FirstFeatures =
-    [
-        nameof(CharacterFeature),
-        nameof(WalletFeature),
-        nameof(BuildingFeature),
-        nameof(ProductionFeature),
-        nameof(ArmyFeature),
-        nameof(MapFeature),
-    ];
+    private readonly Action<string> _log;
+    private readonly Copies _copies;
+    private readonly WorldFile _file;
 
-    private readonly KeptFile _file = new(path, realm.Log);
-    private readonly ArrayBufferWriter<byte> _buffer = new();
-    private readonly List<string> _damage = [];
-    private byte[] _last = [];
-    private Timer? _timer;
+    // Of worlds that have not been started yet.
+    private readonly Dictionary<KeptPlace, object> _resting;
+    private readonly Dictionary<object, ulong> _written = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<KeptPlace, object> _changed = [];
+    private DateTime _copied;
 
-    private sealed record World(
-        long LastId,
-        int Guests,
-        Dictionary<long, byte[]> Accounts,
-        List<KeptPlayer> People,
-        Dictionary<string, JsonElement>? Parts = null
-    );
-
-    private sealed record KeptPlayer(
-        long CharacterId,
-        long AccountId,
-        string Name,
-        Dictionary<string, JsonElement> Parts,
-        string[]? Created = null,
-        string[]? Grown = null
-    );
-
-    /// <summary>Gives the world its kept parts and returns the kept players. A file with any damage is put aside first.</summary>
-    public List<Player> Read()
+    /// <summary>Reads the file, or what is left of it. Fails where the disk does not let it read or write.</summary>
+    public Keeper(string path, Action<string> log)
     {
-        if (_file.Read() is not { } bytes)
-            return [];
-        var players = ReadWorld(bytes);
-        if (_damage.Count > 0)
-            realm.Log($"Not all of the kept world can be read; it stays in {_file.PutAside()}. {string.Join(" ", _damage)}");
-        return players;
+        (_log, _copies) = (log, new Copies(path));
+        var salvage = new Salvage(path);
+        _resting = salvage.Parts;
+        _file = salvage.IsInPlace
+            ? new WorldFile(path)
+            : WorldFile.Create(path, _resting.ToDictionary(static one => one.Key, static one => KeptForm.Write(one.Value)));
+        if (salvage.Damage is { } damage)
+            log($"Not all of the kept world can be read; it stays in {damage.File}. {salvage.Faults}");
     }
 
-    // The pace is that of the real clock, whichever one the rules go by.
-    public void Start() => _timer = new Timer(_ => realm.Post(Keep), null, TimeSpan.Zero, Pace);
-
-    public void Close()
+    /// <summary>Gives a world its kept parts, and returns its players.</summary>
+    public List<Player> Begin(RealmHost world)
     {
-        _timer?.Dispose();
-        Keep();
-        _file.Flush();
+        var players = new SortedDictionary<long, Parts> { [0] = world.Parts };
+        foreach (var (place, part) in _resting.Where(one => one.Key.World == world.WorldId).ToList())
+        {
+            if (!players.TryGetValue(place.Owner, out var parts))
+                players[place.Owner] = parts = new Parts();
+            parts.Put(part);
+            _written[part] = Fingerprint.Of(part);
+            _resting.Remove(place);
+        }
+        // Nobody can play a character whose identity is lost.
+        return
+        [
+            .. players
+                .Where(static one => one.Key != 0 && one.Value.All.OfType<Identity>().Any())
+                .Select(static one => new Player(one.Key, one.Value)),
+        ];
     }
 
-    public void Keep()
+    /// <summary>Writes whatever has changed, as one transaction. Null, or why it cannot be written.</summary>
+    public string? Keep(IEnumerable<RealmHost> worlds)
     {
-        foreach (var player in realm.Players)
-        foreach (var feature in realm.Features)
-            feature.Keep(player);
-        _buffer.ResetWrittenCount();
-        using (var writer = new Utf8JsonWriter(_buffer))
-            WriteWorld(writer);
-        if (_buffer.WrittenSpan.SequenceEqual(_last))
-            return;
-        _last = _buffer.WrittenSpan.ToArray();
-        _file.WriteLater(_last);
-    }
-
-    private List<Player> ReadWorld(byte[] bytes)
-    {
-        World? world;
+        _changed.Clear();
+        foreach (var world in worlds)
+        {
+            foreach (var player in world.Players)
+            foreach (var feature in world.Features)
+                feature.Keep(player);
+            Compare(world.WorldId, 0, world.Parts);
+            foreach (var player in world.Players)
+                Compare(world.WorldId, player.CharacterId, player.Parts);
+        }
+        if (_changed.Count == 0)
+            return null;
         try
         {
-            var strict = new JsonSerializerOptions { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
-            world = JsonSerializer.Deserialize<World>(bytes, strict);
-            if (world is null || world.People.Contains(null!) || world.Accounts.ContainsValue(null!))
-                throw new JsonException("It holds no world.");
+            _file.Write(_changed.Select(static one => KeyValuePair.Create(one.Key, KeptForm.Write(one.Value))));
         }
-        catch (JsonException e)
+        catch (SqliteException e)
         {
-            _damage.Add(e.Message);
-            return [];
+            return e.Message;
         }
-        realm.Counters = new Counters { LastId = world.LastId, Guests = world.Guests };
-        realm.Accounts.Digests = world.Accounts;
-        foreach (var (name, kept) in world.Parts ?? [])
-            ReadPart(realm.Parts, name, kept);
-        return world.People.ConvertAll(ReadPlayer);
+        foreach (var part in _changed.Values)
+            _written[part] = Fingerprint.Of(part);
+        if (DateTime.UtcNow - _copied > CopyPace)
+            Copy();
+        return null;
     }
 
-    private Player ReadPlayer(KeptPlayer person)
+    public void Dispose()
     {
-        var player = new Player(person.CharacterId, person.AccountId, person.Name)
-        {
-            Created = [.. person.Created ?? FirstFeatures],
-            Grown = [.. person.Grown ?? []],
-        };
-        foreach (var (name, kept) in person.Parts)
-            if (!ReadPart(player.Parts, name, kept) && KeptForm.FillerOf(name) is { } filler)
-                player.Created.Remove(filler);
-        return player;
+        Copy();
+        _file.Dispose();
     }
 
-    private bool ReadPart(Parts parts, string name, JsonElement kept)
+    private void Compare(int world, long owner, Parts parts)
     {
-        try
-        {
-            var type = KeptForm.Types.GetValueOrDefault(name) ?? throw new JsonException("No feature has such a part.");
-            parts.Put(kept.Deserialize(type, KeptForm.Options) ?? throw new JsonException("It is empty."));
-            return true;
-        }
-        catch (Exception e)
-            when (e is JsonException or FormatException or OverflowException or ArgumentException or InvalidOperationException)
-        {
-            _damage.Add($"{name}: {e.Message}");
-            return false;
-        }
-    }
-
-    private void WriteWorld(Utf8JsonWriter writer)
-    {
-        writer.WriteStartObject();
-        writer.WriteNumber(nameof(World.LastId), realm.Counters.LastId);
-        writer.WriteNumber(nameof(World.Guests), realm.Counters.Guests);
-        Write(writer, nameof(World.Accounts), realm.Accounts.Digests);
-        WriteParts(writer, realm.Parts);
-        writer.WriteStartArray(nameof(World.People));
-        foreach (var player in realm.Players)
-        {
-            writer.WriteStartObject();
-            writer.WriteNumber(nameof(KeptPlayer.CharacterId), player.CharacterId);
-            writer.WriteNumber(nameof(KeptPlayer.AccountId), player.AccountId);
-            writer.WriteString(nameof(KeptPlayer.Name), player.Name);
-            Write(writer, nameof(KeptPlayer.Created), player.Created);
-            Write(writer, nameof(KeptPlayer.Grown), player.Grown);
-            WriteParts(writer, player.Parts);
-            writer.WriteEndObject();
-        }
-        writer.WriteEndArray();
-        writer.WriteEndObject();
-    }
-
-    private static void WriteParts(Utf8JsonWriter writer, Parts parts)
-    {
-        writer.WriteStartObject(nameof(World.Parts));
         foreach (var part in parts.All)
-            if (KeptForm.Types.GetValueOrDefault(part.GetType().Name) == part.GetType())
-                Write(writer, part.GetType().Name, part);
-        writer.WriteEndObject();
+            if (KeptForm.IsKept(part) && (!_written.TryGetValue(part, out var written) || written != Fingerprint.Of(part)))
+                _changed.Add(new KeptPlace(world, owner, part.GetType().Name), part);
     }
 
-    private static void Write(Utf8JsonWriter writer, string name, object value)
+    // The game goes on without a copy.
+    private void Copy()
     {
-        writer.WritePropertyName(name);
-        JsonSerializer.Serialize(writer, value, value.GetType(), KeptForm.Options);
+        _copied = DateTime.UtcNow;
+        try
+        {
+            _copies.Add(_file);
+        }
+        catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            _log($"The kept worlds cannot be copied: {e.Message}");
+        }
     }
 }

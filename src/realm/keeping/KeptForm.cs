@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 using NetworkMessage;
 
 namespace Realm;
@@ -17,6 +18,7 @@ internal static class KeptForm
 
     public static readonly JsonSerializerOptions Options = new()
     {
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver(),
         IncludeFields = true,
         IgnoreReadOnlyProperties = true,
         PreferredObjectCreationHandling = JsonObjectCreationHandling.Populate,
@@ -37,8 +39,17 @@ internal static class KeptForm
         },
     };
 
-    /// <summary>The name of the feature that gives a part its first things; null when none does.</summary>
-    public static string? FillerOf(string part) => Types.GetValueOrDefault(part)?.GetCustomAttribute<KeptAttribute>()?.FilledBy?.Name;
+    private static readonly ILookup<string?, string> Filled = Types.Values.ToLookup(
+        static type => type.GetCustomAttribute<KeptAttribute>()!.FilledBy?.Name,
+        static type => type.Name
+    );
+
+    /// <summary>The parts of a player that the `Create` of this feature fills.</summary>
+    public static IEnumerable<string> FilledBy(string feature) => Filled[feature];
+
+    public static bool IsKept(object part) => Types.GetValueOrDefault(part.GetType().Name) == part.GetType();
+
+    public static byte[] Write(object part) => JsonSerializer.SerializeToUtf8Bytes(part, part.GetType(), Options);
 
     private sealed class AsText<T>(Func<T, string> write, Func<string, T> read) : JsonConverter<T>
         where T : struct

@@ -1,47 +1,56 @@
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Realm;
 
-/// <summary>Who may play: an account belongs to whoever came with its token first.</summary>
-internal sealed class Accounts
+/// <summary>
+/// Who may play: an account belongs to whoever came with its token first. Those that own a city are kept; of the others only the latest are
+/// remembered, and only for this run.
+/// </summary>
+internal sealed class Accounts(Func<Owners> owners)
 {
     /// <summary>What an account may choose in place of a character's id.</summary>
     public const long AnyCharacter = 0,
         NewCharacter = -1;
 
-    private readonly Dictionary<long, Account> _accounts = [];
-    private readonly Dictionary<long, long> _chosen = [];
+    private const int MostStrangers = 1000;
+
+    // Of this run, in the order of their coming.
+    private readonly OrderedDictionary<long, Account> _accounts = [];
 
     private sealed class Account(byte[] token)
     {
         public readonly byte[] Token = token;
         public long Key,
-            UtilityKey;
+            UtilityKey,
+            Chosen;
     }
 
     public bool Knows(long id, string token)
     {
         if (id == 0 || string.IsNullOrEmpty(token))
             return false;
+        var digest = SHA256.HashData(Encoding.UTF8.GetBytes(token));
         if (!_accounts.TryGetValue(id, out var account))
-            _accounts[id] = account = new Account(Digest(token));
-        return CryptographicOperations.FixedTimeEquals(account.Token, Digest(token));
-    }
-
-    /// <summary>The tokens' digests, to be kept.</summary>
-    public Dictionary<long, byte[]> Digests
-    {
-        get => _accounts.ToDictionary(static one => one.Key, static one => one.Value.Token);
-        set
         {
-            foreach (var (id, token) in value)
-                _accounts.TryAdd(id, new Account(token));
+            ForgetOldest();
+            _accounts.Add(id, account = new Account(owners().Tokens.GetValueOrDefault(id, digest)));
         }
+        return CryptographicOperations.FixedTimeEquals(account.Token, digest);
     }
 
-    public void Choose(long id, long characterId) => _chosen[id] = characterId;
+    /// <summary>The account owns a city from now on.</summary>
+    public void Settle(long id, long characterId)
+    {
+        if (!_accounts.TryGetValue(id, out var account))
+            return;
+        account.Chosen = characterId;
+        owners().Tokens.TryAdd(id, account.Token);
+    }
 
-    public long ChosenBy(long id) => _chosen.GetValueOrDefault(id, AnyCharacter);
+    public void Choose(long id, long characterId) => _accounts[id].Chosen = characterId;
+
+    public long ChosenBy(long id) => _accounts.TryGetValue(id, out var account) ? account.Chosen : AnyCharacter;
 
     public bool Has(long id) => _accounts.ContainsKey(id);
 
@@ -56,5 +65,17 @@ internal sealed class Accounts
 
     private static long RandomKey() => BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1;
 
-    private static byte[] Digest(string token) => SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(token));
+    private void ForgetOldest()
+    {
+        if (_accounts.Count < MostStrangers)
+            return;
+        var tokens = owners().Tokens;
+        for (var place = 0; place < _accounts.Count; place++)
+        {
+            if (tokens.ContainsKey(_accounts.GetAt(place).Key))
+                continue;
+            _accounts.RemoveAt(place);
+            return;
+        }
+    }
 }

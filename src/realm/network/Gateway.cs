@@ -55,8 +55,12 @@ internal sealed class Gateway(RealmHost realm)
             Refuse(peer, result);
     }
 
-    private EResultCS Check(long accountId, string token) =>
-        realm.Accounts.Knows(accountId, token) ? realm.Refusal : EResultCS.FailedAuthenticate;
+    private EResultCS Check(long accountId, string token)
+    {
+        if (!realm.Accounts.Knows(accountId, token))
+            return EResultCS.FailedAuthenticate;
+        return realm.KeepingFault is null ? realm.Refusal : EResultCS.FailedServerNotOpen;
+    }
 
     private static void Refuse(Peer peer, EResultCS result) => peer.Send(new GC_AUTH { result = result, socialPublicIp = "" });
 

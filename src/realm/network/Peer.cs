@@ -53,9 +53,12 @@ internal sealed class Peer
         _realm.LogTraffic("->", message);
         _line?.Begin(_frame.WrittenCount);
         if (Interlocked.Add(ref _waiting, _frame.WrittenCount) > MostWaiting)
+        {
             Close();
-        else
-            _sending.Writer.TryWrite(_frame.WrittenSpan.ToArray());
+            return;
+        }
+        var bytes = _frame.WrittenSpan.ToArray();
+        _realm.Outbox.Add(() => _sending.Writer.TryWrite(bytes));
     }
 
     public void Close()
@@ -87,7 +90,7 @@ internal sealed class Peer
         if (_isCut || !_realm.IsCutDue(out var isSilent))
             return _isCut;
         if (!isSilent)
-            _sending.Writer.TryComplete();
+            _realm.Outbox.Add(() => _sending.Writer.TryComplete());
         _isCut = true;
         return true;
     }

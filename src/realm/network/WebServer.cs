@@ -107,7 +107,11 @@ public sealed class WebServer : IDisposable
             return Task.FromResult<string?>(Config);
         var route = _routes.FirstOrDefault(one => request.Path.StartsWith(one.Key, StringComparison.Ordinal)).Value;
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        _realm.Post(() => answer.SetResult(route?.Invoke(request)));
+        _realm.Post(() =>
+        {
+            var text = route?.Invoke(request);
+            _realm.Outbox.Add(() => answer.SetResult(text));
+        });
         return answer.Task;
     }
 }

@@ -28,7 +28,6 @@ public sealed partial class RealmHost
             Seed = first.Seed + id,
             Tables = Tables,
             ConfigPort = first.ConfigPort is null ? null : 0,
-            KeepFile = first.KeepFile is { } file ? $"{Path.ChangeExtension(file, null)}-{id}{Path.GetExtension(file)}" : null,
             Maintenance = null,
         };
         var started = new RealmHost(options, null, FirstWorld);

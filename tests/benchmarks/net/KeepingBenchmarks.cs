@@ -20,7 +20,7 @@ public class KeepingBenchmarks
             {
                 GatewayPort = 0,
                 Grown = true,
-                KeepFile = Path.Combine(_folder, "realm.json"),
+                KeepFile = Path.Combine(_folder, "realm.db"),
                 Log = _ => { },
             }
         );
@@ -28,19 +28,17 @@ public class KeepingBenchmarks
     }
 
     [Benchmark]
-    public void KeepAfterAChange() =>
-        Run(() =>
-        {
-            _player.Part<Realm.Character>().Kills++;
-            _realm.Keep();
-        });
+    public void Change() => Run(() => _player.Part<Realm.Character>().Kills++);
+
+    [Benchmark(Baseline = true)]
+    public void ChangeNothing() => Run(static () => { });
 
     private void Run(Action action)
     {
         _realm.Post(() =>
         {
             action();
-            _done.Release();
+            _realm.Outbox.Add(() => _done.Release());
         });
         _done.Wait();
     }

@@ -147,7 +147,7 @@ internal sealed class Playground : IDisposable
                 Clock = GameClock.Provider,
                 Meter = _meter,
                 Log = HearRealm,
-                KeepFile = Path.Combine(_folder, $"realm{_worlds}.json"),
+                KeepFile = Path.Combine(_folder, $"realm{_worlds}.db"),
                 Tables = _realmTables,
                 DataFolder = Path.Combine(Game.ContentFolder, "data"),
             }

@@ -37,7 +37,7 @@ public abstract class NewcomerTest : BootTest
             HasTutorial = true,
             IsLively = true,
             HasWars = true,
-            KeepFile = Path.Combine(Folder, "realm.json"),
+            KeepFile = Path.Combine(Folder, "realm.db"),
         };
 
     /// <summary>Plays until the tutorial's first step.</summary>

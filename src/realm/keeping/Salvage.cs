@@ -1,0 +1,104 @@
+using System.Text.Json;
+
+namespace Realm;
+
+/// <summary>
+/// Finds the kept parts when the realm starts: in its file, or in the older ones that this takes over. Where the file is damaged its last
+/// good copies fill the gaps, and it is put aside.
+/// </summary>
+internal sealed class Salvage
+{
+    private readonly Dictionary<KeptPlace, string> _faults = [];
+
+    public Salvage(string path)
+    {
+        var copies = new Copies(path);
+        var isThere = File.Exists(path) || copies.All.Any();
+        if (isThere)
+            Take(WorldFile.Read(path), path);
+        else
+            foreach (var (world, first) in FirstFiles.Beside(path))
+                Take(FirstFiles.Read(world, first), first);
+        IsInPlace = isThere && Damage is null;
+        if (Damage is null)
+            return;
+        foreach (var copy in copies.All)
+            Fill(WorldFile.Read(copy).Parts, File.GetLastWriteTimeUtc(copy));
+        if (isThere)
+            Damage.File = PutAside(path);
+        Finish(Damage);
+    }
+
+    public Dictionary<KeptPlace, object> Parts { get; } = [];
+
+    /// <summary>The file has all the parts, and is to be written on.</summary>
+    public bool IsInPlace { get; }
+
+    /// <summary>Null when everything could be read.</summary>
+    public Damage? Damage { get; private set; }
+
+    /// <summary>What is wrong with the parts that could not be read, for the log.</summary>
+    public string Faults => string.Join(" ", _faults.Select(static one => $"{one.Key.Part}: {one.Value}"));
+
+    /// <summary>Copies the file to a name that no earlier one has, and returns that name.</summary>
+    private static string PutAside(string path)
+    {
+        var aside = Enumerable.Range(1, int.MaxValue - 1).Select(number => $"{path}.damaged{number}").First(name => !File.Exists(name));
+        if (File.Exists(path))
+            File.Copy(path, aside);
+        if (File.Exists(path + "-wal"))
+            File.Copy(path + "-wal", aside + "-wal", overwrite: true);
+        return aside;
+    }
+
+    private void Take((Dictionary<KeptPlace, byte[]> Parts, bool IsWhole) file, string path)
+    {
+        var known = _faults.Count;
+        foreach (var (place, value) in file.Parts)
+            TryTake(place, value);
+        if (!file.IsWhole || _faults.Count > known)
+            Damage ??= new Damage { File = path };
+    }
+
+    private void Fill(Dictionary<KeptPlace, byte[]> copy, DateTime time)
+    {
+        foreach (var (place, value) in copy)
+        {
+            if (Parts.ContainsKey(place) || !TryTake(place, value))
+                continue;
+            Damage!.Older.Add(place.Part);
+            Damage.Since = Damage.Since < time ? Damage.Since : time;
+        }
+    }
+
+    // What no copy has either is given anew by the features that gave it first.
+    private void Finish(Damage damage)
+    {
+        foreach (var place in _faults.Keys.Where(place => !Parts.ContainsKey(place)))
+            damage.Lost.Add(place.Part);
+        foreach (var (place, part) in Parts)
+            if (part is Identity someone)
+                someone.Created.RemoveWhere(feature =>
+                    KeptForm.FilledBy(feature).Any(name => !Parts.ContainsKey(place with { Part = name }))
+                );
+        Parts[new KeptPlace(RealmHost.ServerId, 0, nameof(Damage))] = damage;
+    }
+
+    private bool TryTake(KeptPlace place, byte[] value)
+    {
+        // A feature that is gone may come back.
+        if (!KeptForm.Types.TryGetValue(place.Part, out var type))
+            return false;
+        try
+        {
+            Parts[place] = JsonSerializer.Deserialize(value, type, KeptForm.Options) ?? throw new JsonException("It is empty.");
+            return true;
+        }
+        catch (Exception e)
+            when (e is JsonException or FormatException or OverflowException or ArgumentException or InvalidOperationException)
+        {
+            _faults[place] = e.Message;
+            return false;
+        }
+    }
+}

@@ -1,0 +1,143 @@
+using Microsoft.Data.Sqlite;
+
+namespace Realm;
+
+/// <summary>Where a kept part stands: in which world, and whose it is; 0 for the world's own.</summary>
+internal readonly record struct KeptPlace(int World, long Owner, string Part);
+
+/// <summary>The database of all worlds: a row for each kept part. What was written is on the disk when `Write` returns.</summary>
+internal sealed class WorldFile : IDisposable
+{
+    private const int OrdinaryError = 1,
+        Malformed = 11,
+        NoDatabase = 26;
+
+    private readonly SqliteConnection _connection;
+
+    /// <summary>Opens a file that is there. No second realm can open it meanwhile.</summary>
+    public WorldFile(string path)
+    {
+        _connection = Connect(path);
+        try
+        {
+            // A transaction goes into a log beside the file, and waits for the disk once.
+            Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+        }
+        catch
+        {
+            _connection.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Makes the file, or makes it anew. It appears with all its parts or not at all.</summary>
+    public static WorldFile Create(string path, Dictionary<KeptPlace, byte[]> parts)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        var beside = path + ".new";
+        File.WriteAllBytes(beside, []);
+        using (var file = new WorldFile(beside))
+        {
+            file.Run("CREATE TABLE parts (world INTEGER, owner INTEGER, part TEXT, value BLOB, PRIMARY KEY (world, owner, part))");
+            file.Write(parts);
+        }
+        // What the old file had not taken over yet is none of the new one's.
+        File.Delete(path + "-wal");
+        File.Move(beside, path, overwrite: true);
+        return new WorldFile(path);
+    }
+
+    /// <summary>All that can be read of a file that may be damaged, and whether that is everything.</summary>
+    public static (Dictionary<KeptPlace, byte[]> Parts, bool IsWhole) Read(string path)
+    {
+        var parts = new Dictionary<KeptPlace, byte[]>();
+        // The database would take an empty file for a new one.
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 })
+            return (parts, false);
+        using var connection = Connect(path);
+        var isWhole = IsSound(connection) && TryRead(connection, "SELECT * FROM parts", parts);
+        if (isWhole)
+            return (parts, true);
+        // The index may still tell of parts, and each of them may lie where the file is sound.
+        var places = new Dictionary<KeptPlace, byte[]>();
+        TryRead(connection, "SELECT world, owner, part, NULL FROM parts", places);
+        foreach (var (world, owner, part) in places.Keys)
+            TryRead(connection, "SELECT * FROM parts WHERE world = $0 AND owner = $1 AND part = $2", parts, world, owner, part);
+        return (parts, false);
+    }
+
+    /// <summary>Writes all of them or none.</summary>
+    public void Write(IEnumerable<KeyValuePair<KeptPlace, byte[]>> parts)
+    {
+        using var transaction = _connection.BeginTransaction();
+        foreach (var ((world, owner, part), value) in parts)
+            Run("INSERT INTO parts VALUES ($0, $1, $2, $3) ON CONFLICT DO UPDATE SET value = excluded.value", world, owner, part, value);
+        transaction.Commit();
+    }
+
+    /// <summary>Copies all that is written into a new file.</summary>
+    public void CopyTo(string path) => Run("VACUUM INTO $0", path);
+
+    public void Dispose() => _connection.Dispose();
+
+    private static SqliteConnection Connect(string path)
+    {
+        var options = new SqliteConnectionStringBuilder
+        {
+            DataSource = path,
+            Mode = SqliteOpenMode.ReadWrite,
+            Pooling = false,
+            DefaultTimeout = 5,
+        };
+        var connection = new SqliteConnection(options.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    private static SqliteCommand Prepare(SqliteConnection connection, string text, object[] values)
+    {
+        var command = connection.CreateCommand();
+        command.CommandText = text;
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters.AddWithValue($"${i}", values[i]);
+        return command;
+    }
+
+    private static bool IsSound(SqliteConnection connection)
+    {
+        try
+        {
+            using var command = Prepare(connection, "PRAGMA quick_check(1)", []);
+            return command.ExecuteScalar() is "ok";
+        }
+        catch (SqliteException e) when (IsDamage(e))
+        {
+            return false;
+        }
+    }
+
+    // False when the file is damaged; what was read until then stays.
+    private static bool TryRead(SqliteConnection connection, string query, Dictionary<KeptPlace, byte[]> parts, params object[] values)
+    {
+        try
+        {
+            using var command = Prepare(connection, query, values);
+            using var rows = command.ExecuteReader();
+            while (rows.Read())
+                parts[new KeptPlace(rows.GetInt32(0), rows.GetInt64(1), rows.GetString(2))] = rows[3] as byte[] ?? [];
+            return true;
+        }
+        catch (SqliteException e) when (IsDamage(e))
+        {
+            return false;
+        }
+    }
+
+    private static bool IsDamage(SqliteException e) => e.SqliteErrorCode is OrdinaryError or Malformed or NoDatabase;
+
+    private void Run(string text, params object[] values)
+    {
+        using var command = Prepare(_connection, text, values);
+        command.ExecuteNonQuery();
+    }
+}

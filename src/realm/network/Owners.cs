@@ -1,0 +1,8 @@
+namespace Realm;
+
+/// <summary>The accounts that have founded a city, with the digests of their tokens. The first world keeps them.</summary>
+[Kept]
+internal sealed class Owners
+{
+    public readonly Dictionary<long, byte[]> Tokens = [];
+}
