@@ -48,6 +48,7 @@ public sealed partial class RealmHost : IDisposable
         Requests = new Requests(this);
         Web = new WebServer(this);
         Utility = new UtilityServer(this);
+        Complaints = new Complaints(this);
         _game = new GameServer(this);
         Features = [.. features ?? Realm.Features.All()];
         _days = new Days(this);
@@ -129,6 +130,7 @@ public sealed partial class RealmHost : IDisposable
     internal Accounts Accounts { get; }
     internal Outbox Outbox { get; }
     internal UtilityServer Utility { get; }
+    internal Complaints Complaints { get; }
     internal TrafficMeter? Meter => Options.Meter;
 
     /// <summary>A feature of this realm, for the others.</summary>

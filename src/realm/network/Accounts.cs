@@ -48,6 +48,9 @@ internal sealed class Accounts(Func<Owners> owners)
         owners().Tokens.TryAdd(id, account.Token);
     }
 
+    /// <summary>The account has founded a city.</summary>
+    public bool Owns(long id) => owners().Tokens.ContainsKey(id);
+
     public void Choose(long id, long characterId) => _accounts[id].Chosen = characterId;
 
     public long ChosenBy(long id) => _accounts.TryGetValue(id, out var account) ? account.Chosen : AnyCharacter;
@@ -69,13 +72,10 @@ internal sealed class Accounts(Func<Owners> owners)
     {
         if (_accounts.Count < MostStrangers)
             return;
-        var tokens = owners().Tokens;
-        for (var place = 0; place < _accounts.Count; place++)
-        {
-            if (tokens.ContainsKey(_accounts.GetAt(place).Key))
-                continue;
-            _accounts.RemoveAt(place);
-            return;
-        }
+        var oldest = 0;
+        while (oldest < _accounts.Count && Owns(_accounts.GetAt(oldest).Key))
+            oldest++;
+        if (oldest < _accounts.Count)
+            _accounts.RemoveAt(oldest);
     }
 }

@@ -56,7 +56,7 @@ internal sealed class GameServer(RealmHost realm)
                 default:
                     if (session?.IsHeardOn(peer) != true)
                     {
-                        realm.Log($"{MessageRegistry.Of(message).Name} came without a login.");
+                        realm.Complaints.Add($"{MessageRegistry.Of(message).Name} came without a login.");
                         break;
                     }
                     session.Confirm(message);
@@ -123,7 +123,8 @@ internal sealed class GameServer(RealmHost realm)
 
     private GameSession? Create(Peer peer, CS_CREATE_ACCOUNT create)
     {
-        if (create.civilType <= ECivilizationType.None)
+        // The account may have asked on several connections at once.
+        if (create.civilType <= ECivilizationType.None || realm.PlayerOf(create.publisherId) is not null)
         {
             peer.Send(new SC_CREATE_ACCOUNT { result = EResultCS.FailedCreateCharacter });
             return null;
@@ -137,6 +138,7 @@ internal sealed class GameServer(RealmHost realm)
 
     private GameSession Enter(Peer peer, Player player)
     {
+        realm.Accounts.Settle(player.AccountId, player.CharacterId);
         // A second login takes the game over; the first client's resumption is refused, since the key has changed.
         if (_sessions.TryGetValue(player.AccountId, out var old))
             End(player.AccountId, old);
@@ -150,6 +152,7 @@ internal sealed class GameServer(RealmHost realm)
 
     private GameSession Begin(Peer peer, Player player)
     {
+        peer.IsKnown = !player.IsGuest;
         var session = new GameSession(player);
         _sessions[player.AccountId] = session;
         player.Session = session;
@@ -176,6 +179,7 @@ internal sealed class GameServer(RealmHost realm)
             && session.CanResume(start.lastReceivedIndex)
         )
         {
+            peer.IsKnown = true;
             session.Resume(peer, start.lastReceivedIndex);
             return session;
         }

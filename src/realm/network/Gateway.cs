@@ -26,7 +26,7 @@ internal sealed class Gateway(RealmHost realm)
                 peer.Send(new GC_REGISTER_UTILITY { result = EResultCS.FailedAuthenticate, utilityPublicIp = "" });
                 break;
             default:
-                realm.Log($"The gateway has no answer to {MessageRegistry.Of(message).Name}.");
+                realm.Complaints.Add($"The gateway has no answer to {MessageRegistry.Of(message).Name}.");
                 break;
         }
     }
@@ -72,6 +72,7 @@ internal sealed class Gateway(RealmHost realm)
     private void Admit(Peer peer, long accountId, long characterId, RealmHost world)
     {
         realm.Accounts.Choose(accountId, characterId);
+        peer.IsKnown = realm.Accounts.Owns(accountId);
         peer.Send(
             new GC_AUTH
             {

@@ -8,7 +8,12 @@ namespace Realm;
 internal sealed class Listener : IDisposable
 {
     private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+    private const int MostStrangers = 200;
+
     private readonly RealmHost _realm;
+
+    // In the order of their coming, with those that have said since who they are.
+    private readonly Queue<Peer> _waiting = [];
     private volatile bool _isOver;
 
     public Listener(RealmHost realm, int port)
@@ -31,6 +36,7 @@ internal sealed class Listener : IDisposable
                 var peer = new Peer(_realm, await _socket.AcceptAsync().ConfigureAwait(false));
                 _realm.Post(() =>
                 {
+                    MakeRoom(peer);
                     welcome(peer);
                     peer.Start(expected);
                 });
@@ -42,6 +48,13 @@ internal sealed class Listener : IDisposable
                     await Task.Delay(100).ConfigureAwait(false);
             }
         }
+    }
+
+    private void MakeRoom(Peer peer)
+    {
+        _waiting.Enqueue(peer);
+        if (_waiting.Count > MostStrangers && _waiting.Dequeue() is { IsKnown: false } stranger)
+            stranger.Close();
     }
 
     public void Dispose()

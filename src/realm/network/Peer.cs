@@ -30,6 +30,9 @@ internal sealed class Peer
         _line = realm.Meter?.LineOf(PortOf(socket.RemoteEndPoint), PortOf(socket.LocalEndPoint), isClient: false);
     }
 
+    /// <summary>Somebody with a city is at the other end. Of all others only the latest are kept waiting.</summary>
+    public bool IsKnown { get; set; }
+
     public Action<INetworkSerializable>? Received;
     public Action? Closed;
 
@@ -107,14 +110,14 @@ internal sealed class Peer
                 {
                     state = reader.Next(out var message);
                     if (state == FrameState.Refused)
-                        _realm.Log(reader.Fault);
+                        _realm.Complaints.Add(reader.Fault);
                     else if (state == FrameState.Message)
                         _realm.Post(() => Hear(message!));
                     else
                         break;
                 }
                 if (state == FrameState.Broken)
-                    _realm.Log(reader.Fault);
+                    _realm.Complaints.Add(reader.Fault);
                 // A connection that was made while the realm ended is nobody's, and would stay open.
                 if (!_realm.Post(() => _line?.End(count)))
                     break;

@@ -28,6 +28,7 @@ internal sealed class UtilityServer(RealmHost realm)
             {
                 isKnown = realm.Accounts.OpensUtility(auth.publisherId, auth.oneTimeKey);
                 accountId = auth.publisherId;
+                peer.IsKnown = isKnown;
                 peer.Send(new UC_AUTH { result = isKnown ? EResultCS.Success : EResultCS.FailedAuthenticate });
             }
             else if (!isKnown)

@@ -13,7 +13,8 @@ public sealed class WebServer : IDisposable
 {
     private const string Config = """{"serverip":"127.0.0.1","patchversion":"0","patchnumber":"0","servertype":"Test"}""";
     private const string LengthHeader = "Content-Length:";
-    private const int LongestBody = 64 * 1024;
+    private const int LongestHead = 16 * 1024,
+        LongestBody = 64 * 1024;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
@@ -81,24 +82,39 @@ public sealed class WebServer : IDisposable
         }
     }
 
+    // Null for what is no request, or one that is too long.
     private static async Task<WebRequest?> Read(Stream stream, CancellationToken limit)
     {
-        // One letter for each byte, since the length counts bytes.
-        using var reader = new StreamReader(stream, Encoding.Latin1, leaveOpen: true);
-        var first = await reader.ReadLineAsync(limit).ConfigureAwait(false);
-        var length = 0;
-        while (await reader.ReadLineAsync(limit).ConfigureAwait(false) is { Length: > 0 } header)
-            if (
-                header.StartsWith(LengthHeader, StringComparison.OrdinalIgnoreCase)
-                && int.TryParse(header[LengthHeader.Length..], out var told)
-            )
-                length = told;
-        if (first?.Split(' ') is not [_, var target, _] || length is < 0 or > LongestBody)
+        var bytes = new byte[1024];
+        var count = 0;
+        int head;
+        while ((head = bytes.AsSpan(0, count).IndexOf("\r\n\r\n"u8)) < 0)
+        {
+            if (count == LongestHead)
+                return null;
+            if (count == bytes.Length)
+                Array.Resize(ref bytes, 2 * count);
+            var read = await stream.ReadAsync(bytes.AsMemory(count), limit).ConfigureAwait(false);
+            if (read == 0)
+                return null;
+            count += read;
+        }
+        var lines = Encoding.Latin1.GetString(bytes, 0, head).Split("\r\n");
+        if (lines[0].Split(' ') is not [_, var target, _] || LengthOf(lines) is not (>= 0 and <= LongestBody and var length))
             return null;
-        var body = new char[length];
-        if (length > 0)
-            await reader.ReadBlockAsync(body, limit).ConfigureAwait(false);
-        return new WebRequest(target.Split('?')[0], Encoding.UTF8.GetString(Encoding.Latin1.GetBytes(body)));
+        var body = new byte[length];
+        var early = Math.Min(length, count - head - 4);
+        bytes.AsSpan(head + 4, early).CopyTo(body);
+        await stream.ReadExactlyAsync(body.AsMemory(early), limit).ConfigureAwait(false);
+        return new WebRequest(target.Split('?')[0], Encoding.UTF8.GetString(body));
+    }
+
+    private static int LengthOf(string[] lines)
+    {
+        var header = Array.Find(lines, static line => line.StartsWith(LengthHeader, StringComparison.OrdinalIgnoreCase));
+        if (header is null)
+            return 0;
+        return int.TryParse(header[LengthHeader.Length..], out var length) ? length : -1;
     }
 
     private Task<string?> Answer(WebRequest request)

@@ -1,0 +1,27 @@
+namespace Realm;
+
+/// <summary>Logs what strangers send that nobody can read: some of it each minute, since it costs them nothing to send more.</summary>
+internal sealed class Complaints(RealmHost realm)
+{
+    private const int MostInMinute = 20;
+
+    private readonly Lock _gate = new();
+    private DateTimeOffset _begin;
+    private int _count;
+
+    /// <summary>From any thread.</summary>
+    public void Add(string text)
+    {
+        lock (_gate)
+        {
+            if (realm.Now - _begin >= TimeSpan.FromMinutes(1))
+            {
+                if (_count > MostInMinute)
+                    realm.Log($"{_count - MostInMinute} more messages of that minute were refused.");
+                (_begin, _count) = (realm.Now, 0);
+            }
+            if (++_count <= MostInMinute)
+                realm.Log(text);
+        }
+    }
+}
