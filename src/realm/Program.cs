@@ -55,6 +55,9 @@ using var interrupted = PosixSignalRegistration.Create(
         ended.Set();
     }
 );
+ShutDoor.Wait(options, ended.WaitHandle);
+if (ended.IsSet)
+    return;
 using var realm = new RealmHost(options);
 Console.WriteLine($"The realm listens on port {realm.GatewayPort}.");
 ended.Wait();

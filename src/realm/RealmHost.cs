@@ -46,7 +46,8 @@ public sealed partial class RealmHost : IDisposable
         Tables = options.Tables ?? DataTables.Load(options.DataFolder);
         Ground = new Ground(Tables, options.DataFolder, MapIndex);
         Requests = new Requests(this);
-        Web = new WebServer(this);
+        Web = new WebServer(Ask, () => Part<Damage>().Notice);
+        Web.On(KeepingNotice.ReadPath, _ => Part<Damage>().Forget());
         Utility = new UtilityServer(this);
         Complaints = new Complaints(this);
         _game = new GameServer(this);
@@ -218,6 +219,18 @@ public sealed partial class RealmHost : IDisposable
         }
     }
 
+    // The answer leaves like all others.
+    private Task<string?> Ask(Func<string?> question)
+    {
+        var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Post(() =>
+        {
+            var text = question();
+            Outbox.Add(() => answer.SetResult(text));
+        });
+        return answer.Task;
+    }
+
     /// <summary>Sends to everybody who is there.</summary>
     public void Broadcast(INetworkSerializable message)
     {
@@ -246,6 +259,9 @@ public sealed partial class RealmHost : IDisposable
     /// this connection would still carry. For tests.
     /// </summary>
     public void CutAt(int message, bool isSilent = false) => Post(() => (_messagesToCut, _isCutSilent) = (message, isSilent));
+
+    /// <summary>The disk takes nothing more until told otherwise. For tests.</summary>
+    public void FillDisk(bool isFull) => Post(() => _keeper!.FillDisk(isFull));
 
     internal bool IsCutDue(out bool isSilent)
     {

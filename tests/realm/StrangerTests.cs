@@ -113,7 +113,14 @@ public sealed class StrangerTests : IDisposable
     {
         var all = Enumerable.Range(0, 3).Select(_ => Ask(7)).ToList();
         foreach (var one in all)
-            one.Send(new CS_CREATE_ACCOUNT { publisherId = 7, civilType = (ECivilizationType)1, characterName = "" });
+            one.Send(
+                new CS_CREATE_ACCOUNT
+                {
+                    publisherId = 7,
+                    civilType = (ECivilizationType)1,
+                    characterName = "",
+                }
+            );
         Assert.Single(all, static one => one.Await<SC_CREATE_ACCOUNT>().result == EResultCS.Success);
         Assert.Single(_realm.Players);
         all.ForEach(static one => one.Dispose());
@@ -122,7 +129,14 @@ public sealed class StrangerTests : IDisposable
     private Client Found(long account)
     {
         var client = Ask(account);
-        client.Send(new CS_CREATE_ACCOUNT { publisherId = account, civilType = (ECivilizationType)1, characterName = "" });
+        client.Send(
+            new CS_CREATE_ACCOUNT
+            {
+                publisherId = account,
+                civilType = (ECivilizationType)1,
+                characterName = "",
+            }
+        );
         client.Await<SC_LOGIN_END>();
         return client;
     }

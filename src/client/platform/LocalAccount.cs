@@ -5,8 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The account of whoever plays on this computer: random, the same from start to start, and in a file that only its user
-/// can read.
+/// The account of whoever plays on this computer: random, the same from start to start, and in two files, each of them for the other's
+/// damage, that only its user can read.
 /// </summary>
 internal sealed record LocalAccount(long Serial, string Token)
 {
@@ -15,37 +15,42 @@ internal sealed record LocalAccount(long Serial, string Token)
     public override string ToString() => Serial.ToString();
 
     /// <summary>
-    /// Makes one when there is none; if that cannot be kept, it lasts for this run. Null when there is one that cannot be read now: with
-    /// another the player would find an empty city.
+    /// Null when there is none, or only damage: see `IsThere`. Fails when the file cannot be read now; with another account the player would
+    /// find an empty city.
     /// </summary>
-    public static LocalAccount? Open(string path)
+    public static LocalAccount? Read(string path)
     {
-        try
-        {
-            if (Read(path) is { } known)
-                return known;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"The account cannot be read: {e.Message}");
-            return null;
-        }
+        var (first, second) = (Parse(path), Parse(CopyOf(path)));
+        var known = first ?? second;
+        if (known is not null && first != second)
+            known.Keep(path);
+        return known;
+    }
+
+    public static bool IsThere(string path) => File.Exists(path) || File.Exists(CopyOf(path));
+
+    /// <summary>Makes one, and puts a damaged one aside. If it cannot be kept, it lasts for this run.</summary>
+    public static LocalAccount Make(string path)
+    {
         var made = new LocalAccount(
             RandomNumberGenerator.GetInt32(1, int.MaxValue),
             Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32))
         );
-        try
-        {
-            made.Write(path);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"The account cannot be kept: {e.Message}");
-        }
+        if (File.Exists(path))
+            File.Move(path, path + ".damaged", overwrite: true);
+        made.Keep(path);
         return made;
     }
 
-    private static LocalAccount? Read(string path)
+    public static void Delete(string path)
+    {
+        File.Delete(path);
+        File.Delete(CopyOf(path));
+    }
+
+    private static string CopyOf(string path) => path + ".copy";
+
+    private static LocalAccount? Parse(string path)
     {
         if (!File.Exists(path))
             return null;
@@ -57,9 +62,21 @@ internal sealed record LocalAccount(long Serial, string Token)
                 return known;
         }
         catch (JsonException) { }
-        File.Move(path, path + ".damaged", overwrite: true);
-        Log.Error($"{path} is damaged; a new account begins. The old file is kept beside it.");
+        Log.Error($"{path} is damaged.");
         return null;
+    }
+
+    private void Keep(string path)
+    {
+        try
+        {
+            Write(path);
+            Write(CopyOf(path));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The account cannot be kept: {e.Message}");
+        }
     }
 
     private void Write(string path)
@@ -71,7 +88,10 @@ internal sealed record LocalAccount(long Serial, string Token)
         var beside = path + ".new";
         File.Delete(beside);
         using (var file = new FileStream(beside, options))
+        {
             JsonSerializer.Serialize(file, this);
-        File.Move(beside, path);
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(beside, path, overwrite: true);
     }
 }

@@ -22,17 +22,37 @@ internal class LocalKelvar : IKelvar
 
     public EBPLocaleType Locale { get; set; } = LocaleOf(CultureInfo.InstalledUICulture.Name);
 
-    public virtual Task<PlatformUser?> SignIn()
+    /// <summary>Null for a player who would rather leave than found a new city.</summary>
+    public virtual async Task<PlatformUser?> SignIn()
     {
-        var account = LocalAccount.Open(AccountFile);
-        return Task.FromResult(account is null ? null : new PlatformUser(account.Serial, account.Token, $"L{account.Serial:D10}", Guest));
+        while (true)
+            try
+            {
+                var known = LocalAccount.Read(AccountFile);
+                if (
+                    known is null
+                    && LocalAccount.IsThere(AccountFile)
+                    && !await UIManager.Instance.AskAsync("UIAccountDamagedPopup", AccountFile)
+                )
+                {
+                    Runtime.Current.Quit();
+                    return null;
+                }
+                known ??= LocalAccount.Make(AccountFile);
+                return new PlatformUser(known.Serial, known.Token, $"L{known.Serial:D10}", Guest);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"The account cannot be read: {e.Message}");
+                await UIManager.Instance.AskAsync("UIAccountShutPopup", AccountFile);
+            }
     }
 
     public Task<EPlatformResult> DeleteAccount()
     {
         try
         {
-            File.Delete(AccountFile);
+            LocalAccount.Delete(AccountFile);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

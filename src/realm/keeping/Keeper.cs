@@ -84,6 +84,9 @@ internal sealed class Keeper : IDisposable
         return null;
     }
 
+    /// <summary>For tests.</summary>
+    public void FillDisk(bool isFull) => _file.Fill(isFull);
+
     public void Dispose()
     {
         Copy();

@@ -78,6 +78,14 @@ internal sealed class WorldFile : IDisposable
     /// <summary>Copies all that is written into a new file.</summary>
     public void CopyTo(string path) => Run("VACUUM INTO $0", path);
 
+    /// <summary>Fails at each write from now on, as on a full disk. For tests.</summary>
+    public void Fill(bool isFull) =>
+        Run(
+            isFull
+                ? "CREATE TEMP TRIGGER full BEFORE INSERT ON parts BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END"
+                : "DROP TRIGGER full"
+        );
+
     public void Dispose() => _connection.Dispose();
 
     private static SqliteConnection Connect(string path)

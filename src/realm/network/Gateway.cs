@@ -59,7 +59,7 @@ internal sealed class Gateway(RealmHost realm)
     {
         if (!realm.Accounts.Knows(accountId, token))
             return EResultCS.FailedAuthenticate;
-        return realm.KeepingFault is null ? realm.Refusal : EResultCS.FailedServerNotOpen;
+        return realm.KeepingFault is null ? realm.Refusal : EResultCS.FailedInvalidDbJob;
     }
 
     private static void Refuse(Peer peer, EResultCS result) => peer.Send(new GC_AUTH { result = result, socialPublicIp = "" });

@@ -2,6 +2,9 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using NetworkMessage;
 
 namespace Realm;
 
@@ -11,7 +14,6 @@ public sealed record WebRequest(string Path, string Body);
 /// <summary>Answers what is asked over HTTP, in JSON or with a page: the server configuration, and whatever features add.</summary>
 public sealed class WebServer : IDisposable
 {
-    private const string Config = """{"serverip":"127.0.0.1","patchversion":"0","patchnumber":"0","servertype":"Test"}""";
     private const string LengthHeader = "Content-Length:";
     private const int LongestHead = 16 * 1024,
         LongestBody = 64 * 1024;
@@ -19,11 +21,14 @@ public sealed class WebServer : IDisposable
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
     private readonly ConcurrentDictionary<string, Func<WebRequest, string?>> _routes = [];
-    private readonly RealmHost _realm;
+    private readonly Func<Func<string?>, Task<string?>> _run;
+    private readonly Func<KeepingNotice?> _keeping;
     private TcpListener? _listener;
     private volatile bool _isOver;
 
-    internal WebServer(RealmHost realm) => _realm = realm;
+    /// <param name="run">Works out an answer where that may be done.</param>
+    /// <param name="keeping">What is told with the configuration of the file that keeps the worlds.</param>
+    internal WebServer(Func<Func<string?>, Task<string?>> run, Func<KeepingNotice?> keeping) => (_run, _keeping) = (run, keeping);
 
     /// <summary>0 for a realm that serves nothing over HTTP.</summary>
     public int Port { get; private set; }
@@ -120,14 +125,22 @@ public sealed class WebServer : IDisposable
     private Task<string?> Answer(WebRequest request)
     {
         if (request.Path.Contains("/server_config/"))
-            return Task.FromResult<string?>(Config);
+            return _run(Configure);
         var route = _routes.FirstOrDefault(one => request.Path.StartsWith(one.Key, StringComparison.Ordinal)).Value;
-        var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        _realm.Post(() =>
+        return _run(() => route?.Invoke(request));
+    }
+
+    private string Configure()
+    {
+        var config = new JsonObject
         {
-            var text = route?.Invoke(request);
-            _realm.Outbox.Add(() => answer.SetResult(text));
-        });
-        return answer.Task;
+            ["serverip"] = "127.0.0.1",
+            ["patchversion"] = "0",
+            ["patchnumber"] = "0",
+            ["servertype"] = "Test",
+        };
+        if (_keeping() is { } notice)
+            config[KeepingNotice.Key] = JsonSerializer.SerializeToNode(notice);
+        return config.ToJsonString();
     }
 }

@@ -206,7 +206,7 @@ public class StartTests : BootTest
             data = "/dev/null/data";
         StartGame(data: data);
         StartRealm();
-        Until(() => GameStarter.ExtraContextData.LastOpenedToastId == notice);
+        Until(() => Told == notice);
         Enter();
         Assert.Equal(2, Options.GraphicFrame);
     }

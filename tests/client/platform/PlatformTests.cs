@@ -20,9 +20,9 @@ public sealed class PlatformTests : ClientTest
     public void The_account_stays_and_only_its_user_can_read_it()
     {
         var path = Path.Combine(_folder, "player", "account.json");
-        var first = LocalAccount.Open(path)!;
-        Assert.Equal(first, LocalAccount.Open(path));
-        Assert.NotEqual(first, LocalAccount.Open(path + ".other"));
+        var first = LocalAccount.Make(path);
+        Assert.Equal(first, LocalAccount.Read(path));
+        Assert.NotEqual(first, LocalAccount.Make(path + ".other"));
         Assert.DoesNotContain(first.Token, first.ToString());
         if (OperatingSystem.IsWindows())
             return;
@@ -30,18 +30,20 @@ public sealed class PlatformTests : ClientTest
 
         // A copy from elsewhere may have lost its rights.
         File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.OtherRead);
-        Assert.Equal(first, LocalAccount.Open(path));
+        Assert.Equal(first, LocalAccount.Read(path));
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));
     }
 
-    [Fact]
-    public void A_damaged_account_is_put_aside()
+    [Theory]
+    [InlineData("account.json")]
+    [InlineData("account.json.copy")]
+    public void Of_two_files_either_may_be_damaged(string damaged)
     {
         var path = Path.Combine(_folder, "account.json");
-        File.WriteAllText(path, "{ \"Serial\": 5");
-        var made = LocalAccount.Open(path);
-        Assert.Equal(made, LocalAccount.Open(path));
-        Assert.Equal("{ \"Serial\": 5", File.ReadAllText(path + ".damaged"));
+        var made = LocalAccount.Make(path);
+        File.WriteAllBytes(Path.Combine(_folder, damaged), new byte[90]);
+        Assert.Equal(made, LocalAccount.Read(path));
+        Assert.Equal(File.ReadAllText(path), File.ReadAllText(path + ".copy"));
     }
 
     /// <summary>A new one would lead to an empty city.</summary>
@@ -49,10 +51,10 @@ public sealed class PlatformTests : ClientTest
     public void An_account_that_is_locked_is_not_replaced()
     {
         var path = Path.Combine(_folder, "account.json");
-        var made = LocalAccount.Open(path);
+        var made = LocalAccount.Make(path);
         using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
-            Assert.Null(LocalAccount.Open(path));
-        Assert.Equal(made, LocalAccount.Open(path));
+            Assert.Throws<IOException>(() => LocalAccount.Read(path));
+        Assert.Equal(made, LocalAccount.Read(path));
     }
 
     [Fact]

@@ -7,13 +7,13 @@ namespace Verdanth;
 /// </summary>
 internal static class PreferenceNotice
 {
-    public static void Show([RowOf("UIToast")] string toast)
+    public static void Show([RowOf("UIPopup")] string popup)
     {
-        if (Runtime.Part<Notices>().Told.Add(toast))
-            ShowInGame(toast).Forget();
+        if (Runtime.Part<Notices>().Told.Add(popup))
+            ShowInGame(popup).Forget();
     }
 
-    private static async Task ShowInGame(string toast)
+    private static async Task ShowInGame(string popup)
     {
         await Wait.Until(static () =>
             GameStarter.IsInGame
@@ -21,7 +21,7 @@ internal static class PreferenceNotice
             && GameManager.Instance.IsEndLogin
             && UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>()
         );
-        UIToastManager.Instance.ShowToast(toast);
+        await UIManager.Instance.AskAsync(popup, Device.DataFolder);
     }
 
     private sealed class Notices : RuntimePart

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -36,6 +37,9 @@ public static class ClientData
         get => Current.Revision;
         internal set => Current.Revision = value;
     }
+
+    /// <summary>What has happened to the file that keeps the player's city; null when all is well.</summary>
+    public static KeepingNotice? Keeping => Current.Keeping;
 
     /// <summary>Below the address of this build, or of whoever starts the game.</summary>
     public static string ConfigBase
@@ -100,15 +104,34 @@ public static class ClientData
         Revision = new(RevisionProvider.ClientRevision, resources, RevisionProvider.NetworkRevision, RevisionProvider.SharedTypeRevision);
     }
 
+    /// <summary>The player has read what has happened to the file.</summary>
+    public static async Task ForgetKeeping()
+    {
+        Current.Keeping = null;
+        try
+        {
+            using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(LimitSeconds), GameClock.Provider);
+            var address = ConfigBase.TrimEnd('/') + KeepingNotice.ReadPath;
+            await FrameLoop.InBackground("the notice was read", () => Http.GetStringAsync(address, limit.Token));
+        }
+        // It is told once more, then.
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
+        {
+            Log.Error($"{KeepingNotice.ReadPath}: {e.Message}");
+        }
+    }
+
     /// <summary>Takes over the keys that are there, all of them or none.</summary>
     public static void ParseConfigJson(string json)
     {
         if (JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(json) is not { } file)
             return;
+        var keeping = file.TryGetValue(KeepingNotice.Key, out var notice) ? notice.Deserialize<KeepingNotice>() : null;
         // A number counts like the same digits in quotes.
         var config = file.Where(static pair => pair.Value.ValueKind is JsonValueKind.String or JsonValueKind.Number)
             .ToDictionary(static pair => pair.Key, static pair => pair.Value.ToString());
         var values = Current;
+        values.Keeping = keeping;
         values.GateWayServerIp = config.GetValueOrDefault("serverip") ?? values.GateWayServerIp;
         values.BundleVersion = config.GetValueOrDefault("patchversion") ?? values.BundleVersion;
         values.BundleNumber = config.GetValueOrDefault("patchnumber") ?? values.BundleNumber;
@@ -126,6 +149,7 @@ public static class ClientData
         public string BundleVersion = "0",
             BundleNumber = "0";
         public EServerType ServerType;
+        public KeepingNotice? Keeping;
         public RevisionInfo Revision = new(0, 0, 0, 0);
     }
 }

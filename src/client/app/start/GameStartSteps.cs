@@ -25,7 +25,10 @@ public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
     }
 }
 
-/// <summary>Nothing can begin without it: the game tries until it is there, and the player may have it try at once.</summary>
+/// <summary>
+/// Nothing can begin without it: the game tries until it is there, and the player may have it try at once. What has happened to the player's
+/// city is told here, before anything new is founded.
+/// </summary>
 public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
 {
     private const double PauseSeconds = 2;
@@ -35,27 +38,48 @@ public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
         {
             var exit = GameStarter.CancellationTokenOnGameExit;
             UIBuiltInPopupBase? notice = null;
-            // The button closes it.
-            var isNoticeOpen = false;
-            while (!await ClientData.DownloadServerConfig())
+            // Which one is open. Its button closes it.
+            string? told = null;
+            while (await FindFault() is { } fault)
             {
-                if (!isNoticeOpen)
-                    BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>(
-                        "UINetwokReconnectPopup",
-                        popup =>
-                        {
-                            notice = popup;
-                            popup.SubscribeButtonEvents(_ => isNoticeOpen = false);
-                        }
-                    );
-                isNoticeOpen = true;
+                if (told is not null && told != fault)
+                    notice.OrNull()?.Close();
+                if (told != fault)
+                    Tell(fault, popup => notice = popup, () => told = null);
+                told = fault;
                 var next = GameClock.RealTime + PauseSeconds;
-                await Wait.Until(() => !isNoticeOpen || GameClock.RealTime >= next, exit);
+                await Wait.Until(() => told is null || GameClock.RealTime >= next, exit);
             }
-            if (isNoticeOpen)
+            if (told is not null)
                 notice.OrNull()?.Close();
+            if (ClientData.Keeping is null)
+                return true;
+            var isRead = false;
+            Tell("UIWorldDamagedPopup", static _ => { }, () => isRead = true);
+            await Wait.Until(() => isRead, exit);
+            await ClientData.ForgetKeeping();
             return true;
         });
+
+    // The notice that tells why nobody can play; null when the way is free.
+    private static async Task<string?> FindFault()
+    {
+        if (!await ClientData.DownloadServerConfig())
+            return "UINetwokReconnectPopup";
+        return ClientData.Keeping is { Fault.Length: > 0 } ? "UIWorldShutPopup" : null;
+    }
+
+    private static void Tell([RowOf("UIPopupBuiltIn")] string id, Action<UIBuiltInPopupBase> opened, Action pressed) =>
+        BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>(
+            id,
+            popup =>
+            {
+                if (ClientData.Keeping is { } notice)
+                    popup.OverrideDesc = KeepingTexts.Describe(notice);
+                popup.SubscribeButtonEvents(_ => pressed());
+                opened(popup);
+            }
+        );
 }
 
 public sealed class GameStartStep_InitializeSDK : IGameStartStep

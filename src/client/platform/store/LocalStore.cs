@@ -75,7 +75,10 @@ internal sealed class LocalStore : IStore
         try
         {
             using (var file = new FileStream(beside, options))
+            {
                 JsonSerializer.Serialize(file, receipts);
+                file.Flush(flushToDisk: true);
+            }
             File.Move(beside, ReceiptFile, overwrite: true);
             return true;
         }

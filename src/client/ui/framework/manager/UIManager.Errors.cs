@@ -20,6 +20,7 @@ public sealed partial class UIManager
             EResultCS.FailedAuthInvalidNetworkRevision => "FailedAuthInvalidNetworkRevision",
             EResultCS.FailedServerNotResponse => NO_ANSWER_POPUP,
             EResultCS.FailedServerNotOpen => "UIServerClosePopup",
+            EResultCS.FailedInvalidDbJob => "UIWorldNotKeptPopup",
             EResultCS.FailedServerNotOpenForNewbie or EResultCS.FailedServerOverChar => "UIServerOverCharPopup",
             EResultCS.FailedCreateSpawnArea => "UIFailCreateSpawnAreaPopup",
             _ => null,

@@ -1,0 +1,57 @@
+using System.Globalization;
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Says what has happened to the file that keeps the player's city.</summary>
+internal static class KeepingTexts
+{
+    // The realm names the parts of its file. What is not listed here is a smaller record.
+    private static readonly Dictionary<string, string> Subjects = new()
+    {
+        ["City"] = "Saved_Buildings",
+        ["Decorations"] = "Saved_Buildings",
+        ["Production"] = "Saved_Buildings",
+        ["TimeJobs"] = "Saved_Buildings",
+        ["Wallet"] = "Saved_Goods",
+        ["Army"] = "Saved_Troops",
+        ["TroopsAway"] = "Saved_Troops",
+        ["Researches"] = "Saved_Research",
+        ["Mailbox"] = "Saved_Mail",
+        ["Purchases"] = "Saved_Purchases",
+        ["TakenProofs"] = "Saved_Purchases",
+        ["Story"] = "Saved_Tasks",
+        ["DailyTasks"] = "Saved_Tasks",
+        ["QuestChains"] = "Saved_Tasks",
+        ["Alliances"] = "Saved_Alliance",
+        ["AllianceShare"] = "Saved_Alliance",
+    };
+
+    public static string Describe(KeepingNotice notice)
+    {
+        if (notice.Fault.Length > 0)
+            return Format("UIPopupText_UIWorldShutPopup", notice.File);
+        var losses = "";
+        if (notice.Older.Count > 0)
+            losses += Format(
+                "WorldDamaged_Older",
+                notice.Since?.ToLocalTime().ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture),
+                List(notice.Older)
+            );
+        if (notice.Lost.Count > 0)
+            losses += Format("WorldDamaged_Lost", List(notice.Lost));
+        if (losses.Length == 0)
+            losses = Format("WorldDamaged_All");
+        return Format("UIPopupText_UIWorldDamagedPopup", losses, notice.File);
+    }
+
+    private static string List(IEnumerable<string> parts) =>
+        string.Join(
+            ", ",
+            parts.Select(static part => Subjects.GetValueOrDefault(part, "Saved_Rest")).Distinct().Select(static id => Format(id))
+        );
+
+    private static string Format(string id, params object?[] values) =>
+        StringUtil.SafeFormat(StringTable.GetBuiltInUIString(id) ?? "", values);
+}

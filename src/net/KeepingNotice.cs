@@ -1,0 +1,15 @@
+namespace NetworkMessage;
+
+/// <summary>What the server configuration says of the file that keeps the worlds, when there is something to tell.</summary>
+/// <param name="File">Where it lies, or the damaged one that was put aside.</param>
+/// <param name="Fault">Why it cannot be read or written: nobody can play now. Empty when the worlds are there.</param>
+/// <param name="Since">The moment to which the parts in `Older` have gone back.</param>
+/// <param name="Lost">The parts that begin anew.</param>
+public sealed record KeepingNotice(string File, string Fault, DateTime? Since, IReadOnlyCollection<string> Older, IReadOnlyCollection<string> Lost)
+{
+    /// <summary>Its name in the configuration.</summary>
+    public const string Key = "keeping";
+
+    /// <summary>What a client asks for when the player has read it.</summary>
+    public const string ReadPath = "/keeping/read";
+}

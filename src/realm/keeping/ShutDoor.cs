@@ -1,0 +1,42 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Stands in for a realm whose file cannot be read or written: it tells that to every client, until the disk lets the realm in.</summary>
+internal static class ShutDoor
+{
+    private static readonly TimeSpan Pace = TimeSpan.FromSeconds(1);
+
+    /// <summary>Returns when the file can be used; at once if that is so now.</summary>
+    public static void Wait(RealmOptions options, WaitHandle end)
+    {
+        if (options is not { KeepFile: { } file, ConfigPort: { } port } || FaultOf(file) is not { } fault)
+            return;
+        options.Log($"The worlds in {file} cannot be opened: {fault}");
+        using var web = new WebServer(
+            static answer => Task.FromResult(answer()),
+            () => new KeepingNotice(Path.GetFullPath(file), fault, null, [], [])
+        );
+        web.Listen(port);
+        while (!end.WaitOne(Pace) && FaultOf(file) is { } still)
+            fault = still;
+    }
+
+    private static string? FaultOf(string file)
+    {
+        try
+        {
+            var probe = file + ".probe";
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            File.WriteAllBytes(probe, [0]);
+            File.Delete(probe);
+            if (File.Exists(file))
+                using (File.Open(file, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite)) { }
+            return null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return e.Message;
+        }
+    }
+}
