@@ -53,13 +53,14 @@ public class ProfileTests : BootTest
     [Fact]
     public void A_name_that_is_taken_or_banned_costs_nothing_and_a_good_one_is_everywhere_as_plain_text()
     {
+        NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { targetObjectId = Realm!.People.Neighbours[^1].CityId });
         OpenProfile();
         Press("rename");
         Until(() => Told == "UIChangeNicknamePopup");
         long Means() => Me.GetResourceAmount(ECurrencyType.Gem) + InventoryManager.Instance.GetItemHaveAmount("Material_ChangeNickname");
         var before = Means();
         // Nobody is asked about a price for what cannot be had.
-        Ask(Realm!.People.Neighbours[0].Name);
+        Ask(Realm.People.Neighbours[0].Name);
         Assert.Equal("UIChangeNicknamePopup", Told);
         Rename("Big idiot");
         Assert.Equal(("UIChangeNicknamePopup", before), (Told, Means()));
@@ -69,6 +70,8 @@ public class ProfileTests : BootTest
         Assert.True(Means() < before);
         Assert.Equal(Markup.Literal("<s>Ada"), TextOf("who"));
         Assert.Equal("<s>Ada", Me.MyCityData!.Nickname);
+        // The scout set out under the old one.
+        Assert.Equal("<s>Ada", Assert.Single(TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true)).CharacterName);
         Assert.Equal("", Errors());
     }
 

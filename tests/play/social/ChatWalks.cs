@@ -25,6 +25,8 @@ public sealed class ChatWalks : SocialWalk
         Tap("wanted");
         Type("Miru");
         Tap("add");
+        Until(() => FindOrNull("found/view/content/ChatRecipientRow") is not null);
+        Tap("found/view/content/ChatRecipientRow");
         Look("found/view/content/ChatRecipientRow", "search");
         Tap("membersTab");
         Look("ranks", "members");

@@ -12,7 +12,8 @@ public sealed class AllianceResearchInfo(AllianceResearch all, DataCenter.Allian
 {
     public readonly record struct Effect(string Name, EStatUnit Unit, double Value)
     {
-        public string Text => StatValue.Format(Unit, Value);
+        public string Text =>
+            UIStatExtentions.GetStatString(EStatValueType.Value, Unit, ((decimal)Value).ToString(CultureInfo.InvariantCulture));
     }
 
     public int TemplateId => row.TemplateId;
