@@ -44,6 +44,28 @@ public sealed class KeeperTests : IDisposable
         );
 
     [Fact]
+    public void What_belongs_to_nobody_stands_where_it_stood()
+    {
+        (EFieldObjectType, System.Numerics.Vector2)[] before;
+        using (var realm = Open())
+        using (Client.Login(realm, 7))
+            before = WildsOf(realm);
+        using var again = Open();
+        using var client = Client.Login(again, 7);
+        Assert.Equal(before, WildsOf(again));
+        Assert.Equal(5, before.Select(static one => one.Item1).Distinct().Count());
+
+        static (EFieldObjectType, System.Numerics.Vector2)[] WildsOf(RealmHost realm) =>
+            [
+                .. realm
+                    .Feature<MapFeature>()
+                    .Objects.Where(static one => one is NPCData or GatherObjectData or MonsterNestData or RaidBossData or RallyNPCData)
+                    .Select(static one => (one.type, one.position))
+                    .OrderBy(static one => (one.type, one.position.X, one.position.Y)),
+            ];
+    }
+
+    [Fact]
     public void The_city_and_its_work_are_there_again()
     {
         List<BuildingData> before;

@@ -20,7 +20,7 @@ internal sealed partial class BossFeature
         var result = items.Spend(player, horn, 1);
         if (result != EResultCS.Success)
             return new SC_NPCSPAWN_ITEM_USE { result = result };
-        var ogre = PlaceOgre(row, player.Part<Character>().Position, call.SpawnRadius);
+        var ogre = PlaceOgre(row, Map.FreePlace(call.SpawnRadius, Realm.Random, player.Part<Character>().Position));
         _callers[ogre.objectId] = player;
         return new SC_NPCSPAWN_ITEM_USE { spawnedObjectData = ogre };
     }

@@ -39,8 +39,13 @@ internal sealed partial class BossFeature : Feature
         if (_arePlaced)
             return;
         _arePlaced = true;
+        if (Realm.Part<Bosses>().All is { Count: > 0 } kept)
+        {
+            kept.ToList().ForEach(PutBack);
+            return;
+        }
         var city = player.Part<Character>().Position;
-        PlaceDragon(Around(0));
+        PlaceDragon(Near(Around(0)));
         for (var n = 1; n <= Ogres; n++)
             PlaceOgre(Around(n));
 
@@ -48,7 +53,9 @@ internal sealed partial class BossFeature : Feature
             city + Distance * new Vector2(MathF.Cos(n * MathF.Tau / (Ogres + 1)), MathF.Sin(n * MathF.Tau / (Ogres + 1)));
     }
 
-    private void PlaceDragon(Vector2 near)
+    private Vector2 Near(Vector2 place) => Map.FreePlace(Spread, Realm.Random, place);
+
+    private void PlaceDragon(Vector2 place)
     {
         if (Realm.Tables.FieldObjectRaidBoss.DataList is not [var row, ..] || row.RefNodeBy_TroopPresetId() is not { } preset)
             return;
@@ -63,7 +70,7 @@ internal sealed partial class BossFeature : Feature
         Place(
             boss,
             boss.troop,
-            Map.FreePlace(Spread, Realm.Random, near),
+            place,
             preset.RefNodeBy_MainCommanderBasicSet(),
             preset.SoldierList.Select(static one => (one.Id, (long)one.Count))
         );
@@ -72,10 +79,10 @@ internal sealed partial class BossFeature : Feature
     private void PlaceOgre(Vector2 near)
     {
         if (Realm.Tables.FieldObjectRallyNpc.DataList is [var row, ..])
-            PlaceOgre(row, near, Spread);
+            PlaceOgre(row, Near(near));
     }
 
-    private RallyNPCData PlaceOgre(DataCenter.FieldObjectRallyNpc.DataNode row, Vector2 near, float spread)
+    private RallyNPCData PlaceOgre(DataCenter.FieldObjectRallyNpc.DataNode row, Vector2 place)
     {
         var ogre = new RallyNPCData
         {
@@ -89,7 +96,7 @@ internal sealed partial class BossFeature : Feature
         Place(
             ogre,
             ogre.troop,
-            Map.FreePlace(spread, Realm.Random, near),
+            place,
             LeaderOf(row),
             row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count))
         );
@@ -117,7 +124,7 @@ internal sealed partial class BossFeature : Feature
         if (wasCalled)
             return;
         if (record.Defender.Shown is RaidBossData)
-            Realm.After(ReturnTime, () => PlaceDragon(record.Position));
+            Realm.After(ReturnTime, () => PlaceDragon(Near(record.Position)));
         else if (record.Defender.Shown is RallyNPCData)
             Realm.After(ReturnTime, () => PlaceOgre(record.Position));
     }

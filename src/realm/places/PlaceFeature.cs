@@ -4,6 +4,13 @@ using NetworkMessage;
 
 namespace Realm;
 
+/// <summary>The nests, as they stood when the realm was last kept.</summary>
+[Kept]
+internal sealed class Nests
+{
+    public readonly List<Wild> All = [];
+}
+
 /// <summary>Monsters' nests.</summary>
 internal sealed class PlaceFeature : Feature
 {
@@ -20,26 +27,51 @@ internal sealed class PlaceFeature : Feature
 
     private MapFeature Map => Realm.Feature<MapFeature>();
 
-    public static float RadiusOf(IDataTables tables, EFieldObjectType kind) =>
-        tables
-            .FieldObjectSize.GetDataNode(kind)
-            ?.SubTypeList[0]
-            .SizeList.FirstOrDefault(static one => one.SizeType == EFieldObjectSizeType.Collision)
-            ?.Size
-        ?? 0;
+    public static float RadiusOf(IDataTables tables, EFieldObjectType kind, string? subType = null) =>
+        GroundRules.FindSize(tables, kind, subType, EFieldObjectSizeType.Collision)?.Size ?? 0;
 
     protected override void Begin()
     {
         Realm.Feature<BattleFeature>().Ended += BringBack;
+        var kept = Realm.Part<Nests>().All;
+        foreach (var nest in kept)
+            PutBack(nest);
+        if (kept.Count > 0)
+            return;
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
         for (var i = 0; i < Nests && levels.Length > 0; i++)
             PutNest(levels[i % levels.Length].Level, new Vector2(Ground.WorldSize / 2), NestReach);
     }
 
-    public override void Create(Player player) => Return(player);
+    public override void Create(Player player) => MakeRoom(player);
+
+    public override void Return(Player player)
+    {
+        if (!Map.IsRestored)
+            MakeRoom(player);
+    }
+
+    public override void Keep(Player player)
+    {
+        if (player != Realm.Players.First())
+            return;
+        var nests = Realm.Part<Nests>().All;
+        nests.Clear();
+        nests.AddRange(
+            Map.Objects.OfType<MonsterNestData>()
+                .Select(static nest => new Wild
+                {
+                    Kind = nest.type,
+                    TemplateId = nest.levelTemplateId,
+                    Place = nest.position,
+                    Since = nest.spawnTime,
+                    Seconds = nest.aliveTimeSec,
+                })
+        );
+    }
 
     // The nests of this run came before the player's city.
-    public override void Return(Player player)
+    private void MakeRoom(Player player)
     {
         var city = player.Part<Character>().Position;
         foreach (
@@ -53,26 +85,40 @@ internal sealed class PlaceFeature : Feature
         PutNest(1, city, FirstNestReach);
     }
 
-    private void PutNest(int level, Vector2 around, float reach)
+    // One whose time has run out meanwhile has made way for another.
+    private void PutBack(Wild nest)
+    {
+        if (Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.TemplateId) is not { } row)
+            return;
+        var now = Realm.Now.UtcDateTime;
+        // The machine's clock may have been set back.
+        if (nest.Since <= now && nest.Since.AddSeconds(nest.Seconds) > now)
+            PutNest(row.Level, nest.Place, FirstNestReach, nest);
+        else
+            PutNest(row.Level, nest.Place, FirstNestReach);
+    }
+
+    private void PutNest(int level, Vector2 around, float reach, Wild? kept = null)
     {
         var kind = Realm.Tables.FieldObjectMonsterNest.GetDataNodeByIndex((level + LevelsOfKind - 1) / LevelsOfKind);
         if (kind is null || Realm.Tables.FieldObjectMonsterNestLevel.DataList.FirstOrDefault(one => one.Level == level) is not { } row)
             return;
-        var life = NestTime * (0.5 + Realm.Random.NextDouble());
+        var since = kept?.Since ?? Realm.Now.UtcDateTime;
+        var life = kept is null ? NestTime * (0.5 + Realm.Random.NextDouble()) : TimeSpan.FromSeconds(kept.Seconds);
         var nest = new MonsterNestData
         {
             type = EFieldObjectType.MonsterNest,
             radius = RadiusOf(Realm.Tables, EFieldObjectType.MonsterNest),
             templateId = kind.TemplateId,
             levelTemplateId = row.TemplateId,
-            spawnTime = Realm.Now.UtcDateTime,
+            spawnTime = since,
             aliveTimeSec = (long)life.TotalSeconds,
             targetOnMe = [],
         };
-        Map.Put(nest, Realm.NextId().objectId, Map.TakeRoom(around, reach, CityRoom));
+        Map.Put(nest, Realm.NextId().objectId, kept is null ? Map.TakeRoom(around, reach, CityRoom) : Map.Take(kept.Place));
         Map.Sight.Follow(nest);
         Realm.After(
-            life,
+            since + life - Realm.Now.UtcDateTime,
             () =>
             {
                 if (Map.Find(nest.objectId) is null)

@@ -1,0 +1,34 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>The monsters and gather points, as they stood when the realm was last kept.</summary>
+[Kept]
+internal sealed class Wilds
+{
+    public readonly List<Wild> All = [];
+
+    /// <summary>The middles of the chunks that have theirs.</summary>
+    public readonly List<Vector2> Stocked = [];
+}
+
+/// <summary>Something that stands on the map and belongs to nobody.</summary>
+internal sealed class Wild
+{
+    public EFieldObjectType Kind;
+
+    /// <summary>Its row; of a gather point or a nest that of its level.</summary>
+    public int TemplateId;
+    public Vector2 Place;
+
+    /// <summary>What is left in a gather point.</summary>
+    public long Amount;
+
+    /// <summary>When it came, and for how many seconds it stays.</summary>
+    public DateTime Since;
+    public long Seconds;
+
+    /// <summary>Who called it with an item; 0 for nobody.</summary>
+    public long CallerId;
+}
