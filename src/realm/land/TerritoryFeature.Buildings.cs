@@ -8,7 +8,8 @@ namespace Realm;
 // A fort or a flag holds the cells of its square that nobody held before it. They are in force while a chain of land leads to a fort.
 public sealed partial class TerritoryFeature
 {
-    public static float RadiusOf(BuildingRow row) => row.BuildingType == EAllianceBuildingType.AllianceFort ? 12 : 6;
+    public float RadiusOf(BuildingRow row) =>
+        PlaceFeature.RadiusOf(Realm.Tables, EFieldObjectType.AllianceBuilding, row.BuildingType.ToString());
 
     public static OccupationFlags SquareOf(BuildingRow row, Vector2 place) =>
         SquareAround(place, row.RefNodeBy_BuildingType()?.TerritorySize ?? 1);

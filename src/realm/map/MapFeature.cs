@@ -1,3 +1,4 @@
+using DataCenter;
 using System.Numerics;
 using NetworkMessage;
 
@@ -22,8 +23,7 @@ internal sealed partial class MapFeature : Feature
 
     // So much farther away each further try looks for a free place.
     private const float Widening = 4;
-    private const float CityRadius = 12,
-        TroopRadius = 4,
+    private const float TroopRadius = 4,
         PointRadius = 6,
         Room = 34;
 
@@ -57,9 +57,11 @@ internal sealed partial class MapFeature : Feature
 
     public CityData CityOf(Player player) => (CityData)Find(player.Part<Character>().CityId.objectId)!;
 
-    public override void Create(Player player) => Return(player);
+    public override void Create(Player player) => Settle(player, isNew: true);
 
-    public override void Return(Player player)
+    public override void Return(Player player) => Settle(player, isNew: !IsRestored);
+
+    private void Settle(Player player, bool isNew)
     {
         var character = player.Part<Character>();
         if (character.Position == Vector2.Zero)
@@ -67,10 +69,12 @@ internal sealed partial class MapFeature : Feature
         var city = new CityData
         {
             characterId = player.CharacterId,
-            radius = CityRadius,
             type = EFieldObjectType.City,
         };
-        ClearAround(character.Position);
+        if (isNew)
+            ClearAround(character.Position);
+        else
+            Take(character.Position);
         Put(city, character.CityId.objectId, character.Position);
         Describe(player, city);
         Marches.LeadAround();
@@ -78,7 +82,8 @@ internal sealed partial class MapFeature : Feature
             Settle(Realm.People.Add(FreePlace(CompanyReach, Realm.Random, character.Position), player.CharacterId));
         foreach (var neighbour in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId))
             Marches.Wander((CityData)_objects[neighbour.CityId], Realm.Random.NextSingle());
-        PlaceEasyTargets(character.Position);
+        if (isNew)
+            PlaceEasyTargets(character.Position);
     }
 
     public override void Grow(Player player) => ShowCity(player);
@@ -144,6 +149,15 @@ internal sealed partial class MapFeature : Feature
         CityShown?.Invoke(city);
     }
 
+    // A city's size goes by its age.
+    private float CityRadiusAt(int templeLevel) =>
+        PlaceFeature.RadiusOf(Realm.Tables, EFieldObjectType.City, BuildingFeature.AgeOf(Realm.Tables, templeLevel).ToString());
+
+    /// <summary>Neither a city nor a building can be placed on its ground. Who stays inside a place takes none.</summary>
+    public static bool KeepsGround(FieldObjectData one) =>
+        GroundRules.KeepsGround(one.type) && one is not (UserTroopData { stayAt: not 0 } or RallyObjectData { state: ERallyStateType.Ready });
+
+    /// <summary>Nothing new comes to where it stands.</summary>
     public void Put(FieldObjectData one, long id, Vector2 position)
     {
         one.serverId = Realm.WorldId;
@@ -151,6 +165,8 @@ internal sealed partial class MapFeature : Feature
         one.position = position;
         one.battleData ??= new FieldObjectBattleData();
         _objects[id] = one;
+        if (one is AllianceBuildingData && !_places.Contains(position))
+            _places.Add(position);
     }
 
     public void Remove(long id)
@@ -192,6 +208,7 @@ internal sealed partial class MapFeature : Feature
         city.characterImage = character.Image;
         city.civilType = character.Civilization;
         city.templeLevel = Math.Max(1, Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple));
+        city.radius = CityRadiusAt(city.templeLevel);
         city.allianceInitial ??= "";
         city.usingPeaceShield = Realm.Feature<BuffFeature>().Has(player, EBuffType.PeaceShield);
         city.effects = Realm.Feature<BuffFeature>().EffectsOf(player);
@@ -222,15 +239,21 @@ internal sealed partial class MapFeature : Feature
             Realm.People.Add(FreePlace(Surroundings, Realm.Random));
         foreach (var neighbour in Realm.People.Neighbours)
             Settle(neighbour);
+        if (!Restore())
+            PlaceWilds();
+        var cities = _objects.Values.OfType<CityData>().ToArray();
+        for (var i = 0; i < Wanderers; i++)
+            Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
+    }
+
+    private void PlaceWilds()
+    {
         var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
         for (var i = 0; i < Monsters && monsters.Length > 0; i++)
             Monster(monsters[WeakFirst(monsters.Length, Realm.Random)].TemplateId);
         var points = Realm.Tables.FieldObjectGatherLevel.DataList;
         for (var i = 0; i < GatherPoints && points.Length > 0; i++)
             GatherPoint(points[Realm.Random.Next(points.Length)].TemplateId);
-        var cities = _objects.Values.OfType<CityData>().ToArray();
-        for (var i = 0; i < Wanderers; i++)
-            Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
     }
 
     private void Settle(Neighbour neighbour)
@@ -243,7 +266,7 @@ internal sealed partial class MapFeature : Feature
             characterId = neighbour.CharacterId,
             characterName = neighbour.Name,
             characterImage = neighbour.Image,
-            radius = CityRadius,
+            radius = CityRadiusAt(neighbour.TempleLevel),
             type = EFieldObjectType.City,
             civilType = neighbour.Civilization,
             templeLevel = neighbour.TempleLevel,
@@ -287,7 +310,7 @@ internal sealed partial class MapFeature : Feature
         return FreePlace(level == 1 ? Room : EasyReach, Realm.Random, near, widening: 0.2f);
     }
 
-    private GatherObjectData? GatherPoint(int templateId, Vector2? near = null)
+    private GatherObjectData? GatherPoint(int templateId, Vector2? near = null, Vector2? at = null)
     {
         if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row)
             return null;
@@ -299,12 +322,12 @@ internal sealed partial class MapFeature : Feature
             gatherObjectLevelTemplateId = row.TemplateId,
             amount = row.ResourceDeposit,
         };
-        Put(point, Realm.NextId().objectId, PlaceForLevel(row.Level, near));
+        Put(point, Realm.NextId().objectId, at is { } place ? Take(place) : PlaceForLevel(row.Level, near));
         return point;
     }
 
-    /// <summary>Puts a monster of that row of `NpcLevel` on a free place; null for an unknown row.</summary>
-    public NPCData? Monster(int templateId, Vector2? near = null)
+    /// <summary>Puts a monster of that row of `NpcLevel` on a free place, or where it is told; null for an unknown row.</summary>
+    public NPCData? Monster(int templateId, Vector2? near = null, Vector2? at = null)
     {
         if (Realm.Tables.NpcLevel.GetDataNodeByIndex(templateId) is not { } row)
             return null;
@@ -319,7 +342,7 @@ internal sealed partial class MapFeature : Feature
             troop = new TroopData(),
             ownerName = "",
         };
-        Put(monster, Realm.NextId().objectId, PlaceForLevel(monster.npcLevel, near));
+        Put(monster, Realm.NextId().objectId, at is { } place ? Take(place) : PlaceForLevel(monster.npcLevel, near));
         var preset = row.RefNodeBy_TroopPreset();
         var soldiers = preset?.SoldierList.Select(static one => (one.Id, (long)one.Count));
         ArmMonster(monster, monster.troop, preset?.RefNodeBy_MainCommanderBasicSet(), soldiers ?? []);

@@ -13,7 +13,7 @@ internal sealed class TeleportFeature : Feature
     private const float RandomReach = 900,
         NeighbourReach = 150;
 
-    private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(4);
+    private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(45);
 
     // How long a city stands with a fallen wall, and how long its place is kept, while its player is away.
     private static readonly TimeSpan OpenTime = TimeSpan.FromDays(1),
@@ -131,12 +131,8 @@ internal sealed class TeleportFeature : Feature
 
     private bool Collides(CityData city, Vector2 place) =>
         Map.Objects.Any(other =>
-            other != city && !IsPassingBy(other) && Vector2.Distance(other.position, place) < city.radius + other.radius
+            other != city && MapFeature.KeepsGround(other) && Vector2.Distance(other.position, place) < city.radius + other.radius
         ) || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), place) < city.radius);
-
-    // Whoever is on the march is in nobody's way, as the client's preview shows it.
-    private static bool IsPassingBy(FieldObjectData one) =>
-        one is UserTroopData or ScoutObjectData or AssistCarriageObjectData or RallyObjectData;
 
     // A troop of the city is on the road or at work, or a player's is on its way to the city or fights it.
     private bool IsBusy(CityData city) =>

@@ -179,11 +179,9 @@ internal sealed partial class HoldingFeature : Feature
     /// <summary>Neither the ground nor anything that stands on it is in such a building's way.</summary>
     public bool HasRoom(BuildingRow row, Vector2 place)
     {
-        var radius = TerritoryFeature.RadiusOf(row);
-        var inTheWay = Map.Objects.Where(static one =>
-            one is not (UserTroopData or NPCData or ScoutObjectData or AssistCarriageObjectData or RallyObjectData)
-        );
-        return !Realm.Ground.IsBlocked(place, radius) && !inTheWay.Any(one => Vector2.Distance(one.position, place) < one.radius + radius);
+        var radius = Territory.RadiusOf(row);
+        return !Realm.Ground.IsBlocked(place, radius)
+            && !Map.Objects.Any(one => MapFeature.KeepsGround(one) && Vector2.Distance(one.position, place) < one.radius + radius);
     }
 
     private EResultCS TearDown(Player player, long objectId)

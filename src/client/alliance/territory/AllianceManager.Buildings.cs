@@ -15,6 +15,8 @@ public sealed partial class AllianceManager
     /// <summary>A new list of buildings has come.</summary>
     public Signal OnSyncObjectListEvent { get; } = new();
 
+    public IReadOnlyList<AllianceObjectData> AllBuildings => _buildings;
+
     public IEnumerable<AllianceObjectData> GetBuildings(int templateId) => _buildings.Where(one => one.templateId == templateId);
 
     public IEnumerable<AllianceObjectData> GetBuildings(EAllianceBuildingType type) =>

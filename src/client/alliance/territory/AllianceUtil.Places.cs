@@ -57,7 +57,7 @@ public static partial class AllianceUtil
         var touchesObject = FieldObjectCollision.MarkTouched(place, radius, preview);
         if (IsInWrongWorld(row))
             return EConstructUnavailableReason.FailedAllianceBuildingInvalidWorldType;
-        if (!FogManager.Instance.FogData.IsAreaVisible(place, 0))
+        if (!FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(place)))
             return EConstructUnavailableReason.FailedAllianceBuildingFog;
         if (!isSettleable)
             return EConstructUnavailableReason.OffLimitArea;

@@ -89,11 +89,5 @@ public sealed partial class FieldObjectAllianceBuilding
         UpdateConstruction();
     }
 
-    public override void OnDeselect()
-    {
-        if (IsTemporary)
-            FieldObjectConstructionManager.Instance?.ExitAllianceBuildingConstructionMode();
-        else
-            base.OnDeselect();
-    }
+    public override void OnCalledTo(Vector2 worldPosition) => OnMove(worldPosition, default);
 }

@@ -26,13 +26,9 @@ public sealed class UIFieldObjectAllianceResourceLayerPopup : UIFieldObjectBaseP
             return;
         _holder.Show(NameOrNone(field.AllianceInitial, field.AllianceName));
         _profileBtn.Owner.Active = field.AllianceId != 0;
-        if (field.DataNode?.TerritoryEarningDataNode is { } yield)
-            _earning.Show(
-                StuffUtil.GetName(yield.StuffType, yield.StuffId),
-                StringUtil.FormatUI("OccupySvSPointStandardAmount", yield.StuffAmount.ToThousandSeperated())
-            );
-        else
-            _earning.Show(null);
+        var earning = field.DataNode?.TerritoryEarningDataNode;
+        _earning.Show(earning is null ? null : StringUtil.FormatUI("TerritoryEarningStandardAmount", earning.StuffAmount.ToThousandSeperated()));
+        _earning.ShowIcon(earning is null ? null : StuffUtil.GetIcon(earning.StuffType, earning.StuffId));
         ShowActions(EAction.None);
     }
 }

@@ -8,17 +8,6 @@ namespace Verdanth;
 public static class FieldObjectSize
 {
     /// <summary>The measure of the sub-type, or else the one that holds for the whole kind. Null when nobody has said it.</summary>
-    public static SizeNode? GetSizeNode(EFieldObjectType type, string? subType, EFieldObjectSizeType sizeType)
-    {
-        var entries = DataContext.Tables.FieldObjectSize.GetDataNode(type)?.SubTypeList ?? [];
-        return Find(entries, subType ?? "")?.GetSizeNode(sizeType) ?? Find(entries, "")?.GetSizeNode(sizeType);
-    }
-
-    private static SubTypeNode? Find(SubTypeNode[] entries, string subType)
-    {
-        foreach (var entry in entries)
-            if (subType.Equals(entry.SubType ?? "", StringComparison.OrdinalIgnoreCase))
-                return entry;
-        return null;
-    }
+    public static SizeNode? GetSizeNode(EFieldObjectType type, string? subType, EFieldObjectSizeType sizeType) =>
+        GroundRules.FindSize(DataContext.Tables, type, subType, sizeType);
 }

@@ -12,9 +12,6 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
     private const string PreviewPopup = "UITeleportPreviewLayerPopup";
     private const float GlideSeconds = 0.3f;
 
-    // A change of the camera's distance by more than this ends the city's preview.
-    private const float SeenZoom = 0.01f;
-
     private readonly ReactiveProperty<EConstructionModeType> _mode = new();
 
     // Ends with the mode, and with the flight that leads to it.
@@ -44,8 +41,8 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
     public async Task EnterAllianceBuildingConstructionMode(int templateId)
     {
         if (
-            DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(templateId) is null
-            || !await FlyToPlacingView("UIAllianceBuildingPreviewLayerPopup", null)
+            DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(templateId) is not { } row
+            || !await FlyToPlacingView("UIAllianceBuildingPreviewLayerPopup", FindBorder(row))
         )
             return;
         var alliance = AllianceManager.Instance;
@@ -72,6 +69,24 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
         var placing = _placing.Number;
         if (!await alliance.OpenAllianceBuildingConstructionPopup(building) && _placing.Number == placing)
             LeaveMode();
+    }
+
+    // What has to touch the alliance's land begins beside its nearest building, unless the player looks at the land already.
+    private static Vector2? FindBorder(DataCenter.AllianceBuilding.DataNode row)
+    {
+        var (camera, alliance) = (CameraManager.Instance, AllianceManager.Instance);
+        if (
+            !row.ConditionNode.TerritoryConnect
+            || alliance.AllBuildings.MinBy(one => Vector2.Distance(one.position, camera.ViewPointOnField)) is not { } nearest
+            || camera.ViewBox2D.Contains(nearest.position) && LODViewResource.IsFieldView(camera.CurrentLod)
+        )
+            return null;
+        var sizes = SizeOf(DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(nearest.templateId)) + SizeOf(row);
+        var home = MyCharacterContextManager.Instance.CityPosition - nearest.position;
+        var side = MathF.Abs(home.X) > MathF.Abs(home.Y) ? new Vector2(MathF.Sign(home.X), 0) : new Vector2(0, MathF.Sign(home.Y));
+        return nearest.position + side * (sizes * Territory.TerritoryCellSize / 2f);
+
+        static int SizeOf(DataCenter.AllianceBuilding.DataNode? building) => building?.RefNodeBy_BuildingType()?.TerritorySize ?? 0;
     }
 
     public void ExitAllianceBuildingConstructionMode()
@@ -152,12 +167,12 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
         FieldObjectTouchManager.Instance.PlacedObject = () => placed;
         FieldObjectManager.Instance.ShowCollisionBoundaries(true, withMyCity: mode != EConstructionModeType.CityMove);
         TerrainManager.Instance.ActivateOffLimit(mode);
-        var distance = CameraManager.Instance.DistanceFromViewPoint;
+        // Whoever looks into a city places nothing any more.
         CameraManager.Instance.OnZoomChanged.Listen(
             _placing,
             change =>
             {
-                if (MathF.Abs(change.Distance - distance) > SeenZoom)
+                if (LODViewResource.IsVillageView(change.Current))
                     LeaveMode();
             }
         );

@@ -22,8 +22,8 @@ public enum ETeleportFailReason
 /// <summary>Where each kind of teleport may take the city, and which item fits a place.</summary>
 public static class TeleportRules
 {
-    /// <summary>The ground that a city keeps free around its middle.</summary>
-    public static float CityRadius => FieldObjectSize.GetSizeNode(EFieldObjectType.City, null, EFieldObjectSizeType.Collision)?.Size ?? 0;
+    /// <summary>The ground that the player's city keeps free around its middle, wherever it stands.</summary>
+    public static float CityRadius => Me.MyCityData?.GetSize(EFieldObjectSizeType.Collision) ?? 0;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
@@ -41,7 +41,7 @@ public static class TeleportRules
         if (!isSettleable)
             return ETeleportFailReason.FailedFieldObjectOffLimitArea;
         var reason = CheckKind(type, place);
-        if (reason == ETeleportFailReason.None && !FogManager.Instance.FogData.IsAreaVisible(place, 0))
+        if (reason == ETeleportFailReason.None && !FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(place)))
             return ETeleportFailReason.FailedTeleportFog;
         return reason;
     }

@@ -112,11 +112,18 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
         CheckTeleportAvailable();
     }
 
+    public void OnCalledTo(Vector2 worldPosition)
+    {
+        if (!WorldUtil.IsInWorld(worldPosition))
+            return;
+        Owner.Position = new Vector3(worldPosition, 0);
+        CheckTeleportAvailable();
+        OnEndMoveEvent.Raise();
+    }
+
     public void OnReleaseGrab()
     {
         _grip = null;
         OnEndMoveEvent.Raise();
     }
-
-    public void OnDeselect() => FieldObjectConstructionManager.Instance?.ReleaseCityPreview();
 }

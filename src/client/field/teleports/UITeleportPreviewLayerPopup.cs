@@ -59,6 +59,8 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         SetPoint(city.Owner.Position);
     }
 
+    protected override bool StaysOpen => true;
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

@@ -168,6 +168,13 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
         _context.HasPinched = false;
         _context.SelectCandidates = GetSelectCandidates(screenTouchPosition, point);
+        // The plan's markers lie above the fog: a tap on one goes to its place.
+        if (
+            _context.SelectCandidates is [{ IsGround: true }, ..]
+            && FilterViewManager.IsCreated
+            && FilterViewManager.Instance?.FindPlaceAt(screenTouchPosition) is not null
+        )
+            _context.SelectCandidates = [];
         if (_context.SelectCandidates.Count == 0)
             _context.SelectCandidates = GetNamedCandidates(screenTouchPosition);
         _context.TargetProcessable = GetNextSelectionCandidate(_context.SelectCandidates);

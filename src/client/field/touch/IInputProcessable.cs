@@ -27,6 +27,9 @@ public interface IInputProcessable : IInputVisualizableProxy
     void OnDeselect() { }
     void OnDblTouched() { }
 
+    /// <summary>It is being placed on the map, and the player has tapped this place beside it.</summary>
+    void OnCalledTo(Vector2 worldPosition) { }
+
     /// <summary>What is held hovers over it, and it would take it.</summary>
     void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab) { }
 

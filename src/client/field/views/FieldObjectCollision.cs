@@ -1,3 +1,4 @@
+using DataCenter;
 using System.Numerics;
 using Engine;
 using NetworkMessage;
@@ -15,15 +16,14 @@ public sealed class FieldObjectCollision : Component
     private FieldObjectBase? View => FindAbove<FieldObjectBase>();
 
     /// <summary>
-    /// Whether a circle touches the ground of any object in view but one. The rings that it touches turn red, the others white. Troops on
-    /// the march are in nobody's way.
+    /// Whether a circle touches the ground of any object in view but one. The rings that it touches turn red, the others white.
     /// </summary>
     public static bool MarkTouched(Vector2 centre, float radius, FieldObjectCommon? except)
     {
         var touchesAny = false;
         foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
         {
-            if (view.FieldObjectData is not { } one || one == except || one is FieldObjectTroop { IsMonster: false })
+            if (view.FieldObjectData is not { } one || one == except || !GroundRules.KeepsGround(one.FieldObjectType))
                 continue;
             var touches = Vector2.Distance(centre, one.GetWorldPosition()) < radius + one.GetSize(EFieldObjectSizeType.Collision);
             view.FieldObjectCollision.SetCollisionColor(

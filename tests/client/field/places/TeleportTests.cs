@@ -118,6 +118,25 @@ public sealed class TeleportTests : BootTest
     }
 
     [Fact]
+    public void What_is_placed_stays_through_taps_and_zooms_and_comes_to_a_tapped_place()
+    {
+        var preview = Await(Placing.SpawnCityPreview(DataContext.Tables.ItemNormal.GetDataNode(Targeted)!))!;
+        Runtime.Run(1, 1 / 30d);
+        var point = Screen.Size * new Vector2(0.5f, 0.3f);
+        Fingers.Down(point);
+        Runtime.Step(3);
+        Fingers.Up();
+        Runtime.Step(5);
+        Assert.Same(preview, Placing.CityPreview);
+        Assert.Equal(MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(point)), preview.GetWorldPosition());
+
+        CameraManager.Instance.OnWheel(Screen.Size / 2, -6);
+        Runtime.Run(1, 1 / 30d);
+        Assert.True(CameraManager.Instance.DistanceFromViewPoint > 700);
+        Assert.Same(preview, Placing.CityPreview);
+    }
+
+    [Fact]
     public void One_mode_ends_the_other_and_leaves_no_trace()
     {
         var entering = Placing.EnterAllianceBuildingConstructionMode(DataContext.Tables.AllianceBuilding.DataList[0].TemplateId);

@@ -257,7 +257,8 @@ public class PickTests : FieldTest
         Assert.Equal($"preview.grab preview.release preview.to({Above.X:0},{Above.Y:0})", Happened());
         Touches.PlacedObject = null;
         Runtime.Step(2);
-        Assert.Equal("preview.deselect", Happened());
+        Tap(Right);
+        Assert.StartsWith("other.", Happened());
     }
 
     [Fact]

@@ -57,6 +57,8 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
             _ => EResultCS.FailedFieldObjectOffLimitArea,
         };
 
+    protected override bool StaysOpen => true;
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

@@ -3,7 +3,10 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
-/// <summary>While something is being placed on the map, only it can be touched and dragged; elsewhere the map is panned.</summary>
+/// <summary>
+/// While something is being placed on the map, only it can be touched and dragged. Elsewhere the map is panned, and a tap brings the thing
+/// there.
+/// </summary>
 internal sealed class ConstructionPickStateMachine : FieldObjectPickMachineBase
 {
     private IInputProcessable? _targetFieldObject;
@@ -23,9 +26,7 @@ internal sealed class ConstructionPickStateMachine : FieldObjectPickMachineBase
     public override void OnExit()
     {
         base.OnExit();
-        var placed = _targetFieldObject;
         _targetFieldObject = null;
-        placed?.OnDeselect();
     }
 
     private abstract class ConstructionState : FieldObjectPickStateBase
@@ -34,7 +35,6 @@ internal sealed class ConstructionPickStateMachine : FieldObjectPickMachineBase
             : base(machine)
         {
             Machine = machine;
-            CanPinchCameraByDefault = false;
         }
 
         protected ConstructionPickStateMachine Machine { get; }
@@ -47,12 +47,18 @@ internal sealed class ConstructionPickStateMachine : FieldObjectPickMachineBase
             base.OnStateEnter();
             Machine._targetFieldObject = FieldObjectTouchManager.Instance.PlacedObject?.Invoke();
         }
+
+        protected override void OnSingleTap(Vector2 screenTouchPosition)
+        {
+            if (!Touch.CurrPrimaryTouch.HasTouchStartedOverUI && Context.TargetProcessable != Machine._targetFieldObject)
+                Machine._targetFieldObject?.OnCalledTo(ToField(screenTouchPosition));
+        }
     }
 
     private sealed class GrabState : ConstructionState
     {
         public GrabState(ConstructionPickStateMachine machine)
-            : base(machine) => CanMoveCameraByDefault = false;
+            : base(machine) => CanMoveCameraByDefault = CanPinchCameraByDefault = false;
 
         protected override void OnStateEnter()
         {

@@ -88,6 +88,9 @@ internal abstract class FieldViewMachineBase(FieldObjectPickContext context) : F
     protected NonTroopPickStateMachine NonTroopPickStateMachine { get; } = new(context);
     public TroopPickStateMachine TroopPickStateMachine { get; } = new(context);
 
+    /// <summary>Something is being placed on the map.</summary>
+    protected static bool IsConstructionMode => FieldObjectTouchManager.Instance.PlacedObject is not null;
+
     public NonTroopPickStateMachine EnterNonTroop()
     {
         EnsureState(NameNonTroop);
@@ -140,10 +143,8 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
         AddTransition(NameNonTroop, NameEntry, IsExitNonTroopTouch);
         AddTransition(NameTroop, NameNonTroop, IsNonTroopTouch);
         AddTransition(NameTroop, NameEntry, IsExitTroopTouch);
-        AddTransition(NameConstruction, NameEntry, () => !IsConstructionMode || !IsOverUI && IsReleased && !HasMoved && Target is null);
+        AddTransition(NameConstruction, NameEntry, static () => !IsConstructionMode);
     }
-
-    private static bool IsConstructionMode => FieldObjectTouchManager.Instance.PlacedObject is not null;
 
     private bool IsNonTroopTouch() => !IsOverUI && IsPressed && Target is { IsTroop: false } && _letGoIn != GameClock.Frame;
 
@@ -199,22 +200,27 @@ internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
         AddTransitionable(NameNonTroop, NonTroopPickStateMachine);
         AddTransitionable(NameTroop, TroopPickStateMachine);
 
-        AddTransition(NameEntry, NameNonTroop, () => IsReleased && !HasMoved && Target is { IsTroop: false });
+        AddTransition(NameEntry, NameNonTroop, () => IsReleased && !HasMoved && Target is { IsTroop: false } && !IsConstructionMode);
         AddTransition(NameNonTroop, NameEntry, () => Touch.IsPinching || !IsOverUI && IsReleased && !HasMoved && Target is null);
         AddTransition(NameTroop, NameEntry, () => Touch.IsPinching || !IsOverUI && TroopPickStateMachine.IsIn(NameDrop));
     }
 
     private sealed class IconsState(MinimalizeFieldViewStateMachine machine) : FieldObjectPickStateBase(machine)
     {
+        private static Vector2? FindMarkedPlace(Vector2 screenPoint) =>
+            FilterViewManager.IsCreated ? FilterViewManager.Instance?.FindPlaceAt(screenPoint) : null;
+
         protected override void OnSingleTap(Vector2 screenTouchPosition)
         {
-            var place = ToField(screenTouchPosition);
+            var place = FindMarkedPlace(screenTouchPosition) ?? ToField(screenTouchPosition);
+            var placed = FieldObjectTouchManager.Instance.PlacedObject?.Invoke();
             if (
                 Touch.CurrPrimaryTouch.HasTouchStartedOverUI
-                || Context.TargetProcessable is not null
+                || Context.TargetProcessable is not null && placed is null
                 || !Camera.WorldBounds.Contains(place)
             )
                 return;
+            placed?.OnCalledTo(place);
             CameraSettingResource
                 .Instance?.TryCameraAction(
                     CameraActionTargetType.FieldSelect,

@@ -45,7 +45,14 @@ public class UILayerPopupBase : UIBase
         touch.OnWheel.Listen(_disposables, _ => HandlePinch());
     }
 
-    protected virtual void HandleSingleTap() => Close();
+    /// <summary>Neither a touch on the map nor a zoom closes it: the player looks for a place meanwhile.</summary>
+    protected virtual bool StaysOpen => false;
+
+    protected virtual void HandleSingleTap()
+    {
+        if (!StaysOpen)
+            Close();
+    }
 
     protected virtual void HandleSingleTouchMove(Vector2 screenPoint, Vector2 move)
     {
@@ -53,7 +60,11 @@ public class UILayerPopupBase : UIBase
             Close();
     }
 
-    protected virtual void HandlePinch() => Close();
+    protected virtual void HandlePinch()
+    {
+        if (!StaysOpen)
+            Close();
+    }
 
     private protected override void TakeHolds()
     {
@@ -62,7 +73,8 @@ public class UILayerPopupBase : UIBase
             _hidesScene = true;
             UISceneManager.Instance.HideCurrentUIScene(REASON);
         }
-        _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, REASON);
+        if (!StaysOpen)
+            _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, REASON);
         if (PopupNode?.CameraDistance is not { } distance)
             return;
         _cachedDistanceFromViewPoint = CameraManager.Instance.DistanceFromViewPoint;
