@@ -310,8 +310,9 @@ public class FieldViewTests : ViewTest
     public void A_wood_parts_around_soldiers_and_closes_behind_them()
     {
         Look(Me.CityPosition, 600);
+        // Close by, some have parted around the city itself.
         var group = DecoUpdater
-            .Instance.Groups.Where(static one => one is { IsSeen: true, Wood: not null })
+            .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
             .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!;
         var wood = group.Wood!;
         Objects.CreateFieldObject(Records.UserTroop(Troop, MathUtil.SwizzleXY(group.Owner.Position)), isFieldSpawnInView: false);
@@ -323,6 +324,21 @@ public class FieldViewTests : ViewTest
         Runtime.Step(200);
         Assert.True(wood.Enabled);
         Assert.Null(wood.Owner.FindBelow<WorldMesh>());
+    }
+
+    [Fact]
+    public void A_city_that_lands_in_a_wood_takes_only_the_trees_on_its_own_ground()
+    {
+        Look(Me.CityPosition, 600);
+        var group = DecoUpdater
+            .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
+            .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!;
+        var wood = group.Wood!;
+        Objects.CreateFieldObject(Records.City(900_100, MathUtil.SwizzleXY(group.Owner.Position) + new Vector2(group.DrawnReach, 0)), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        Assert.True(group.IsSeen);
+        Assert.False(wood.Enabled);
+        Assert.NotNull(wood.Owner.FindBelow<WorldMesh>());
     }
 
     [Fact]
@@ -358,7 +374,7 @@ public class FieldViewTests : ViewTest
         }
 
         var city = Views.GetFieldObject(Me.CityObjectId)!;
-        var woods = ground.FindAllBelow<DecoGroupController>().Where(group => group.IsActive).ToList();
+        var woods = ground.FindAllBelow<DecoGroupController>().Where(group => group.IsActive && group.Wood is null).ToList();
         Assert.NotEmpty(woods);
         Assert.All(
             woods,

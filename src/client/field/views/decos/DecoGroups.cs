@@ -148,7 +148,7 @@ public sealed class DecoGroupController : Component
     /// <summary>It is on the map, and has room there.</summary>
     public bool IsSeen => _presence > 0;
 
-    /// <summary>The drawing that may part around soldiers; null for other things than woods.</summary>
+    /// <summary>The drawing that may part around soldiers and cities; null for other things than woods.</summary>
     public WorldSprite? Wood => _sprites.Count == 1 && WoodPicture.Of(_sprites[0].Sprite) is not null ? _sprites[0] : null;
 
     /// <summary>How far its drawing reaches at the camera's distance.</summary>
@@ -221,12 +221,13 @@ public sealed class DecoGroupController : Component
 
     private bool IsCulledByCollision(List<TakenGround> taken)
     {
-        if (CameraManager.Instance.IsFilterView)
+        // A wood parts tree by tree.
+        if (CameraManager.Instance.IsFilterView || Wood is not null)
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
         foreach (var ground in taken)
         {
-            if (ground.IsFight && (_isLow || Wood is not null))
+            if (ground.IsFight && _isLow)
                 continue;
             if (ground.Touches(here, CollisionRadius))
                 return true;

@@ -10,6 +10,12 @@ public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFi
     // Units behind and before its middle that a large city takes. It is seen at an angle, and wider than deep.
     private const float MostDepth = 15;
 
+    // A glade is a box: its corners reach out of the round ground, and its sides stay within.
+    private const float GladePart = 0.85f;
+
+    /// <summary>Where no tree of a wood may stand.</summary>
+    public Glade Glade => new(Place, Vector2.UnitY, Radius * GladePart, MathF.Min(Radius, MostDepth) * GladePart);
+
     public bool Touches(Vector2 place, float radius)
     {
         var offset = place - Place;
@@ -107,6 +113,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         group.HandleAsyncUpdate(Taken);
         group.EndFade();
         group.ExpectPictures();
+        WoodParter.Instance?.Settle(group);
     }
 
     public void AddWood(Wood wood) => _woods.Add(wood);
@@ -222,8 +229,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             _fading.Add(group);
     }
 
-    // The ground that those in the way take.
-    private List<TakenGround> Taken
+    /// <summary>The ground that those in the way take.</summary>
+    public List<TakenGround> Taken
     {
         get
         {

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Ground on which soldiers stand: a box that looks their way.</summary>
+/// <summary>Ground that trees keep free, for soldiers or for what is built there: a box that looks their way.</summary>
 public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidth, float HalfDepth)
 {
     public float Reach => HalfWidth + HalfDepth;
@@ -19,7 +19,7 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
 }
 
 /// <summary>
-/// A wood with soldiers in it, drawn tree by tree: those in their way shrink into the ground, and grow again behind them.
+/// A wood with soldiers or a city in it, drawn tree by tree: those in their way shrink into the ground, and grow again behind them.
 /// </summary>
 public sealed class PartedWood
 {
@@ -91,6 +91,18 @@ public sealed class PartedWood
         }
         if (hasMoved)
             _mesh.Move(_corners);
+    }
+
+    /// <summary>Nobody is to see the trees go.</summary>
+    public void Settle(List<Glade> glades)
+    {
+        Look(glades);
+        for (var i = 0; i < _heights.Length; i++)
+        {
+            _heights[i] = _isInTheWay[i] ? 0 : 1;
+            PlaceTree(i);
+        }
+        _mesh.Move(_corners);
     }
 
     private void Look(List<Glade> glades)

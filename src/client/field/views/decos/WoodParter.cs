@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Woods part around the troops that stand or march in them, so that soldiers are seen on the ground and not on the crowns.</summary>
+/// <summary>
+/// Woods part around the troops that stand or march in them, so that soldiers are seen on the ground and not on the crowns, and around cities and
+/// all else that stands there.
+/// </summary>
 [FrameOrder(100)]
 public sealed class WoodParter : ComponentSingleton<WoodParter>
 {
@@ -12,7 +15,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         FramesBetweenTrees = 6;
 
     private readonly List<Troop> _troops = [];
-    private readonly List<Glade> _glades = [],
+    private readonly List<Glade> _soldiers = [],
+        _places = [],
         _near = [];
     private readonly Dictionary<DecoGroupController, PartedWood> _parted = [];
     private readonly List<DecoGroupController> _ended = [];
@@ -27,6 +31,17 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         if (_parted.Remove(group, out var wood))
             wood.End();
+    }
+
+    /// <summary>The group has just come: its trees are not seen going.</summary>
+    public void Settle(DecoGroupController group)
+    {
+        if (!group.IsSeen || group.Wood is null)
+            return;
+        FindGlades();
+        Part(group);
+        if (_parted.TryGetValue(group, out var wood))
+            wood.Settle(_near);
     }
 
     protected override void OnLateFrame()
@@ -54,10 +69,16 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private void FindGlades()
     {
-        _glades.Clear();
+        _soldiers.Clear();
         foreach (var troop in _troops)
             if (troop.FindGlade() is { } glade)
-                _glades.Add(glade);
+                _soldiers.Add(glade);
+        _places.Clear();
+        if (CameraManager.Instance.IsFilterView)
+            return;
+        foreach (var ground in DecoUpdater.Instance.Taken)
+            if (!ground.IsFight)
+                _places.Add(ground.Glade);
     }
 
     private void PartWoods()
@@ -73,36 +94,45 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
                 DecoUpdater.Instance.LookAgain(group);
                 continue;
             }
-            if (!group.IsSeen || _parted.ContainsKey(group))
-                continue;
-            FindNear(group);
-            if (_near.Count == 0)
-                continue;
-            if (group.Wood is not { } wood || WoodPicture.Of(wood.Sprite) is not { } picture)
-                continue;
-            // The trees' own page comes within the next frames.
-            if (picture.Floor.IsThere)
-                _parted[group] = new PartedWood(wood, picture);
-            else
-                Assets.Expect(picture.Floor);
+            if (group.IsSeen && !_parted.ContainsKey(group))
+                Part(group);
         }
+    }
+
+    // If somebody or something is in it.
+    private void Part(DecoGroupController group)
+    {
+        FindNear(group);
+        if (_near.Count == 0 || group.Wood is not { } wood || WoodPicture.Of(wood.Sprite) is not { } picture)
+            return;
+        // The trees' own page comes within the next frames.
+        if (picture.Floor.IsThere)
+            _parted[group] = new PartedWood(wood, picture);
+        else
+            Assets.Expect(picture.Floor);
     }
 
     private bool IsUnderSoldiers(DecoGroupController group)
     {
         var place = MathUtil.SwizzleXY(group.Owner.Position);
-        foreach (var glade in _glades)
+        foreach (var glade in _soldiers)
             if (glade.DistanceTo(place) < group.DrawnReach)
                 return true;
         return false;
     }
 
-    // Fills `_near` with those whose soldiers may stand between its trees.
+    // Fills `_near` with those that may lie between its trees.
     private void FindNear(DecoGroupController group)
     {
         var (place, reach) = (MathUtil.SwizzleXY(group.Owner.Position), group.DrawnReach);
         _near.Clear();
-        foreach (var glade in _glades)
+        AddNear(_soldiers, place, reach);
+        AddNear(_places, place, reach);
+    }
+
+    private void AddNear(List<Glade> glades, Vector2 place, float reach)
+    {
+        foreach (var glade in glades)
         {
             var room = reach + glade.Reach;
             if (Vector2.DistanceSquared(place, glade.Place) < room * room)
