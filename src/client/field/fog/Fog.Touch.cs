@@ -38,10 +38,14 @@ public sealed partial class Fog : IInputReceiver, IInputProcessable
     public IInputProcessable OnSelect2(Vector2 screenPosition)
     {
         var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenPosition));
-        if (Manager.GetExplorationRefusal(point) is { } refusal)
-            UIToastManager.Instance.ShowToast(refusal);
-        else
+        if (Manager.GetExplorationRefusal(point) is not { } refusal)
+        {
             Manager.Select(point);
+            return this;
+        }
+        UIToastManager.Instance.ShowToast(refusal);
+        if (refusal == "FailedFogExploration")
+            Manager.MarkNearest(point);
         return this;
     }
 

@@ -13,9 +13,19 @@ public sealed partial class Fog : Component
     [Required]
     private FogBlinker _blinker = null!;
 
+    /// <summary>Plays once over each cell whose fog goes; drawn for a cell of two units a side.</summary>
+    [Required]
+    private AssetRef<Template> _removeParticle;
+
+    /// <summary>Seconds.</summary>
+    private float _removeParticleLifeTime = 2;
+
     private IDisposable? _inputBlocked;
 
     private Sight _shown;
+
+    // One of the player's own sees other cells than before, in view or not.
+    private bool _hasVisionChanged;
 
     /// <summary>All that the fog's look depends on.</summary>
     private readonly record struct Sight(Area View, int Version, float Drift, Color Light, float Night);
@@ -40,7 +50,15 @@ public sealed partial class Fog : Component
         _shown = default;
         Cover = new FogCover(Manager.FogData, FogResource.Instance.BlendDuration).EndWith(Life);
         Cover.Repaint();
-        Manager.FogData.OnVisionChanged.Listen(Life, cell => Cover.Follow(cell));
+        Cover.OnOpening.Listen(Life, PlayClearParticle);
+        Manager.FogData.OnVisionChanged.Listen(
+            Life,
+            cell =>
+            {
+                Cover.Follow(cell);
+                _hasVisionChanged = true;
+            }
+        );
         Manager.OnReplaced.Listen(Life, Cover.Repaint);
         Manager.OnCleared.Listen(Life, change => Open(change.Cells, change.Reason));
         Manager.OnSelectionChanged.Listen(Life, MarkBlocks);
@@ -86,6 +104,25 @@ public sealed partial class Fog : Component
             _inputBlocked ??= UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, nameof(Fog));
     }
 
+    // On the plan of the world a cell is a point.
+    private void PlayClearParticle(Vector2Int cell)
+    {
+        var camera = CameraManager.Instance;
+        var place = FogData.CentreOf(cell);
+        if (camera.IsFilterView || !camera.ViewBox2D.Grown(FogData.FogSize).Contains(place))
+            return;
+        EffectManager.Instance.PlayParticle(
+            new EffectManager.EffectItemCreateParam
+            {
+                RefPath = _removeParticle.Address,
+                Duration = _removeParticleLifeTime,
+                CheckDurationOnly = true,
+                StartPosition = () => new Vector3(place, 0),
+                InitialLocalScale = new Vector3(FogData.FogSize / 2f, FogData.FogSize / 2f, 1),
+            }
+        );
+    }
+
     private void EndRings()
     {
         if (_inputBlocked is null)
@@ -97,10 +134,11 @@ public sealed partial class Fog : Component
     }
 
     // Objects stay until the fog has closed over them.
-    private static void ShowWhatIsNear(Area changing)
+    private void ShowWhatIsNear(Area changing)
     {
-        if (changing == Manager.FogData.Changing)
+        if (changing == Manager.FogData.Changing && !_hasVisionChanged)
             return;
+        _hasVisionChanged = false;
         Manager.FogData.Changing = changing;
         FieldObjectUpdater.Instance.OnNeedToFogCull();
     }

@@ -28,7 +28,10 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // Boxes around the cells that have changed in this frame.
     private readonly List<(Vector2Int First, Vector2Int Last)> _changed = [];
 
-    private readonly record struct Fade(Vector2Int Cell, float Cover, float Delay, bool IsOfRings);
+    private readonly record struct Fade(Vector2Int Cell, float Cover, float Delay, bool IsOfRings, bool IsOpening = false);
+
+    /// <summary>Raised with each cell whose fog begins to go. Many cells that change at once go without a word.</summary>
+    public Signal<Vector2Int> OnOpening { get; } = new();
 
     /// <summary>A pixel for each cell.</summary>
     public Texture Texture => _pixels.Texture;
@@ -112,7 +115,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
             var goal = GoalOf(fade.Cell);
             var cover = Math.Clamp(goal, fade.Cover - step, fade.Cover + step);
             Write(fade.Cell, cover);
-            _fades[i] = fade with { Cover = cover };
+            _fades[i] = fade with { Cover = cover, IsOpening = goal == 0 };
+            if (goal == 0 && !fade.IsOpening)
+                OnOpening.Raise(fade.Cell);
             if (cover != goal)
                 continue;
             _fading.Remove(fade.Cell);

@@ -230,5 +230,32 @@ public sealed class FogData
         return false;
     }
 
+    /// <summary>The fogged cell nearest to a place that borders on what the player sees from the city on; null when there is none.</summary>
+    public Vector2Int? FindNearestRim(Vector2 place, Vector2 cityPosition, IReadOnlySet<Vector2Int> taken)
+    {
+        var isReached = new bool[FogTotalAmount];
+        var open = new Stack<Vector2Int>([IndexAt(cityPosition)]);
+        Vector2Int? nearest = null;
+        var least = float.MaxValue;
+        while (open.TryPop(out var cell))
+        {
+            if (!IsValidFogIndex(cell) || isReached[Place(cell)])
+                continue;
+            isReached[Place(cell)] = true;
+            if (IsIndexVisible(cell))
+            {
+                open.Push(new(cell.X - 1, cell.Y));
+                open.Push(new(cell.X + 1, cell.Y));
+                open.Push(new(cell.X, cell.Y - 1));
+                open.Push(new(cell.X, cell.Y + 1));
+                continue;
+            }
+            var distance = Vector2.DistanceSquared(place, CentreOf(cell));
+            if (distance < least && !taken.Contains(cell))
+                (nearest, least) = (cell, distance);
+        }
+        return nearest;
+    }
+
     private static int Place(Vector2Int cell) => cell.X + cell.Y * FogLength;
 }

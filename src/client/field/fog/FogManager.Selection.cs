@@ -34,6 +34,14 @@ public sealed partial class FogManager
         );
     }
 
+    /// <summary>For a point too deep in the fog: marks the nearest block that can be explored, until something else is selected.</summary>
+    public void MarkNearest(Vector2 point)
+    {
+        var city = MyCharacterContextManager.Instance.CityPosition;
+        if (FogData.FindNearestRim(point, city, ScoutManager.Instance.GetExploredCells()) is { } cell)
+            Choose(FogData.CentreOf(cell));
+    }
+
     /// <summary>Marks the block at a point without a panel, until the token is disposed.</summary>
     public IDisposable Mark(Vector2 point)
     {

@@ -23,7 +23,7 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
     /// <summary>Land that came by mail has opened, and the player's input works again.</summary>
     public Signal OnFogBlendEnded { get; } = new();
 
-    /// <summary>The last of the fog has gone.</summary>
+    /// <summary>The last of the fog has gone, or there is some again.</summary>
     public Signal OnFogAllCleared { get; } = new();
 
     public void OnSC_FOG_FULL_DATA(SC_FOG_FULL_DATA message)
@@ -78,9 +78,10 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
     public void FogClearFromChronicle()
     {
         Unselect();
+        var wasClear = FogData.IsAllCleared;
         FogData.IsChronicleFogClear = true;
         OnReplaced.Raise();
-        FieldObjectUpdater.Instance.OnNeedToFogCull();
+        AnnounceChange(wasClear);
     }
 
     protected override void OnCreated()
@@ -110,7 +111,7 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
     private void AnnounceChange(bool wasClear)
     {
         FieldObjectUpdater.Instance.OnNeedToFogCull();
-        if (!wasClear && FogData.IsAllCleared)
+        if (wasClear != FogData.IsAllCleared)
             OnFogAllCleared.Raise();
     }
 

@@ -57,6 +57,9 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
     public IEnumerable<SelectFogIndexData> ExploredBlocks =>
         Scouts.Select(static scout => scout.SelectedFogData).OfType<SelectFogIndexData>();
 
+    /// <summary>Nobody has to be chosen while there is only one; null while there are others.</summary>
+    public ScoutData? OnlyScout => UnlockedScoutDataList.Take(2).ToList() is [var only] ? only : null;
+
     private static string WaitKey => $"WillBeWaitAfterScout_{MyCharacterContextManager.Instance.CharacterId}";
 
     public static TimeSpan GetFogRemoveTime() => TimeSpan.FromMilliseconds(DataContext.Tables.FieldObjectScout.CommonNode.FogRemoveTime);
@@ -143,5 +146,6 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
             Scouts.FirstOrDefault(scout => scout.ScoutTroop == troop)?.Set(null);
     }
 
-    private HashSet<Vector2Int> GetExploredCells() => [.. ExploredBlocks.SelectMany(static block => block.IndexDataGroup)];
+    /// <summary>The cells of the blocks that scouts are heading for or exploring.</summary>
+    public HashSet<Vector2Int> GetExploredCells() => [.. ExploredBlocks.SelectMany(static block => block.IndexDataGroup)];
 }

@@ -38,11 +38,11 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     private SelectFogIndexData _block = null!;
     private ScoutData? _scout;
 
-    /// <summary>Without a scout, the button leads to the choice of one.</summary>
+    /// <summary>Without a scout, the button leads to the choice of one, if there are several.</summary>
     public void SetData(SelectFogIndexData block, ScoutData? scout)
     {
         _block = block;
-        _scout = scout;
+        _scout = scout ?? ScoutManager.Instance.OnlyScout;
         SetPoint(new Vector3(block.TargetIndexPosition, 0));
     }
 
@@ -59,6 +59,8 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
         _toggleWaitingNotice.IsOn = ScoutManager.WillBeWaitAfterScout;
         _toggleWaitingNotice.Changed.Listen(_disposables, static isOn => ScoutManager.WillBeWaitAfterScout = isOn);
         _btnExplore.OnClick.Listen(_disposables, OnExploreClicked);
+        ShowWhetherFree();
+        ScoutManager.Instance.OnUpdateScout.Listen(_disposables, ShowWhetherFree);
         _scoutOpendRoot.Active = _scout is not null;
         if (_scout is not null)
         {
@@ -82,6 +84,9 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
         if (FogManager.Instance.SelectedData != _block)
             Close();
     }
+
+    // A tap on the dimmed button says what the scout does.
+    private void ShowWhetherFree() => _btnExplore.State = _scout?.BusyRefusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
 
     private void OnExploreClicked()
     {

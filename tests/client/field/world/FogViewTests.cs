@@ -91,6 +91,21 @@ public sealed class FogViewTests : ViewTest
     }
 
     [Fact]
+    public void What_comes_out_of_the_fog_beside_the_view_is_there_when_the_camera_comes_back()
+    {
+        var place = FogData.CentreOf(Corner);
+        Look(place, 400);
+        Objects.CreateFieldObject(Records.Gather(900_000, place), isFieldSpawnInView: false);
+        Runtime.Step(30);
+        Assert.Null(Views.GetFieldObject(900_000));
+        Look(place + new Vector2(300, 0), 400);
+        using var vision = new FieldObjectVisionGroupData(Fog.FogData, EFieldObjectType.UserTroop, place);
+        Runtime.Step(90);
+        Look(place, 400);
+        Assert.NotNull(Views.GetFieldObject(900_000));
+    }
+
+    [Fact]
     public void After_a_lifting_the_next_full_message_draws_the_fog_again_and_a_damaged_one_changes_nothing()
     {
         Fog.FogClearFromChronicle();

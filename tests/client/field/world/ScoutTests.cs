@@ -68,12 +68,14 @@ public sealed class ScoutTests : BootTest
     }
 
     [Fact]
-    public void Fog_far_from_known_land_is_refused()
+    public void Fog_far_from_known_land_is_refused_and_the_nearest_that_can_be_explored_is_marked()
     {
         var place = new Vector2(500, 500);
         TapGround(place);
-        Assert.Null(Fog.SelectedData);
         Assert.Equal("FailedFogExploration", Fog.GetExplorationRefusal(place));
+        var marked = Fog.SelectedData!;
+        Fog.Unselect();
+        Assert.Null(Fog.GetExplorationRefusal(marked.TargetIndexPosition));
     }
 
     [Fact]
