@@ -7,4 +7,10 @@ public enum AnimationType
     Attack,
     Idle,
     Salute,
+
+    // Those of bosses: each is a blow with a movement of its own.
+    SpecialAttack1,
+    SpecialAttack2,
+    SpecialAttack3,
+    SpecialAttack4,
 }

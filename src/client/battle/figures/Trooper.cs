@@ -22,9 +22,10 @@ public sealed class Trooper : Figure, IPooled
         FallDegrees = 80;
 
     // By AnimationType.
-    private static readonly string[] Actions = ["walk", "strike", "idle", "salute"];
+    private static readonly string[] Actions = ["walk", "strike", "idle", "salute", "strike", "strike", "strike", "strike"];
 
-    private readonly TweenSlot _fade = new();
+    private readonly TweenSlot _fade = new(),
+        _attack = new();
     private readonly ConditionNode?[] _particles = new ConditionNode?[Actions.Length];
     private ITroopDataProvider? _provider;
     private string _soldierId = "";
@@ -219,9 +220,23 @@ public sealed class Trooper : Figure, IPooled
     {
         CurrentAnimation = animation;
         _facing = facing;
-        Show(Actions[(int)animation], facing);
+        Show(Actions[(int)animation], facing, animation >= AnimationType.SpecialAttack1 ? SpecialAttack.PictureSeconds : null);
         _clipsPlayed = 0;
         _clipEndsAt = GameClock.Time + ClipSeconds * Chance.Between(0.5f, 1f);
+        MoveBy(animation);
+    }
+
+    // A special attack carries the figure away from its place and back.
+    private void MoveBy(AnimationType attack)
+    {
+        _attack.Kill();
+        MoveTo(_place);
+        if (attack <= AnimationType.SpecialAttack1)
+            return;
+        var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider?.GetDirectionDegree() ?? 0);
+        _attack.Start(() => Tween.Float(Use, static () => 0, Shift, 1, ClipSeconds).Ease(Ease.Linear));
+
+        void Shift(float part) => Owner.LocalPosition = new Vector3(_place + SpecialAttack.GetShift(attack, ahead, part), 0);
     }
 
     private double ClipSeconds => Book.Interval * Book.Pictures.Count;

@@ -6,9 +6,8 @@ namespace Verdanth;
 /// <summary>The view of the raid boss. It draws each of its attacks by their weights, and shows its health while the player looks at it.</summary>
 public sealed class RaidBoss : MonsterTroop
 {
-    private const double AttackSeconds = 1.4;
-
-    private double _nextAttack;
+    // Until the figure has ended it.
+    private AnimationType? _currentAttack;
 
     private FieldObjectRaidBoss? Boss => FieldObjectData as FieldObjectRaidBoss;
 
@@ -16,18 +15,46 @@ public sealed class RaidBoss : MonsterTroop
     {
         IndicatorManager.Instance?.HideTroopRaidBossHP(Boss);
         base.Deinitialize(reason);
+        _currentAttack = null;
     }
 
-    /// <summary>`draw` runs from 1 to the sum of the weights. Without entries the attack is the plain one.</summary>
-    public static AnimationType ChooseAttack(IEnumerable<(string Name, int Weight)> attacks, int draw)
+    /// <summary>`draw` runs from 1 to the sum of the weights. Without any the attack is the plain one.</summary>
+    public static AnimationType ChooseAttack(IReadOnlyList<int> weights, int draw)
     {
-        foreach (var (name, weight) in attacks)
+        for (var place = 0; place < weights.Count; place++)
         {
-            draw -= weight;
-            if (draw <= 0)
-                return name == "idle" ? AnimationType.Idle : AnimationType.Attack;
+            draw -= weights[place];
+            if (draw <= 0 && weights[place] > 0)
+                return SpecialAttack.At(place);
         }
         return AnimationType.Attack;
+    }
+
+    /// <summary>After each attack comes another one.</summary>
+    public override void OnAnimationEnd()
+    {
+        if (_currentAttack is null || Boss is not { } boss)
+            return;
+        _currentAttack = null;
+        if (GetTroopAnimationType(boss.CurrentMoveState, boss.CurrentBattleState) is { } next)
+            TroopAppearance?.SetAnimImmediate(next);
+    }
+
+    protected override AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle)
+    {
+        var animation = base.GetTroopAnimationType(move, battle);
+        if (animation != AnimationType.Attack)
+        {
+            _currentAttack = null;
+            return animation;
+        }
+        return _currentAttack ??= Draw();
+    }
+
+    private AnimationType Draw()
+    {
+        int[] weights = [.. Boss?.RaidBossNode?.AttackAnimationList.Select(static attack => attack.Prob) ?? []];
+        return ChooseAttack(weights, 1 + Chance.Below(Math.Max(1, weights.Sum())));
     }
 
     protected override void OnFrame()
@@ -40,13 +67,5 @@ public sealed class RaidBoss : MonsterTroop
             IndicatorManager.Instance.ShowTroopRaidBossHP(boss);
         else
             IndicatorManager.Instance.HideTroopRaidBossHP(boss);
-
-        if (GameClock.Time < _nextAttack || GetTroopAnimationType(boss.CurrentMoveState, boss.CurrentBattleState) != AnimationType.Attack)
-            return;
-        _nextAttack = GameClock.Time + AttackSeconds;
-        var draw = 1 + Chance.Below(Math.Max(1, row.AttackAnimationList.Sum(static attack => attack.Prob)));
-        TroopAppearance?.SetAnimImmediate(
-            ChooseAttack(row.AttackAnimationList.Select(static attack => (attack.AnimationName, attack.Prob)), draw)
-        );
     }
 }
