@@ -14,6 +14,9 @@ public static class WorldUtil
     /// </summary>
     public const float CellSize = 1;
 
+    /// <summary>How far something is, as players read it everywhere. Parts of a unit don't count.</summary>
+    public static string ToDistanceString(float units) => StringUtil.FormatUI("Distance", ((long)units).ToThousandSeperated());
+
     /// <summary>False for what is no number, too.</summary>
     public static bool IsInWorld(System.Numerics.Vector2 place) => place.X is >= 0 and < WorldSize && place.Y is >= 0 and < WorldSize;
 

@@ -93,13 +93,7 @@ internal sealed partial class BossFeature : Feature
             spawnTime = Realm.Now.UtcDateTime,
             troop = new TroopData(),
         };
-        Place(
-            ogre,
-            ogre.troop,
-            place,
-            LeaderOf(row),
-            row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count))
-        );
+        Place(ogre, ogre.troop, place, LeaderOf(row), row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
         return ogre;
     }
 

@@ -1,5 +1,5 @@
-using DataCenter;
 using System.Numerics;
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -66,11 +66,7 @@ internal sealed partial class MapFeature : Feature
         var character = player.Part<Character>();
         if (character.Position == Vector2.Zero)
             character.Position = LeaveRoads(FreePlace(300, Realm.Random));
-        var city = new CityData
-        {
-            characterId = player.CharacterId,
-            type = EFieldObjectType.City,
-        };
+        var city = new CityData { characterId = player.CharacterId, type = EFieldObjectType.City };
         if (isNew)
             ClearAround(character.Position);
         else
@@ -155,7 +151,8 @@ internal sealed partial class MapFeature : Feature
 
     /// <summary>Neither a city nor a building can be placed on its ground. Who stays inside a place takes none.</summary>
     public static bool KeepsGround(FieldObjectData one) =>
-        GroundRules.KeepsGround(one.type) && one is not (UserTroopData { stayAt: not 0 } or RallyObjectData { state: ERallyStateType.Ready });
+        GroundRules.KeepsGround(one.type)
+        && one is not (UserTroopData { stayAt: not 0 } or RallyObjectData { state: ERallyStateType.Ready });
 
     /// <summary>Nothing new comes to where it stands.</summary>
     public void Put(FieldObjectData one, long id, Vector2 position)

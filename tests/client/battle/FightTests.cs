@@ -126,6 +126,33 @@ public sealed class FightTests : WarTest
             one is FieldObjectGatherable { GatheringTroop.CurrentSoldierCount: < 4000 } && !one.IsMineOrAlly();
     }
 
+    /// <summary>While the player is asked whether to begin a war, the target can leave and its object stand for somebody else.</summary>
+    [Fact]
+    public void Nobody_is_attacked_in_place_of_a_target_that_has_gone()
+    {
+        var troop = Send(null, 1000);
+        Await(() => !troop.IsMovingState);
+        var target = Stranger(900_001);
+        target.OnDrop([troop]);
+        Until(() => Seen("NoticePopup") is not null);
+        Objects.DestroyFieldObject(900_001, EDestroyReason.OutOfViewSync);
+        Assert.Same(target, Stranger(900_002));
+        Runtime.Run(0.5, 1 / 30.0);
+        var agrees = StringUtil.FormatUI("Button_OK");
+        Fingers.Tap(
+            Seen("NoticePopup")!.FindAllBelow<UIORVEKButton>().First(button => button.Owner.ActiveInTree && button.Text == agrees)!.Owner
+        );
+        Runtime.Run(2, 1 / 30.0);
+        Assert.Null(Seen("NoticePopup"));
+        Assert.Equal((false, 0), (troop.IsMovingState, troop.MoveTargetObjectId));
+
+        FieldObjectCommon Stranger(long id) =>
+            Objects.CreateFieldObject(
+                Records.UserTroop(id, troop.Position + new System.Numerics.Vector2(30, 0)),
+                isFieldSpawnInView: false
+            )!;
+    }
+
     [Fact]
     public void The_march_list_sends_the_ticked_troops_and_closes_when_its_target_goes()
     {

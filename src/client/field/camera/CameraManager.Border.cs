@@ -43,7 +43,7 @@ public sealed partial class CameraManager
         var from = ViewPointOnField;
         SetViewPointOnField(from + shift);
         // What the game itself has shown beyond the limits may stay, but is not left any farther.
-        var free = PlacesToLookAt(DistanceFromViewPoint);
+        var free = WorldBounds;
         _viewPoint = Vector2.Clamp(from + shift, Vector2.Min(free.Min, from), Vector2.Max(free.Max, from));
     }
 
@@ -64,6 +64,7 @@ public sealed partial class CameraManager
             _pull = Vector2.Zero;
     }
 
+    // Where a zoom or a flight ends. The player can still pan on to the edge of the world.
     private Vector2 HoldWithin(Vector2 point, float distance)
     {
         var free = PlacesToLookAt(distance);

@@ -17,17 +17,18 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
     [Required]
     private FieldFact _countDown = null!,
         _holder = null!,
-        _king = null!,
-        _holdingPoints = null!,
-        _firstPoints = null!;
+        _king = null!;
 
     [Required]
     private SceneObject _goFirstRewardPanel = null!,
+        _goFirstPointsPanel = null!,
+        _goStateExplained = null!,
         _goFieldObjectPassText = null!,
         _contentsLockObject = null!;
 
     [Required]
-    private UIBaseItemList _rewardStuffs = null!;
+    private UIBaseItemList _rewardStuffs = null!,
+        _firstOccupiedSvsPointIconLists = null!;
 
     [Required]
     private UIORVEKButton _btnHelp = null!,
@@ -36,6 +37,9 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
         _btnKing = null!;
 
     private List<FieldFact> _stats = [];
+
+    /// <summary>A line for each kind of points that holding the building brings in a war of kingdoms.</summary>
+    private List<FieldFact> _svsPointLists = [];
     private Map<EOccupiedBuildingState, Sprite> _stateIcons = [];
 
     private FieldObjectOccupiedBuilding? Building => TargetFieldObject as FieldObjectOccupiedBuilding;
@@ -67,6 +71,11 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
         _btnKing.Owner.Active = sanctuary is not null && SocialServerManager.Instance.InOrginServer;
         _btnKing.State = isLocked ? EUIButtonState.Disable : EUIButtonState.Normal;
         _btnStateGroup.State = _btnKing.State;
+        // The first opening is over too soon to be explained.
+        var isExplained = building.BuildingState != EOccupiedBuildingState.FirstOpened;
+        _goStateExplained.Active = isExplained;
+        if (!isExplained)
+            _btnStateGroup.State = EUIButtonState.Disable;
         _contentsLockObject.Active = isLocked;
         _goFieldObjectPassText.Active = building is FieldObjectPass;
         ShowGains(building, isLocked);
@@ -103,22 +112,33 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
             else
                 _stats[i].Show(null);
         }
-        var holding = row?.HoldingPoints.Sum(static one => one.Amount) ?? 0;
-        _holdingPoints.Show(holding > 0 ? StringUtil.FormatUI("OccupySvSPointStandardAmount", holding.ToThousandSeperated()) : null);
-        var first = row?.FirstPoints.Sum(static one => one.Amount) ?? 0;
-        _firstPoints.Show(first > 0 && building.CanFirstReward && !building.IsOccupiedAlliance() ? first.ToThousandSeperated() : null);
+        ShowPoints(row?.HoldingPoints ?? []);
+        var first = building.CanFirstReward && !building.IsOccupiedAlliance() ? row?.FirstPoints ?? [] : [];
+        _goFirstPointsPanel.Active = first.Count > 0;
+        _firstOccupiedSvsPointIconLists.AddOrUpdateItems<UIStuffIcon>(
+            first.Count,
+            (index, icon) => icon.SetDataBySVSPoint(first[index].Type, first[index].Amount).Apply()
+        );
         _goFirstRewardPanel.Active = !isLocked && building.CanFirstReward && row?.Rewards.Count > 0;
         ShowRewards(_rewardStuffs, row?.Rewards ?? []);
     }
 
+    private void ShowPoints(IReadOnlyList<(ESvSPointType Type, long Amount)> points)
+    {
+        foreach (var (place, line) in _svsPointLists.Index())
+        {
+            var (type, amount) = points.ElementAtOrDefault(place);
+            line.Show(
+                StringTable.GetSvSPointNameString(type.ToString()),
+                place < points.Count ? StringUtil.FormatUI("OccupySvSPointStandardAmount", amount.ToThousandSeperated()) : null
+            );
+            line.ShowIcon(FieldSprites.Get(DataContext.Tables.SvSPoint.GetDataNode(type)?.Icon));
+        }
+    }
+
     private void ExplainState(EOccupiedBuildingState state)
     {
-        var name = state switch
-        {
-            EOccupiedBuildingState.OpenWait or EOccupiedBuildingState.Closed => "Protect",
-            EOccupiedBuildingState.FirstOpened => nameof(EOccupiedBuildingState.Opened),
-            _ => state.ToString(),
-        };
+        var name = state is EOccupiedBuildingState.OpenWait or EOccupiedBuildingState.Closed ? "Protect" : state.ToString();
         UITooltip.ShowTooltip<UITooltipTextOnly>(
             $"ToolTip_OccupiedBuilding{name}Info",
             _btnStateGroup.Owner,
@@ -134,9 +154,9 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
             {
                 popup.OverrideTitle = StringTable.GetUIOccupiedBuildingHelpPopupTitleString(subType) ?? "";
                 popup.OverrideDesc = StringTable.GetUIOccupiedBuildingHelpPopupDescString(subType) ?? "";
+                popup.ClosedEvent.Subscribe(_disposables, _ => Close());
             }
         );
-        Close();
     }
 
     private void OpenKingTitlePopup()

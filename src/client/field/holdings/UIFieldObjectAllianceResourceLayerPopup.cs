@@ -27,7 +27,9 @@ public sealed class UIFieldObjectAllianceResourceLayerPopup : UIFieldObjectBaseP
         _holder.Show(NameOrNone(field.AllianceInitial, field.AllianceName));
         _profileBtn.Owner.Active = field.AllianceId != 0;
         var earning = field.DataNode?.TerritoryEarningDataNode;
-        _earning.Show(earning is null ? null : StringUtil.FormatUI("TerritoryEarningStandardAmount", earning.StuffAmount.ToThousandSeperated()));
+        _earning.Show(
+            earning is null ? null : StringUtil.FormatUI("TerritoryEarningStandardAmount", earning.StuffAmount.ToThousandSeperated())
+        );
         _earning.ShowIcon(earning is null ? null : StuffUtil.GetIcon(earning.StuffType, earning.StuffId));
         ShowActions(EAction.None);
     }

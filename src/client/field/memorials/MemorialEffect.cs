@@ -40,17 +40,11 @@ public sealed class MemorialEffect : Component
         if (former == state)
             return;
         _currentState = state;
-        // The last state's effect follows when the one that plays once is over.
-        if (_transition is { IsOver: false })
-            return;
-        if (_memorialTransitionEffectList.Find(one => one.PrevState == former && one.NextState == state) is not { } step)
-        {
-            ShowLasting();
-            return;
-        }
-        _lasting?.Stop();
-        _transition = Play(step.Effect, isLasting: false);
-        _transition.OnPostStop.Listen(Use, _ => ShowLasting());
+        ShowLasting();
+        // It plays on top of the new state's effect.
+        _transition?.Stop();
+        var step = _memorialTransitionEffectList.Find(one => one.PrevState == former && one.NextState == state);
+        _transition = step is null ? null : Play(step.Effect, isLasting: false);
     }
 
     private void ShowLasting()

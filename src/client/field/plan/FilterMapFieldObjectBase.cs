@@ -76,6 +76,15 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         }
     }
 
+    /// <summary>The plate below the icon, while there is one.</summary>
+    public SceneObject? Tag { private get; set; }
+
+    /// <summary>A finger at this point of the screen and of the map means it.</summary>
+    public bool IsAt(Vector2 screenPoint, Vector2 place) =>
+        !IsFaint
+        && Room > 0
+        && (Ground.Contains(place) || Tag.OrNull() is { ActiveInTree: true } tag && tag.MakeRect().OnScreen.Contains(screenPoint));
+
     public Engine.Signal OnFilterViewDataUpdated { get; } = new();
     public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);
     ReadOnlyReactiveProperty<bool> IFloatable.OnActiveChanged => OnActiveChanged;

@@ -49,6 +49,19 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     public IEnumerable<FilterMapFieldObjectBase> FilterMapObjectList =>
         _filterViewObjectContainers.Values.SelectMany(static container => container.ObjectList);
 
+    /// <summary>The place whose icon or name is seen at a point of the screen; null beside all of them, and away from the plan.</summary>
+    public Vector2? FindPlaceAt(Vector2 screenPoint)
+    {
+        var camera = CameraManager.Instance;
+        if (!camera.IsFilterView)
+            return null;
+        var ground = MathUtil.SwizzleXY(camera.ScreenToFieldPoint(screenPoint));
+        return FilterMapObjectList
+            .Where(marker => marker.IsAt(screenPoint, ground))
+            .MaxBy(static marker => marker.Weight)
+            ?.FilterViewData?.GetWorldPosition();
+    }
+
     /// <summary>A world has been entered, the player's own or another: from now on its server is asked.</summary>
     public void EnterWorld()
     {

@@ -16,7 +16,14 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     [Required]
     private Label _text = null!;
 
-    protected override void BindProperty(Lifetime until) => Floatable?.OnFilterViewDataUpdated.Listen(until, UpdateProperty);
+    protected override void BindProperty(Lifetime until)
+    {
+        if (Floatable is not { } marker)
+            return;
+        marker.OnFilterViewDataUpdated.Listen(until, UpdateProperty);
+        marker.Tag = _plate.Owner;
+        until.OnEnd(() => marker.Tag = null);
+    }
 
     // From farthest out there is room only for the sanctuary's.
     protected override bool CheckActive() =>

@@ -73,7 +73,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
         }
         if (Show(ref _myVillageIndicator, IndicatorResource.Instance?.MyVillageIndicatorTemplate) is not { } arrow)
             return;
-        arrow.SetDistance((long)Math.Round(Math.Round(GetDistanceToMyVillage()) / 10));
+        arrow.SetDistance((long)GetDistanceToMyVillage());
         arrow.PointTo(GetDirectionFromScreenCenterToTarget(MyVillage));
     }
 

@@ -35,6 +35,6 @@ public class UIIndicatorBase : Component
             return;
         _distance = distance;
         foreach (var label in _distanceText)
-            label.Text = distance.ToThousandSeperated();
+            label.Text = WorldUtil.ToDistanceString(distance);
     }
 }

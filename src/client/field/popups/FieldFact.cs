@@ -6,6 +6,9 @@ namespace Verdanth;
 public sealed class FieldFact : Component
 {
     [Required]
+    private Picture _icon = null!;
+
+    [Required]
     private UIORVEKText _what = null!,
         _value = null!;
 
@@ -14,6 +17,9 @@ public sealed class FieldFact : Component
         _what.Text = what ?? "";
         Show(value);
     }
+
+    /// <summary>In place of the picture that the template has.</summary>
+    public void ShowIcon(Sprite? icon) => _icon.Sprite = icon;
 
     public void Show(string? value)
     {

@@ -38,6 +38,7 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
         base.HandleInitialize();
         _toggleMaintain.Changed.Listen(_disposables, static stays => TroopManager.Instance.ReturnOnNPCBattleEnd = !stays);
         OnClick(_btnSearch, Search);
+        MyCharacterContextManager.Instance.OnNPCKillMaxChanged.Listen(_disposables, UpdateProperty);
         FieldObjectManager.Instance.OnUpdateNpcTroop.Subscribe(_disposables, _ => UpdateProperty());
     }
 

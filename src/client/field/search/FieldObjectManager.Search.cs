@@ -77,7 +77,7 @@ public sealed partial class FieldObjectManager
         if (find is not NPCData npc)
             return;
         var row = DataContext.Tables.NpcLevel.GetDataNodeByIndex(npc.npcTemplateId);
-        Focus(npc, StringTable.GetNpcNameString(row?.Id ?? ""));
+        Focus(npc, StringTable.GetNpcNameString(row?.Id ?? ""), saysWhenGone: false);
     }
 
     /// <summary>Leads to the next find; after the last one comes the first again.</summary>
@@ -124,7 +124,7 @@ public sealed partial class FieldObjectManager
         ForcedTutorialManager.Instance.ClearStep(EForcedTutorialAction.GuideEffect, "Guide_FieldSearch");
     }
 
-    private void Focus(FieldObjectData find, string? name)
+    private void Focus(FieldObjectData find, string? name, bool saysWhenGone = true)
     {
         _focusing?.Dispose();
         UIManager.Instance.CloseAll();
@@ -135,9 +135,11 @@ public sealed partial class FieldObjectManager
             UIToastManager.Instance.ShowToastFormat("FailedGatherObjectInFogUnselectable", name);
         _focusing = _field.Run(async token =>
         {
+            // The same tap would take the hand away again, where the camera has no way to go.
+            await Wait.NextFrame(token);
             if (await FlyToObject(find.objectId, find.position, token) is { } view)
                 IndicatorManager.Instance.FocusQuestToWorldSpace(view.Owner, indicate: true, effect: false);
-            else if (!isInFog)
+            else if (!isInFog && saysWhenGone)
                 UIToastManager.Instance.ShowToastFormat("FieldSearchNoResult", name);
         });
     }

@@ -54,6 +54,7 @@ public sealed class UIFieldSearchItem : UIWidget
     {
         _disposables.Clear();
         ChronicleManager.Instance.OnUpdateChronicle.Listen(_disposables, () => SetData(_searchType));
+        MyCharacterContextManager.Instance.OnNPCKillMaxChanged.Listen(_disposables, () => SetData(_searchType));
         _slider.Changed.Listen(_disposables, _ => OnUpdateSliderValue());
         _btnIncreaseLv.OnClick.Listen(_disposables, () => _slider.Value = Level + 1);
         _btnDecreaseLv.OnClick.Listen(_disposables, () => _slider.Value = Level - 1);

@@ -13,11 +13,12 @@ internal sealed class LandField
     public const float Border = 0.46f;
 
     /// <summary>So many cells beside a place take part in its value.</summary>
-    public const int Reach = Rounds + 2;
+    public const int Reach = Rounds + 3;
 
-    /// <summary>So many cells, at the most, the outline strays from those that are held, in bends of the length of some more.</summary>
-    public const int Straying = 2;
-    private const float Bend = 7.5f;
+    // So far, at the most, the outline strays from the cells that are held, in bends of the length of some cells. What is built claims a
+    // square, and nobody's land looks like one; but players build and move by the line.
+    private const float Straying = 0.3f,
+        Bend = 7.5f;
 
     // Each makes the outline rounder, and wears away what is narrow.
     private const int Rounds = 2;
@@ -27,6 +28,7 @@ internal sealed class LandField
     private float[] _values = [],
         _next = [];
     private int _width;
+    private Vector2Int _first;
 
     /// <summary>A cell of each hold that reaches into the square; a border runs between any two.</summary>
     public IReadOnlyList<Territory> Holds => _holds;
@@ -34,13 +36,13 @@ internal sealed class LandField
     /// <summary>Reads a square of cells from `first` on, and what lies around it.</summary>
     public void Read(TerritoryGrid grid, Vector2Int first, int size)
     {
-        _width = size + 2 * Reach;
+        (_first, _width) = (first, size + 2 * Reach);
         _holds.Clear();
         Array.Resize(ref _cells, _width * _width);
         Array.Resize(ref _values, _width * _width);
         Array.Resize(ref _next, _width * _width);
         for (var i = 0; i < _cells.Length; i++)
-            _cells[i] = IndexOf(Near(grid, first.X - Reach + i % _width, first.Y - Reach + i / _width));
+            _cells[i] = IndexOf(grid[Within(first.X - Reach + i % _width), Within(first.Y - Reach + i / _width)]);
     }
 
     /// <summary>From now on `At` answers for this one of `Holds`.</summary>
@@ -59,8 +61,8 @@ internal sealed class LandField
     public (float Least, float Most) Between(int x, int y)
     {
         var (least, most) = (float.MaxValue, float.MinValue);
-        for (var j = -1; j < 3; j++)
-        for (var i = -1; i < 3; i++)
+        for (var j = -2; j < 4; j++)
+        for (var i = -2; i < 4; i++)
         {
             var value = _values[IndexAt(x + i, y + j)];
             (least, most) = (MathF.Min(least, value), MathF.Max(most, value));
@@ -71,6 +73,10 @@ internal sealed class LandField
     /// <summary>Its value at a part of the way there, and how it grows in each direction, for a cell.</summary>
     public (float Value, Vector2 Slope) At(int x, int y, Vector2 part)
     {
+        var place = new Vector2(_first.X + x, _first.Y + y) + part;
+        part += new Vector2(Noise.Swing(place, Bend, 11), Noise.Swing(place, Bend, 12)) * Straying;
+        var whole = new Vector2(MathF.Floor(part.X), MathF.Floor(part.Y));
+        (x, y, part) = (x + (int)whole.X, y + (int)whole.Y, part - whole);
         var (across, acrossSlope) = (Weights(part.X), Slopes(part.X));
         var (up, upSlope) = (Weights(part.Y), Slopes(part.Y));
         var (value, slope) = (0f, Vector2.Zero);
@@ -96,14 +102,6 @@ internal sealed class LandField
     {
         var rest = 1 - t;
         return new Vector4(-rest * rest, (3 * t - 4) * t, -(3 * rest - 4) * rest, t * t) / 2;
-    }
-
-    // What is built claims a square, and nobody's land looks like one.
-    private static Territory Near(TerritoryGrid grid, int x, int y)
-    {
-        var place = new Vector2(x, y);
-        var (across, up) = (Noise.Swing(place, Bend, 11) * Straying, Noise.Swing(place, Bend, 12) * Straying);
-        return grid[Within(x + (int)MathF.Round(across)), Within(y + (int)MathF.Round(up))];
     }
 
     // Land at the world's edge goes on beyond it.

@@ -67,7 +67,7 @@ public sealed class TerritoryPicture
     // It has a say in the outline some cells away, and those may lie in the next block.
     private void MarkAround(TerritoryIndex index)
     {
-        const int reach = LandField.Reach + LandField.Straying;
+        const int reach = LandField.Reach;
         for (var x = index.x - reach; x <= index.x + reach; x += 2 * reach)
         for (var y = index.y - reach; y <= index.y + reach; y += 2 * reach)
             _isStale[BlockAt(x * Territory.TerritoryCellSize) + BlockAt(y * Territory.TerritoryCellSize) * Blocks] = true;

@@ -1,5 +1,5 @@
-using DataCenter;
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 

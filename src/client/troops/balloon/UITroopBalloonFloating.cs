@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -40,6 +41,18 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
     protected override int Side => -1;
 
     protected override bool CheckActive() => BattleManager.IsNearEnough && !(IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare));
+
+    // Clear of the main screen's fixed buttons, which lie over it.
+    protected override Vector2 Settle(Vector2 point, float unit)
+    {
+        var row = Owner.Children[0].MakeRect();
+        var size = row.Size * unit;
+        var most = Screen.Size.X - size.X / 2;
+        if (!Area.Between(default, Screen.Size).Grown(size.Y).Contains(point) || most < size.X / 2)
+            return point;
+        point.X = Math.Clamp(point.X, size.X / 2, most);
+        return point with { Y = point.Y + HudRim.LiftAbove(new Area(point.X - size.X / 2, point.Y - size.Y, size.X, size.Y), unit) };
+    }
 
     protected override void BindProperty(Lifetime until)
     {

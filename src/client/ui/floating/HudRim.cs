@@ -58,6 +58,19 @@ public static class HudRim
         return MathF.Min(DropBelow(new Area(top.X - size.X / 2, top.Y, size.X, size.Y), unit), MostDrop * unit);
     }
 
+    /// <summary>How far up something must move, so that it lies above what is along the screen's lower edge there.</summary>
+    public static float LiftAbove(in Area area, float unit)
+    {
+        var lift = 0f;
+        foreach (var (corner, size) in Parts)
+        {
+            var taken = Taken(corner, size, unit);
+            if (corner.Y == 0 && taken.X < area.Right && area.X < taken.Right)
+                lift = MathF.Max(lift, taken.Top - area.Y);
+        }
+        return lift;
+    }
+
     private static Area Taken(Vector2 corner, Vector2 size, float unit)
     {
         var taken = (size.X == 0 ? size with { X = Screen.Size.X / unit } : size) * unit;

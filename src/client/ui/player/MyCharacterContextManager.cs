@@ -166,6 +166,9 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         FieldObjectContextManager.Instance.DestroyFieldObject(CityObjectId, EDestroyReason.ChunkSync, force: true);
     }
 
+    /// <summary>The player may attack other levels of monsters than before.</summary>
+    public Signal OnNPCKillMaxChanged { get; } = new();
+
     public void RecordNPCKill(IEnumerable<NPCKillMaxRecord> records)
     {
         foreach (var record in records)
@@ -173,6 +176,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
                 known.UpdateLevel((int)record.level);
             else
                 _npcKillInfos[record.npcType] = CommonNPCKillInfo.CreateInstance(record);
+        OnNPCKillMaxChanged.Raise();
     }
 
     private void OnUpdateMyTempleLevelUp(int prevLevel)

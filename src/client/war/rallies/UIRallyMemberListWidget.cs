@@ -82,8 +82,8 @@ public sealed class UIRallyMemberListWidget : UIWidget
         _targetRallyObjects.Active = !isOurs;
         _allyObject.SetTarget(own);
         _targetObject.SetTarget(isOurs ? _rally.Target : _rally.LeaderCity);
-        var distance = (int)Vector2.Distance(own.GetWorldPosition(), MyCharacterContextManager.Instance.CityPosition);
-        _distanceText.Text = isLeading ? "" : StringUtil.FormatUI("Rally_Distance", distance);
+        var distance = Vector2.Distance(own.GetWorldPosition(), MyCharacterContextManager.Instance.CityPosition);
+        _distanceText.Text = isLeading ? "" : StringUtil.FormatUI("Rally_Distance", WorldUtil.ToDistanceString(distance));
         _cancelButton.Owner.Active = isLeading;
         _joinButton.Text = isOurs ? StringUtil.FormatUI("Rally_Join") : StringUtil.FormatUI("Rally_Reinforce");
         ShowWanted(_rally.UnitRecommendFlag);

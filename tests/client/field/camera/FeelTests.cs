@@ -193,7 +193,8 @@ public class FeelTests : FieldTest
         Fingers.Down(Middle);
         Runtime.Step();
         Drag(Middle, Middle + new Vector2(600, 300));
-        Assert.True(Vector2.Distance(from, Camera.ViewPointOnField) < 1);
+        Assert.NotEqual(from, Camera.ViewPointOnField);
+        Assert.True(Camera.WorldBounds.Contains(Camera.ViewPointOnField));
     }
 
     [Fact]

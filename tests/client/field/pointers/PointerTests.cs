@@ -23,7 +23,7 @@ public sealed class PointerTests : BootTest
         CameraManager.Instance.DistanceFromViewPoint = 500;
         CameraManager.Instance.SetViewPointOnField(home + new Vector2(0, 345));
         Runtime.Step(5);
-        Assert.Equal("34", Seen("upperText")!.Find<Label>()!.Text);
+        Assert.Equal("345KM", Seen("upperText")!.Find<Label>()!.Text);
         Press("goHome");
         Until(() => Seen("CityArrow") is null && !CameraManager.Instance.CameraLocked);
         Assert.Equal(home, CameraManager.Instance.ViewPointOnField);

@@ -334,7 +334,10 @@ public class FieldViewTests : ViewTest
             .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
             .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!;
         var wood = group.Wood!;
-        Objects.CreateFieldObject(Records.City(900_100, MathUtil.SwizzleXY(group.Owner.Position) + new Vector2(group.DrawnReach, 0)), isFieldSpawnInView: false);
+        Objects.CreateFieldObject(
+            Records.City(900_100, MathUtil.SwizzleXY(group.Owner.Position) + new Vector2(group.DrawnReach, 0)),
+            isFieldSpawnInView: false
+        );
         Runtime.Step(60);
         Assert.True(group.IsSeen);
         Assert.False(wood.Enabled);

@@ -88,6 +88,8 @@ public abstract partial class FieldObjectCommon
 
     public virtual void OnDblTouched() { }
 
+    public virtual void OnCalledTo(Vector2 worldPosition) { }
+
     public virtual void OnMove(Vector2 worldPosition, Vector2 deltaScreen) { }
 
     public virtual void OnDropTo(Vector2 worldPosition) => OnReleaseGrab();

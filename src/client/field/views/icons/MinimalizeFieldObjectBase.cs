@@ -41,8 +41,9 @@ public class MinimalizeFieldObjectBase : Component
             1
         );
 
-    protected virtual Color GetColor(FieldObjectCommon one) =>
-        _spriteRendererColor.Get(RelationshipHelper.GetShownRelationship(one), Color.White);
+    protected virtual Color GetColor(FieldObjectCommon one) => GetColor(RelationshipHelper.GetShownRelationship(one));
+
+    protected Color GetColor(ERelationship side) => _spriteRendererColor.Get(side, Color.White);
 }
 
 /// <summary>A city's icon. The leader of the player's alliance stands out among its members.</summary>

@@ -1,8 +1,12 @@
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The icon of a nest, a memorial or a building: its row's token, in its holder's colour. A fort has that of its side.</summary>
+/// <summary>
+/// The icon of a nest, a memorial or a building: its row's token, in its holder's colour. A fort and what alliances conquer have that of
+/// their side.
+/// </summary>
 public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
 {
     public override void Initialize(FieldObjectCommon? one)
@@ -13,5 +17,18 @@ public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
     }
 
     protected override Color GetColor(FieldObjectCommon one) =>
-        one is FieldObjectAllianceBuilding { IsFlagBuilding: false } ? base.GetColor(one) : FieldObjectPictures.GetBannerColor(one);
+        one switch
+        {
+            FieldObjectAllianceBuilding { IsFlagBuilding: false } => base.GetColor(one),
+            FieldObjectOccupiedBuilding building when building.IsOccupiedAlliance() => GetColor(SideOf(building)),
+            _ => FieldObjectPictures.GetBannerColor(one),
+        };
+
+    // A fight changes nothing here. In a war of kingdoms, others who hold land are of the player's own kingdom.
+    private static ERelationship SideOf(FieldObjectOccupiedBuilding building)
+    {
+        if (building.IsOccupiedAlly())
+            return ERelationship.Ally;
+        return MyCharacterContextManager.Instance.InSvSServer() ? ERelationship.SvSSameKingdomOpponent : ERelationship.Opponent;
+    }
 }

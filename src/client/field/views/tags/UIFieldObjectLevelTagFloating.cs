@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The tag of a place or a monster. Far out only its level is left, but a fort keeps its name; a boss has an icon in place of a level.</summary>
+/// <summary>
+/// The tag of a place or a monster. Far out only its level is left, but a fort keeps its name, and what alliances conquer has no tag there.
+/// A boss has an icon in place of a level.
+/// </summary>
 public sealed class UIFieldObjectLevelTagFloating : NameTag
 {
     [Required]
@@ -37,7 +40,7 @@ public sealed class UIFieldObjectLevelTagFloating : NameTag
         ShowName(isNear || isFort);
         if (isNear)
             return !_hidesInBattle || Data is { IsInBattle: false };
-        return LODViewResource.IsFieldMinimalizeView(level) && (isFort || IconPath is null);
+        return LODViewResource.IsFieldMinimalizeView(level) && (isFort || IconPath is null && Data is not FieldObjectOccupiedBuilding);
     }
 
     protected override void BindProperty(Lifetime until)
