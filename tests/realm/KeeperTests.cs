@@ -59,7 +59,14 @@ public sealed class KeeperTests : IDisposable
             [
                 .. realm
                     .Feature<MapFeature>()
-                    .Objects.Where(static one => one is NPCData or GatherObjectData or MonsterNestData or RaidBossData or RallyNPCData)
+                    .Objects.Where(static one =>
+                        one
+                            is NPCData { npcType: ENPCType.Barbarian }
+                                or GatherObjectData
+                                or MonsterNestData
+                                or RaidBossData
+                                or RallyNPCData
+                    )
                     .Select(static one => (one.type, one.position))
                     .OrderBy(static one => (one.type, one.position.X, one.position.Y)),
             ];

@@ -30,6 +30,11 @@ internal sealed partial class BossFeature : Feature
         Realm.Feature<BattleFeature>().RoundPlayed += Perform;
         Realm.Feature<BattleFeature>().Ended += BringBack;
         On<CS_NPCSPAWN_ITEM_USE>((player, message) => player.Send(Call(player, message)));
+        _arePlaced = Map.IsRestored;
+        foreach (var dragon in Map.KeptOf(EFieldObjectType.RaidBoss))
+            PlaceDragon(Map.Take(dragon.Place));
+        foreach (var ogre in Map.KeptOf(EFieldObjectType.RallyNPC))
+            PutBack(ogre);
     }
 
     public override void Create(Player player) => Return(player);
@@ -39,11 +44,6 @@ internal sealed partial class BossFeature : Feature
         if (_arePlaced)
             return;
         _arePlaced = true;
-        if (Realm.Part<Bosses>().All is { Count: > 0 } kept)
-        {
-            kept.ToList().ForEach(PutBack);
-            return;
-        }
         var city = player.Part<Character>().Position;
         PlaceDragon(Near(Around(0)));
         for (var n = 1; n <= Ogres; n++)
@@ -118,9 +118,9 @@ internal sealed partial class BossFeature : Feature
         if (wasCalled)
             return;
         if (record.Defender.Shown is RaidBossData)
-            Realm.After(ReturnTime, () => PlaceDragon(Near(record.Position)));
+            Map.BringBack(record.Defender.Shown, ReturnTime, () => PlaceDragon(Near(record.Position)));
         else if (record.Defender.Shown is RallyNPCData)
-            Realm.After(ReturnTime, () => PlaceOgre(record.Position));
+            Map.BringBack(record.Defender.Shown, ReturnTime, () => PlaceOgre(record.Position));
     }
 
     private void Perform(Fight fight)

@@ -9,19 +9,33 @@ internal sealed partial class MapFeature
     /// <summary>The map is that of an earlier run, and nothing is placed anew around those who come back.</summary>
     public bool IsRestored { get; private set; }
 
+    // Beaten or empty, on their way back. After a restart they stand again at once.
+    private readonly List<FieldObjectData> _returning = [];
+
+    // Something of nobody's has come or gone, or given something.
+    private bool _haveWildsChanged = true;
+
+    /// <summary>One that came back with the map.</summary>
+    public IEnumerable<Wild> KeptOf(EFieldObjectType kind) => Realm.Part<Wilds>().All.Where(one => one.Kind == kind);
+
+    public void WildChanged() => _haveWildsChanged = true;
+
     public override void Keep(Player player)
     {
-        if (player != Realm.Players.First())
+        if (!_haveWildsChanged)
             return;
+        _haveWildsChanged = false;
         var wilds = Realm.Part<Wilds>();
         wilds.All.Clear();
-        wilds.All.AddRange(_objects.Values.Select(Pack).OfType<Wild>());
+        foreach (var one in _objects.Values.Concat(_returning))
+            if (Pack(one) is { } wild)
+                wilds.All.Add(wild);
         wilds.Stocked.Clear();
         wilds.Stocked.AddRange(_stocked);
     }
 
     // Monsters of events come when they are called.
-    private static Wild? Pack(FieldObjectData one) =>
+    private Wild? Pack(FieldObjectData one) =>
         one switch
         {
             NPCData { npcType: ENPCType.Barbarian } monster => new Wild
@@ -37,6 +51,28 @@ internal sealed partial class MapFeature
                 Place = point.position,
                 Amount = point.amount,
             },
+            MonsterNestData nest => new Wild
+            {
+                Kind = nest.type,
+                TemplateId = nest.levelTemplateId,
+                Place = nest.position,
+                Since = nest.spawnTime,
+                Seconds = nest.aliveTimeSec,
+            },
+            RaidBossData dragon => new Wild
+            {
+                Kind = dragon.type,
+                TemplateId = dragon.raidBossTemplateid,
+                Place = dragon.position,
+            },
+            RallyNPCData ogre => new Wild
+            {
+                Kind = ogre.type,
+                TemplateId = ogre.rallyNpcTemplateId,
+                Place = ogre.position,
+                Since = ogre.spawnTime,
+                CallerId = Realm.Feature<BossFeature>().CallerOf(ogre),
+            },
             _ => null,
         };
 
@@ -48,10 +84,26 @@ internal sealed partial class MapFeature
         foreach (var one in wilds.All)
             if (one.Kind == EFieldObjectType.NPC)
                 Monster(one.TemplateId, at: one.Place);
-            else if (GatherPoint(one.TemplateId, at: one.Place) is { } point)
+            else if (GatherPoint(one.TemplateId, at: one.Place) is { } point && one.Amount > 0)
                 point.amount = one.Amount;
         _stocked.UnionWith(wilds.Stocked);
         return IsRestored;
+    }
+
+    /// <summary>Something of nobody's is gone, and another takes its place after a while.</summary>
+    public void BringBack(FieldObjectData gone, TimeSpan time, Action put)
+    {
+        _returning.Add(gone);
+        WildChanged();
+        Realm.After(
+            time,
+            () =>
+            {
+                _returning.Remove(gone);
+                WildChanged();
+                put();
+            }
+        );
     }
 
     /// <summary>Nothing new comes there.</summary>

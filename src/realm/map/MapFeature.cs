@@ -162,6 +162,7 @@ internal sealed partial class MapFeature : Feature
         one.position = position;
         one.battleData ??= new FieldObjectBattleData();
         _objects[id] = one;
+        _haveWildsChanged |= one is not UserTroopData;
         if (one is AllianceBuildingData && !_places.Contains(position))
             _places.Add(position);
     }
@@ -171,7 +172,10 @@ internal sealed partial class MapFeature : Feature
         if (!_objects.Remove(id, out var gone))
             return;
         if (gone is not UserTroopData)
+        {
             _places.Remove(gone.position);
+            _haveWildsChanged = true;
+        }
         Sight.Leave(id);
     }
 
@@ -182,7 +186,8 @@ internal sealed partial class MapFeature : Feature
         // The monster of an event comes only when it is called.
         if (gone is NPCData { npcType: ENPCType.Vozizid })
             return;
-        Realm.After(
+        BringBack(
+            gone,
             ReturnTime,
             () =>
             {

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The monsters and gather points, as they stood when the realm was last kept.</summary>
+/// <summary>What belongs to nobody, as it stands on the map: monsters, gather points, nests and bosses.</summary>
 [Kept]
 internal sealed class Wilds
 {
@@ -13,8 +13,8 @@ internal sealed class Wilds
     public readonly List<Vector2> Stocked = [];
 }
 
-/// <summary>Something that stands on the map and belongs to nobody.</summary>
-internal sealed class Wild
+/// <summary>One of them.</summary>
+internal record struct Wild
 {
     public EFieldObjectType Kind;
 

@@ -72,6 +72,7 @@ internal sealed partial class Marches
             return;
         (point.troopObjectId, point.templeLevel) = (0, 0);
         point.amount -= amount;
+        map.WildChanged();
         if (amount > 0 && Enum.TryParse<ECurrencyType>(RowOf(point)?.ResourceDataNode.StuffId, out var currency))
         {
             var extra = TroopRules.Bonus(amount, BonusOf(march, EStatType.Gathering_GainAdditionalResourceRatio, currency.ToString()));

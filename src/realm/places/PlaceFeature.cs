@@ -4,13 +4,6 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The nests, as they stood when the realm was last kept.</summary>
-[Kept]
-internal sealed class Nests
-{
-    public readonly List<Wild> All = [];
-}
-
 /// <summary>Monsters' nests.</summary>
 internal sealed class PlaceFeature : Feature
 {
@@ -33,11 +26,12 @@ internal sealed class PlaceFeature : Feature
     protected override void Begin()
     {
         Realm.Feature<BattleFeature>().Ended += BringBack;
-        var kept = Realm.Part<Nests>().All;
-        foreach (var nest in kept)
-            PutBack(nest);
-        if (kept.Count > 0)
+        if (Map.IsRestored)
+        {
+            foreach (var nest in Map.KeptOf(EFieldObjectType.MonsterNest))
+                PutBack(nest);
             return;
+        }
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
         for (var i = 0; i < Nests && levels.Length > 0; i++)
             PutNest(levels[i % levels.Length].Level, new Vector2(Ground.WorldSize / 2), NestReach);
@@ -49,25 +43,6 @@ internal sealed class PlaceFeature : Feature
     {
         if (!Map.IsRestored)
             MakeRoom(player);
-    }
-
-    public override void Keep(Player player)
-    {
-        if (player != Realm.Players.First())
-            return;
-        var nests = Realm.Part<Nests>().All;
-        nests.Clear();
-        nests.AddRange(
-            Map.Objects.OfType<MonsterNestData>()
-                .Select(static nest => new Wild
-                {
-                    Kind = nest.type,
-                    TemplateId = nest.levelTemplateId,
-                    Place = nest.position,
-                    Since = nest.spawnTime,
-                    Seconds = nest.aliveTimeSec,
-                })
-        );
     }
 
     // The nests of this run came before the player's city.
@@ -104,7 +79,7 @@ internal sealed class PlaceFeature : Feature
         if (kind is null || Realm.Tables.FieldObjectMonsterNestLevel.DataList.FirstOrDefault(one => one.Level == level) is not { } row)
             return;
         var since = kept?.Since ?? Realm.Now.UtcDateTime;
-        var life = kept is null ? NestTime * (0.5 + Realm.Random.NextDouble()) : TimeSpan.FromSeconds(kept.Seconds);
+        var life = kept is { } old ? TimeSpan.FromSeconds(old.Seconds) : NestTime * (0.5 + Realm.Random.NextDouble());
         var nest = new MonsterNestData
         {
             type = EFieldObjectType.MonsterNest,
@@ -115,7 +90,7 @@ internal sealed class PlaceFeature : Feature
             aliveTimeSec = (long)life.TotalSeconds,
             targetOnMe = [],
         };
-        Map.Put(nest, Realm.NextId().objectId, kept is null ? Map.TakeRoom(around, reach, CityRoom) : Map.Take(kept.Place));
+        Map.Put(nest, Realm.NextId().objectId, kept is { } stood ? Map.Take(stood.Place) : Map.TakeRoom(around, reach, CityRoom));
         Map.Sight.Follow(nest);
         Realm.After(
             since + life - Realm.Now.UtcDateTime,
@@ -135,6 +110,6 @@ internal sealed class PlaceFeature : Feature
             record is { Attacker.HasWon: true, Defender.Shown: MonsterNestData nest }
             && Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is { } row
         )
-            Realm.After(NestReturnTime, () => PutNest(row.Level, record.Position, FirstNestReach / 2));
+            Map.BringBack(nest, NestReturnTime, () => PutNest(row.Level, record.Position, FirstNestReach / 2));
     }
 }
