@@ -271,6 +271,13 @@ public sealed partial class RealmHost : IDisposable
 
     public void Log(string text) => Options.Log(text);
 
+    /// <summary>A rule or a timer threw: the world goes on without what it was about to do.</summary>
+    internal void LogFault(string what, Exception fault)
+    {
+        Log($"{what} failed: {fault}");
+        Options.Failed?.Invoke(fault);
+    }
+
     internal void LogTraffic(string direction, INetworkSerializable message)
     {
         if (Options.LogTraffic)
@@ -289,7 +296,7 @@ public sealed partial class RealmHost : IDisposable
             }
             catch (Exception e)
             {
-                Log(e.ToString());
+                LogFault("Work on the realm's thread", e);
             }
             Settle();
             Meter?.End();

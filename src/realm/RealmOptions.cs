@@ -58,4 +58,7 @@ public sealed record RealmOptions
     public TrafficMeter? Meter { get; init; }
 
     public Action<string> Log { get; init; } = Console.WriteLine;
+
+    /// <summary>Hears of each rule that threw, on the realm's thread.</summary>
+    public Action<Exception>? Failed { get; init; }
 }

@@ -47,7 +47,7 @@ public sealed class Requests(RealmHost realm)
         }
         catch (Exception e)
         {
-            realm.Log($"{info.Name} failed: {e}");
+            realm.LogFault(info.Name, e);
             // Replies are sent last, so there was none yet, and the client would wait for it.
             if (Refusal(info, EResultCS.FailedUnknownReason) is { } refusal)
                 player.Send(refusal);

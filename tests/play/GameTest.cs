@@ -3,6 +3,7 @@ using Engine;
 using NetworkMessage;
 using Realm;
 using Verdanth;
+using Verdanth.Tests;
 
 namespace Tests.Play;
 
@@ -10,6 +11,8 @@ namespace Tests.Play;
 public abstract class GameTest : PlayTest
 {
     private readonly TrafficMeter _meter = new();
+    private readonly RealmFaults _realmFaults = new();
+    private readonly List<string> _errors = [];
     private readonly RealmHost _realm;
 
     /// <summary>With `grown` the player begins with the grown city.</summary>
@@ -31,6 +34,7 @@ public abstract class GameTest : PlayTest
                 Clock = GameClock.Provider,
                 Meter = _meter,
                 Log = _ => { },
+                Failed = _realmFaults.Add,
                 DataFolder = Path.Combine(Game.ContentFolder, "data"),
             }
         );
@@ -41,6 +45,8 @@ public abstract class GameTest : PlayTest
         {
             if (line.Level >= LogLevel.Warning)
                 Console.WriteLine(line.Text);
+            if (line.Level >= LogLevel.Error)
+                _errors.Add(line.Text);
         });
     }
 
@@ -72,6 +78,7 @@ public abstract class GameTest : PlayTest
     {
         _realm.Post(() => _realm.Cheats.Run(_realm.Players.First(), command, arguments));
         Runtime.Step(5);
+        _realmFaults.ThrowIfAny();
     }
 
     protected override void BeforeTouch()
@@ -91,5 +98,7 @@ public abstract class GameTest : PlayTest
         base.Dispose();
         _realm.Dispose();
         _realm.Requests.ThrowIfAnyLackedRules();
+        _realmFaults.ThrowIfAny();
+        Xunit.Assert.Empty(_errors);
     }
 }

@@ -47,14 +47,14 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     public EAllianceMemberRank MyRank => MyData?.rank ?? EAllianceMemberRank.None;
 
     /// <summary>0 outside an alliance.</summary>
-    public static long MyAllianceId => Instance?.Info.Id ?? 0;
+    public static long MyAllianceId => Instance.Info.Id;
 
     public static bool IsMyAlliance(long allianceId) => allianceId != 0 && allianceId == MyAllianceId;
 
-    public static bool IsMyAllianceLeader(long characterId) => Instance?.Info.CheckLeader(characterId) == true;
+    public static bool IsMyAllianceLeader(long characterId) => Instance.Info.CheckLeader(characterId);
 
     /// <summary>Soldiers that friends can station with this member of the player's alliance.</summary>
-    public static long SupportTroopsOf(long characterId) => Instance?.Info.GetMemberStat(characterId)?.supportTroopsAmount ?? 0;
+    public static long SupportTroopsOf(long characterId) => Instance.Info.GetMemberStat(characterId)?.supportTroopsAmount ?? 0;
 
     /// <summary>The player's rank holds this right. Outside an alliance there are none.</summary>
     public bool May(EAllianceAuthority right) => MyRank.Holds(right);

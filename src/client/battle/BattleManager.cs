@@ -109,7 +109,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
                 Assets.Get<Template>(address).EndWith(Life);
     }
 
-    private static FieldObjectBase? ViewOf(long id) => FieldObjectManager.Instance?.GetFieldObject(id);
+    private static FieldObjectBase? ViewOf(long id) => FieldObjectManager.Instance.GetFieldObject(id);
 
     private static bool ConcernsPlayer(long id) => ViewOf(id)?.ConcernsPlayer() ?? false;
 

@@ -18,7 +18,7 @@ internal sealed class MailFeature : GameFeature
     public override void Start() =>
         AllianceManager.Instance.OnResetAlliance.Listen(
             GameStarter.DisposablesOnGameExit,
-            static () => MailManager.Instance?.DeleteDraft(EMailContentsType.AllianceMessage)
+            static () => MailManager.Instance.DeleteDraft(EMailContentsType.AllianceMessage)
         );
 
     // Reading its templates would be much of the mailbox's first opening.

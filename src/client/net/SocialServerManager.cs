@@ -73,7 +73,7 @@ public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
     public void ReturnWorld(long objectId) => Game.ReturnHome(null, objectId, null);
 
     /// <summary>Where a visit begins that names no place.</summary>
-    public static Vector2? GetDefaultOrPos(Vector2? pos) => pos ?? WorldVisitSetting.Instance?.WorldVisitDefaultPos;
+    public static Vector2? GetDefaultOrPos(Vector2? pos) => pos ?? WorldVisitSetting.Instance.WorldVisitDefaultPos;
 
     private async Task Visit(int worldId, Vector2? pos)
     {

@@ -37,7 +37,7 @@ public static class ThirdPartyUtil
     public static void SendAllianceJoin() => Event("Guild_Join");
 
     // Nothing is told while the game is being torn down.
-    private static void Step(string step) => BWKelvarManager.Instance?.Kelvar.SendFunnel(step);
+    private static void Step(string step) => BWKelvarManager.Instance.Kelvar.SendFunnel(step);
 
-    private static void Event(string name) => BWKelvarManager.Instance?.TrackEvent(name);
+    private static void Event(string name) => BWKelvarManager.Instance.TrackEvent(name);
 }

@@ -171,9 +171,9 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
 
         public void OnGrab() => SpatialUIManager.Instance.ShowSelectorUI(this);
 
-        public void OnReleaseGrab() => SpatialUIManager.Instance?.HideSelectorUI(this);
+        public void OnReleaseGrab() => SpatialUIManager.Instance.HideSelectorUI(this);
 
-        public void OnDeselect() => SpatialUIManager.Instance?.HideSelectorUI(this);
+        public void OnDeselect() => SpatialUIManager.Instance.HideSelectorUI(this);
 
         public void OnDropTo(Vector2 worldPosition) => March(worldPosition, 0);
 

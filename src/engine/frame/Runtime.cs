@@ -315,6 +315,7 @@ public sealed class Runtime : IDisposable
         if (Teardown is { } teardown)
         {
             var ended = teardown();
+            Loop.Context.Drain();
             for (var frame = 0; frame < 300 && !ended.IsCompleted; frame++)
             {
                 Clock.Advance(ClockSource.OrdinaryFrame, ClockSource.OrdinaryFrame);

@@ -53,6 +53,6 @@ public static class ObjectPool
 
     public static bool Has(Template template) => Store.Has(template.Path);
 
-    /// <summary>Destroys everything that is parked.</summary>
+    /// <summary>Destroys everything that is parked, at once.</summary>
     public static void Clear() => Store.Clear();
 }

@@ -73,9 +73,10 @@ internal sealed class PoolStore : RuntimePart
 
     public void Clear()
     {
-        foreach (var pool in _pools.Values)
-            Empty(pool);
+        var parked = _pools.Values.SelectMany(static pool => pool.Parked).ToArray();
         _pools.Clear();
+        foreach (var instance in parked)
+            instance.DestroyNow();
     }
 
     /// <summary>Old objects of a template that has changed are of no use any more.</summary>

@@ -6,6 +6,7 @@ internal sealed class MainContext : SynchronizationContext
     private readonly Lock _gate = new();
     private Queue<(SendOrPostCallback Callback, object? State)> _waiting = new(),
         _running = new();
+    private readonly Queue<Completion<bool>> _settling = new();
     private bool _draining;
 
     public override void Post(SendOrPostCallback d, object? state)
@@ -23,6 +24,14 @@ internal sealed class MainContext : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
+    /// <summary>Ends once nothing is left that could go on in this phase.</summary>
+    public Task Settled()
+    {
+        var settled = new Completion<bool>();
+        _settling.Enqueue(settled);
+        return settled.Task;
+    }
+
     /// <summary>Runs everything that waits, and what it brings about, until nothing is left.</summary>
     public void Drain()
     {
@@ -31,26 +40,35 @@ internal sealed class MainContext : SynchronizationContext
         _draining = true;
         try
         {
-            while (Take())
+            do
             {
-                while (_running.TryDequeue(out var work))
-                {
-                    try
-                    {
-                        work.Callback(work.State);
-                    }
-                    catch (Exception e)
-                    {
-                        Log.Exception(e);
-                    }
-                }
-            }
+                while (Take())
+                    RunTaken();
+            } while (Settle());
         }
         finally
         {
             _draining = false;
         }
     }
+
+    private void RunTaken()
+    {
+        while (_running.TryDequeue(out var work))
+        {
+            try
+            {
+                work.Callback(work.State);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+    }
+
+    // One at a time: what it brings about comes before the next.
+    private bool Settle() => _settling.TryDequeue(out var settled) && settled.Complete(true);
 
     private bool Take()
     {

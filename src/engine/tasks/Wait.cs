@@ -14,6 +14,15 @@ public static class Wait
 
     public static Task NextFrame(CancellationToken token = default, FramePoint at = FramePoint.Update) => Waits.Add(at, null, token);
 
+    /// <summary>
+    /// Until all that could go on at once has done so: work that was cancelled, for one, has come to its end. It takes no frame.
+    /// </summary>
+    public static Task Settled()
+    {
+        FrameLoop.CheckThread();
+        return Runtime.Current.Loop.Context.Settled();
+    }
+
     /// <summary>Tests the condition at once, then once a frame.</summary>
     public static Task Until(Func<bool> condition, CancellationToken token = default, FramePoint at = FramePoint.Update)
     {

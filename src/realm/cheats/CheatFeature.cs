@@ -19,9 +19,13 @@ internal sealed class CheatFeature : Feature
         {
             return Realm.Cheats.Run(player, message.cmd, message.arg);
         }
+        catch (CommandRefused refused)
+        {
+            return refused.Message;
+        }
         catch (Exception e)
         {
-            Realm.Log($"The command {message.cmd} failed: {e}");
+            Realm.LogFault($"The command {message.cmd}", e);
             return $"{message.cmd} failed: {e.Message}";
         }
     }

@@ -16,16 +16,16 @@ public sealed class Cheats
     public string Run(Player player, string name, string arguments)
     {
         if (!_commands.TryGetValue(name, out var run))
-            return $"There is no command '{name}'.";
+            throw new CommandRefused($"There is no command '{name}'.");
         var wanted = run.Method.GetParameters()[1..];
         var words = arguments.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
         if (words.Length > wanted.Length || words.Length < wanted.Count(one => !one.IsOptional))
-            return $"{name} takes {wanted.Length} arguments: {string.Join(" ", wanted.Select(one => one.Name))}";
+            throw new CommandRefused($"{name} takes {wanted.Length} arguments: {string.Join(" ", wanted.Select(one => one.Name))}");
         List<object?> values = [player];
         foreach (var (word, parameter) in words.Zip(wanted))
         {
             if (Read(word, parameter.ParameterType) is not { } value)
-                return $"{name}: '{word}' won't do for {parameter.Name}.";
+                throw new CommandRefused($"{name}: '{word}' won't do for {parameter.Name}.");
             values.Add(value);
         }
         values.AddRange(wanted[words.Length..].Select(one => one.DefaultValue));

@@ -20,11 +20,11 @@ internal sealed partial class BuildingFeature
     {
         var building = player.Part<City>().Buildings.Values.Where(one => TypeOf(one) == type).MinBy(one => one.level);
         if (building is null)
-            return $"The city has no {type}.";
+            throw new CommandRefused($"The city has no {type}.");
         if (Realm.Tables.BuildingLevel.GetDataNode(type, building.level + 1) is null)
-            return $"{type} is at its last level.";
+            throw new CommandRefused($"{type} is at its last level.");
         if (BuildJobs(player).Any(job => job.buildingObjectId == building.objectId))
-            return $"{type} is being worked on.";
+            throw new CommandRefused($"{type} is being worked on.");
         RaiseLevel(player, building);
         player.Send(new SC_BUILDING_UPGRADE { objectId = building.objectId, byInstant = true });
         return $"{type} has level {building.level}.";

@@ -38,12 +38,11 @@ public sealed partial class WalletFeature : Feature
 
     private string CommanderId(int template) => Realm.Tables.CommanderBasic.GetDataNodeByIndex(template)?.Id ?? $"{template}";
 
-    private string? Create(Player player, EStuffType type, string id, long amount)
+    private void Create(Player player, EStuffType type, string id, long amount)
     {
         if (Realm.ToStuff(type, id, amount) is not { } stuff)
-            return $"There is no {type} '{id}'.";
+            throw new CommandRefused($"There is no {type} '{id}'.");
         Refund(player, [stuff]);
-        return null;
     }
 
     public override void Grow(Player player)

@@ -55,7 +55,14 @@ internal sealed class RivalFeature : Feature
 
     protected override void Begin()
     {
-        Command("NeighbourWar", (Player player, Move move) => Make(move, Map.CityOf(player)) ? null : "No neighbour can do that now.");
+        Command(
+            "NeighbourWar",
+            (Player player, Move move) =>
+            {
+                if (!Make(move, Map.CityOf(player)))
+                    throw new CommandRefused("No neighbour can do that now.");
+            }
+        );
         if (Realm.Options.HasWars)
             Realm.Every(TurnTime, TakeTurn);
     }

@@ -13,6 +13,7 @@ public abstract class BootTest : IDisposable
 {
     private readonly TrafficMeter _meter = new();
     private readonly List<string> _errors = [];
+    private readonly RealmFaults _realmFaults = new();
     private Runtime? _runtime;
     private IDisposable? _listening;
 
@@ -95,6 +96,7 @@ public abstract class BootTest : IDisposable
                     Clock = RealmClock,
                     Meter = _meter,
                     Log = _ => { },
+                    Failed = _realmFaults.Add,
                     DataFolder = Path.Combine(Game.ContentFolder, "data"),
                 }
             ),
@@ -106,12 +108,16 @@ public abstract class BootTest : IDisposable
     /// <summary>For a test whose realm is set up otherwise.</summary>
     protected virtual RealmOptions Adjust(RealmOptions usual) => usual;
 
-    /// <summary>Does something to the player on the realm's thread, and lets the game hear of it.</summary>
+    /// <summary>
+    /// Does something to the player on the realm's thread, and lets the game hear of it. What it throws, a failed assertion too, is thrown
+    /// here.
+    /// </summary>
     protected void InRealm(Action<global::Realm.Player> action)
     {
         var realm = Realm!;
         realm.Post(() => action(realm.Players.First()!));
         Runtime.Step(5);
+        _realmFaults.ThrowIfAny();
     }
 
     /// <summary>Runs one of the realm's cheat commands for the player.</summary>
@@ -189,5 +195,8 @@ public abstract class BootTest : IDisposable
         Realm?.Dispose();
         Directory.Delete(Folder, recursive: true);
         Realm?.Requests.ThrowIfAnyLackedRules();
+        _realmFaults.ThrowIfAny();
+        // A test that expects an error asks for it.
+        Assert.Equal("", Errors());
     }
 }

@@ -83,7 +83,7 @@ public sealed class SavedGameTests : BootTest
         Realm.FillDisk(true);
         Realm.Post(() => Realm.Wallet.Give(player, [Realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.Gem_Free), 5)!]));
         Until(() => Told == "UIWorldNotKeptPopup", 120);
-        Assert.Equal(gems, MyCharacterContextManager.Instance?.GetResourceData(ECurrencyType.Gem_Free)?.OwnAmount ?? gems);
+        Assert.Equal(gems, MyCharacterContextManager.Instance.GetResourceData(ECurrencyType.Gem_Free)?.OwnAmount ?? gems);
         Press("button1");
         Until(() => Told == "");
         Until(() => Told == "UIWorldNotKeptPopup", 120);
@@ -91,7 +91,7 @@ public sealed class SavedGameTests : BootTest
         Realm.FillDisk(false);
         Press("button1");
         Enter();
-        Assert.Equal(gems + 5, MyCharacterContextManager.Instance!.GetResourceData(ECurrencyType.Gem_Free)!.OwnAmount);
+        Assert.Equal(gems + 5, MyCharacterContextManager.Instance.GetResourceData(ECurrencyType.Gem_Free)!.OwnAmount);
     }
 
     [Theory]
@@ -114,6 +114,7 @@ public sealed class SavedGameTests : BootTest
             Until(() => Runtime.IsQuitting);
         Assert.Equal(founds ? 2 : 1, Realm.Players.Count());
         Assert.Equal(founds, File.Exists(Account + ".damaged"));
+        Assert.Contains("account.json is damaged", Errors());
     }
 
     private static int FreePort()

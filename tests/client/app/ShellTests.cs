@@ -62,6 +62,7 @@ public class ShellTests : BootTest
         Scenes.OpenScene("Broken").Subscribe(_ => { }, result => end = result);
         Until(() => end is not null);
         Assert.True(end!.Value.IsFailure);
+        Assert.Contains("'Missing'", Errors());
         Assert.Equal("DefaultScene", SceneId);
         Assert.False(Scenes.IsSceneChanging);
         Scenes.OpenScene("LoginScene");

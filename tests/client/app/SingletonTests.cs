@@ -32,22 +32,17 @@ public class SingletonTests : ClientTest
     [KeepReconnect]
     private sealed class StayingVanilla : VanillaSingleton<StayingVanilla>;
 
-    // Each brings the other back to life when it is dropped.
-    private sealed class Ping : VanillaSingleton<Ping>
+    // Asks at its end for a manager that it was built upon.
+    private sealed class Younger : VanillaSingleton<Younger>
     {
-        public override void Restart()
-        {
-            base.Restart();
-            _ = Pong.Instance;
-        }
-    }
+        public static Vanilla? AskedAtEnd;
 
-    private sealed class Pong : VanillaSingleton<Pong>
-    {
+        public override void Start() => _ = Vanilla.Instance;
+
         public override void Restart()
         {
+            AskedAtEnd = Vanilla.Instance;
             base.Restart();
-            _ = Ping.Instance;
         }
     }
 
@@ -93,10 +88,13 @@ public class SingletonTests : ClientTest
     }
 
     [Fact]
-    public void Managers_that_wake_each_other_do_not_hang_the_teardown()
+    public void A_manager_finds_at_its_end_what_it_was_built_upon()
     {
-        _ = Ping.Instance;
+        _ = Younger.Instance;
+        var vanilla = Vanilla.Instance;
         VanillaSingletonBase.RestartVanillaSingletons(GameStarter.EFlushMode.Quit);
+        Assert.Same(vanilla, Younger.AskedAtEnd);
+        Assert.NotSame(vanilla, Vanilla.Instance);
     }
 
     /// <summary>What still comes in the frame in which the player quits finds every manager.</summary>
@@ -107,15 +105,43 @@ public class SingletonTests : ClientTest
         Assert.NotNull(Plain.Instance);
     }
 
+    /// <summary>Views, hooks and running work find every manager as they end; afterwards nobody is left to ask.</summary>
     [Fact]
-    public void While_the_game_ends_nothing_is_made()
+    public void Managers_end_after_all_that_could_ask_for_them()
     {
-        var (plain, vanilla) = (Plain.Instance, Vanilla.Instance);
-        GameStarter.GameState = GameStarter.EGameState.WillRestart;
-        Assert.False(Plain.TryGetInstance(out _));
-        Assert.True(Plain.IsCreated && plain.IsAlive());
-        Assert.Same(vanilla, Vanilla.Instance);
-        Assert.False(StayingVanilla.TryGetInstance(out _));
+        var plain = Plain.Instance;
+        List<object> asked = [];
+        var view = new SceneObject("view");
+        view.Life.OnEnd(() => asked.Add(Plain.Instance));
+        Run(view.Life.Token).Forget();
+        Run(GameStarter.CancellationTokenOnGameExit).Forget();
+        Runtime.Dispose();
+        Assert.Equal([plain, plain, plain], asked);
+        Assert.True(plain.IsDead);
+
+        async Task Run(CancellationToken token)
+        {
+            try
+            {
+                await Wait.Seconds(1000, token);
+            }
+            finally
+            {
+                await Task.Yield();
+                asked.Add(Plain.Instance);
+            }
+        }
+    }
+
+    [Fact]
+    public void Whoever_asks_too_late_is_told_so()
+    {
+        _ = Plain.Instance;
+        ManagerRun.IsOver = true;
+        Assert.NotNull(Plain.Instance);
+        Assert.Contains(nameof(StayingVanilla), Assert.Throws<InvalidOperationException>(() => StayingVanilla.Instance).Message);
+        Assert.Throws<InvalidOperationException>(() => Staying.Instance);
+        ManagerRun.IsOver = false;
     }
 
     [Fact]
@@ -130,7 +156,7 @@ public class SingletonTests : ClientTest
         second.Destroy();
         Assert.Same(first, Settings.Instance);
         first.Destroy();
-        Assert.Null(Settings.Instance);
+        Assert.False(Settings.IsCreated);
         second.Initialize();
     }
 }

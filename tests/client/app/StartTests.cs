@@ -70,7 +70,12 @@ public class StartTests : BootTest
         Assert.Equal(living, Living());
 
         List<SingletonProperties>? left = null;
-        Runtime.Quitting.Listen(() => left = SingletonProperties.GetAllSingletons());
+        var teardown = Runtime.Teardown!;
+        Runtime.Teardown = async () =>
+        {
+            await teardown();
+            left = SingletonProperties.GetAllSingletons();
+        };
         Runtime.Dispose();
         Assert.Empty(left!);
         Assert.Equal("", Errors());
@@ -120,6 +125,7 @@ public class StartTests : BootTest
         Assert.Equal(GameStarter.EFlushMode.Restart, GameStarter.FlushGameStateParam.FlushMode);
         ClientData.ConfigBase = $"http://127.0.0.1:{Realm!.ConfigPort}";
         Enter();
+        Assert.Contains("No server configuration", Errors());
     }
 
     /// <summary>The game looks out for one by itself; the player can have it look at once.</summary>
@@ -144,6 +150,7 @@ public class StartTests : BootTest
             Press("button1");
         Enter();
         Assert.Equal("", Told);
+        Assert.Contains("No server configuration", Errors());
     }
 
     [Fact]
@@ -209,6 +216,7 @@ public class StartTests : BootTest
         Until(() => Told == notice);
         Enter();
         Assert.Equal(2, Options.GraphicFrame);
+        Assert.Contains("Global_Prefs", Errors());
     }
 
     [Fact]
@@ -225,6 +233,7 @@ public class StartTests : BootTest
         Until(() => GameStarter.ThrewException.CurrentValue is not null);
         Assert.IsType<GameStartStep_DataSheet>(GameStarter.CurrentStep.CurrentValue);
         Assert.Equal(GameStarter.EGameState.Loading, GameStarter.GameState);
+        Assert.Contains("DataCenterCooked", Errors());
         Copy("Cooked");
         Press("again");
         Enter();

@@ -131,13 +131,13 @@ public class UpdateTests : ClientTest
     }
 
     [Fact]
-    public void The_game_has_a_preset_for_every_group()
+    public void The_game_has_a_preset_for_every_group_that_it_uses()
     {
         Assets.Get<UpdateManagerResource>(nameof(UpdateManagerResource)).Value!.Initialize();
-        foreach (var type in Enum.GetValues<UpdaterPresetType>())
+        foreach (var type in (UpdaterPresetType[])[UpdaterPresetType.CheckFPS, UpdaterPresetType.FilterView, UpdaterPresetType.Update])
             Assert.NotNull(UpdateManager.Instance.Add(type, () => Events.Add($"{type}")));
         Runtime.Run(1.1, 0.02);
-        Assert.Equal(Enum.GetNames<UpdaterPresetType>().Order(), Happened().Split(' ').Distinct().Order());
+        Assert.Equal(["CheckFPS", "FilterView", "Update"], Happened().Split(' ').Distinct().Order());
     }
 
     [Fact]

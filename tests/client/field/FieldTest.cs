@@ -75,7 +75,7 @@ public abstract class FieldTest : ClientTest
     }
 
     private static void Load<T>()
-        where T : AssetSingleton<T> => Assets.Get<T>(typeof(T).Name).Value!.Initialize();
+        where T : AssetSingleton<T>, new() => Assets.Get<T>(typeof(T).Name).Value!.Initialize();
 
     /// <summary>Something that can be touched and writes down what is done to it.</summary>
     protected internal sealed class Thing : IInputProcessable, ICameraFocusable

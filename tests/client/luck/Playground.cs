@@ -77,7 +77,14 @@ internal sealed class Playground : IDisposable
             if (!Realm.Cheats.Names.Contains(words[0]))
                 Log.Error($"The realm has no command {words[0]}");
             var cheats = World.Cheats;
-            InRealm(player => cheats.Run(player, words[0], words.ElementAtOrDefault(1) ?? ""));
+            InRealm(player =>
+            {
+                try
+                {
+                    cheats.Run(player, words[0], words.ElementAtOrDefault(1) ?? "");
+                }
+                catch (CommandRefused) { }
+            });
         }
     }
 

@@ -50,5 +50,6 @@ public class LostLineTests : BootTest
         Until(() => SceneId != "DefaultScene", 10);
         Enter();
         Assert.Equal("", Told);
+        Assert.Equal(presses, Errors().Contains("No server configuration"));
     }
 }

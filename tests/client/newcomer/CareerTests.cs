@@ -251,7 +251,7 @@ public sealed class CareerTests : StoryPlayer
         Assert.Equal(10, Me.MyCityData!.TempleLevel);
 
         static bool IsIn(SocialServerManager.ESocialState state) =>
-            SocialServerManager.TryGetInstance(out var servers) && servers.SocialState == state;
+            GameStarter.IsInGame && SocialServerManager.Instance.SocialState == state;
     }
 
     private static long InBag(string item) => InventoryManager.Instance.GetItemHaveAmount(item);

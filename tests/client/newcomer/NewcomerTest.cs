@@ -95,9 +95,9 @@ public abstract class NewcomerTest : BootTest
     /// <summary>Hears out the guide that plays, if one does.</summary>
     protected void FollowGuide()
     {
-        if (!TutorialManager.TryGetInstance(out var guides) || guides.CurrentTutorial is not { } guide)
+        if (!GameStarter.IsInGame || TutorialManager.Instance.CurrentTutorial is not { } guide)
             return;
-        Follow(() => guides.CurrentTutorial != guide);
+        Follow(() => TutorialManager.Instance.CurrentTutorial != guide);
         GuidesSeen.Add(guide.Id);
         Runtime.Run(0.5, Frame);
     }

@@ -53,7 +53,11 @@ public sealed class ToolsTests : BootTest
         var items = CheatResource.Instance.Buttons.SelectMany(button => button.Commands).Where(one => one.cmd == "ItemCreate");
         Assert.DoesNotContain(items, one => Realm!.Tables.ItemNormal.GetDataNode(one.arg.Split(' ')[0]) is null);
         Assert.Empty(
-            CheatResource.Instance.Buttons.SelectMany(button => button.Commands).Select(one => one.cmd).Except(Realm!.Cheats.Names)
+            CheatResource
+                .Instance.Buttons.SelectMany(button => button.Commands)
+                .Select(one => one.cmd)
+                .Where(static command => !command.StartsWith('#'))
+                .Except(Realm!.Cheats.Names)
         );
         Assert.All(
             Realm!.Tables.CheatCommand.ItemList,
@@ -167,6 +171,7 @@ public sealed class ToolsTests : BootTest
         Field("CommandLine").Text = "TargetFrame,,90#";
         Press("SendCommand");
         Assert.Equal((90, 1), (Screen.FrameRate, _sent.Count));
+        Assert.Equal("TargetFrameRate : 90", Errors());
 
         Press("back");
         Press("Restart");

@@ -46,14 +46,14 @@ public abstract class UITest : ClientTest
     protected void Template(string name, string text) => File.WriteAllText(Path.Combine(_folder, "templates", name + ".xml"), text);
 
     protected T Settings<T>(string text)
-        where T : AssetSingleton<T>
+        where T : AssetSingleton<T>, new()
     {
         File.WriteAllText(Path.Combine(_folder, "settings", typeof(T).Name + ".xml"), text);
         return Settings<T>();
     }
 
     protected static T Settings<T>()
-        where T : AssetSingleton<T>
+        where T : AssetSingleton<T>, new()
     {
         Assets.Get<T>(typeof(T).Name).Value!.Initialize();
         return AssetSingleton<T>.Instance;

@@ -31,7 +31,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     }
 
     /// <summary>Null unless the player is in a stage.</summary>
-    public static AdventureFieldStateMachine? Current => FieldManager.Instance?.GetCurrFieldStateMachine<AdventureFieldStateMachine>();
+    public static AdventureFieldStateMachine? Current => FieldManager.Instance.GetCurrFieldStateMachine<AdventureFieldStateMachine>();
 
     public AdventureFieldContext Stage { get; }
 

@@ -94,7 +94,7 @@ public sealed partial class AllianceManager
             panel?.Close();
         return panel is not null;
 
-        bool IsPlaced() => FieldObjectConstructionManager.Instance?.TemporaryAllianceBuilding == preview;
+        bool IsPlaced() => FieldObjectConstructionManager.Instance.TemporaryAllianceBuilding == preview;
     }
 
     private static bool ConstructingInReddot(AllianceObjectData building) =>

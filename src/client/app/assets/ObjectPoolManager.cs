@@ -41,6 +41,4 @@ public sealed class ObjectPoolManager : ComponentSingleton<ObjectPoolManager>
     public bool HasPoolInstance(SceneObject instance) => instance.IsParked;
 
     public void DestroyAllItems() => ObjectPool.Clear();
-
-    protected override void OnDestroyed() => DestroyAllItems();
 }

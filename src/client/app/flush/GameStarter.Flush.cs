@@ -34,7 +34,9 @@ public sealed partial class GameStarter
             // The login of an earlier reconnect may have left it there.
             if (param.LoadingSceneName is { } loading && Runtime.Current.Scenes.All.All(scene => scene.Name != loading))
                 await FadeInto(loading);
-            TearDown(mode, param.LoadingSceneName);
+            if (Runtime.Current.IsEnding)
+                return;
+            await TearDown(mode, param.LoadingSceneName);
             await LoadStartupScene(param, mode);
         }
         finally
@@ -70,30 +72,48 @@ public sealed partial class GameStarter
         }
     }
 
-    // The order is everything: each part may still use those that end after it. What fails keeps none of the others from ending.
-    private static void TearDown(EFlushMode mode, string? loadingScene)
+    /// <summary>The end of the program. A restart that is under way does not go on.</summary>
+    internal static async Task EndAtQuit()
+    {
+        GameState = EGameState.WillQuit;
+        Game.FlushParam = FlushGameStateParam.Quit();
+        await TearDown(EFlushMode.Quit, null);
+        StaticNetworkInfo.Reset();
+    }
+
+    /// <summary>
+    /// Ends first all that could ask a manager for something, and then the managers, the youngest first. What fails keeps none of the
+    /// others from ending.
+    /// </summary>
+    private static async Task TearDown(EFlushMode mode, string? loadingScene)
     {
         var game = Game;
+        if (mode != EFlushMode.Quit)
+            GameState = EGameState.WillRestart;
         Options.Simplification = Options.IsShowSimplificationUI = false;
         TimeSliceController.Instance.Clear();
         Guard(game.ExitSource.Cancel);
         if (loadingScene is not null)
             Tweens.KillAllBut(loadingScene);
-        if (UIManager.IsCreated && UIManager.Instance is { } ui)
-            Guard(ui.CloseAllAtExit);
+        if (UIManager.IsCreated)
+            Guard(UIManager.Instance.CloseAllAtExit);
         foreach (var manager in SingletonProperties.GetAllSingletons())
             Guard(manager.OnWillExit);
+        game.Exit.Clear();
+        SingletonProperties.EndSubscriptions(mode);
+        VanillaSingletonBase.EndSubscriptions(mode);
+        UnloadScenes(loadingScene);
+        BaseManagerObject.Clear();
+        ObjectPool.Clear();
+        // What was cancelled comes to its end while there still is everything that it may ask for.
+        await Wait.Settled();
         // Messages of the session that has just ended.
         TimeSliceController.Instance.Clear();
+        ManagerRun.IsOver = true;
         VanillaSingletonBase.RestartVanillaSingletons(mode);
-        game.Exit.Clear();
-        if (mode != EFlushMode.Quit)
-            GameState = EGameState.WillRestart;
-        // A subscription that ended may have called some back to life.
-        VanillaSingletonBase.RestartVanillaSingletons(mode);
+        GameController.DestroyAll(mode);
         game.HasRun = false;
         Instance?.Owner.DestroyNow();
-        GameController.DestroyAll(mode);
 
         static void Guard(Action end)
         {
@@ -108,14 +128,17 @@ public sealed partial class GameStarter
         }
     }
 
-    private static async Task LoadStartupScene(FlushGameStateParam param, EFlushMode mode)
+    private static void UnloadScenes(string? loadingScene)
     {
-        if (mode == EFlushMode.Quit)
-            return;
         var scenes = Runtime.Current.Scenes;
         foreach (var scene in scenes.All.ToArray())
-            if (scene.Name != param.LoadingSceneName)
+            if (scene.Name != loadingScene)
                 scenes.Unload(scene);
+    }
+
+    private static async Task LoadStartupScene(FlushGameStateParam param, EFlushMode mode)
+    {
+        var scenes = Runtime.Current.Scenes;
         // What the old game held is freed at the end of this frame, before the new one asks for its own.
         await Wait.NextFrame();
         GC.Collect();

@@ -13,7 +13,7 @@ public sealed class FontManager : VanillaSingleton<FontManager>
 
     public void LoadCurrentLanguageFonts()
     {
-        if (LanguageManager.Instance?.Node is not { } language)
+        if (LanguageManager.Instance.Node is not { } language)
             return;
         Font.Default = _curFont = Font.Of(DataCenter.TextLanguages.CodeOf(language.Id));
     }
@@ -22,7 +22,7 @@ public sealed class FontManager : VanillaSingleton<FontManager>
     public Font? GetFontAsset() =>
         GameStarter.GameState switch
         {
-            GameStarter.EGameState.Loading => BuiltInResource.Instance?.builtInFont,
+            GameStarter.EGameState.Loading => BuiltInResource.Instance.builtInFont,
             GameStarter.EGameState.Ingame => _curFont,
             _ => null,
         };

@@ -36,7 +36,7 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
     /// <summary>The language's row, or that of English. Null until the first tables are there.</summary>
     public DataCenter.LanguageSetting.DataNode? Node => Table?.GetDataNode(GetELanguageType()) ?? Table?.GetDataNode(ELanguageType.en);
 
-    private static DataCenter.LanguageSetting.Root? Table => DataManager.IsCreated ? DataManager.Instance?.LanguageSetting : null;
+    private static DataCenter.LanguageSetting.Root? Table => DataManager.IsCreated ? DataManager.Instance.LanguageSetting : null;
 
     /// <summary>Also for the next start.</summary>
     public void SetLanguage(string isoLanguage)

@@ -13,7 +13,7 @@ public static class OptionChangeLog
     /// <summary>`isGeneral` is false for options about notifications. What the first start chooses by itself is not told.</summary>
     public static void Send(bool isGeneral, string type, string? before, string? after, string? before2 = null, string? after2 = null)
     {
-        if (!Options.AutoSettingComplete || BWKelvarManager.Instance is not { } platform)
+        if (!Options.AutoSettingComplete)
             return;
         var log = new JsonObject
         {
@@ -24,7 +24,7 @@ public static class OptionChangeLog
         };
         if (MyCharacterContextManager.Instance is { MyCharacterContextData: { } character, MyCityData: { } city })
             AddCharacter(log, character, city);
-        platform.Kelvar.SendBWLog(
+        BWKelvarManager.Instance.Kelvar.SendBWLog(
             "Char_GameOptionChange",
             log.ToJsonString(new JsonSerializerOptions { WriteIndented = true }).ReplaceLineEndings("")
         );

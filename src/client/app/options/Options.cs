@@ -44,7 +44,7 @@ public static class Options
         {
             OptionChangeLog.Send(true, "GraphicFrame", LevelName(GraphicFrame), LevelName(value));
             OrvekPlayerPrefs.SetIntGlobal("GraphicFrame", value);
-            OptionsResource.Instance?.SetFrameRate();
+            OptionsResource.Instance.SetFrameRate();
         }
     }
 

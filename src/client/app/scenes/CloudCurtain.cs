@@ -100,7 +100,7 @@ public sealed class CloudCurtain : Component
     {
         _clouds.Active = _cover > 0;
         _mist.Alpha = Smooth((_cover - 0.4f) / 0.5f);
-        var width = UIManager.Instance?.ScreenSize.X ?? Width;
+        var width = UIManager.Instance.ScreenSize.X;
         for (var i = 0; i < _places.Length; i++)
         {
             var late = Lag * i / _places.Length;

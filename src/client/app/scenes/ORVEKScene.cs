@@ -17,7 +17,7 @@ public sealed class ORVEKScene(DataCenter.Scene.DataNode node)
     /// <summary>The change that opened it is complete.</summary>
     public bool IsReady { get; internal set; }
 
-    public bool IsCurrentScene() => UISceneManager.Instance?.CurrentScene == this;
+    public bool IsCurrentScene() => UISceneManager.Instance.CurrentScene == this;
 
     public bool IsLoadedUIScene() => UIScene.IsAlive();
 

@@ -45,7 +45,7 @@ public sealed class UINormalSettingPopup : UIPopupBase
             static asks => Options.DoNotNoticeAllianceStoreAddGoodsCheck = !asks
         );
 
-        var recommended = OptionsResource.Instance?.GetRecommandGraphicQuality() switch
+        var recommended = OptionsResource.Instance.GetRecommandGraphicQuality() switch
         {
             0 => StringTable.GetUIString("Progress_Low"),
             1 => StringTable.GetUIString("Progress_Middle"),

@@ -28,29 +28,36 @@ public abstract class AssetSingletonBase : Settings
 }
 
 public abstract class AssetSingleton<T> : AssetSingletonBase
-    where T : AssetSingleton<T>
+    where T : AssetSingleton<T>, new()
 {
+    private static readonly T Unset = new();
+    private static T? _instance;
+
     /// <summary>Ends when the asset is let go.</summary>
     protected readonly Lifetime _disposables = new();
 
-    /// <summary>Null until the settings are loaded.</summary>
-    public static T Instance { get; private set; } = null!;
+    /// <summary>Until the settings are loaded, those that the class begins with.</summary>
+    public static T Instance => _instance ?? Unset;
 
-    public static bool TryGetInstance([NotNullWhen(true)] out T? instance) => (instance = Instance) is not null;
+    /// <summary>The settings are loaded.</summary>
+    public static bool IsCreated => _instance is not null;
+
+    /// <summary>For what is also shown before the settings are loaded, and then looks otherwise.</summary>
+    public static bool TryGetInstance([NotNullWhen(true)] out T? instance) => (instance = _instance) is not null;
 
     public override void Initialize()
     {
-        if (Instance is not null)
+        if (IsCreated)
             return;
-        Instance = (T)this;
+        _instance = (T)this;
         Runtime.Part<Registered>().Assets.Add(this);
         OnInitialize();
     }
 
     public override void Destroy()
     {
-        if (Instance == this)
-            Instance = null!;
+        if (_instance == this)
+            _instance = null;
         Runtime.Part<Registered>().Assets.Remove(this);
         _disposables.Clear();
         OnRelease();
@@ -59,7 +66,7 @@ public abstract class AssetSingleton<T> : AssetSingletonBase
     // What follows from the values is worked out again when the file has changed.
     protected override void OnRefilled()
     {
-        if (Instance != this)
+        if (_instance != this)
             return;
         _disposables.Clear();
         OnInitialize();

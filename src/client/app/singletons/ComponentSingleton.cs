@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Engine;
 
 namespace Verdanth;
@@ -16,30 +15,20 @@ public abstract class ComponentSingleton<T> : SingletonProperties
     /// <summary>The scene references that belong to this manager, if its template was there before it.</summary>
     protected BaseManagerObject? _managerObject;
 
-    /// <summary>
-    /// Made on first use. Null while the game is being torn down: code that may run then asks IsCreated or TryGetInstance.
-    /// </summary>
+    /// <summary>Made on first use. A teardown ends whoever could ask before it ends the managers.</summary>
     public static T Instance
     {
         get
         {
-            if (GameStarter.GameWillExit)
-                return null!;
             if (_instance.IsAlive())
                 return _instance;
-            // One that were made now would outlive the run.
-            return Runtime.Current.IsEnding ? null! : _instance = FindOrAdd<T>(KeepsReconnect);
+            ManagerRun.ThrowIfOver(typeof(T));
+            return _instance = FindOrAdd<T>(KeepsReconnect);
         }
     }
 
-    /// <summary>Never makes the manager.</summary>
+    /// <summary>Never makes the manager. For what may run before the game has begun, or beside it.</summary>
     public static bool IsCreated => _instance.IsAlive();
-
-    public static bool TryGetInstance([NotNullWhen(true)] out T? instance)
-    {
-        instance = Instance;
-        return instance.IsAlive();
-    }
 
     protected override void OnCreated()
     {

@@ -35,12 +35,30 @@ public abstract class SingletonProperties : Component
         return all;
     }
 
-    /// <summary>Destroys the managers; a reconnect keeps those that are marked for it.</summary>
+    /// <summary>Of all managers at once, so that none hears of another's end.</summary>
+    internal static void EndSubscriptions(GameStarter.EFlushMode mode)
+    {
+        foreach (var holder in HoldersThatGo(mode))
+            holder.Life.Clear();
+    }
+
+    /// <summary>Destroys the managers, the youngest first; a reconnect keeps those that are marked for it.</summary>
     internal static void DestroyAll(GameStarter.EFlushMode mode)
     {
-        _sharedSceneObject.OrNull()?.DestroyNow();
-        if (mode != GameStarter.EFlushMode.Reconnect)
-            _keepReconnectSceneObject.OrNull()?.DestroyNow();
+        foreach (var holder in HoldersThatGo(mode))
+        {
+            foreach (var manager in holder.Components.Reverse().ToArray())
+                manager.Remove();
+            holder.DestroyNow();
+        }
+    }
+
+    private static IEnumerable<SceneObject> HoldersThatGo(GameStarter.EFlushMode mode)
+    {
+        if (_sharedSceneObject.IsAlive())
+            yield return _sharedSceneObject;
+        if (mode != GameStarter.EFlushMode.Reconnect && _keepReconnectSceneObject.IsAlive())
+            yield return _keepReconnectSceneObject;
     }
 
     private protected static T FindOrAdd<T>(bool keepReconnect)

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using Engine;
 
@@ -15,22 +14,28 @@ public abstract class VanillaSingletonBase
     /// <summary>Called when the game is torn down; the next use makes a new manager.</summary>
     public virtual void Restart() { }
 
+    /// <summary>Ends what the manager has begun, while all others are still there.</summary>
+    private protected abstract void EndSubscriptions();
+
     /// <summary>Ends what the manager holds and forgets it, whatever its `Restart` has done.</summary>
     private protected abstract void LetGo();
 
-    /// <summary>A reconnect leaves those alone that are marked for it.</summary>
+    /// <summary>Of all managers at once, so that none hears of another's end.</summary>
+    internal static void EndSubscriptions(GameStarter.EFlushMode mode)
+    {
+        foreach (var singleton in Singletons.FindAll(one => Goes(one, mode)))
+            singleton.EndSubscriptions();
+    }
+
+    /// <summary>The youngest first, each once. A reconnect leaves those alone that are marked for it.</summary>
     public static void RestartVanillaSingletons(GameStarter.EFlushMode mode)
     {
         var singletons = Singletons;
-        // What a restart brings to life anew is restarted too, but two managers may not keep this going for ever.
-        for (var (next, left) = (0, 2 * singletons.Count); next < singletons.Count && left > 0; left--)
+        for (var i = singletons.Count - 1; i >= 0; i--)
         {
-            var singleton = singletons[next];
-            if (mode == GameStarter.EFlushMode.Reconnect && singleton.GetType().IsDefined(typeof(KeepReconnectAttribute), false))
-            {
-                next++;
+            var singleton = singletons[i];
+            if (!Goes(singleton, mode))
                 continue;
-            }
             try
             {
                 singleton.Restart();
@@ -40,15 +45,16 @@ public abstract class VanillaSingletonBase
                 Log.Exception(e, singleton.GetType().Name);
             }
             singleton.LetGo();
-            singletons.Remove(singleton);
+            singletons.RemoveAt(i);
         }
     }
+
+    private static bool Goes(VanillaSingletonBase singleton, GameStarter.EFlushMode mode) =>
+        mode != GameStarter.EFlushMode.Reconnect || !singleton.GetType().IsDefined(typeof(KeepReconnectAttribute), false);
 
     private sealed class Living : RuntimePart
     {
         public readonly List<VanillaSingletonBase> Singletons = [];
-
-        protected override void End() => RestartVanillaSingletons(GameStarter.EFlushMode.Quit);
     }
 }
 
@@ -61,15 +67,14 @@ public abstract class VanillaSingleton<T> : VanillaSingletonBase
     /// <summary>Ends with the manager.</summary>
     public Lifetime Disposables { get; } = new();
 
-    /// <summary>Null if there is none yet while the game is being torn down.</summary>
+    /// <summary>Made on first use.</summary>
     public static T Instance
     {
         get
         {
             if (_instance is not null)
                 return _instance;
-            if (GameStarter.GameWillExit)
-                return null!;
+            ManagerRun.ThrowIfOver(typeof(T));
             var made = new T();
             _instance = made;
             try
@@ -84,9 +89,9 @@ public abstract class VanillaSingleton<T> : VanillaSingletonBase
         }
     }
 
-    public static bool TryGetInstance([NotNullWhen(true)] out T? instance) => (instance = Instance) is not null;
-
     public override void Restart() => LetGo();
+
+    private protected sealed override void EndSubscriptions() => Disposables.Clear();
 
     private protected sealed override void LetGo()
     {

@@ -251,8 +251,8 @@ public sealed class SFXManagement : SoundManagementBase
 
     private static void Keep(SFXBase effect)
     {
-        if (effect.IsAlive() && ObjectPoolManager.TryGetInstance(out var pools))
-            pools.Keep(effect.Owner);
+        if (effect.IsAlive())
+            ObjectPoolManager.Instance.Keep(effect.Owner);
     }
 
     private static ESfx ToSfx(EUnitSoundCategory category) =>

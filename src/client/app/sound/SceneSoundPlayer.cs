@@ -47,7 +47,7 @@ public sealed class SceneSoundPlayer : ComponentSingleton<SceneSoundPlayer>
     // Made once: they keep their conditions while other scenes have the word.
     private List<PlaySoundBase> FieldSounds()
     {
-        if (_fieldSounds.Count == 0 && SoundDefaultResource.Instance?.FieldSounds is { } template)
+        if (_fieldSounds.Count == 0 && SoundDefaultResource.Instance.FieldSounds is { } template)
             _fieldSounds.AddRange(template.Make(Owner).FindAllBelow<PlaySoundBase>());
         return _fieldSounds;
     }

@@ -61,7 +61,7 @@ public static class SoundHelper
 
     /// <summary>Whatever is spoken follows the player's volume for voices; the marks in its id tell it.</summary>
     public static Engine.AudioGroup GroupOf(string audioId) =>
-        SoundDefaultResource.Instance?.VoiceSoundIdPrefixes.Exists(mark => audioId.StartsWith(mark, StringComparison.Ordinal)) == true
+        SoundDefaultResource.Instance.VoiceSoundIdPrefixes.Exists(mark => audioId.StartsWith(mark, StringComparison.Ordinal))
             ? Engine.AudioGroup.Voice
             : Engine.AudioGroup.Effects;
 }

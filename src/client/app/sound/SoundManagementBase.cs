@@ -96,7 +96,7 @@ public abstract class TrackManagement<T> : SoundManagementBase
 
 public sealed class BGMManagement : TrackManagement<BGMBase>
 {
-    protected override Template? Template => SoundDefaultResource.Instance?.BGMBase;
+    protected override Template? Template => SoundDefaultResource.Instance.BGMBase;
 }
 
 /// <summary>The main ambience has a track of its own; others sound beside it, each as long as its condition holds.</summary>
@@ -106,7 +106,7 @@ public sealed class AmbienceManagement : TrackManagement<AmbienceSoundBase>
 
     private readonly List<AmbienceSoundBase> _subAmbienceSounds = [];
 
-    protected override Template? Template => SoundDefaultResource.Instance?.AMBBase;
+    protected override Template? Template => SoundDefaultResource.Instance.AMBBase;
 
     public override AmbienceSoundBase Register(AmbienceSoundBase sound)
     {

@@ -52,7 +52,7 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
     public static void ApplyOptions()
     {
         Audio.Muted = Options.MuteSound;
-        if (OptionsResource.Instance is not { } range)
+        if (!OptionsResource.TryGetInstance(out var range))
             return;
         Audio.SetDecibels(AudioGroup.Master, range.GetVolumeValue(Options.MasterVolume));
         Audio.SetDecibels(AudioGroup.Music, range.GetVolumeValue(Options.BGMVolume));

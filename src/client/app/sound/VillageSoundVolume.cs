@@ -26,8 +26,7 @@ public sealed class VillageSoundVolume : Component
         if (isHeard == _isHeard)
             return;
         _isHeard = isHeard;
-        if (!SoundManager.IsCreated || SoundManager.Instance is not { } sounds)
-            return;
+        var sounds = SoundManager.Instance;
         SoundList.ForEach(isHeard ? sounds.RegisterSound : sounds.UnregisterSound);
     }
 }

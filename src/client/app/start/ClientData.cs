@@ -44,7 +44,7 @@ public static class ClientData
     /// <summary>Below the address of this build, or of whoever starts the game.</summary>
     public static string ConfigBase
     {
-        get => Current.ConfigBase ?? BuiltInResource.Instance?.ConfigAddress ?? "";
+        get => Current.ConfigBase ?? BuiltInResource.Instance.ConfigAddress;
         set => Current.ConfigBase = value;
     }
 

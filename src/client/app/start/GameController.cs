@@ -79,12 +79,11 @@ public sealed class GameController : ComponentSingleton<GameController>
     public static Observable<bool> InitializeManagerObject() =>
         LoadAll<Template>(ManagerObjectKey, static template => template.Make().MakePersistent());
 
-    /// <summary>Ends managers, settings assets and scene references. A reconnect keeps the managers that are marked for it.</summary>
+    /// <summary>Ends managers and settings assets. A reconnect keeps the managers that are marked for it.</summary>
     internal static new void DestroyAll(GameStarter.EFlushMode mode)
     {
         SingletonProperties.DestroyAll(mode);
         AssetSingletonBase.DestroyAll();
-        BaseManagerObject.Clear();
     }
 
     // What is loaded stays as long as this manager.

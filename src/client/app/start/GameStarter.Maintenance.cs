@@ -41,8 +41,8 @@ public sealed partial class GameStarter
         var timer = GameClock.Provider.CreateTimer(
             _ =>
             {
-                if (UIToastManager.IsCreated && UIToastManager.Instance is { } toasts)
-                    toasts.ShowToast(
+                if (UIToastManager.IsCreated)
+                    UIToastManager.Instance.ShowToast(
                         Notices[next].Toast,
                         StringUtil.SafeFormat(
                             StringTable.GetUIToastTextString(Notices[next].Toast),

@@ -28,6 +28,7 @@ public sealed partial class GameStarter : Component
         game.Steps.AddRange(Steps);
         game.State = EGameState.None;
         game.HasRun = true;
+        ManagerRun.IsOver = false;
         game.Starter = this;
         game.CurrentStep.Value = game.Steps.FirstOrDefault();
         Run();
@@ -35,7 +36,6 @@ public sealed partial class GameStarter : Component
 
         Runtime.Current.Suspended.Listen(Life, () => game.IsPaused = true);
         Runtime.Current.Resumed.Listen(Life, _ => game.IsPaused = false);
-        Runtime.Current.Quitting.Listen(Life, OnApplicationQuit);
         Log.Written.Listen(Life, OnLogMessageReceived);
         AppDomain.CurrentDomain.UnhandledException += OnUnhandledException;
     }
@@ -77,7 +77,7 @@ public sealed partial class GameStarter : Component
         GameState = EGameState.Loading;
         // Until a scene follows the login.
         Assets.IsHurried = true;
-        if (BuiltInResource.Instance is null)
+        if (!BuiltInResource.IsCreated)
             Assets.BuiltIn<BuiltInResource>(nameof(BuiltInResource))?.Initialize();
         while (game.CurrentStep.Value is { } step)
         {
@@ -110,15 +110,6 @@ public sealed partial class GameStarter : Component
         GameState = EGameState.Ingame;
     }
 
-    private static void OnApplicationQuit()
-    {
-        GameState = EGameState.WillQuit;
-        // While a restart is under way, the flush below does nothing.
-        Game.ExitSource.Cancel();
-        FlushGameState(FlushGameStateParam.Quit()).Forget();
-        StaticNetworkInfo.Reset();
-    }
-
     private static void OnUnhandledException(object sender, UnhandledExceptionEventArgs raised)
     {
         if (raised.ExceptionObject is Exception && BWKelvarManager.IsCreated)
@@ -128,7 +119,7 @@ public sealed partial class GameStarter : Component
     private static void OnLogMessageReceived(LogLine line)
     {
         if (line.Level == LogLevel.Exception && BWKelvarManager.IsCreated)
-            BWKelvarManager.Instance?.Kelvar.Report(line.Text, ExtraContextData.ToString());
+            BWKelvarManager.Instance.Kelvar.Report(line.Text, ExtraContextData.ToString());
     }
 
     /// <summary>The latest value before the next look counts. A step that ends without one has failed.</summary>

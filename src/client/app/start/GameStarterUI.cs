@@ -50,5 +50,5 @@ public sealed class GameStarterUI : Component
     }
 
     private static string? TextOf(string id) =>
-        DataManager.IsCreated && DataManager.Instance?.StringBuiltInUI is not null ? StringTable.GetBuiltInUIString(id) : null;
+        DataManager.IsCreated && DataManager.Instance.StringBuiltInUI is not null ? StringTable.GetBuiltInUIString(id) : null;
 }

@@ -72,7 +72,7 @@ public sealed class UIGameStarter : Component
         await Wait.Until(
             () =>
                 DataManager.IsCreated
-                && DataManager.Instance?.StringBuiltInUI is not null
+                && DataManager.Instance.StringBuiltInUI is not null
                 && DataManager.ForLoadCachedISOLanguage is not null,
             token
         );

@@ -278,7 +278,7 @@ public sealed class Trooper : Figure, IPooled
         LetGo();
         var (place, scale) = (Owner.Position, Owner.Scale);
         Owner.SetParent(
-            FieldObjectManager.Instance?.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner
+            FieldObjectManager.Instance.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner
         );
         Owner.Position = place;
         Owner.Scale = scale;
@@ -288,7 +288,7 @@ public sealed class Trooper : Figure, IPooled
     {
         _provider = null;
         if (UnitUpdater.IsCreated)
-            UnitUpdater.Instance?.RemoveTrooperUpdater(this);
+            UnitUpdater.Instance.RemoveTrooperUpdater(this);
         UpdaterIndex = -1;
     }
 

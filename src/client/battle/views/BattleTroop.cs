@@ -183,7 +183,7 @@ public partial class BattleTroop : Troop
     private void GiveTreesBack()
     {
         if (!DoesOccludeDeco)
-            DecoUpdater.Instance?.RemoveFieldObjectToCullDeco(this);
+            DecoUpdater.Instance.RemoveFieldObjectToCullDeco(this);
     }
 
     protected virtual void EndBattle(FieldObjectCommon.BattleEndResult result) { }

@@ -41,6 +41,6 @@ public abstract partial class FieldObjectBase
     {
         _battles.Clear();
         if (FieldObjectData is { IsTroop: false } place && SoundManager.IsCreated)
-            SoundManager.Instance?.DespawnFieldObject(place);
+            SoundManager.Instance.DespawnFieldObject(place);
     }
 }

@@ -90,7 +90,7 @@ public sealed class NpcTroop : MonsterTroop
     private DataCenter.NpcLevel.HighlightEffectNode? FindHighlight(EHighlightEffectType type)
     {
         var effect = LevelNode?.GetHighlightEffectNode(type);
-        return effect is not null && EffectManager.Instance?.CheckPlayableSkillEffect() == true ? effect : null;
+        return effect is not null && EffectManager.Instance.CheckPlayableSkillEffect() == true ? effect : null;
     }
 
     // It follows the monster, and stays where that was last.

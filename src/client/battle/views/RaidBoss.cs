@@ -13,7 +13,7 @@ public sealed class RaidBoss : MonsterTroop
 
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
-        IndicatorManager.Instance?.HideTroopRaidBossHP(Boss);
+        IndicatorManager.Instance.HideTroopRaidBossHP(Boss);
         base.Deinitialize(reason);
         _currentAttack = null;
     }

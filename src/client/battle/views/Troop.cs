@@ -73,7 +73,7 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
 
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
-        var fadeOut = GameStarter.GameWillExit ? null : FieldObjectResource.Instance?.GetFadeOut(GetObjectType(), reason);
+        var fadeOut = GameStarter.GameWillExit ? null : FieldObjectResource.Instance.GetFadeOut(GetObjectType(), reason);
         base.Deinitialize(reason);
         ClearAppearance(fadeOut);
     }
@@ -163,15 +163,10 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         troop.OnBattleTargetChanged.Listen(until, _ => Recolor());
         Options.SubscribeSimplification(_ => SimplificationChanged()).EndWith(until);
         WoodParter.Instance.Add(this);
-        until.OnEnd(() => WoodParter.Instance?.Remove(this));
+        until.OnEnd(() => WoodParter.Instance.Remove(this));
     }
 
-    // The options are also reset when the game ends, after the camera has gone.
-    private void SimplificationChanged()
-    {
-        if (CameraManager.Instance is { } camera)
-            TroopAppearance?.OnLodChanged(camera.CurrentLod);
-    }
+    private void SimplificationChanged() => TroopAppearance?.OnLodChanged(CameraManager.Instance.CurrentLod);
 
     /// <summary>Of its figures: by whose side it is on.</summary>
     protected Color CampColor =>

@@ -23,7 +23,7 @@ public sealed class UICityActionPopup : UIPopupBase
     protected override void HandleRelease()
     {
         base.HandleRelease();
-        CityActionManager.Instance?.ClearAllReddotFlagClosePopup();
+        CityActionManager.Instance.ClearAllReddotFlagClosePopup();
     }
 
     private void UpdateCategoryWidgets()

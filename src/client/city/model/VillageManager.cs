@@ -60,8 +60,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
                 ContentsManager.Instance.UnlockContent(EContentsType.Chronicle);
             }
         );
-        if (!UIManager.TryGetInstance(out var ui))
-            return;
+        var ui = UIManager.Instance;
         ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => MyVillageUnselect());
         ui.OnPopupOpenSubject.Subscribe(
             Life,
@@ -103,13 +102,13 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         CheckAndRunAgePromoteEffectRender();
     }
 
-    protected override void OnDestroyed()
+    public override void OnWillExit()
     {
+        base.OnWillExit();
         _otherVillageUse.Dispose();
         _otherCitiesWatch.Dispose();
         _myVillageUse.Dispose();
         _villages.OrNull()?.DestroyNow();
-        base.OnDestroyed();
     }
 
     // --- What the server tells
@@ -236,7 +235,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             _villages = new SceneObject("Villages");
             _villages.MakePersistent();
         }
-        var village = Assets.Get<Template>(VillageResource.Instance?.VillageTemplate.Address).EndWith(Life).Value?.Make<Village>(_villages);
+        var village = Assets.Get<Template>(VillageResource.Instance.VillageTemplate.Address).EndWith(Life).Value?.Make<Village>(_villages);
         village?.Initialize(position, relationship, characterId, ownerName);
         return village;
     }
@@ -273,14 +272,14 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     /// <summary>A building's square lies wholly on the ground that a city of this age has.</summary>
     public static bool IsInTiler(GridPosition square, EAge age) =>
-        LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(age)?.Holds(square) ?? false;
+        LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age)?.Holds(square) ?? false;
 
     /// <summary>Decorations that are known as buildings.</summary>
     public static bool CheckDeco(int templateId) =>
         DataContext.Tables.BuildingBasic.GetDataNodeByIndex(templateId)?.Category == EBuildingCategory.Interior;
 
     // Without its settings the game runs, but has no cities.
-    private static bool HasGrid => LogicalGridPositionData.Instance is not null;
+    private static bool HasGrid => LogicalGridPositionData.IsCreated;
 
     /// <summary>While they are not, there are none to be seen or moved.</summary>
     public static bool AreDecorationsOpen => DataContext.Tables.ContentsLock.GetDataNode(EContentsKey.Decoration) is not { Lock: true };

@@ -59,11 +59,11 @@ public sealed partial class Building
         Draw();
         if (IsMainBuiling)
         {
-            var side = LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(Age)?.SizeX ?? Size;
+            var side = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age)?.SizeX ?? Size;
             visual.ShowFar(
                 City.GetPictureAddress(LatestData.ResourceData?.CivilizationId ?? ECivilizationType.Common, Age),
                 side,
-                BuildingResource.Instance?.GetBuildingRelationshipColor(relationship) ?? Color.White,
+                BuildingResource.Instance.GetBuildingRelationshipColor(relationship),
                 City.GetFlagPlace(Age)
             );
             SetFarView(FarView);
@@ -212,7 +212,7 @@ public sealed partial class Building
                 _upgradable.Active = false;
             return;
         }
-        if (!_upgradable.IsAlive() && BuildingResource.Instance is { } look)
+        if (!_upgradable.IsAlive() && BuildingResource.TryGetInstance(out var look))
             _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
         if (!_upgradable.IsAlive())
             return;

@@ -52,8 +52,7 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
     {
         if (IsSelected)
             _selected = null;
-        if (VillageManager.TryGetInstance(out var villages))
-            villages.MyVillageUnselect();
+        VillageManager.Instance.MyVillageUnselect();
     }
 
     public void OnMove(Vector2 worldPosition, Vector2 deltaScreen) => OnMovingEvent?.Invoke(new Vector3(worldPosition, 0));
@@ -115,8 +114,7 @@ public sealed class CastlePartEvent : Component, IInputProcessable, IInputReceiv
 
     public void OnDeselect()
     {
-        if (VillageManager.TryGetInstance(out var villages))
-            villages.MyVillageUnselect();
+        VillageManager.Instance.MyVillageUnselect();
     }
 
     public bool IsCancellableSelectionWhenTouchBegin() => false;

@@ -198,7 +198,7 @@ public sealed class BuildingVisual : Component, IPooled
         Tint();
         _body.Outline = default;
         _ring.Owner.Active = isSelected;
-        if (!isSelected || VillageResource.Instance is not { } look)
+        if (!isSelected || !VillageResource.TryGetInstance(out var look))
             return;
         _body.Outline = GlowColor;
         _beat.Start(() =>

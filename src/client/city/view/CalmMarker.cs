@@ -25,7 +25,7 @@ public sealed class CalmMarker : Component
         {
             if (_givesWay)
                 return false;
-            if (ConstructionManager.Instance?.Tiler is not { } tiler)
+            if (ConstructionManager.Instance.Tiler is not { } tiler)
                 return true;
             var isInTheWay = _building is null ? tiler.HoldsAttention : tiler.IsChangingAge;
             return !isInTheWay && !tiler.IsCelebrating;

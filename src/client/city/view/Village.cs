@@ -51,7 +51,7 @@ public sealed class Village : Component, IViewedCity
     {
         (Relationship, CharacterId, OwnerName) = (relationship, characterId, ownerName);
         MoveTo(villagePosition);
-        SoundDefaultResource.Instance?.VillageSoundVolume?.Make(Owner);
+        SoundDefaultResource.Instance.VillageSoundVolume?.Make(Owner);
     }
 
     public void MoveTo(Vector3 place) => Owner.Position = place with { Z = 0 };
@@ -190,7 +190,7 @@ public sealed class Village : Component, IViewedCity
         var template = DataContext.Tables.BuildingResourceFortress.GetDataNode(CivilType, LatestAge)?.TemplatePath;
         if (Castle is null)
             Castle = Assets.Get<Template>(template).EndWith(Life).Value?.Make<Castle>(Owner);
-        var banner = BuildingResource.Instance?.GetBuildingRelationshipColor(Relationship) ?? Color.White;
+        var banner = BuildingResource.Instance.GetBuildingRelationshipColor(Relationship);
         Castle?.Build(LatestAge, CivilType, VillageManager.Instance.CellsOf(CharacterId), banner);
         var width = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(LatestAge)?.SizeX ?? 0;
         (_inner.Radius, _outer.Radius) = (width * InnerPart, width * OuterPart);
@@ -198,8 +198,8 @@ public sealed class Village : Component, IViewedCity
 
     protected override void OnDestroyed()
     {
-        if (IsMyVillage && ConstructionManager.TryGetInstance(out var construction) && construction.Tiler == Tiler)
-            construction.Tiler = null;
+        if (IsMyVillage && ConstructionManager.Instance.Tiler == Tiler)
+            ConstructionManager.Instance.Tiler = null;
         base.OnDestroyed();
     }
 

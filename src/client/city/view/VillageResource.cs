@@ -25,13 +25,13 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
     /// <summary>A temple that troops stand over.</summary>
     public float TransparentAlpha { get; private set; } = 0.45f;
 
-    public static int TempleId => Instance?.TempleTemplateId ?? DefaultTempleTemplateId;
+    public static int TempleId => Instance.TempleTemplateId;
 
     private static CameraSettingResource.LODSetting? LodData(ELevelOfDetail? level) =>
-        level is { } one ? CameraSettingResource.Instance?.LODSettingData.Get(one) : null;
+        level is { } one ? CameraSettingResource.Instance.LODSettingData.Get(one) : null;
 
-    public CameraSettingResource.LODSetting? EventLodData => LodData(LODViewResource.Instance?.EventLOD);
-    public CameraSettingResource.LODSetting? WallDeleteLodData => LodData(LODViewResource.Instance?.WallDeleteLOD);
+    public CameraSettingResource.LODSetting? EventLodData => LodData(LODViewResource.Instance.EventLOD);
+    public CameraSettingResource.LODSetting? WallDeleteLodData => LodData(LODViewResource.Instance.WallDeleteLOD);
 
     /// <summary>0 where the event level begins, 1 where it ends, and beyond on both sides.</summary>
     public float GetBuildingDistanceZoomFactor(float distanceFromViewPoint) =>

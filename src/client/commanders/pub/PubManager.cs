@@ -156,7 +156,9 @@ public sealed class PubManager : VanillaSingleton<PubManager>
     {
         IsExistFreeBox.Value = _chests.Values.Any(static chest => chest.IsFree);
         OnChestInfoUpdated.Raise();
-        if (UIFloatingManager.TryGetInstance(out var floatings))
-            floatings!.FloatingEventControl.ExecuteTriggerForBuildings(EFloatingEventTriggerType.PubFreeBoxStateChange, EBuildingType.Pub);
+        UIFloatingManager.Instance.FloatingEventControl.ExecuteTriggerForBuildings(
+            EFloatingEventTriggerType.PubFreeBoxStateChange,
+            EBuildingType.Pub
+        );
     }
 }

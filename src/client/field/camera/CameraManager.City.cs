@@ -51,7 +51,7 @@ public sealed partial class CameraManager
         FindCity(ViewPointOnField)?.Limit(ViewPointOnField) is { } limit ? NearestOverCity(limit) : Math.Max(_minDistance, NearestInField);
 
     private float NearestInField =>
-        CameraSettingResource.Instance?.LODSettingData.Get(CameraSettingResource.Instance.ClosestLODInField)?.MinDistanceFromViewPoint ?? 0;
+        CameraSettingResource.Instance.LODSettingData.Get(CameraSettingResource.Instance.ClosestLODInField)?.MinDistanceFromViewPoint ?? 0;
 
     private void TrySyncChunk()
     {

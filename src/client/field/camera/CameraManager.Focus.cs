@@ -20,7 +20,7 @@ public sealed partial class CameraManager
         if (target is null)
             return;
         using var _ = LockCamera("MoveToTargetFieldObjectAndSelect");
-        await (CameraSettingResource.Instance?.TryCameraAction(target) ?? Task.CompletedTask);
+        await CameraSettingResource.Instance.TryCameraAction(target);
         if (await Select(target) is ICameraFocusable followed)
             SetCameraTrackingTarget(followed);
     }
@@ -41,7 +41,7 @@ public sealed partial class CameraManager
     public async Task<IInputProcessable?> MoveToAndFind(ICameraFocusable target)
     {
         using var _ = LockCamera("MoveToAndFind");
-        await (CameraSettingResource.Instance?.TryCameraAction(target) ?? Task.CompletedTask);
+        await CameraSettingResource.Instance.TryCameraAction(target);
         return await WaitFor(target);
     }
 
@@ -49,7 +49,7 @@ public sealed partial class CameraManager
     public Task FocusTo(ICameraFocusable building) =>
         building.IsInvisible
             ? MoveToTarget(building.GetWorldPosition(), AutoMoveDuration)
-            : CameraSettingResource.Instance?.TryCameraAction(building) ?? Task.CompletedTask;
+            : CameraSettingResource.Instance.TryCameraAction(building);
 
     private static FieldObjectCommon? FindObject(ICameraFocusable target)
     {
@@ -68,7 +68,7 @@ public sealed partial class CameraManager
     {
         var found = await WaitFor(target);
         if (found is not null)
-            FieldObjectTouchManager.Instance?.SelectFieldObject(found);
+            FieldObjectTouchManager.Instance.SelectFieldObject(found);
         return found;
     }
 

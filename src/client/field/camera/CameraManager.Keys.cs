@@ -27,7 +27,7 @@ public sealed partial class CameraManager
         }
         // Panels beside things go, as they do when a finger moves the map. Windows stay, and hold it.
         if (push != Vector2.Zero || zoom != 0)
-            UIManager.Instance?.CloseAllLayerPopupsOnPan();
+            UIManager.Instance.CloseAllLayerPopupsOnPan();
         if (ZoomLocks.IsHeld.CurrentValue)
             push = Vector2.Zero;
         else if (zoom != 0)

@@ -27,7 +27,7 @@ public sealed partial class CameraManager
     private void OnCameraLock(bool isLocked)
     {
         _inputBlock?.Dispose();
-        _inputBlock = isLocked ? UIManager.Instance?.BlockInput(InputBlockUI.EStyle.OnlyInput, "Camera") : null;
+        _inputBlock = isLocked ? UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, "Camera") : null;
         AnnounceLevel();
     }
 }

@@ -20,7 +20,7 @@ public sealed partial class CameraManager
     public bool CameraActionZoomIn { get; private set; }
 
     /// <summary>Seconds of the glides that the camera makes by itself.</summary>
-    public float AutoMoveDuration => CameraSettingResource.Instance?.MoveDurationByBuildingSelection ?? 0;
+    public float AutoMoveDuration => CameraSettingResource.Instance.MoveDurationByBuildingSelection;
 
     /// <summary>The map follows the finger, which came by `delta` to the point.</summary>
     public bool OnPan(Vector2 screenPoint, Vector2 delta, bool isPinchState = false)
@@ -36,7 +36,7 @@ public sealed partial class CameraManager
     /// </summary>
     public bool OnEndPan(bool cameraMoved, Vector2 delta, float panningTime)
     {
-        if (!cameraMoved || CameraSettingResource.Instance?.AutoSmoothMoveSetting is not { Use: true } glide)
+        if (!cameraMoved || CameraSettingResource.Instance.AutoSmoothMoveSetting is not { Use: true } glide)
             return true;
         var swing = Math.Clamp(MathUtil.SafeDivide(glide.LimitTime - panningTime, glide.LimitTime, 0), 0, 1) * glide.TimeWeight;
         if (swing < 1f / Screen.FrameRate)
@@ -176,7 +176,7 @@ public sealed partial class CameraManager
     /// </summary>
     public void MoveCameraBoundaryFor(Vector2 building, float lift = 0)
     {
-        if (CameraSettingResource.Instance is not { } settings)
+        if (!CameraSettingResource.TryGetInstance(out var settings))
             return;
         var ratios = new Vector2(settings.AutomoveBoundaryRatioXByBuildingSelection, settings.AutomoveBoundaryRatioYByBuildingSelection);
         var margin = (Vector2.One - ratios) * Screen.Size;

@@ -39,7 +39,7 @@ public sealed partial class CameraManager
 
     private void Aim(Vector2 screenPoint, float notches)
     {
-        if (notches == 0 || !CanZoomByHand || CameraSettingResource.Instance is not { } settings)
+        if (notches == 0 || !CanZoomByHand || !CameraSettingResource.TryGetInstance(out var settings))
             return;
         var (from, start) = (DistanceFromViewPoint, ViewPointOnField);
         var distance = _wheel?.Distance ?? from;

@@ -57,10 +57,9 @@ public sealed partial class CameraManager
 
     /// <summary>How far a distance is through its level, from 0 to 1.</summary>
     public float GetRatioByDistance(float distance) =>
-        CameraSettingResource.Instance?.FindLodSettingOrLast(distance).Value is { } band ? Ratio(band, distance) : 0;
+        CameraSettingResource.Instance.FindLodSettingOrLast(distance).Value is { } band ? Ratio(band, distance) : 0;
 
-    public ELevelOfDetail GetLODByDistance(float distance) =>
-        CameraSettingResource.Instance?.FindLodSettingOrLast(distance).Key ?? ELevelOfDetail.LOD1;
+    public ELevelOfDetail GetLODByDistance(float distance) => CameraSettingResource.Instance.FindLodSettingOrLast(distance).Key;
 
     /// <summary>Called at once with each new level, but while the camera is locked or on its way only once, at the end.</summary>
     public ComponentListenerHandleBase AddLODChangedListener(Action<ELevelOfDetail> listener) => _onLODChanged.AddListener(listener);
@@ -88,7 +87,7 @@ public sealed partial class CameraManager
 
     private void ApplyLevel()
     {
-        if (CameraSettingResource.Instance?.LODSettingData.Get(CurrentLod) is { } band)
+        if (CameraSettingResource.Instance.LODSettingData.Get(CurrentLod) is { } band)
             ChangeNearFar(band.NearClipPlane, band.FarClipPlane);
         IsFilterView = LODViewResource.IsFilterView(CurrentLod);
         (string Layer, int Order)? still = null;
@@ -113,7 +112,7 @@ public sealed partial class CameraManager
 
     private void ApplyFieldOfView()
     {
-        if (!MainCamera.IsAlive() || CameraSettingResource.Instance?.LODSettingData.Get(CurrentLod) is not { } band)
+        if (!MainCamera.IsAlive() || CameraSettingResource.Instance.LODSettingData.Get(CurrentLod) is not { } band)
             return;
         MainCamera.Angle = band.MinFOV + (band.MaxFOV - band.MinFOV) * Math.Clamp(Ratio(band, DistanceFromViewPoint), 0, 1);
     }

@@ -31,8 +31,7 @@ public sealed partial class CameraSettingResource
 
     private async Task TryCameraAction(CameraActionTargetType actionType, ActionRun run)
     {
-        if (!CameraManager.TryGetInstance(out var camera))
-            return;
+        var camera = CameraManager.Instance;
         using var _ = camera.LockCamera($"CameraAction {actionType}");
         var start = new CameraView(camera.ViewPointOnField, camera.DistanceFromViewPoint);
         var (view, seconds) = (start, 0f);
@@ -124,8 +123,7 @@ public sealed partial class CameraSettingResource
         /// <summary>Added to `ZoomHeight` for each age that the player's city has left behind, since its ground has grown.</summary>
         public float ZoomPerAge;
 
-        private float Height =>
-            ZoomPerAge == 0 ? ZoomHeight : ZoomHeight + ZoomPerAge * (int)(MyCharacterContextManager.Instance?.Age ?? 0);
+        private float Height => ZoomPerAge == 0 ? ZoomHeight : ZoomHeight + ZoomPerAge * (int)MyCharacterContextManager.Instance.Age;
 
         /// <summary>Glides to `Target`, whatever the chain is about.</summary>
         public bool UsePredefined;

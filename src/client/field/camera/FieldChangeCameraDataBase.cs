@@ -25,7 +25,7 @@ public class FieldChangeCameraDataBase(EClientFieldType fieldType, bool isExistM
 
     /// <summary>Null when the camera's settings do not know the field: it then stays as it is.</summary>
     public CameraSettingResource.FieldCameraInitData? InitData { get; } =
-        CameraSettingResource.Instance?.TryGetFieldCameraInitData(fieldType, out var data) == true ? data : null;
+        CameraSettingResource.Instance.TryGetFieldCameraInitData(fieldType, out var data) ? data : null;
 
     /// <summary>The first view point, at the height of the ground.</summary>
     public Vector3 OffsetPosition => new(0, 0, InitData?.OffsetZ ?? 0);

@@ -45,7 +45,7 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
     public ELevelOfDetail CanMarchLOD { get; private set; } = ELevelOfDetail.LOD5;
 
     public static bool IsWithinLODRange(ELODRangeType range, ELevelOfDetail level) =>
-        Instance?._lodRangeMap.Get(range)?.Contains(level) ?? false;
+        Instance._lodRangeMap.Get(range)?.Contains(level) ?? false;
 
     public static bool IsVillageView(ELevelOfDetail level) => IsWithinLODRange(ELODRangeType.Village, level);
 
@@ -55,5 +55,5 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
 
     public static bool IsFilterView(ELevelOfDetail level) => IsWithinLODRange(ELODRangeType.FilterView, level);
 
-    public static bool IsEventState(ELevelOfDetail level) => Instance?.EventLOD == level;
+    public static bool IsEventState(ELevelOfDetail level) => Instance.EventLOD == level;
 }

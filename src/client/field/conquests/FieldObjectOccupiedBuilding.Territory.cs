@@ -32,7 +32,7 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
             );
     }
 
-    public static void HideHighlightTerritory() => TerrainManager.Instance?.HideArea();
+    public static void HideHighlightTerritory() => TerrainManager.Instance.HideArea();
 
     public bool CheckSettleable(IReadOnlyList<Territory> territories, EConstructionModeType mode)
     {
@@ -55,7 +55,7 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
 
     public void DeactivateOffLimitArea()
     {
-        TerrainManager.Instance?.KeepInnerSquare(_offLimitSquare);
+        TerrainManager.Instance.KeepInnerSquare(_offLimitSquare);
         _offLimitSquare = null;
     }
 
@@ -70,7 +70,7 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
     public override void DespawnComponent(EObjectDespawnReason reason)
     {
         if (IsComponentSpawned)
-            TerrainManager.Instance?.UnregisterTerritory(this);
+            TerrainManager.Instance.UnregisterTerritory(this);
         base.DespawnComponent(reason);
     }
 
@@ -78,7 +78,7 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
     {
         // Its land can be seen from where the building itself is out of reach.
         if (reason != EDestroyReason.ChunkSync)
-            AllianceBoundaryManager.Instance?.RemoveOccupationFlags(ObjectId);
+            AllianceBoundaryManager.Instance.RemoveOccupationFlags(ObjectId);
         base.Clear(reason);
     }
 

@@ -101,7 +101,7 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
 
     private void GenerateSceneObject()
     {
-        if (View.IsAlive() || FogResource.Instance is not { } resource)
+        if (View.IsAlive() || !FogResource.TryGetInstance(out var resource))
             return;
         var parent = FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.Fog)?.Owner;
         View = ObjectPool.Take(resource.FogTemplate, parent)?.Find<Fog>();

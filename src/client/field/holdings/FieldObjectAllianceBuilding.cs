@@ -133,7 +133,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
     {
         // Its land can be seen from where the building itself is out of reach.
         if (reason != EDestroyReason.ChunkSync)
-            AllianceBoundaryManager.Instance?.RemoveOccupationFlags(ObjectId);
+            AllianceBoundaryManager.Instance.RemoveOccupationFlags(ObjectId);
         base.Clear(reason);
     }
 

@@ -33,7 +33,7 @@ public sealed class UIFieldObjectAllianceBuildingLayerPopup : UIFieldObjectBaseP
         if (Building is not { } building)
             return;
         building.ShowLand(building.SymbolColor);
-        _disposables.OnEnd(static () => TerrainManager.Instance?.ClearTemporaryTerritory());
+        _disposables.OnEnd(static () => TerrainManager.Instance.ClearTemporaryTerritory());
         building.OnUpdate.Listen(_disposables, _ => building.SyncDetailData().Forget());
         building.OnUpdateDetail.Listen(_disposables, _ => UpdateProperty());
         building.OnUpdateHp.Listen(_disposables, _ => UpdateProgress());

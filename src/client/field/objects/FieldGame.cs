@@ -26,10 +26,10 @@ public class FieldGame
     // Views.
 
     public virtual void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) =>
-        FieldObjectManager.Instance?.Spawn(one, reason);
+        FieldObjectManager.Instance.Spawn(one, reason);
 
     public virtual void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) =>
-        FieldObjectManager.Instance?.Despawn(one, reason);
+        FieldObjectManager.Instance.Despawn(one, reason);
 
     // The field that the player is in.
 
@@ -37,28 +37,28 @@ public class FieldGame
 
     public virtual bool CanControlMyTroop => Field?.CanControlMyTroop() ?? false;
 
-    private static FieldStateMachineBase? Field => FieldManager.Instance?.GetCurrFieldStateMachine();
+    private static FieldStateMachineBase? Field => FieldManager.Instance.GetCurrFieldStateMachine();
 
     /// <summary>The fog has gone from there.</summary>
-    public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance?.FogData.IsAreaVisible(place, radius) ?? true;
+    public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance.FogData.IsAreaVisible(place, radius);
 
     // Fights, as they are shown.
 
-    public virtual void BattleStarted(FieldObjectCommon one) => BattleManager.Instance?.BattleStarted(one);
+    public virtual void BattleStarted(FieldObjectCommon one) => BattleManager.Instance.BattleStarted(one);
 
-    public virtual void BattleChanged(FieldObjectCommon one) => BattleManager.Instance?.BattleChanged(one);
+    public virtual void BattleChanged(FieldObjectCommon one) => BattleManager.Instance.BattleChanged(one);
 
     public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) =>
-        BattleManager.Instance?.BattleEnded(one);
+        BattleManager.Instance.BattleEnded(one);
 
     /// <summary>One of the player's own has won or lost.</summary>
     public virtual void BattleResult(FieldObjectCommon one, bool isVictory)
     {
-        SoundManager.Instance?.OnBattleResult(isVictory);
+        SoundManager.Instance.OnBattleResult(isVictory);
         if (isVictory)
-            BattleManager.Instance?.BattleResultVictory(one);
+            BattleManager.Instance.BattleResultVictory(one);
         else
-            BattleManager.Instance?.BattleResultDefeat(one);
+            BattleManager.Instance.BattleResultDefeat(one);
     }
 
     // Screens.

@@ -144,7 +144,7 @@ public sealed partial class FieldObjectContextManager
         IsStartingOver = false;
         _chunks.Clear();
         if (reason == EDestroyReason.DeleteLatest)
-            AllianceBoundaryManager.Instance?.RemoveLandOf(static (_, _) => true);
+            AllianceBoundaryManager.Instance.RemoveLandOf(static (_, _) => true);
         OnSpawnOrDespawn.OnNext(Unit.Default);
     }
 

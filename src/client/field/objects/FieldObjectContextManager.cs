@@ -96,7 +96,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
             TroopManager.Instance.TroopDespawned(troop);
         OnDestroying.Raise(entry.Object);
         // The camera would follow whatever is made of the object next.
-        if (CameraManager.Instance?.TargetFieldSpawnable == entry.Object)
+        if (CameraManager.Instance.TargetFieldSpawnable == entry.Object)
             CameraManager.Instance.StopTracking();
         _fieldObjects.Remove(objectId);
         _chunks.Remove(objectId);

@@ -166,7 +166,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private void Announce(EFloatingEventTriggerType? trigger)
     {
         if (trigger is { } known && UIFloatingManager.IsCreated)
-            UIFloatingManager.Instance?.FloatingEventControl.ExecuteTrigger(known, this);
+            UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(known, this);
     }
 
     private static (EFloatingEventTriggerType Spawn, EFloatingEventTriggerType Despawn)? TriggersOf(FilterViewCommon place) =>

@@ -10,8 +10,7 @@ public sealed class UIFilterViewController : Component
 
     protected override void OnActivated()
     {
-        if (!FilterViewManager.IsCreated || !FilterViewManager.TryGetInstance(out var plan))
-            return;
+        var plan = FilterViewManager.Instance;
         foreach (var (legend, button) in _buttons)
             button.OnSelect.Listen(Shown, click => plan.CurrentFilterViewLegend = click.IsSelected ? legend : EFilterViewLegend.Default);
         plan.OnFilterViewLegendChanged.Listen(Shown, Show);

@@ -125,7 +125,7 @@ public sealed partial class IndicatorManager
             return;
         var hand = _questIndicator.Owner;
         var size = hand.LocalScale;
-        SoundManager.Instance?.PlaySound("ui_refused");
+        SoundManager.Instance.PlaySound("ui_refused");
         _nudge.Start(() =>
             Tween.Float(hand.Life, static () => Larger, part => hand.LocalScale = size * part, 1, Seconds).Ease(Ease.OutQuad)
         );
@@ -159,8 +159,8 @@ public sealed partial class IndicatorManager
     {
         ForceTurnOff();
         var canvas = UIManager.Instance.GuideCanvas.Owner;
-        Make(ref _questEffect, IndicatorResource.Instance?.QuestEffectTemplate, canvas);
-        Make(ref _questIndicator, IndicatorResource.Instance?.QuestIndicatorTemplate, canvas);
+        Make(ref _questEffect, IndicatorResource.Instance.QuestEffectTemplate, canvas);
+        Make(ref _questIndicator, IndicatorResource.Instance.QuestIndicatorTemplate, canvas);
         _focus = focus;
         _questEffect.OrNull()?.Surround(Vector2.Zero);
         Shape(DefaultPointerSize, 0, Vector3.One);

@@ -57,7 +57,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
             || FieldObjectConstructionManager.Instance.IsMyCityTeleporting
         )
             return false;
-        var ground = FieldObjectManager.Instance?.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId)?.BattleReach ?? 0;
+        var ground = FieldObjectManager.Instance.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId)?.BattleReach ?? 0;
         var rim = GetClosetPointFromScreenCenter(MyVillage, MathF.Max(CityRim, ground * SeenPart));
         var seen = UIManager.Instance.GameWorldPositionToScreenPoint(rim.X, rim.Y);
         var screen = UIManager.Instance.ScreenSize;
@@ -71,7 +71,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
             Hide(_myVillageIndicator);
             return;
         }
-        if (Show(ref _myVillageIndicator, IndicatorResource.Instance?.MyVillageIndicatorTemplate) is not { } arrow)
+        if (Show(ref _myVillageIndicator, IndicatorResource.Instance.MyVillageIndicatorTemplate) is not { } arrow)
             return;
         arrow.SetDistance((long)GetDistanceToMyVillage());
         arrow.PointTo(GetDirectionFromScreenCenterToTarget(MyVillage));
@@ -153,7 +153,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     public void ShowFieldSelectorPin(Vector2 position)
     {
-        Show(ref _fieldSelectorPin, IndicatorResource.Instance?.FieldSelectorPinTemplate);
+        Show(ref _fieldSelectorPin, IndicatorResource.Instance.FieldSelectorPinTemplate);
         SetFieldSelectorPinPosition(position);
     }
 
@@ -173,7 +173,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
             !camera.IsFilterView
             || camera.PlaceOfReturn is not { } place
             || Vector2.Distance(place, MyVillage) < NearCity * camera.ViewBox2D.Height
-            || Show(ref _returnPin, IndicatorResource.Instance?.FieldSelectorPinTemplate) is not { } pin
+            || Show(ref _returnPin, IndicatorResource.Instance.FieldSelectorPinTemplate) is not { } pin
         )
             Hide(_returnPin);
         else
@@ -186,7 +186,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     public void ShowTroopRaidBossHP(FieldObjectRaidBoss boss)
     {
         if (_troopRaidBossHP.OrNull()?.RaidBoss is null)
-            Show(ref _troopRaidBossHP, IndicatorResource.Instance?.FieldObjectRaidBossHpTemplate)?.Initialize(boss);
+            Show(ref _troopRaidBossHP, IndicatorResource.Instance.FieldObjectRaidBossHpTemplate)?.Initialize(boss);
     }
 
     /// <summary>Only the boss that is shown can take the bar away.</summary>

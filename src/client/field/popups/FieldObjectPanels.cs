@@ -27,7 +27,7 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
         if (ask is not null && details is null)
         {
             // The next touch asks again.
-            FieldObjectTouchManager.Instance?.UnSelectFieldObject(one);
+            FieldObjectTouchManager.Instance.UnSelectFieldObject(one);
             return;
         }
         UIManager.Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(
@@ -56,8 +56,8 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
         if (_selected != one)
             return;
         _selected = null;
-        SpatialUIManager.Instance?.HideSelectorUI(one);
-        FieldObjectManager.Instance?.GetFieldObject(one.ViewId)?.SetSelected(false);
+        SpatialUIManager.Instance.HideSelectorUI(one);
+        FieldObjectManager.Instance.GetFieldObject(one.ViewId)?.SetSelected(false);
         _popup.OrNull()?.Close();
         _popup = null;
     }

@@ -79,7 +79,7 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
     protected override void HandleRelease()
     {
         base.HandleRelease();
-        IndicatorManager.Instance?.HideFieldSelectorPin();
+        IndicatorManager.Instance.HideFieldSelectorPin();
     }
 
     protected override void Follow()

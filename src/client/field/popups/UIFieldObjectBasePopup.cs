@@ -92,8 +92,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     {
         base.HandleClose();
         // Otherwise the next touch would only take back a selection that nobody sees.
-        FieldObjectTouchManager.Instance?.UnSelectFieldObject(TargetFieldObject);
-        FieldObjectPanels.Instance?.OnClosed(this);
+        FieldObjectTouchManager.Instance.UnSelectFieldObject(TargetFieldObject);
+        FieldObjectPanels.Instance.OnClosed(this);
     }
 
     protected override void HandleRelease()

@@ -67,7 +67,7 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
 
     public string GetName() => StringTable.GetScoutNameString(node.Id) ?? "";
 
-    public Sprite? GetStateIcon() => ScoutResource.Instance?.FindScoutStateIcon(State);
+    public Sprite? GetStateIcon() => ScoutResource.Instance.FindScoutStateIcon(State);
 
     public string GetStateUIString() =>
         State switch

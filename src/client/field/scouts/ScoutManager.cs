@@ -92,7 +92,7 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
             CameraActionTargetType.Fog,
             CameraSettingResource.CameraActionAdditionalParam.Create(new Vector3(GetBlockAt(point).Bounds.Centre, 0))
         );
-        FogManager.Instance?.Select(point, isChosen ? scout : null);
+        FogManager.Instance.Select(point, isChosen ? scout : null);
     }
 
     /// <summary>The same for the scout whose balloon was used.</summary>

@@ -73,7 +73,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     protected override void HandleRelease()
     {
         base.HandleRelease();
-        FogManager.Instance?.Unselect(_block);
+        FogManager.Instance.Unselect(_block);
     }
 
     // Not so far that it leaves the screen when the block fills it.

@@ -82,7 +82,8 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         base.HandleRelease();
         var city = _temporaryCity;
         _temporaryCity = null;
-        if (FieldObjectConstructionManager.Instance is { } manager && manager.CityPreview == city)
+        var manager = FieldObjectConstructionManager.Instance;
+        if (manager.CityPreview == city)
             manager.ReleaseCityPreview();
     }
 

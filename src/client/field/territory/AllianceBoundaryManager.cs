@@ -54,8 +54,9 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
     /// <summary>A building has gone. Cells that another one has taken meanwhile stay, and those that another one claims too become its own.</summary>
     public void RemoveOccupationFlags(long objectId)
     {
-        if (!_buildings.Remove(objectId, out var gone) || TerrainManager.Instance is not { } terrain)
+        if (!_buildings.Remove(objectId, out var gone))
             return;
+        var terrain = TerrainManager.Instance;
         foreach (var index in gone.Flags.GetIndexes())
             if (terrain.GetOriginTerritory(index)?.OwnAllianceBuildingId == objectId)
                 terrain.UpdateTerritory(new Territory(index));

@@ -49,12 +49,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         FieldObjectContextManager.Instance.OnDestroying.Listen(Disposables, one => OnDespawned(one, hasStayed: false));
         _pickStateMachine = new FieldObjectPickStateMachine(_context);
         _pickStateMachine.OnEnter();
-    }
-
-    public override void Restart()
-    {
-        _pickStateMachine.OnExit();
-        base.Restart();
+        Disposables.OnEnd(_pickStateMachine.OnExit);
     }
 
     /// <summary>Each frame, right after the fingers were read.</summary>
@@ -172,7 +167,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         if (
             _context.SelectCandidates is [{ IsGround: true }, ..]
             && FilterViewManager.IsCreated
-            && FilterViewManager.Instance?.FindPlaceAt(screenTouchPosition) is not null
+            && FilterViewManager.Instance.FindPlaceAt(screenTouchPosition) is not null
         )
             _context.SelectCandidates = [];
         if (_context.SelectCandidates.Count == 0)

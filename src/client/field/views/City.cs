@@ -50,7 +50,7 @@ public sealed partial class City : FieldObjectStayable
     private float Width => CityObjectData is { } city ? WidthOf(city) : 0;
 
     private static float WidthOf(FieldObjectCity city) =>
-        LogicalGridPositionData.Instance?.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0;
+        LogicalGridPositionData.Instance.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0;
 
     protected override float Size => base.Size * Width / PictureWidth;
 
@@ -171,7 +171,7 @@ public sealed partial class City : FieldObjectStayable
         if (IsDeinitializing || CityObjectData is not { } city)
             return;
         var isTransparent =
-            CameraManager.Instance.CurrentLod >= LODViewResource.Instance?.CanMarchLOD
+            CameraManager.Instance.CurrentLod >= LODViewResource.Instance.CanMarchLOD
             && GetVisualState() == EVisualState.ZoomInOut
             && FieldObjectManager.Instance.IsCollidingWithTroop(city);
         Temple?.SetTransparent(isTransparent);

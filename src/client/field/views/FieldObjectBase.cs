@@ -269,7 +269,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual float GetPickPriority(Vector2 fieldPoint) => Vector2.DistanceSquared(GetWorldPosition(), fieldPoint);
 
     public bool IsInteractable(Vector2 screenPoint) =>
-        CameraManager.Instance?.CurrentLod <= FieldObjectResource.Instance.FieldObjectInputInteractionMaxLod;
+        CameraManager.Instance.CurrentLod <= FieldObjectResource.Instance.FieldObjectInputInteractionMaxLod;
 
     public virtual IInputProcessable? CreateProxy() => IsDeinitializing ? null : FieldObjectData;
 }

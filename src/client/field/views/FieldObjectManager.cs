@@ -127,11 +127,10 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         view.Deinitialize(reason);
         KindOf(data)?.Despawned.OnNext(view);
         _fieldObjects.Remove(data.ViewId);
-        if (FieldObjectTouchManager.TryGetInstance(out var touches))
-            touches.OnDespawned(data, reason == FieldObjectCommon.EObjectDespawnReason.Stayed);
-        DecoUpdater.Instance?.RemoveFieldObjectToCullDeco(view);
-        Play(FieldObjectResource.Instance?.GetEffect(kind, reason), data);
-        if (fades && FieldObjectResource.Instance?.GetFadeOut(kind, reason) is { } time)
+        FieldObjectTouchManager.Instance.OnDespawned(data, reason == FieldObjectCommon.EObjectDespawnReason.Stayed);
+        DecoUpdater.Instance.RemoveFieldObjectToCullDeco(view);
+        Play(FieldObjectResource.Instance.GetEffect(kind, reason), data);
+        if (fades && FieldObjectResource.Instance.GetFadeOut(kind, reason) is { } time)
             view.FadeOut(time, () => ObjectPool.Keep(view.Owner));
         else
             ObjectPool.Keep(view.Owner);
@@ -143,8 +142,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         CurrentFieldChangeFieldObjectData = field;
         _field.Clear();
         LatestFieldSearchInfo = new LatestFieldSearchInfo();
-        if (FieldObjectConstructionManager.IsCreated)
-            FieldObjectConstructionManager.Instance?.EndAll();
+        FieldObjectConstructionManager.Instance.EndAll();
         if (field is null)
             return;
         CameraManager.Instance.CurrentLodReactive.Subscribe(_field, OnLodChanged);
@@ -202,7 +200,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
 
     private Kind? KindOf(FieldObjectCommon data)
     {
-        if (FieldObjectResource.Instance is not { } templates)
+        if (!FieldObjectResource.TryGetInstance(out var templates))
             return null;
         return data switch
         {
@@ -223,7 +221,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
                 OnSpawnGatherObject,
                 OnDespawnGatherObject
             ),
-            FieldObjectTroop when TroopResource.Instance?.GetTroopObject(data.FieldObjectType) is { } template => new Kind(
+            FieldObjectTroop when TroopResource.Instance.GetTroopObject(data.FieldObjectType) is { } template => new Kind(
                 template,
                 data.IsMine() ? FieldTransform.EFlag.MyTroop : FieldTransform.EFlag.OtherTroop,
                 OnSpawnTroop,
@@ -242,7 +240,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             return;
         var place = new Vector3(data.GetWorldPosition(), 0);
         var radius = data.GetSize(EFieldObjectSizeType.Collision);
-        EffectManager.Instance?.PlayParticle(
+        EffectManager.Instance.PlayParticle(
             new EffectManager.EffectItemCreateParam
             {
                 RefPath = effect.AddressPath.Address,

@@ -121,7 +121,7 @@ public static class FieldObjectPictures
     /// <summary>It is a pass whose road crosses the screen, since its ridge runs up the map.</summary>
     public static bool IsSidePass(IFieldObject one) =>
         one.GetObjectType() == EFieldObjectType.Pass
-        && TerrainManager.Instance?.MapInfo is { } map
+        && TerrainManager.Instance.MapInfo is { } map
         && map.Ridges.Exists(ridge => ridge.RunsUpAt(one.GetWorldPosition()));
 
     /// <summary>A site has a drawing of its own.</summary>

@@ -26,7 +26,7 @@ public sealed class FieldObjectScaler
 
     public void Update(ELevelOfDetail level, float distance)
     {
-        if (FieldObjectScalerResource.Instance is not { } settings)
+        if (!FieldObjectScalerResource.TryGetInstance(out var settings))
             return;
         var way = CameraManager.Instance.GetRatioByDistance(distance);
         foreach (var group in settings.ScaleGroupLists)

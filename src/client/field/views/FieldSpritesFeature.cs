@@ -48,7 +48,7 @@ internal sealed class FieldSpritesFeature : GameFeature
     // What is seen now comes first, and windows over the whole screen need the memory themselves.
     private static void KeepNearMapReady()
     {
-        if (CameraManager.Instance.IsCurrentViewCityMine && UISceneManager.Instance?.CurrentUIScene is UIHUD && !Assets.ArePicturesMissing)
+        if (CameraManager.Instance.IsCurrentViewCityMine && UISceneManager.Instance.CurrentUIScene is UIHUD && !Assets.ArePicturesMissing)
             ViewPictures.ExpectNearMap(CameraManager.Instance.ViewPointOnField, withOtherCities: false);
     }
 

@@ -18,7 +18,7 @@ public static class ViewPictures
     /// <summary>What will be seen where a flight ends, with what the main screen shows there.</summary>
     public static void Expect(CameraView view)
     {
-        foreach (var picture in UISceneManager.Instance?.CurrentUIScene?.FindAllBelow<Picture>() ?? [])
+        foreach (var picture in UISceneManager.Instance.CurrentUIScene?.FindAllBelow<Picture>() ?? [])
             if (picture.Owner.ActiveInTree)
                 Assets.Expect(picture.Sprite);
         var level = CameraManager.Instance.GetLODByDistance(view.Distance);
@@ -66,7 +66,7 @@ public static class ViewPictures
             else if (FieldObjectPictures.GetPath(one) is { } path && path.StartsWith(MapDrawings, StringComparison.Ordinal))
                 Assets.Expect(FieldSprites.Get(path));
         }
-        foreach (var group in DecoUpdater.Instance?.Groups ?? [])
+        foreach (var group in DecoUpdater.Instance.Groups ?? [])
             if (IsNear(MathUtil.SwizzleXY(group.Owner.Position)))
                 group.ExpectPictures();
 

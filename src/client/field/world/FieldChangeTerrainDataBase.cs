@@ -21,7 +21,7 @@ public class FieldChangeTerrainDataBase
         FieldType = fieldType;
         FieldLevelType = FieldContextBase.LevelOf(fieldType);
         UseMapSync = UseTerritory = RenderMapByChunk = FieldLevelType == EClientFieldLevelType.Main;
-        CameraSettingResource.Instance?.TryGetFieldCameraInitData(fieldType, out _camera);
+        CameraSettingResource.Instance.TryGetFieldCameraInitData(fieldType, out _camera);
         ChunkResourceAssetType = fieldType switch
         {
             EClientFieldType.Adventure => EChunkResourceAssetType.AdventureChunk,

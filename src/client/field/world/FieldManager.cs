@@ -36,9 +36,9 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
                 return default;
             var map = type switch
             {
-                EClientFieldType.Adventure => AdventureFieldMapResource.Instance?.GetMyMapInfo(mapIndex),
-                EClientFieldType.ForcedTutorialBattle => ForcedTutorialBattleFieldMapResource.Instance?.GetMyMapInfo(mapIndex),
-                _ => FieldMapResource.Instance?.GetMyMapInfo(mapIndex),
+                EClientFieldType.Adventure => AdventureFieldMapResource.Instance.GetMyMapInfo(mapIndex),
+                EClientFieldType.ForcedTutorialBattle => ForcedTutorialBattleFieldMapResource.Instance.GetMyMapInfo(mapIndex),
+                _ => FieldMapResource.Instance.GetMyMapInfo(mapIndex),
             };
             return new FieldEntryData(mapIndex, type, map, type.ToString());
         }

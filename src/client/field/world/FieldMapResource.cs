@@ -6,7 +6,7 @@ namespace Verdanth;
 
 /// <summary>The maps of one or more kinds of field, by the index that the server gives.</summary>
 public abstract class FieldMapResourceBase<T> : AssetSingleton<T>
-    where T : FieldMapResourceBase<T>
+    where T : FieldMapResourceBase<T>, new()
 {
     private Map<int, MapInfo> _fieldMapDictionary = [];
 

@@ -43,7 +43,7 @@ public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextB
     public override void OnExit()
     {
         base.OnExit();
-        FieldObjectContextManager.Instance?.DestroyAllFieldObjects(EDestroyReason.ChunkSync);
+        FieldObjectContextManager.Instance.DestroyAllFieldObjects(EDestroyReason.ChunkSync);
         Context.Exit();
     }
 

@@ -52,7 +52,7 @@ public partial class UIStuffIcon
     {
         Begin(EStuffType.Item, row.Id, row.TemplateId, amount, context);
         ItemRarity = row.Rarity;
-        Background = ItemNormalResource.Instance?.FindBackground(row.Rarity);
+        Background = ItemNormalResource.Instance.FindBackground(row.Rarity);
         Icon = StuffUtil.FindIcon(row.Icon);
         StuffName = StringTable.GetItemNameString(row.Id);
         Desc = StringTable.GetItemDescString(row.Id);
@@ -129,7 +129,7 @@ public partial class UIStuffIcon
         if (commander.DataNode is not { } row)
             return this;
         SetDataByCommander(row, context);
-        Frame = CommanderResource.Instance?.FindFrame(commander.IsAwakening, row.Rarity);
+        Frame = CommanderResource.Instance.FindFrame(commander.IsAwakening, row.Rarity);
         return this;
     }
 
@@ -156,7 +156,7 @@ public partial class UIStuffIcon
             return this;
         Begin(EStuffType.Item, "", 0, 0, ContextParams);
         if (row.Rarity is { } rarity)
-            Background = ItemNormalResource.Instance?.FindBackground(rarity);
+            Background = ItemNormalResource.Instance.FindBackground(rarity);
         (Icon, ShowAmount, TooltipInfoData) = (StuffUtil.FindIcon(row.BuffIcon), false, new TooltipInfo());
         return this;
     }
@@ -190,9 +190,9 @@ public partial class UIStuffIcon
     protected void FillCommander(DataCenter.CommanderBasic.DataNode row)
     {
         (StuffType, StuffId, TemplateId, RarityType) = (EStuffType.Commander, row.Id, row.TemplateId, row.Rarity);
-        Background = CommanderResource.Instance?.FindBackground(row.Rarity);
-        Frame = CommanderResource.Instance?.FindFrame(isAwakening: false, row.Rarity);
-        Icon = CommanderResource.Instance?.FindPortrait(row.FacePortraitPath);
+        Background = CommanderResource.Instance.FindBackground(row.Rarity);
+        Frame = CommanderResource.Instance.FindFrame(isAwakening: false, row.Rarity);
+        Icon = CommanderResource.Instance.FindPortrait(row.FacePortraitPath);
         StuffName = StringTable.GetCommanderNameString(row.Id);
         SubName = StringTable.GetCommanderSubNameString(row.Id);
         ButtonState = EUIButtonState.Normal;

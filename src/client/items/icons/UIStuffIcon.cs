@@ -175,8 +175,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     /// <summary>Flies to the place in the HUD where the thing goes.</summary>
     public void PlayTrailEffect()
     {
-        if (!TrailEffectManager.TryGetInstance(out var trails))
-            return;
+        var trails = TrailEffectManager.Instance;
         if (StuffType == EStuffType.Soldier)
             trails.TrailOnIncreaseCombatPower(Owner);
         else
@@ -186,8 +185,8 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     /// <summary>What came out of the item flies to the counter of its currency.</summary>
     public void PlayCurrencyTrailEffectFromItem(string effectType, long amount)
     {
-        if (Enum.TryParse<ECurrencyType>(effectType, ignoreCase: true, out var type) && TrailEffectManager.TryGetInstance(out var trails))
-            trails.TrailOnCurrency(Owner, type, amount);
+        if (Enum.TryParse<ECurrencyType>(effectType, ignoreCase: true, out var type))
+            TrailEffectManager.Instance.TrailOnCurrency(Owner, type, amount);
     }
 
     /// <summary>For something just won. What is common shows nothing.</summary>

@@ -27,7 +27,7 @@ public class UIStuffIconSoldier : UIStuffIcon
         base.SetDataBySoldier(row, amount, context);
         DataNode = row;
         TierIcon = GradeSprite;
-        Background = ItemNormalResource.Instance?.FindTierBackground(row.UnitTier);
+        Background = ItemNormalResource.Instance.FindTierBackground(row.UnitTier);
         CategoryIcon = StuffUtil.FindIcon(row.UnitCategory.ToString().ToLowerInvariant());
         return this;
     }

@@ -17,10 +17,10 @@ public sealed partial class InventoryManager
         var home = MyCharacterContextManager.Instance.CityPosition;
         FieldObjectConstructionManager.Instance.PlayPreTeleportFX(home);
         var reply = await Net.Send<SC_TELEPORT_ITEM_USE>(request, handlesErrors: true);
-        FieldObjectConstructionManager.Instance?.StopPreTeleportLoopForMyCity();
+        FieldObjectConstructionManager.Instance.StopPreTeleportLoopForMyCity();
         if (reply is null || reply.result == EResultCS.Success)
             return reply is not null;
-        FieldObjectConstructionManager.Instance?.ShowTeleportFailedFx(home);
+        FieldObjectConstructionManager.Instance.ShowTeleportFailedFx(home);
         if (reply.result is EResultCS.FailedTeleportStartOrExecute or EResultCS.FailedTeleportEnemyRallyAttacked)
             UIManager.Instance.OpenNoticePopup("UIFailedTeleportPopup");
         else
@@ -74,6 +74,6 @@ public sealed partial class InventoryManager
         if (ViewOf() is { } arrived)
             IndicatorManager.Instance.FocusQuestToWorldSpace(arrived.Owner, indicate: true, effect: false);
 
-        FieldObjectBase? ViewOf() => FieldObjectManager.Instance?.GetFieldObject(spawned.objectId);
+        FieldObjectBase? ViewOf() => FieldObjectManager.Instance.GetFieldObject(spawned.objectId);
     }
 }

@@ -54,7 +54,7 @@ public sealed partial class InventoryManager : VanillaSingleton<InventoryManager
         foreach (var item in seen)
             _itemMap[item.ItemObjectId] = item with { IsNew = false };
         if (seen.Count > 0)
-            ReddotManager.Instance?.Refresh(ReddotTagHelper.InventoryReddotTag);
+            ReddotManager.Instance.Refresh(ReddotTagHelper.InventoryReddotTag);
     }
 
     private void Add(ItemData record, bool isNew, ItemChangedEventData changes)

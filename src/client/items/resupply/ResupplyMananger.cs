@@ -10,7 +10,7 @@ public sealed class ResupplyMananger : VanillaSingleton<ResupplyMananger>
     public void SetData(IReadOnlyList<ResupplyDataParam> resources)
     {
         _resources = resources;
-        ReddotManager.Instance?.Refresh(ReddotTagHelper.ResupplyReddotTag);
+        ReddotManager.Instance.Refresh(ReddotTagHelper.ResupplyReddotTag);
     }
 
     public void ResetData() => SetData([]);

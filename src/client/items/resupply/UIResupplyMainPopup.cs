@@ -65,7 +65,7 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
     {
         base.HandleRelease();
         (_resources, _selected) = ([], null);
-        ResupplyMananger.Instance?.ResetData();
+        ResupplyMananger.Instance.ResetData();
     }
 
     protected override IReadOnlyList<object> ListEntries()

@@ -65,7 +65,7 @@ public sealed class PointStuff : ResourceStuffBase
     }
 
     private float ActionPointBonus(string statId) =>
-        PointType == EPointType.ActionPoint && StatManager.Instance is { } stats ? stats.GetStatFloatValue(statId) : 0;
+        PointType == EPointType.ActionPoint ? StatManager.Instance.GetStatFloatValue(statId) : 0;
 
     // Counted from when it was due, so that nothing is lost between two looks at the clock.
     private void OnNextChargeTime(DateTime due)
@@ -74,7 +74,7 @@ public sealed class PointStuff : ResourceStuffBase
             return;
         Amount++;
         UpdateLastChargeTime(due);
-        MyCharacterContextManager.Instance?.OnChangedPoint(this);
+        MyCharacterContextManager.Instance.OnChangedPoint(this);
     }
 
     // Weeks and months are the server's to tell.
@@ -86,6 +86,6 @@ public sealed class PointStuff : ResourceStuffBase
             OrvekPlayerPrefs.DeleteUnique("Reddot.Profile.FreeActionPoint");
         Amount = count;
         UpdateLastChargeTime(now);
-        MyCharacterContextManager.Instance?.OnChangedPoint(this);
+        MyCharacterContextManager.Instance.OnChangedPoint(this);
     }
 }

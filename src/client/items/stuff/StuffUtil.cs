@@ -89,7 +89,7 @@ public static class StuffUtil
             : null;
 
     /// <summary>An icon or a face, by the name that rows give it.</summary>
-    public static Sprite? FindIcon(string? name) => ItemNormalResource.Instance?.FindIcon(name);
+    public static Sprite? FindIcon(string? name) => ItemNormalResource.Instance.FindIcon(name);
 
     /// <summary>The numeral of a soldier's tier.</summary>
     public static Sprite? FindTierIcon(int tier) => FindIcon($"tier-{tier}");

@@ -63,7 +63,7 @@ public abstract class UIItemUsePopupBase : UIPopupBase
     protected override void HandleRelease()
     {
         base.HandleRelease();
-        if (_tutorialTargetGuideEffectId.Length > 0 && IndicatorManager.Instance?.CurrentGuideEffectId == _tutorialTargetGuideEffectId)
+        if (_tutorialTargetGuideEffectId.Length > 0 && IndicatorManager.Instance.CurrentGuideEffectId == _tutorialTargetGuideEffectId)
             IndicatorManager.Instance.ForceTurnOff();
         (_tutorialTargetGuideEffectId, _scrollItemOnceAction) = ("", null);
         _hookedRows.Clear();

@@ -13,7 +13,7 @@ internal sealed class LocalStore : IStore
 
     private static string ReceiptFile => Path.Combine(Runtime.Current.Options.DataFolder, $"purchases-{Account}.json");
 
-    public Task<string?> GetPrice(string productId) => Task.FromResult(LocalStoreResource.Instance?.PriceOf(productId));
+    public Task<string?> GetPrice(string productId) => Task.FromResult(LocalStoreResource.Instance.PriceOf(productId));
 
     public async Task<StoreReceipt?> Buy(string productId, string title)
     {

@@ -34,6 +34,6 @@ public abstract class PackagePageDataBase
             {
                 ActivationTag = tag.TagValue,
             },
-            IconResourcePath: PackageResource.Instance?.TabIconOf(Id)
+            IconResourcePath: PackageResource.Instance.TabIconOf(Id)
         );
 }

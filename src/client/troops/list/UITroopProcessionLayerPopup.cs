@@ -236,11 +236,11 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     private void ShowPreviews(List<FieldObjectUserTroop> troops)
     {
         foreach (var troop in _previewed.Except(troops))
-            SpatialUIManager.Instance?.ClearPathPreview(troop);
+            SpatialUIManager.Instance.ClearPathPreview(troop);
         _previewed.Clear();
         _previewed.AddRange(troops);
         foreach (var troop in troops)
-            SpatialUIManager.Instance?.ShowPathPreview(troop, _target.Object as IInputVisualizableProxy);
+            SpatialUIManager.Instance.ShowPathPreview(troop, _target.Object as IInputVisualizableProxy);
     }
 
     private void MarchTogether()

@@ -64,7 +64,7 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         await Wait.Until(static () => UIManager.Instance.GetLastOpenedPopup() is null, token);
         var home = Merge(_unloaded);
         _unloaded.Clear();
-        UIRewardSystem.Instance?.ShowToast(home, "Troop_BroughtHome");
+        UIRewardSystem.Instance.ShowToast(home, "Troop_BroughtHome");
     }
 
     private static List<StuffData> Merge(IEnumerable<StuffData> stuffs) =>

@@ -25,7 +25,7 @@ public sealed class ForcedTutorialBattleFieldStateMachine(FieldContextBase conte
     private static void PutCity(Vector2 place)
     {
         MyCharacterContextManager.Instance.MyCityData?.UpdatePosition(place);
-        VillageManager.Instance?.MyVillage?.MoveTo(new Vector3(place, 0));
-        VillageManager.Instance?.SetActiveMyVillage(true);
+        VillageManager.Instance.MyVillage?.MoveTo(new Vector3(place, 0));
+        VillageManager.Instance.SetActiveMyVillage(true);
     }
 }

@@ -19,13 +19,12 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
 
     /// <summary>While false, the server is asked neither for the map nor for paths.</summary>
     public bool IsBattleTutorialFinished { get; private set; } = true;
-    public static bool IsBattleAhead => TryGetInstance(out var battles) && !battles.IsBattleTutorialFinished;
+    public static bool IsBattleAhead => !Instance.IsBattleTutorialFinished;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
     /// <summary>Null for a troop that is not the tutorial's.</summary>
-    public static ERelationship? RelationshipOf(long objectId) =>
-        TryGetInstance(out var battles) ? battles.GetClientControlFieldObject(objectId)?.Relationship : null;
+    public static ERelationship? RelationshipOf(long objectId) => Instance.GetClientControlFieldObject(objectId)?.Relationship;
 
     public ClientControlFieldObject? GetClientControlFieldObject(long objectId) => _objects.GetValueOrDefault(objectId);
 

@@ -39,10 +39,10 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
 
     /// <summary>The player is being led: nothing can be touched but what is pointed at.</summary>
     public bool Force { get; set; }
-    public static bool IsLeading => TryGetInstance(out var tutorial) && tutorial.Force;
+    public static bool IsLeading => Instance.Force;
 
     /// <summary>The player is placing a building, and can touch the city for that.</summary>
-    public static bool IsPlacing => TryGetInstance(out var tutorial) && tutorial._isPlacing;
+    public static bool IsPlacing => Instance._isPlacing;
 
     /// <summary>Null outside the tutorial.</summary>
     public DataNode? CurrentTemplate

@@ -23,10 +23,10 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
     public bool ConditionalForce => CurrentTutorial?.TriggerType == ETutorialTriggerType.ConditionalForce;
 
     /// <summary>The forced tutorial or a guide has the screen.</summary>
-    public static bool HoldsInput => ForcedTutorialManager.IsLeading || TryGetInstance(out var guides) && guides.HasPlayingTutorial;
+    public static bool HoldsInput => ForcedTutorialManager.IsLeading || Instance.HasPlayingTutorial;
 
     /// <summary>The forced tutorial leads, or a guide shows a speed-up button.</summary>
-    public static bool ForcesScreen => ForcedTutorialManager.IsLeading || TryGetInstance(out var guides) && guides.ConditionalForce;
+    public static bool ForcesScreen => ForcedTutorialManager.IsLeading || Instance.ConditionalForce;
 
     /// <summary>The map takes no touch. It does while the player places the tutorial's building.</summary>
     public static bool HoldsMap => HoldsInput && !ForcedTutorialManager.IsPlacing;

@@ -7,9 +7,6 @@ public sealed class TutorialUITrigger : Component, ITutorialUITrigger
 {
     private List<string> _tutorialIdList = [];
 
-    public void TryStartTutorial(ITutorialConditionTargetGetter target)
-    {
-        if (TutorialManager.TryGetInstance(out var guides))
-            guides.TryStartTutorial(row => _tutorialIdList.Contains(row.Id), target).Forget();
-    }
+    public void TryStartTutorial(ITutorialConditionTargetGetter target) =>
+        TutorialManager.Instance.TryStartTutorial(row => _tutorialIdList.Contains(row.Id), target).Forget();
 }

@@ -95,7 +95,7 @@ public sealed class TutorialScreen : Component
             guide.PlayGuideEffect(anchor, pointer);
             guide.Hold = holdsAlways;
             guide.OnClickedGuideButton.Listen(held, _ => isPressed = true);
-            held.OnEnd(static () => IndicatorManager.Instance?.DeactiveGuideHolder());
+            held.OnEnd(static () => IndicatorManager.Instance.DeactiveGuideHolder());
             await Wait.NextFrame(token);
             await Wait.Until(() => isPressed || IsInterrupted || !IndicatorManager.Instance.HasGuideHolder, token);
         }

@@ -129,7 +129,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         Show(line);
         SoundManager.Instance.PlaySound(line.SoundId ?? "tutorial_line");
         if (line.SoundId is { } sound)
-            spoken.OnEnd(() => SoundManager.Instance?.StopSound(sound));
+            spoken.OnEnd(() => SoundManager.Instance.StopSound(sound));
         var readAt = GameClock.RealTime + _inputDelay;
         await Wait.Until(() => _isFinished || IsGone || GameClock.RealTime >= readAt, token);
         if (_isFinished || IsGone)
@@ -151,7 +151,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         spoken.OnEnd(() =>
         {
             _pointedAt = null;
-            IndicatorManager.Instance?.DeactiveGuideHolder();
+            IndicatorManager.Instance.DeactiveGuideHolder();
         });
     }
 

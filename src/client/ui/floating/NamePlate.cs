@@ -43,14 +43,10 @@ public sealed class NamePlate : Component
         _floating ??= Owner.FindAbove<UIFloatingBase>();
         IsNew = true;
         HasRoom = false;
-        NamePlates.Instance?.Add(this);
+        NamePlates.Instance.Add(this);
     }
 
-    protected override void OnDeactivated()
-    {
-        if (NamePlates.IsCreated && NamePlates.TryGetInstance(out var plates))
-            plates.Remove(this);
-    }
+    protected override void OnDeactivated() => NamePlates.Instance.Remove(this);
 
     private static (int, long) Rate(IFloatable? target)
     {

@@ -118,7 +118,7 @@ public abstract partial class UIFloatingBase : UIBase
     // After the camera has moved. Whoever waited for spare time would swim behind the map.
     protected override void OnLateFrame()
     {
-        if (Followed is not { IsDead: false } target || CameraManager.Instance?.MainCamera.OrNull() is not { } lens)
+        if (Followed is not { IsDead: false } target || CameraManager.Instance.MainCamera.OrNull() is not { } lens)
             return;
         if (lens.Moved || Vector3.DistanceSquared(target.Position, _latestTargetPosition) > SeenMove)
             Place();
@@ -128,7 +128,7 @@ public abstract partial class UIFloatingBase : UIBase
 
     private void Place()
     {
-        if (!Owner.ActiveInTree || Followed is not { IsDead: false } target || CameraManager.Instance?.MainCamera.OrNull() is not { } lens)
+        if (!Owner.ActiveInTree || Followed is not { IsDead: false } target || CameraManager.Instance.MainCamera.OrNull() is not { } lens)
             return;
         _latestTargetPosition = target.Position;
         MoveDirection();

@@ -42,7 +42,7 @@ public sealed class UIFloatingEventControl : IDisposable
     /// <summary>Something happened to the target. The list reaches what opens.</summary>
     public void ExecuteTrigger(EFloatingEventTriggerType trigger, IFloatable target, params object[]? list)
     {
-        if (UIFloatingResource.Instance is not { } resource)
+        if (!UIFloatingResource.TryGetInstance(out var resource))
             return;
         var call = ++_calls;
         foreach (var (id, row) in resource.FloatingUIDataMap)
@@ -123,7 +123,7 @@ public sealed class UIFloatingEventControl : IDisposable
 
     private void OnLODChanged()
     {
-        if (UIFloatingResource.Instance is not { } resource)
+        if (!UIFloatingResource.TryGetInstance(out var resource))
             return;
         var targets = Targets().Where(IsThere).ToArray();
         foreach (var (id, row) in resource.FloatingUIDataMap)

@@ -50,7 +50,7 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
     /// <summary>Opens it, unless it is open or there is no such kind.</summary>
     public UIFloatingBase? CreateFloating(EFloatingId id, IFloatable target, params object[]? list)
     {
-        if (GetFloating(target, id) is not null || UIFloatingResource.Instance?.GetFloatingResourceData(id) is not { } row)
+        if (GetFloating(target, id) is not null || UIFloatingResource.Instance.GetFloatingResourceData(id) is not { } row)
             return null;
         var data = new ScriptableFloatingData(id, row, target, list ?? []);
         var layer = data.GetTargetCanvasType();

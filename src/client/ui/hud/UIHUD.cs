@@ -68,7 +68,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
         Scenes.OnChangingHudStateInAgeChangingTime -= OnHudChangedInAgePromoteTime;
         Scenes.OnSuccessOccupiedBuildingEffect -= OnSuccessOccupiedBuildingEffect;
         Scenes.OnFieldBattleWinCityEffect -= OnFieldObjectBattleWinCityEffect;
-        UIToastManager.Instance?.CloseToast("CamearNotice_MyCityView");
+        UIToastManager.Instance.CloseToast("CamearNotice_MyCityView");
         _isFilterView = null;
         TutorialHandleOpen = false;
         TutorialHandleOpenSubject.OnNext(false);

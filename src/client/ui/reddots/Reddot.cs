@@ -67,11 +67,7 @@ public sealed class Reddot : Component, IUIInitializable
 
     public void OnInitializeComponent() => Begin();
 
-    public void OnDeinitializeComponent()
-    {
-        if (ReddotManager.TryGetInstance(out var badges))
-            badges.UnregisterReddot(this);
-    }
+    public void OnDeinitializeComponent() => ReddotManager.Instance.UnregisterReddot(this);
 
     protected override void OnCreated()
     {

@@ -48,5 +48,5 @@ public sealed class ReddotResource : AssetSingleton<ReddotResource>
 {
     private Map<string, ReddotHandler> _reddotHandlers = [];
 
-    public static ReddotHandler? Find(string id) => Instance?._reddotHandlers.Get(id);
+    public static ReddotHandler? Find(string id) => Instance._reddotHandlers.Get(id);
 }

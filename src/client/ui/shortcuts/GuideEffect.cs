@@ -78,8 +78,8 @@ public sealed class GuideEffect : Component
 
     protected override void OnActivated()
     {
-        if (!ManualUpdate && GuideId.Length > 0 && ShortcutManager.TryGetInstance(out var shortcuts))
-            shortcuts.AddToGuideEffector(GuideId, this);
+        if (!ManualUpdate && GuideId.Length > 0)
+            ShortcutManager.Instance.AddToGuideEffector(GuideId, this);
     }
 
     protected override void OnDeactivated()
@@ -93,9 +93,5 @@ public sealed class GuideEffect : Component
 
     protected override void OnDestroyed() => Unregister();
 
-    private void Unregister()
-    {
-        if (ShortcutManager.TryGetInstance(out var shortcuts))
-            shortcuts.RemoveGuideEffector(GuideId, only: this);
-    }
+    private void Unregister() => ShortcutManager.Instance.RemoveGuideEffector(GuideId, only: this);
 }

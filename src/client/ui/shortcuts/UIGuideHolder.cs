@@ -39,7 +39,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     protected override void OnLateFrame()
     {
         if (HeldButton is null)
-            IndicatorManager.Instance?.DeactiveGuideHolder();
+            IndicatorManager.Instance.DeactiveGuideHolder();
     }
 
     protected override void OnDeactivated() => GuideEffect = null;

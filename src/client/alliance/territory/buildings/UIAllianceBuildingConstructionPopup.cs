@@ -28,7 +28,7 @@ public sealed class UIAllianceBuildingConstructionPopup : UIPopupBase
     protected override void HandleClose()
     {
         base.HandleClose();
-        FieldObjectConstructionManager.Instance?.ExitAllianceBuildingConstructionMode();
+        FieldObjectConstructionManager.Instance.ExitAllianceBuildingConstructionMode();
     }
 
     private void ShowStock()

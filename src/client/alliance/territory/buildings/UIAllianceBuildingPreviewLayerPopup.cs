@@ -86,7 +86,8 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
         base.HandleClose();
         var building = _allianceBuilding;
         _allianceBuilding = null;
-        if (FieldObjectConstructionManager.Instance is { } manager && manager.TemporaryAllianceBuilding == building)
+        var manager = FieldObjectConstructionManager.Instance;
+        if (manager.TemporaryAllianceBuilding == building)
             manager.ExitAllianceBuildingConstructionMode();
     }
 

@@ -64,8 +64,7 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
             Disposables,
             static _ => ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag)
         );
-        if (!FieldObjectTouchManager.TryGetInstance(out var touches))
-            return;
+        var touches = FieldObjectTouchManager.Instance;
         touches.IsBuildingPlaced = () => Tiler?.SelectedVillageObject is null;
         OnPrepareTemporary.Subscribe(
             Disposables,

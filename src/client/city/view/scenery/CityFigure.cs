@@ -20,7 +20,7 @@ public sealed class CityFigure : Figure
 
     private void Play()
     {
-        Sprite.Banner = BuildingResource.Instance?.GetBuildingRelationshipColor(FindAbove<Village>()?.Relationship ?? ERelationship.Me);
+        Sprite.Banner = BuildingResource.Instance.GetBuildingRelationshipColor(FindAbove<Village>()?.Relationship ?? ERelationship.Me);
         Show(Action, Facing);
     }
 }

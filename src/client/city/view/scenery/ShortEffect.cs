@@ -15,7 +15,7 @@ public sealed class ShortEffect : Component, IPooled
 
     public static void Play(string? template, Vector3 place, float size)
     {
-        if (string.IsNullOrEmpty(template) || !VillageManager.TryGetInstance(out var villages) || villages.EffectsRoot is not { } root)
+        if (string.IsNullOrEmpty(template) || VillageManager.Instance.EffectsRoot is not { } root)
             return;
         if (ObjectPool.Take(template, root, place) is not { } effect)
             return;

@@ -29,7 +29,7 @@ public sealed partial class BuildingTiler
     /// <summary>Follows the camera; `fades` unless the city has only just been built.</summary>
     public void OnZoomChanged(ZoomChange change, bool fades = true)
     {
-        if (VillageResource.Instance is not { } look)
+        if (!VillageResource.TryGetInstance(out var look))
             return;
         var isOnMap = IsOnMap;
         var way = isOnMap ? Math.Clamp(look.GetBuildingDistanceZoomFactor(change.Distance), 0, 1) : 0;

@@ -176,8 +176,7 @@ public abstract partial class FieldObjectCommon
     }
 
     // A fight of which nobody tells any more is over after a while.
-    private void AwaitMoreBattle() =>
-        _battleEndsAt = GameClock.RealTime + (UIFloatingResource.Instance?.TroopBattleEndDurationFromLastDamage ?? 5);
+    private void AwaitMoreBattle() => _battleEndsAt = GameClock.RealTime + UIFloatingResource.Instance.TroopBattleEndDurationFromLastDamage;
 
     private void EndSilentBattle()
     {

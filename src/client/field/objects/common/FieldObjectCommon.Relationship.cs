@@ -52,7 +52,9 @@ public abstract partial class FieldObjectCommon
         GetDefaultRelationship() is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
 
     public virtual bool CheckSvSSameKingdomOpponent(bool withStay) =>
-        MyCharacterContextManager.Instance is { } me && me.InSvSServer() && me.IsMyServerOriginId(ServerId) && CheckOpponent(withStay);
+        MyCharacterContextManager.Instance.InSvSServer()
+        && MyCharacterContextManager.Instance.IsMyServerOriginId(ServerId)
+        && CheckOpponent(withStay);
 
     /// <summary>The player's or an ally's.</summary>
     protected bool IsOurs(bool withStay) => CheckMine(withStay) || CheckAlly(withStay);

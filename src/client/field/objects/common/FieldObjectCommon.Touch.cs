@@ -59,14 +59,14 @@ public abstract partial class FieldObjectCommon
     public virtual bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !grab.Contains(this);
 
     public Vector2 GetVisualPosition() =>
-        FieldObjectManager.Instance?.GetFieldObject(ViewId) is { } view ? MathUtil.SwizzleXY(view.Centre.Position) : GetWorldPosition();
+        FieldObjectManager.Instance.GetFieldObject(ViewId) is { } view ? MathUtil.SwizzleXY(view.Centre.Position) : GetWorldPosition();
 
     /// <summary>As large as it is drawn at this distance.</summary>
-    public virtual float GetVisualRadius() => FieldObjectManager.Instance?.GetFieldObject(ViewId)?.ShownRadius ?? GetClientRadius();
+    public virtual float GetVisualRadius() => FieldObjectManager.Instance.GetFieldObject(ViewId)?.ShownRadius ?? GetClientRadius();
 
     public float GetIndicatorOffsetY() => GetVisualRadius();
 
-    public void OnPress(bool isDown) => FieldObjectManager.Instance?.GetFieldObject(ViewId)?.Press(isDown);
+    public void OnPress(bool isDown) => FieldObjectManager.Instance.GetFieldObject(ViewId)?.Press(isDown);
 
     public virtual void OnPrepareGrab() => SpatialUIManager.Instance.ShowQuickSelector(this);
 
@@ -78,13 +78,13 @@ public abstract partial class FieldObjectCommon
 
     public virtual void OnReleaseGrab()
     {
-        SpatialUIManager.Instance?.HideQuickSelector(this);
-        SpatialUIManager.Instance?.HideSelectorUI(this);
+        SpatialUIManager.Instance.HideQuickSelector(this);
+        SpatialUIManager.Instance.HideSelectorUI(this);
     }
 
     public virtual IInputProcessable OnSelect2(Vector2 screenPosition) => this;
 
-    public virtual void OnDeselect() => FieldObjectPanels.Instance?.CloseLayerPopup(this);
+    public virtual void OnDeselect() => FieldObjectPanels.Instance.CloseLayerPopup(this);
 
     public virtual void OnDblTouched() { }
 

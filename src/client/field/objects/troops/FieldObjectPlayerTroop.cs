@@ -21,7 +21,7 @@ public abstract class FieldObjectPlayerTroop : FieldObjectTroop
     {
         if (!IsComponentSpawned)
             return;
-        _wasSelected = TroopManager.Instance is { } troops && (troops.IsSelected(ObjectId) || troops.IsGrabbed(ObjectId));
+        _wasSelected = TroopManager.Instance.IsSelected(ObjectId) || TroopManager.Instance.IsGrabbed(ObjectId);
         base.DespawnComponent(reason);
     }
 

@@ -86,7 +86,7 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
             ? scout.GetStateUIString()
             : base.GetStateText();
 
-    public override Sprite? GetStateIcon() => ScoutResource.Instance?.FindScoutStateIcon(ScoutState);
+    public override Sprite? GetStateIcon() => ScoutResource.Instance.FindScoutStateIcon(ScoutState);
 
     /// <summary>Exploring, waiting and the work on a memorial each last a fixed time.</summary>
     public override (DateTime Start, DateTime End)? GetWorkSpan()

@@ -79,7 +79,7 @@ public abstract partial class FieldObjectTroop
         // It may have left by now.
         _selectedPlace?.OnDeselect();
         _selectedPlace = null;
-        TroopManager.Instance?.DeselectTroop(this);
+        TroopManager.Instance.DeselectTroop(this);
     }
 
     public override bool IsTroop => true;

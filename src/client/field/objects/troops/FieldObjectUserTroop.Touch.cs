@@ -54,7 +54,7 @@ public sealed partial class FieldObjectUserTroop
     public override void OnReleaseGrab()
     {
         base.OnReleaseGrab();
-        TroopManager.Instance?.ReleaseGrabTroop(this);
+        TroopManager.Instance.ReleaseGrabTroop(this);
     }
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)

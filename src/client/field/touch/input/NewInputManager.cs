@@ -126,7 +126,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     protected override void OnFrame()
     {
         _touchStateMachine.OnUpdate(TimeUtil.DeltaTime);
-        FieldObjectTouchManager.Instance?.Update(TimeUtil.DeltaTime);
+        FieldObjectTouchManager.Instance.Update(TimeUtil.DeltaTime);
     }
 
     protected override void OnLateFrame() => _inputData.KeepFrame();

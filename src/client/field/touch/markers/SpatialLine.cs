@@ -44,10 +44,9 @@ public abstract class SpatialLine : Component, IPooled
         _line.TextureShift = MathF.Floor((float)(GameClock.Time * Pace % 1) * Steps) / Steps;
     }
 
-    private protected void FadeIn() => _fade.Start(() => _line.Fade(0, Opacity, SpecialUIResource.Instance?.FadeInTime ?? 0));
+    private protected void FadeIn() => _fade.Start(() => _line.Fade(0, Opacity, SpecialUIResource.Instance.FadeInTime));
 
-    private protected Task FadeOut() =>
-        _fade.Start(() => _line.Fade(_line.StartColor.A, 0, SpecialUIResource.Instance?.FadeOutTime ?? 0)).Ended;
+    private protected Task FadeOut() => _fade.Start(() => _line.Fade(_line.StartColor.A, 0, SpecialUIResource.Instance.FadeOutTime)).Ended;
 }
 
 /// <summary>The way of a marching troop.</summary>

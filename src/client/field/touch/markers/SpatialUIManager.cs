@@ -37,7 +37,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
                 return;
             ClearPathPreview(from);
         }
-        if (Take<SpatialPathPreviewUI>(SpecialUIResource.Instance?.SpatialPathPreviewUITemplate) is not { } preview)
+        if (Take<SpatialPathPreviewUI>(SpecialUIResource.Instance.SpatialPathPreviewUITemplate) is not { } preview)
             return;
         preview.Set(from, to);
         _pathPreviewUIInstances[from] = (to, preview);
@@ -61,7 +61,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
     /// </summary>
     public SpatialPathUI? GetPathRender(ERelationship relationship)
     {
-        var path = Take<SpatialPathUI>(SpecialUIResource.Instance?.SpatialPathUITemplate);
+        var path = Take<SpatialPathUI>(SpecialUIResource.Instance.SpatialPathUITemplate);
         path?.SetRelationship(relationship);
         return path;
     }
@@ -71,7 +71,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
     {
         if (
             _selectorUIInstances.ContainsKey(one.GetIdentification())
-            || Take<SpatialRingUI>(SpecialUIResource.Instance?.SelectorTemplate) is not { } ring
+            || Take<SpatialRingUI>(SpecialUIResource.Instance.SelectorTemplate) is not { } ring
         )
             return;
         ring.Follow(one);
@@ -105,7 +105,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
     public void ShowFieldSelectorUI(Vector2 position, float radius)
     {
         Keep(ref _fieldSelector);
-        _fieldSelector = Take<SpatialRingUI>(SpecialUIResource.Instance?.FieldSelectorTemplate);
+        _fieldSelector = Take<SpatialRingUI>(SpecialUIResource.Instance.FieldSelectorTemplate);
         _fieldSelector?.Stay(position, radius);
     }
 
@@ -124,7 +124,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
     {
         _longPressed = one;
         Keep(ref _longPress);
-        _longPress = Take<SpatialRingUI>(SpecialUIResource.Instance?.LongPressTemplate);
+        _longPress = Take<SpatialRingUI>(SpecialUIResource.Instance.LongPressTemplate);
         var milliseconds = EGeneralSetting.LongPressTime.GetNodeValue();
         _longPress?.CountDown(milliseconds > 0 ? milliseconds / 1000f : InputStatics.TermOfLongpressFire);
         return _longPress;

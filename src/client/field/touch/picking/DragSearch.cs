@@ -65,7 +65,7 @@ internal sealed class DragSearch
     {
         DropTarget?.OnDroppingTargetOut();
         foreach (var one in held)
-            SpatialUIManager.Instance?.ClearPathPreview(one);
+            SpatialUIManager.Instance.ClearPathPreview(one);
 
         Manager.ShowDragIndicator(null);
     }

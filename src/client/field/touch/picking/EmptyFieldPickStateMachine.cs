@@ -22,8 +22,7 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameDrop, NameEntry, static () => true);
     }
 
-    private static bool CanLongpress =>
-        !FieldManager.TryGetInstance(out var fields) || fields.GetCurrFieldStateMachine()?.CanLongpressEmptyField() != false;
+    private static bool CanLongpress => FieldManager.Instance.GetCurrFieldStateMachine()?.CanLongpressEmptyField() != false;
 
     public override void OnExit()
     {
@@ -34,16 +33,16 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
     // The place stays marked as long as its popup is open.
     private void HideMarks()
     {
-        SpatialUIManager.Instance?.HideFieldPicker();
+        SpatialUIManager.Instance.HideFieldPicker();
         if (_popup.IsCompleted)
-            SpatialUIManager.Instance?.HideFieldSelectorUI();
+            SpatialUIManager.Instance.HideFieldSelectorUI();
     }
 
     private async Task Open(Vector2 place)
     {
         SpatialUIManager.Instance.ShowFieldSelectorUI(place, UIEmptyFieldLayerPopup.Radius);
         await FieldObjectTouchManager.Instance.OpenEmptyField(place);
-        SpatialUIManager.Instance?.HideFieldSelectorUI();
+        SpatialUIManager.Instance.HideFieldSelectorUI();
     }
 
     private abstract class EmptyFieldState(EmptyFieldPickStateMachine machine) : FieldObjectPickStateBase(machine)

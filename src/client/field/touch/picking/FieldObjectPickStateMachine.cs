@@ -95,7 +95,7 @@ public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
         }
     }
 
-    private static bool HasLevels => LODViewResource.Instance is not null;
+    private static bool HasLevels => LODViewResource.IsCreated;
     private static bool IsVillageLevel => LODViewResource.IsVillageView(Camera.CurrentLod);
 
     private static bool IsFieldView() => HasLevels && !IsVillageLevel;

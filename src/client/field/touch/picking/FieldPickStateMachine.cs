@@ -208,7 +208,7 @@ internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
     private sealed class IconsState(MinimalizeFieldViewStateMachine machine) : FieldObjectPickStateBase(machine)
     {
         private static Vector2? FindMarkedPlace(Vector2 screenPoint) =>
-            FilterViewManager.IsCreated ? FilterViewManager.Instance?.FindPlaceAt(screenPoint) : null;
+            FilterViewManager.IsCreated ? FilterViewManager.Instance.FindPlaceAt(screenPoint) : null;
 
         protected override void OnSingleTap(Vector2 screenTouchPosition)
         {
@@ -222,7 +222,7 @@ internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
                 return;
             placed?.OnCalledTo(place);
             CameraSettingResource
-                .Instance?.TryCameraAction(
+                .Instance.TryCameraAction(
                     CameraActionTargetType.FieldSelect,
                     CameraSettingResource.CameraActionAdditionalParam.Create(place)
                 )

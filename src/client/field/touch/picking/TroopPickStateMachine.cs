@@ -114,7 +114,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             Context.LatestSelected = null;
             latest.OnDeselect();
             latest.OnReleaseGrab();
-            SpatialUIManager.Instance?.ClearPathPreview(latest);
+            SpatialUIManager.Instance.ClearPathPreview(latest);
         }
         ReleaseHeld();
         _targetGrabs.Clear();
@@ -132,7 +132,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         {
             one.OnReleaseGrab();
             one.OnDeselect();
-            SpatialUIManager.Instance?.ClearPathPreview(one);
+            SpatialUIManager.Instance.ClearPathPreview(one);
         }
     }
 

@@ -16,8 +16,9 @@ public sealed class DecoGroupContainer : Component
     protected override void OnActivated()
     {
         // Away from the map, as in the tile editor, the groups stay as they are drawn.
-        if (!TerrainManager.IsCreated || !DecoUpdater.TryGetInstance(out var updater))
+        if (!TerrainManager.IsCreated)
             return;
+        var updater = DecoUpdater.Instance;
         _outsideWoods ??= [.. _childDecoGroups.Except(_woods.SelectMany(static wood => wood.Groups))];
         foreach (var group in _outsideWoods)
         {
@@ -35,8 +36,9 @@ public sealed class DecoGroupContainer : Component
 
     protected override void OnDeactivated()
     {
-        if (!DecoUpdater.IsCreated || !DecoUpdater.TryGetInstance(out var updater))
+        if (!TerrainManager.IsCreated)
             return;
+        var updater = DecoUpdater.Instance;
         foreach (var wood in _woods)
             updater.DelWood(wood);
         foreach (var group in _childDecoGroups)

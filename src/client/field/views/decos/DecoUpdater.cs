@@ -113,7 +113,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         group.HandleAsyncUpdate(Taken);
         group.EndFade();
         group.ExpectPictures();
-        WoodParter.Instance?.Settle(group);
+        WoodParter.Instance.Settle(group);
     }
 
     public void AddWood(Wood wood) => _woods.Add(wood);
@@ -126,7 +126,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _large.Remove(group);
         _fading.Remove(group);
         if (WoodParter.IsCreated)
-            WoodParter.Instance?.Forget(group);
+            WoodParter.Instance.Forget(group);
     }
 
     // Null for what leaves the trees around it.
@@ -162,7 +162,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     }
 
     // While the game is torn down there is no camera.
-    private static bool IsInSight(TakenGround ground) => CameraManager.Instance?.ViewBox2D.Contains(ground.Place) == true;
+    private static bool IsInSight(TakenGround ground) => CameraManager.Instance.ViewBox2D.Contains(ground.Place) == true;
 
     private void ForgetClearings()
     {

@@ -74,7 +74,7 @@ public sealed class MinimalizeFieldObjectGather : MinimalizeFieldObjectBase
         base.Initialize(one);
         if (
             one is FieldObjectGatherable place
-            && GatherMiniIconResource.Instance?.GetGatherObjectMiniIcon(place.GatherObjectType) is { } icon
+            && GatherMiniIconResource.Instance.GetGatherObjectMiniIcon(place.GatherObjectType) is { } icon
         )
             Renderer.Sprite = icon;
     }

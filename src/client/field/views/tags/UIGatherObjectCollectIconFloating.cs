@@ -25,7 +25,7 @@ public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<Field
     }
 
     protected override void UpdateProperty() =>
-        _imgCollectorStatus.Sprite = UIFloatingResource.Instance?.GetCollectorRelationshipIcon(
+        _imgCollectorStatus.Sprite = UIFloatingResource.Instance.GetCollectorRelationshipIcon(
             RelationshipHelper.GetRelationship(Floatable)
         );
 

@@ -60,7 +60,7 @@ public sealed class FieldEnvironment : Component
     /// <summary>Told when the sun begins to rise, and when it has gone.</summary>
     public Signal<EDayNNight> CurrentTime { get; } = new();
 
-    protected override void OnCreated() => CurrentTime.Listen(Life, static time => SoundManager.Instance?.OnDayChanged(time));
+    protected override void OnCreated() => CurrentTime.Listen(Life, static time => SoundManager.Instance.OnDayChanged(time));
 
     protected override void OnFrame()
     {

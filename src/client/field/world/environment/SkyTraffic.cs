@@ -29,10 +29,7 @@ public sealed class SkyTraffic : Component
     protected override void OnCreated()
     {
         _places = [.. Owner.Children.Select(static child => MathUtil.SwizzleXY(child.LocalPosition))];
-        // The land may be made just as the game ends.
-        if (!CameraManager.TryGetInstance(out var camera))
-            return;
-        camera.CurrentLodReactive.Subscribe(
+        CameraManager.Instance.CurrentLodReactive.Subscribe(
             Life,
             level =>
             {
@@ -44,7 +41,8 @@ public sealed class SkyTraffic : Component
 
     protected override void OnFrame()
     {
-        if (!CameraManager.TryGetInstance(out var camera) || camera.CurrentLod > _lastLevel)
+        var camera = CameraManager.Instance;
+        if (camera.CurrentLod > _lastLevel)
             return;
         var view = camera.ViewPointOnField;
         // Back at its start after a whole number of rounds: small numbers stay exact.

@@ -18,8 +18,10 @@ public sealed class ChunkLOD : Component
 
     protected override void OnActivated()
     {
-        if (!CameraManager.IsCreated || !CameraManager.TryGetInstance(out var camera))
+        // Away from the map, as in the tile editor, the land stays as it is drawn.
+        if (!CameraManager.IsCreated)
             return;
+        var camera = CameraManager.Instance;
         camera.OnZoomChanged.Listen(Shown, change => Apply(change.Current, change.Distance));
         Apply(camera.CurrentLod, camera.DistanceFromViewPoint);
     }

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>What chunks are made of, by their ids.</summary>
 public abstract class ChunkResourceBase<T> : AssetSingleton<T>, IChunkResource
-    where T : ChunkResourceBase<T>
+    where T : ChunkResourceBase<T>, new()
 {
     private Map<string, ChunkMetaData> _chunkMetaInfoDictionary = [];
 

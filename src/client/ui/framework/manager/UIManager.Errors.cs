@@ -108,7 +108,7 @@ public sealed partial class UIManager
 
     private void LiftInputBlocks()
     {
-        NewInputManager.Instance?.UnblockAll();
+        NewInputManager.Instance.UnblockAll();
         ReleaseAllInput();
     }
 

@@ -51,8 +51,8 @@ public sealed partial class UIManager
         }
         if (_openedTutorialUI.IsAlive())
             return _openedTutorialUI.NavigationBack();
-        var hasTouches = FieldObjectTouchManager.TryGetInstance(out var touches);
-        if (hasTouches && touches!.GiveUpDrag())
+        var touches = FieldObjectTouchManager.Instance;
+        if (touches.GiveUpDrag())
             return true;
         if (UIToastManager.Instance.NavigationBack())
             return true;
@@ -65,7 +65,7 @@ public sealed partial class UIManager
             panel.Close();
             return true;
         }
-        if (hasTouches && touches!.NavigationBack())
+        if (touches.NavigationBack())
             return true;
         if (UISceneManager.Instance.CurrentUIScene.OrNull() is not { } scene || !scene.NavigationBack())
             return false;

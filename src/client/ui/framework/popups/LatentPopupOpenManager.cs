@@ -107,6 +107,6 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
         _locked = false;
         _currOpenLatentPopupPriority = ELatentPopupPriority.Max;
         if (!TryGetNextLatentPopupData(out _, out _))
-            UIManager.Instance?.ShowOpenedPopups();
+            UIManager.Instance.ShowOpenedPopups();
     }
 }

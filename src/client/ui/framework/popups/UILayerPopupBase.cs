@@ -92,7 +92,7 @@ public class UILayerPopupBase : UIBase
     private protected override void GiveHoldsBack()
     {
         if (_hidesScene)
-            UISceneManager.Instance?.ShowCurrentUIScene(REASON);
+            UISceneManager.Instance.ShowCurrentUIScene(REASON);
         _hidesScene = false;
         _zoomLock?.Dispose();
         _zoomLock = null;

@@ -103,7 +103,7 @@ public class UIPopupBase : UIWindowBase
     {
         _zoomLock?.Dispose();
         _zoomLock = null;
-        UIManager.Instance?.OnPopupCloseSubject.OnNext(this);
+        UIManager.Instance.OnPopupCloseSubject.OnNext(this);
     }
 }
 

@@ -9,7 +9,7 @@ public sealed partial class TrailEffectManager
     private readonly Dictionary<SceneObject, RaisedCounter> _raised = [];
 
     private static bool IsCovered(SceneObject place) =>
-        UIManager.Instance?.GetLastOpenedPopup() is not null && place.FindAbove<UIPopupBase>() is null;
+        UIManager.Instance.GetLastOpenedPopup() is not null && place.FindAbove<UIPopupBase>() is null;
 
     // Null when the counter can be seen.
     private RaisedCounter? Raise(SceneObject? counter, ECurrencyType type) =>
@@ -23,14 +23,14 @@ public sealed partial class TrailEffectManager
 
     private RaisedCounter? Raise(SceneObject? place, Func<SceneObject, SceneObject, RaisedCounter?> make)
     {
-        if (place is null || !IsCovered(place) || UIManager.Instance is not { } ui)
+        if (place is null || !IsCovered(place))
             return null;
         if (_raised.TryGetValue(place, out var raised) && raised.IsThere)
         {
             raised.Stay();
             return raised;
         }
-        _layer ??= MakeLayer(ui);
+        _layer ??= MakeLayer();
         if (make(_layer, place) is not { } counter)
             return null;
         return _raised[place] = counter;
@@ -39,16 +39,11 @@ public sealed partial class TrailEffectManager
     // "+1,000" rises from a reward in a window.
     private void ShowGain(SceneObject from, long amount)
     {
-        if (
-            amount <= 0
-            || from.FindAbove<UIPopupBase>() is null
-            || UIManager.Instance is not { } ui
-            || GetTemplate("GainedNumber") is not { } number
-        )
+        if (amount <= 0 || from.FindAbove<UIPopupBase>() is null || GetTemplate("GainedNumber") is not { } number)
             return;
-        _layer ??= MakeLayer(ui);
+        _layer ??= MakeLayer();
         var place = _layer.MakeRect().FromScreen(PlaceOf(from));
-        ui.CreateAsync<UITextAnimation>(
+        UIManager.Instance.CreateAsync<UITextAnimation>(
             number,
             _layer,
             text =>

@@ -100,7 +100,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         var held = LockCurrencyAmountText(currencyType);
         var counter = FindTarget(TrailTarget.KindOf(currencyType));
         var raised = Raise(counter, currencyType);
-        Fly(CurrencyResource.Instance?.GetIcon(row.Icon), from, raised?.Target ?? counter, pieces, Land);
+        Fly(CurrencyResource.Instance.GetIcon(row.Icon), from, raised?.Target ?? counter, pieces, Land);
 
         void Land()
         {
@@ -114,7 +114,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         var counter = FindTarget(ETrailTarget.CombatPower);
         if (counter is not null)
             PlayBurst("combatpower_inc_start", from);
-        Fly(CurrencyResource.Instance?.GetIcon("power"), from, counter, PowerPieces, Land);
+        Fly(CurrencyResource.Instance.GetIcon("power"), from, counter, PowerPieces, Land);
 
         void Land()
         {
@@ -125,7 +125,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     }
 
     public void TrailOnDecoKeep(SceneObject from) =>
-        Fly(CurrencyResource.Instance?.GetIcon("statue"), from, FindTarget(ETrailTarget.DecoKeep), PowerPieces, null);
+        Fly(CurrencyResource.Instance.GetIcon("statue"), from, FindTarget(ETrailTarget.DecoKeep), PowerPieces, null);
 
     /// <summary>Any reward goes where its kind is kept; what is kept nowhere shows nothing.</summary>
     public void TrailOnStuffAcquire(SceneObject? from, EStuffType stuffType, int templateId, long amount)
@@ -200,10 +200,10 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
 
     internal void RemoveTarget(TrailTarget target) => _targets.Remove(target);
 
-    protected override void OnDestroyed()
+    public override void OnWillExit()
     {
+        base.OnWillExit();
         _layer.OrNull()?.DestroyNow();
-        base.OnDestroyed();
     }
 
     /// <summary>More for larger amounts, but never so many that they cost time.</summary>
@@ -245,9 +245,9 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         const int Sparks = 8;
         const float Reach = 70,
             Seconds = 0.4f;
-        if (UIManager.Instance is not { } ui || DataContext.Tables.Effects.GetDataNode(effectId) is not { } row)
+        if (DataContext.Tables.Effects.GetDataNode(effectId) is not { } row)
             return;
-        _layer ??= MakeLayer(ui);
+        _layer ??= MakeLayer();
         var centre = _layer.Rect!.FromScreen(PlaceOf(from));
         for (var i = 0; i < Sparks; i++)
         {
@@ -262,12 +262,12 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         }
     }
 
-    // Null when there is no interface to fly over, or nothing to start from.
+    // Null when there is nothing to start from.
     private UIStuffIcon? MakeIcon(string template, Action<UIStuffIcon> fill, SceneObject from)
     {
-        if (!from.IsAlive() || UIManager.Instance is not { } ui)
+        if (!from.IsAlive())
             return null;
-        _layer ??= MakeLayer(ui);
+        _layer ??= MakeLayer();
         if (GetTemplate(template)?.Make(_layer).Find<UIStuffIcon>() is not { } icon)
             return null;
         fill(icon);
@@ -279,12 +279,12 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     // Whatever happens, `landed` is called: with the last piece, or at once when there is nowhere to go.
     public void Fly(Sprite? sprite, SceneObject from, SceneObject? to, int pieces, Action? landed)
     {
-        if (to is null || UIManager.Instance is not { } ui)
+        if (to is null)
         {
             landed?.Invoke();
             return;
         }
-        _layer ??= MakeLayer(ui);
+        _layer ??= MakeLayer();
         var start = _layer.Rect!.FromScreen(PlaceOf(from));
         var end = _layer.Rect.FromScreen(PlaceOf(to));
         for (var i = 0; i < pieces; i++)
@@ -334,9 +334,9 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
 
     internal static Vector2 PlaceOf(SceneObject one) => one.Rect?.OnScreen.Centre ?? Lens.Main?.ToScreen(one.Position) ?? default;
 
-    private static SceneObject MakeLayer(UIManager ui)
+    private static SceneObject MakeLayer()
     {
-        var layer = new SceneObject("Trails", ui.RootCanvas.Owner);
+        var layer = new SceneObject("Trails", UIManager.Instance.RootCanvas.Owner);
         layer.MakeRect().Fill();
         layer.Add<Canvas>().SortingLayerName = "HUDFloating";
         layer.Add<AlphaGroup>().Touchable = false;

@@ -40,5 +40,5 @@ public sealed class TrailTarget : Component
 
     protected override void OnCreated() => TrailEffectManager.Instance.AddTarget(this);
 
-    protected override void OnDestroyed() => TrailEffectManager.Instance?.RemoveTarget(this);
+    protected override void OnDestroyed() => TrailEffectManager.Instance.RemoveTarget(this);
 }

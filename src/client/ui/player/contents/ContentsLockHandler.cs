@@ -16,7 +16,7 @@ public class ContentsLockHandler : Component, IUIInitializable
 
     public virtual void OnInitializeComponent() => ContentsManager.Instance.RegisterContentsLockEventHandler(this);
 
-    public virtual void OnDeinitializeComponent() => ContentsManager.Instance?.UnregisterContentsLockEventHandler(this);
+    public virtual void OnDeinitializeComponent() => ContentsManager.Instance.UnregisterContentsLockEventHandler(this);
 
     internal void SetLocked(bool isLocked)
     {

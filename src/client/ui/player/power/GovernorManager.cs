@@ -115,7 +115,7 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
     private void WatchOwnCity(IViewedCity? viewed)
     {
         _governorAttacked.Clear();
-        if (viewed is not { IsMine: false } || MyCharacterContextManager.Instance?.MyCityData is not { } city)
+        if (viewed is not { IsMine: false } || MyCharacterContextManager.Instance.MyCityData is not { } city)
             return;
         if (city.BattleState == EBattleState.Battle)
             Warn();

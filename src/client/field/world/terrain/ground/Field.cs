@@ -93,8 +93,8 @@ public sealed class Field : Component
     private void UpdateGraphicQuality(int level)
     {
         var quality = Options.GetGraphicQuality(level);
-        _grain = FieldSprites.Get(OptionsResource.Instance?.GetMapFieldMaterial(OptionsResource.FieldType.Main, quality))?.Texture;
-        _waves = FieldSprites.Get(OptionsResource.Instance?.GetMapFieldMaterial(OptionsResource.FieldType.OutSide, quality))?.Texture;
+        _grain = FieldSprites.Get(OptionsResource.Instance.GetMapFieldMaterial(OptionsResource.FieldType.Main, quality))?.Texture;
+        _waves = FieldSprites.Get(OptionsResource.Instance.GetMapFieldMaterial(OptionsResource.FieldType.OutSide, quality))?.Texture;
         FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
     }
 
