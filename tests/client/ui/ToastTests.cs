@@ -96,10 +96,11 @@ public class ToastTests : UITest
             for (var i = 1; i < taken.Count; i++)
                 Assert.True(taken[i].Top <= taken[i - 1].Foot, $"{taken[i]} lies on {taken[i - 1]} after {seconds:F2} s");
         }
-        Assert.Equal(4, Texts.Count());
+        // The second piece of news waits for the first.
+        Assert.Equal(3, Texts.Count());
         // The press is meant for the window.
         Keys.Press(Key.Escape);
-        Assert.Equal("", Read(0.6));
+        Assert.Equal("more news", Read(0.6));
         Assert.Null(Manager.GetLastOpenedPopup());
     }
 

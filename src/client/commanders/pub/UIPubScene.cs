@@ -116,6 +116,7 @@ public sealed class UIPubScene : UIScene
         scenes.HideCurrentUIScene(HideReason);
         windows.HideAllPopups();
         UIToastManager.Instance.ClosePassing();
+        using var quiet = UIToastManager.Instance.Hold();
         try
         {
             await UIManager.UntilClosed(

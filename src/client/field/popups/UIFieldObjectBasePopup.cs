@@ -124,6 +124,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     protected void ShowActions(EAction actions)
     {
         _btnAttack.Owner.Active = actions.HasFlag(EAction.Attack);
+        _btnAttack.State = StateOf(MayBeAttacked(isRally: false));
         _btnScout.Owner.Active = actions.HasFlag(EAction.Scout);
         _btnRally.Owner.Active = actions.HasFlag(EAction.Rally) && TargetFieldObject?.IsRallyTarget() == true;
         if (_btnRally.Owner.Active)
@@ -132,11 +133,15 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         _buttons.Active = !IsVisiting && _buttons.Children.Any(static button => button.Active);
     }
 
+    private bool MayBeAttacked(bool isRally) => TargetFieldObject is not FieldObjectStayableBase place || place.MayBeAttacked(isRally);
+
+    private static EUIButtonState StateOf(bool isPossible) => isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+
     // A dimmed button still answers why not.
     private void ShowRallyState(long objectId)
     {
         var refusal = RallyManager.GetRefusalToast(RallyManager.Instance.CheckForStartRally(objectId));
-        _btnRally.State = refusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _btnRally.State = StateOf(refusal is null && MayBeAttacked(isRally: true));
         _btnRally.Text = StringUtil.FormatUI(RallyManager.IsRallyTarget(objectId) ? "MapObject_RallyUnderWay" : "MapObject_Rally");
     }
 

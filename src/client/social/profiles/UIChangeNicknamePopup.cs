@@ -73,20 +73,13 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
             _nameInputField.SetQuietly(_nickname);
         else
             _nickname = text;
-        var state = RefusalOf(_nickname) is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
-        _specialButton.State = state;
-        _costButton.State = state;
+        _specialButton.Refusal = _costButton.Refusal = RefusalOf(_nickname);
     }
 
     private async Task Ask(bool usedGem)
     {
         var name = _nickname;
         var gems = Cost?.StuffAmount ?? InstantPacks.NotForSale;
-        if (RefusalOf(name) is { } refusal)
-        {
-            UIToastManager.Instance.ShowToast(refusal);
-            return;
-        }
         if (usedGem && !GemButton.CanPay(gems))
             return;
         var isTaken = await IsTaken(name);

@@ -17,8 +17,6 @@ public sealed class Reddot : Component, IUIInitializable
 
     // Without one it always looks the same.
     private Sprite? _quietLook;
-    private Picture? _picture;
-    private Toggle? _tab;
 
     /// <summary>Its own handler, or the one that its template names.</summary>
     public ReddotHandler? Handler => _reddotHandler ?? (_reddotBindingId.Length > 0 ? ReddotResource.Find(_reddotBindingId) : null);
@@ -55,13 +53,16 @@ public sealed class Reddot : Component, IUIInitializable
     public void UpdateValue(int value, bool isNew)
     {
         // What comes while its page is open is seen there.
-        if (isNew && _tab is { IsOn: true, IsActive: true })
+        if (isNew && _quietLook is not null && FindAbove<Toggle>() is { IsOn: true, IsActive: true })
         {
             ReddotManager.Instance.See(this);
             return;
         }
-        if (_quietLook is not null)
-            _picture.SetSpriteSafe(isNew ? _newLook : _quietLook);
+        if (_quietLook is not null && Find<Picture>() is { } picture)
+        {
+            _newLook ??= picture.Sprite;
+            picture.Sprite = isNew ? _newLook : _quietLook;
+        }
         Show(Math.Min(value, EGeneralSetting.CountRedDot_Ellipsis.GetNodeValue()));
     }
 
@@ -71,21 +72,18 @@ public sealed class Reddot : Component, IUIInitializable
 
     protected override void OnCreated()
     {
-        _picture = Find<Picture>();
-        _newLook = _picture?.Sprite;
         if (_quietLook is null)
             return;
-        _tab = FindAbove<Toggle>();
-        _tab?.Changed.Listen(
-            Life,
-            isOn =>
-            {
-                if (isOn)
-                    ReddotManager.Instance.See(this);
-            }
-        );
-        if (_tab is null)
-            FindAbove<UIORVEKButton>()?.OnClick.Listen(Life, () => ReddotManager.Instance.See(this));
+        if (FindAbove<Toggle>() is { } tab)
+            tab.Changed.Listen(Life, See);
+        else
+            FindAbove<UIORVEKButton>()?.OnClick.Listen(Life, () => See(true));
+
+        void See(bool isOpen)
+        {
+            if (isOpen)
+                ReddotManager.Instance.See(this);
+        }
     }
 
     // For one that stands in no interface that opens and closes.

@@ -19,9 +19,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     private const float LeastGap = 4;
 
-    // A window's ornament above its title, and the tabs that many have below it.
-    private const float Crown = 24,
-        Tabs = 54;
+    // A window's ornament above its title.
+    private const float Crown = 24;
 
     private readonly record struct ToastMesssage(ToastRow Row, Action<UIWidgetToastBase> OpenAction);
 
@@ -57,6 +56,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     );
     private readonly List<UIWidgetToastBase> _pendingDeleteList = [];
     private long _nextCheck;
+    private int _holds;
 
     /// <summary>Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.</summary>
     public void ShowToast([RowOf("UIToast")] string id, string? message = null, Action<UIToastMessage>? openAction = null)
@@ -126,6 +126,13 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 toast.Close();
     }
 
+    /// <summary>All others wait until the token is disposed.</summary>
+    public IDisposable Hold()
+    {
+        _holds++;
+        return Disposable.Create(() => _holds--);
+    }
+
     /// <summary>Takes the toasts of one row off the screen, and those that wait for their turn.</summary>
     public void CloseToast([RowOf("UIToast")] string id)
     {
@@ -169,9 +176,16 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         foreach (var toast in _pendingDeleteList)
             toast.OrNull()?.Close();
         _pendingDeleteList.Clear();
+        if (_holds > 0)
+            return false;
         var hasShown = false;
         foreach (var position in Positions)
-            if (!IsMessageUnique(position) && IsHeard(position) && _pendingToastQueue[position].TryDequeue(out var message))
+            if (
+                !IsMessageUnique(position)
+                && IsHeard(position)
+                && HasRoom(position)
+                && _pendingToastQueue[position].TryDequeue(out var message)
+            )
             {
                 InternalShowToast(message);
                 hasShown = true;
@@ -182,6 +196,10 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     // News, which pass high up, are for the player who is in the game.
     private static bool IsHeard(EToastPosition position) =>
         position > EToastPosition.TopHigh || UISceneManager.Instance.CurrentUIScene is not UILoginScene;
+
+    // Over a window there is room for one piece of news.
+    private bool HasRoom(EToastPosition position) =>
+        position != EToastPosition.Highest || IsActiveToastQueueEmpty(position) || UIManager.Instance.GetLastOpenedPopup() is null;
 
     // From the top down: none lies on a title or on the toast above it, however many lines it has.
     private void KeepReadable()
@@ -196,15 +214,19 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             .ToArray();
         var titleTop = titles.Select(static area => area.Top).DefaultIfEmpty().Max() / ui.RootCanvas.Scale;
         var titleFoot = titles.Select(static area => area.Y).DefaultIfEmpty().Min() / ui.RootCanvas.Scale;
-        var free = ui.ScreenSize.Y;
+        var (free, foot) = (ui.ScreenSize.Y, 0f);
         foreach (var toast in Visible.OrderByDescending(static toast => toast.HighestTop))
         {
+            // Over a window news pass along the screen's lower edge, where it has nothing to read.
+            if (window is not null && toast.Node?.Position == EToastPosition.Highest)
+            {
+                foot += LeastGap + toast.Height;
+                toast.LowerTo(foot);
+                continue;
+            }
             var top = Math.Min(toast.HighestTop, free);
             if (top > titleFoot && top - toast.Height < titleTop)
-            {
-                var above = titleTop + Crown + toast.Height;
-                top = window is not null && above <= free ? above : titleFoot - (window is null ? LeastGap : Tabs);
-            }
+                top = window is null ? titleFoot - LeastGap : titleTop + Crown + toast.Height;
             toast.LowerTo(top);
             free = top - toast.Height - LeastGap;
         }

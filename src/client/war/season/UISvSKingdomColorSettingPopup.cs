@@ -47,16 +47,11 @@ public sealed class UISvSKingdomColorSettingPopup : UIPopupBase
             colors.Count,
             (i, swatch) => swatch.SetData(colors[i], WearerOf(colors[i]), colors[i] == chosen, () => Select(colors[i]))
         );
-        _selectButton.State = Refusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _selectButton.Refusal = Refusal;
     }
 
     private async Task OnSelectColor()
     {
-        if (Refusal is { } toast)
-        {
-            UIToastManager.Instance.ShowToast(toast);
-            return;
-        }
         var reply = await NetworkManager.Instance.Send<SC_SERVER_COLOR_REGISTER>(
             new CS_SERVER_COLOR_REGISTER { colorTId = _selectedColorTemplateID!.Value }
         );

@@ -161,6 +161,9 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return false;
     }
 
+    /// <summary>As far as the client knows, and without a word to the player.</summary>
+    public bool MayBeAttacked(bool isRally) => FieldGame.Current.Asks(() => CanAttack(isRally));
+
     private bool CanAttack(bool isRally) =>
         !IsProtected()
         && IsMyLevelConditionSatisfiedForAttack(isRally)

@@ -29,6 +29,9 @@ public class UIDirectionPopupBase : UILayerPopupBase
     // Between the popup and what it is about, and between it and the edge of the screen.
     private const float Gap = 12;
 
+    // An arrow on it keeps so far from its corners.
+    private const float Corner = 32;
+
     // The main screen's bars stay free.
     private const float TopBar = 56,
         BottomBar = 100;
@@ -111,6 +114,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
     {
         var rect = Owner.MakeRect();
         rect.Offset = (UIManager.Instance.ScreenSize - rect.Size) / 2 + rect.Pivot * rect.Size;
+        foreach (var data in DirectionData)
+            data.Arrow.SetActiveSafe(false);
     }
 
     /// <summary>How far its lower edge lies above a place of the map, in canvas units.</summary>
@@ -140,5 +145,19 @@ public class UIDirectionPopupBase : UILayerPopupBase
         if (corner.X + rect.Width > ui.ScreenSize.X - HudRim.Events.X)
             corner.Y = MathF.Max(least.Y, MathF.Min(corner.Y, ui.ScreenSize.Y - rect.Height - HudRim.Events.Y - BelowEvents));
         rect.Offset = corner + rect.Pivot * rect.Size;
+        PointAt(middle - corner - rect.Size / 2);
+    }
+
+    // The screen's edges may have pushed the popup away from the middle of its thing: the arrow follows that along its side.
+    private void PointAt(Vector2 fromCentre)
+    {
+        if (DirectionData.Find(data => data.Direction == _direction)?.Arrow is not { } arrow)
+            return;
+        arrow.Active = true;
+        var (rect, arrowRect) = (Owner.MakeRect(), arrow.MakeRect());
+        var reach = rect.Size / 2 - new Vector2(Corner);
+        arrowRect.Offset = _direction is EDirection.Left or EDirection.Right
+            ? new Vector2(arrowRect.Offset.X, Math.Clamp(fromCentre.Y, -reach.Y, reach.Y))
+            : new Vector2(Math.Clamp(fromCentre.X, -reach.X, reach.X), arrowRect.Offset.Y);
     }
 }
