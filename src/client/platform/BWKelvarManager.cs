@@ -62,10 +62,14 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     public async Task<EPlatformResult> CheckMaintenance(string gameServerCode)
     {
         var result = await Kelvar.CheckMaintenance(gameServerCode);
-        if (result == EPlatformResult.Maintenance)
+        if (result == EPlatformResult.Maintenance && !IsAskedAgain)
             Game.ShowPopup("UIMaintenancePopup", static () => { });
         return result;
     }
+
+    // A reconnect that finds the server at rest ends in the title, whose login asks and tells for good.
+    private static bool IsAskedAgain =>
+        !NetworkManager.Instance.IsLoggingIn && Runtime.Current.Scenes.All.Any(static scene => scene.Name == "GameReconnect");
 
     public Task<bool> RequestPermissions() => Kelvar.RequestPermissions();
 

@@ -30,6 +30,24 @@ public class LostLineTests : BootTest
         Assert.Equal("", Errors());
     }
 
+    [Fact]
+    public void A_target_is_not_gone_because_the_line_was()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        var target = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectNpcTroop>().First()!;
+        var id = target.ObjectId;
+        UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.Action).Forget();
+        Until(() => UIManager.Instance.HasOpened<UITroopProcessionLayerPopup>());
+        Realm!.CutConnections();
+        Until(() => IsBlocked);
+        Until(() => GameManager.Instance.IsEndLogin && !IsBlocked, 5);
+        Runtime.Run(2, 1 / 60.0);
+        Assert.NotEqual("DespawnedTargetFieldObject", GameStarter.ExtraContextData.LastOpenedToastId);
+        Assert.NotNull(FieldObjectContextManager.Instance.GetFieldObject(id));
+    }
+
     /// <summary>With or without the player's hand; a realm that begins anew listens elsewhere.</summary>
     [Theory]
     [InlineData(true)]

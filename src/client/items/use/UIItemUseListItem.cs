@@ -35,6 +35,7 @@ public sealed class UIItemUseListItem : UIWidget
         _txtmItemInfo.SetTextSafe(StringTable.GetItemDescString(item.Content.Id));
         _txtmItemCount.SetTextSafe(item.IsOwnItem ? StringUtil.FormatUI("ItemOwned", item.Amount.ToThousandSeperated()) : "");
         _button.Owner.Active = item.IsOwnItem;
+        _button.State = item.Amount > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _costButton.Owner.Active = !item.IsOwnItem;
         if (!item.IsOwnItem)
             _costButton.SetCost(new UIStuffIcon.DataParam(EStuffType.Currency, nameof(ECurrencyType.Gem), item.Price));
@@ -56,7 +57,9 @@ public sealed class UIItemUseListItem : UIWidget
 
     private void OnClicked()
     {
-        if (Item is not null)
+        if (Item is { IsOwnItem: true, Amount: <= 0 })
+            UIToastManager.Instance.ShowToast("Failed_OpenInventoryPopupNoneItem");
+        else if (Item is not null)
             _clickAction?.Invoke(new ClickedEventData(Item, _stuffIcon, Button.Owner));
     }
 }

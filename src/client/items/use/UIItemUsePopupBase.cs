@@ -73,9 +73,22 @@ public abstract class UIItemUsePopupBase : UIPopupBase
     {
         if (IsClosingOrClosed)
             return;
-        _entries = ListEntries();
+        _entries = keepPlace ? WithSpentStacks(ListEntries()) : ListEntries();
         _notItems.SetActiveSafe(_entries.Count == 0);
         _items.ResetItems(_entries.Count, keepPlace);
+    }
+
+    // A stack that is used up keeps its row, or the next one would come under the finger that goes on pressing.
+    private List<object> WithSpentStacks(IReadOnlyList<object> present)
+    {
+        var entries = present.ToList();
+        foreach (var (place, entry) in _entries.Index())
+            if (entry is ItemNormal { IsOwnItem: true } shown && !entries.OfType<ItemNormal>().Any(item => IsSameRow(item, shown)))
+                entries.Insert(Math.Min(place, entries.Count), shown with { Amount = 0 });
+        return entries;
+
+        static bool IsSameRow(ItemNormal one, ItemNormal other) =>
+            (one.ItemObjectId, one.SelectRewardTarget) == (other.ItemObjectId, other.SelectRewardTarget);
     }
 
     protected void ShowTarget(EStuffType type, string id)

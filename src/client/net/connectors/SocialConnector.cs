@@ -24,7 +24,6 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     private (Session Session, double At, long BytesHeard)? _ping;
     private double _networkCheckedAt;
     private volatile bool _isNetworkGone;
-    private bool _isPingDue;
 
     public SocialConnector(NetworkManager manager)
         : base(manager, MessagePrefix.SC) => _reconnectController = new ReconnectController(this);
@@ -163,7 +162,8 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         if (bytesHeard is { } before)
             return Session!.BytesHeard != before;
         bytesHeard = Session!.BytesHeard;
-        _isPingDue = true;
+        if (!IsAwaitingPong(Session))
+            Ping(Session);
         return false;
     }
 
@@ -177,17 +177,25 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         // What has just been heard came over a network.
         if (silence >= 1)
             CheckNetwork(now);
-        if (_ping is { } ping && ping.Session == session && session.BytesHeard == ping.BytesHeard)
+        if (IsAwaitingPong(session))
         {
-            if (now - ping.At >= NetworkUtil.PingpongTimeSec)
+            if (now - _ping!.Value.At >= NetworkUtil.PingpongTimeSec)
                 session.Cut();
         }
-        else if (silence >= NetworkUtil.PingpongTimeSec || _isNetworkGone || _isPingDue)
+        else if (silence >= NetworkUtil.PingpongTimeSec || _isNetworkGone)
         {
-            _isNetworkGone = _isPingDue = false;
-            _ping = (session, now, session.BytesHeard);
-            session.Send(new CS_PING());
+            _isNetworkGone = false;
+            Ping(session);
         }
+    }
+
+    private bool IsAwaitingPong(Session session) =>
+        _ping is { } ping && ping.Session == session && session.BytesHeard == ping.BytesHeard;
+
+    private void Ping(Session session)
+    {
+        _ping = (session, GameClock.RealTime, session.BytesHeard);
+        session.Send(new CS_PING());
     }
 
     // The system takes a moment to answer, so it is asked on another thread.

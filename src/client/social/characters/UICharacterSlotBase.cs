@@ -12,7 +12,8 @@ public sealed class UICharacterSlotBase : UIWidget
     private UIORVEKButton _btnCreate = null!;
 
     [Required]
-    private SceneObject _reserved = null!;
+    private SceneObject _reserved = null!,
+        _plus = null!;
 
     [Required]
     private UIUserThumbnailWidget _thumbnailWidget = null!;
@@ -30,6 +31,7 @@ public sealed class UICharacterSlotBase : UIWidget
         var status = GetServerStatus(world);
         var isOpen = status is EServerStatus.Normal or EServerStatus.Crowded;
         _btnCreate.State = isOpen ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _plus.Active = isOpen;
         _btnCreate.Text = StringTable.GetUIString(isOpen ? "Character_Create" : $"Character_Status{status}") ?? "";
         _thumbnailWidget.Interactable = false;
         _thumbnailWidget.UpdateProfileImage(character?.characterImage ?? 0);
