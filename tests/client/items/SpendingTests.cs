@@ -116,7 +116,8 @@ public sealed class SpendingTests : ItemTest
     [Fact]
     public void Books_and_common_statues_go_to_a_commander()
     {
-        var commander = CommanderManager.Instance.CommanderList[0];
+        // The rarest take no common statues.
+        var commander = CommanderManager.Instance.CommanderList.First(static one => one.GetCommonStatueItem() is not null)!;
         UICommanderExpUpPopup.Open(commander);
         Press("Use_Material_EXP_100");
         Until(() => commander.AccumulatedExp == 100);

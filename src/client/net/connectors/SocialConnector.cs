@@ -189,8 +189,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         }
     }
 
-    private bool IsAwaitingPong(Session session) =>
-        _ping is { } ping && ping.Session == session && session.BytesHeard == ping.BytesHeard;
+    private bool IsAwaitingPong(Session session) => _ping is { } ping && ping.Session == session && session.BytesHeard == ping.BytesHeard;
 
     private void Ping(Session session)
     {

@@ -1,0 +1,52 @@
+using DataCenter;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>Points that begin anew each day, over the logins of two days.</summary>
+public sealed class DailyPointTests : CalendarTest
+{
+    private const string SeenToday = "Reddot.Profile.FreeActionPoint";
+
+    private static (long Healing, long Tasks) Points =>
+        (
+            MyCharacterContextManager.Instance.GetResourceAmount(EPointType.CureSupportPoint),
+            MyCharacterContextManager.Instance.GetResourceAmount(EPointType.DailyQuestPoint)
+        );
+
+    [Fact]
+    public void They_last_for_the_day_and_are_there_anew_on_the_next()
+    {
+        Begin();
+        Cheat("PointCreate", "CureSupportPoint -3");
+        Cheat("PointCreate", "DailyQuestPoint 60");
+        Assert.Equal((7, 60), Points);
+        OrvekPlayerPrefs.SetBoolUnique(SeenToday, true);
+        Reconnect();
+        Assert.Equal((7, 60), Points);
+        Assert.True(OrvekPlayerPrefs.HasUnique(SeenToday));
+
+        // The realm's midnight passes without the player.
+        InRealm(player =>
+        {
+            player.Session = null;
+            Realm!.Feature<WalletFeature>().NewDay(player);
+            foreach (var point in player.Part<Wallet>().Points.Values)
+                point.lastChargeTime = point.lastChargeTime.AddDays(-1);
+        });
+        Reconnect();
+        Assert.Equal((10, 0), Points);
+        Assert.False(OrvekPlayerPrefs.HasUnique(SeenToday));
+
+        OrvekPlayerPrefs.SetBoolUnique(SeenToday, true);
+        Reconnect();
+        Assert.Equal((10, 0), Points);
+        Assert.True(OrvekPlayerPrefs.HasUnique(SeenToday));
+
+        PassMidnight();
+        Assert.Equal((10, 0), Points);
+        Assert.False(OrvekPlayerPrefs.HasUnique(SeenToday));
+    }
+}
