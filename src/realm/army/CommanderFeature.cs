@@ -24,7 +24,7 @@ internal sealed class CommanderFeature : Feature
     }
 
     public IEnumerable<DataCenter.CommanderBasic.DataNode> Playable =>
-        Realm.Tables.CommanderBasic.DataList.Where(static row => row.UseAble).OrderBy(static row => row.DisplayOrder);
+        Realm.Tables.CommanderBasic.DataList.Where(static row => row.UseAble).OrderBy(static row => row.TemplateId);
 
     public override void Grow(Player player)
     {

@@ -17,7 +17,8 @@ public sealed class EventTests : CalendarTest
         var settling = Running("SettlingIn").ScheduleTId;
         var daily = Running("DailyBread").ScheduleTId;
         Assert.Equal((1, 1), (Events.HasReddot(settling), Events.HasReddot(daily)));
-        Press("HUDEvents");
+        // A banner of the platform leads there as the button does.
+        BWKelvarManager.Instance.BannerClickedEvent.Raise("GoEvent");
         Settle();
         Assert.Equal("FirstWeek", Window.CurrentPage!.EventData.DataNode.Id);
 

@@ -100,7 +100,7 @@ public sealed class StoryTests : QuestTest
     }
 
     [Fact]
-    public void The_panel_is_pointed_at_when_nothing_happens_becomes_small_and_goes()
+    public void The_panel_is_pointed_at_when_nothing_happens_and_names_tasks_to_the_end()
     {
         Begin();
         Assert.False(IndicatorManager.Instance.IsFocusing);
@@ -109,9 +109,9 @@ public sealed class StoryTests : QuestTest
         Runtime.Run(3);
         Assert.False(IndicatorManager.Instance.IsFocusing);
         Cheat("StoryChapter", "3");
-        Assert.Equal((false, true), (Seen("Story") is not null, Seen("SmallStory") is not null));
+        Assert.NotNull(Seen("Story"));
         Cheat("StoryChapter", "9");
-        Assert.Null(Seen("SmallStory"));
+        Assert.Null(Seen("Story"));
         Assert.Null(Story.GetGuideMissionAttainmentData("Hearth_Wall"));
     }
 

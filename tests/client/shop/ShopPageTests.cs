@@ -105,7 +105,7 @@ public sealed class ShopPageTests : ShopTest
         OpenShop("GrowthFund");
         var before = Gems;
         Press("Temple_3", "Free");
-        Read("Level 2 first");
+        Read("up to level 2");
         Press("Temple_2", "Free");
         Within("Temple_2", "taken");
         Press("Temple_2", "Premium");

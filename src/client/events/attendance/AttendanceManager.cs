@@ -117,11 +117,14 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
         UpdateOpenState();
     }
 
-    /// <summary>Brings the book up as soon as the main screen is there, unless it is open or waiting.</summary>
-    public void OpenBook()
+    /// <summary>
+    /// Brings the book up as soon as the main screen is there, unless it is open or waiting. Where the player has asked for it, no
+    /// celebration holds it up.
+    /// </summary>
+    public void OpenBook(bool isAskedFor = false)
     {
         if (!HasExpired() && UIManager.Instance.GetOpenedUI<UIWeekAttendanceBookPopupBase>() is null)
-            Queue();
+            Queue().IsAskedFor |= isAskedFor;
     }
 
     /// <summary>The player has closed the book's window.</summary>

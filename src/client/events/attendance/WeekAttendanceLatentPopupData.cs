@@ -7,6 +7,7 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
     private int _savedLastRewardTId = AttendanceManager.NoDay;
 
     public bool HasOpened { get; private set; }
+    public bool IsAskedFor { get; set; }
 
     /// <summary>The book will show this day's reward, and the stamps fall that come after the saved day.</summary>
     public void SetReward(int rewardTId, int savedRewardTId) => (_lastRewardTId, _savedLastRewardTId) = (rewardTId, savedRewardTId);
@@ -14,7 +15,7 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
     public override bool CanOpenPopup() =>
         UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
         && UIManager.Instance.GetLastOpenedPopup() is null
-        && !AttendanceManager.Instance.IsCityCelebrating;
+        && (IsAskedFor || !AttendanceManager.Instance.IsCityCelebrating);
 
     public override string GetPopupId() => "UIWeekAttendanceBookPopup";
 

@@ -57,7 +57,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
             {
                 (true, _) => StringTable.GetUIString("EventSpawnVozizid_CloseNotice"),
                 (_, true) => StringTable.GetUIString("EventSpawnVozizid_AlreadyNotice"),
-                _ => StringTable.GetUIString("EventSpawnVozizid_ReadyNotice"),
+                _ => StringUtil.FormatUI("EventSpawnVozizid_ReadyNotice", Monster?.RefNodeBy_GroupId()?.NeedActionPoint ?? 0),
             }
         );
         _txtmNpcName.SetTextSafe(MonsterName);

@@ -36,7 +36,11 @@ public sealed class UIScoutInfoPopup : UIPopupBase
         ShowProgress(picture);
         FogManager.Instance.OnCleared.Listen(_disposables, _ => ShowProgress(picture));
         var scouts = ScoutManager.Instance.Scouts;
-        _scountInfoItemList.AddOrUpdateItems<UIScoutInfoItem>(scouts.Count, (index, item) => item.SetData(scouts[index], () => Close()));
+        // Whoever goes to the map from here leaves the windows below, too.
+        _scountInfoItemList.AddOrUpdateItems<UIScoutInfoItem>(
+            scouts.Count,
+            static (index, item) => item.SetData(ScoutManager.Instance.Scouts[index], UIManager.Instance.ClosePopupAll)
+        );
         _infoPanel.Active = false;
         _infoButton.OnClick.Listen(_disposables, () => _infoPanel.Active = !_infoPanel.Active);
         _infoBackButton.OnClick.Listen(_disposables, () => _infoPanel.Active = false);

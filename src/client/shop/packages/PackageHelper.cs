@@ -76,6 +76,11 @@ public static partial class PackageHelper
                 ),
         ];
 
+    public static IEnumerable<StuffData> ToRecords(IEnumerable<UIStuffIcon.DataParam> goods) =>
+        goods
+            .Select(static one => Stuff.ToRecord(DataContext.Tables.CustomLoaders.Loaders, one.Type, one.Id, one.Amount))
+            .OfType<StuffData>();
+
     /// <summary>Empty where the page's row has no such number.</summary>
     public static string GetUINumberValue(int index, PagePackageRow row) => NumberOf(index, row) ?? "";
 

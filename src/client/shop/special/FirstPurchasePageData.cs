@@ -30,15 +30,9 @@ public sealed class FirstPurchasePageData(SpecialRow row, DataCenter.PackageFirs
             )
         );
 
-    // The quests are rewarded together, the box's last.
     public override void OnPackageQuestUpdated(PackageQuestUpdateData update)
     {
-        if (update.Previous.rewarded || !update.Current.rewarded)
-            return;
-        if (update.Current.questTemplateId == first.ConditionNode.GoodsOpenNode.TemplateId)
-            UIRewardSystem.Instance.ShowToastInWordsOf(
-                "SuccessPackageFirstPurchaseReward",
-                PackageHelper.ToPlayersParams(first.RewardList.OrderBy(static reward => reward.SortOrder), FirstPurchaseGift.HadCommander)
-            );
+        if (!update.Previous.rewarded && update.Current.rewarded)
+            UIToastManager.Instance.ShowToast("SuccessPackageFirstPurchaseReward");
     }
 }

@@ -120,15 +120,17 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
         ];
         _isFirstPurchaseCleared = quests.All(static id => Packages.PackageQuests.GetPackageQuestAttainmentData(id)?.IsRewareded == true);
         if (_isFirstPurchaseCleared && !init)
-            ShowNewCommanders(first.RewardList).Forget();
+            ShowGift(first).Forget();
     }
 
-    private async Task ShowNewCommanders(IEnumerable<IStuff> rewards)
+    // A commander who is new comes in person, all else in the window for what was won.
+    private async Task ShowGift(DataCenter.PackageFirstPurchase.DataNode first)
     {
         using var offersWait = Packages.CRM.LockUpdate();
-        foreach (var reward in rewards)
-            if (reward.StuffType == EStuffType.Commander && !FirstPurchaseGift.HadCommander(reward.StuffId))
-                await UIPubScene.ShowNewCommanderSceneOnly(reward.StuffId);
+        var gift = PackageHelper.ToPlayersParams(first.RewardList.OrderBy(static one => one.SortOrder), FirstPurchaseGift.HadCommander);
+        foreach (var newcomer in gift.Where(static one => one.Type == EStuffType.Commander))
+            await UIPubScene.ShowNewCommanderSceneOnly(newcomer.Id);
+        UIRewardSystem.Instance.ShowPopup([.. PackageHelper.ToRecords(gift.Where(static one => one.Type != EStuffType.Commander))]);
     }
 
     private static void RefreshReddot() => ReddotManager.Instance.Refresh(ReddotTagHelper.PackageReddotTag);

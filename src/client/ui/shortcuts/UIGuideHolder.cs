@@ -3,9 +3,29 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Covers the screen while the player is held at a button: a click over that button acts as the button, all others are lost.</summary>
+/// <summary>
+/// Covers the screen while the player is held at a button: a click over that button acts as the button, all others are lost. What rests
+/// meanwhile lies in the dusk.
+/// </summary>
 public sealed class UIGuideHolder : UIWidget, ITakesClick
 {
+    private const float DuskSeconds = 0.3f,
+        Margin = 18;
+
+    /// <summary>To the left and right of the button, below and above it.</summary>
+    [Required]
+    private SceneObject _left = null!,
+        _right = null!,
+        _below = null!,
+        _above = null!;
+
+    /// <summary>The soft rim around the button, which leaves its middle clear.</summary>
+    [Required]
+    private SceneObject _rim = null!;
+
+    [Required]
+    private AlphaGroup _dusk = null!;
+
     // Counts the holds: a click may lead to the next one, which must not end with this one.
     private int _hold;
 
@@ -17,6 +37,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     {
         GuideEffect = guideEffect;
         _hold++;
+        _dusk.Alpha = 0;
     }
 
     void ITakesClick.OnClick(Finger finger)
@@ -38,8 +59,28 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     // Nobody is held at a button that is gone.
     protected override void OnLateFrame()
     {
-        if (HeldButton is null)
+        if (HeldButton is not { } button)
+        {
             IndicatorManager.Instance.DeactiveGuideHolder();
+            return;
+        }
+        _dusk.Alpha = Math.Min(1, _dusk.Alpha + TimeUtil.UnscaledDeltaTime / DuskSeconds);
+        var lit = button.RectTransform.OnScreen.Grown(Margin * UIManager.Instance.RootCanvas.Scale);
+        var (min, max) = (
+            Vector2.Clamp(lit.Min / Screen.Size, default, Vector2.One),
+            Vector2.Clamp(lit.Max / Screen.Size, default, Vector2.One)
+        );
+        Span(_left, new(0, 0), new(min.X, 1));
+        Span(_right, new(max.X, 0), new(1, 1));
+        Span(_below, new(min.X, 0), new(max.X, min.Y));
+        Span(_above, new(min.X, max.Y), new(max.X, 1));
+        Span(_rim, min, max);
+    }
+
+    private static void Span(SceneObject part, Vector2 min, Vector2 max)
+    {
+        var rect = part.MakeRect();
+        (rect.AnchorMin, rect.AnchorMax) = (min, max);
     }
 
     protected override void OnDeactivated() => GuideEffect = null;

@@ -23,8 +23,6 @@ public sealed class PackageFirstPurchaseMailData : MailData<FirstPurchaseRewardR
             return;
         BindSecondTitle($"{ContentsType}", StringTable.GetPackageNameString(gift.PackageId));
         var rewards = PackageHelper.ToPlayersParams(gift.RewardList.OrderBy(static row => row.SortOrder), FirstPurchaseGift.HadCommander);
-        SetMailRewards(
-            rewards.Select(static one => Stuff.ToRecord(Tables.CustomLoaders.Loaders, one.Type, one.Id, one.Amount)).OfType<StuffData>()
-        );
+        SetMailRewards(PackageHelper.ToRecords(rewards));
     }
 }

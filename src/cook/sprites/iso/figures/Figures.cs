@@ -39,6 +39,9 @@ public static partial class Figures
             case "wagon":
                 Wagon(model, node, motion);
                 break;
+            case "rock":
+                Rock(model, node, motion);
+                break;
             case "dragon":
                 Dragon(model, node, motion);
                 break;
