@@ -308,7 +308,12 @@ public sealed partial class RealmHost : IDisposable
     {
         if (_work.Count > 0 && Stopwatch.GetElapsedTime(_settled) < LongestGathering)
             return;
-        var fault = _keeper?.Keep(RunningWorlds);
+        var fault = _isDead ? null : _keeper?.Keep(RunningWorlds);
+        if (_isDead)
+        {
+            Outbox.Drop();
+            return;
+        }
         if (fault != KeepingFault)
             Log(fault is null ? "The worlds can be kept again." : $"The worlds cannot be kept: {fault}");
         KeepingFault = fault;

@@ -46,7 +46,7 @@ if (args is ["popups", .. var rounds])
 if (args is ["play", ..])
     return MemoryRun.Run(Number(1, 60), Number(2, 1), searchMinutes: Number(3, 240), isBlind: args.Contains("blind"));
 if (args is ["luck", ..])
-    return LuckRun.Run(Number(1, 60), Number(2, 1), isTraced: args.Contains("trace"));
+    return LuckRun.Run(Number(1, 60), Number(2, 1), isTraced: args.Contains("trace"), isDeadly: args.Contains("deaths"));
 BenchmarkDotNet.Running.BenchmarkSwitcher.FromAssembly(System.Reflection.Assembly.GetExecutingAssembly()).Run(args);
 return 0;
 

@@ -20,6 +20,9 @@ internal sealed class Keeper : IDisposable
     private readonly Dictionary<KeptPlace, object> _changed = [];
     private DateTime _copied;
 
+    /// <summary>Called after each write, before anybody hears of it. For tests.</summary>
+    public Action? Written { get; set; }
+
     /// <summary>Reads the file, or what is left of it. Fails where the disk does not let it read or write.</summary>
     public Keeper(string path, Action<string> log)
     {
@@ -79,6 +82,7 @@ internal sealed class Keeper : IDisposable
         }
         foreach (var part in _changed.Values)
             _written[part] = Fingerprint.Of(part);
+        Written?.Invoke();
         if (DateTime.UtcNow - _copied > CopyPace)
             Copy();
         return null;

@@ -61,7 +61,7 @@ internal sealed class Peer
             return;
         }
         var bytes = _frame.WrittenSpan.ToArray();
-        _realm.Outbox.Add(() => _sending.Writer.TryWrite(bytes));
+        _realm.Outbox.Add(() => _sending.Writer.TryWrite(bytes), Close);
     }
 
     public void Close()

@@ -9,7 +9,7 @@ using Realm;
 namespace Verdanth.Luck;
 
 /// <summary>Lets happen what can go wrong around a player, one thing at a time.</summary>
-internal sealed class BadLuck(Playground ground, OddHost host, int seed)
+internal sealed class BadLuck(Playground ground, OddHost host, int seed, Action<string> tell)
 {
     public enum Kind
     {
@@ -24,6 +24,12 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed)
         Away,
         Resized,
         Unfocused,
+
+        /// <summary>The realm is killed.</summary>
+        Orphaned,
+
+        /// <summary>The game is killed.</summary>
+        Killed,
     }
 
     private static readonly EResultCS[] Refusals = Enum.GetValues<EResultCS>()[1..];
@@ -45,17 +51,23 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed)
 
     public Kind Now { get; private set; }
 
+    /// <summary>Game and realm die again and again, and nothing else goes wrong.</summary>
+    public bool IsDeadly { get; init; }
+
+    /// <summary>How often game or realm was killed.</summary>
+    public int Deaths { get; private set; }
+
     /// <summary>The servers are away or talk nonsense, or did so a moment ago.</summary>
-    public bool ExcusesErrors => Now is Kind.Away or Kind.Twisted || ground.Seconds < _excusedUntil;
+    public bool ExcusesErrors => Now is Kind.Away or Kind.Orphaned or Kind.Twisted || ground.Seconds < _excusedUntil;
 
     /// <summary>Before each thing that the player does.</summary>
     public void Turn()
     {
         if (Now != Kind.None && ground.Seconds >= _until)
             End();
-        if (Now != Kind.None || _random.Next(40) > 0)
+        if (Now != Kind.None || _random.Next(IsDeadly ? 10 : 40) > 0)
             return;
-        Now = _random.Next(5) == 0 ? Kind.Twisted : (Kind)_random.Next(1, Enum.GetValues<Kind>().Length);
+        Now = Choose();
         _until = ground.Seconds + _random.Next(2, 25);
         switch (Now)
         {
@@ -72,6 +84,15 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed)
                 break;
             case Kind.Away:
                 ground.RestartRealm(_random.Next(1, 60), forgets: _random.Next(4) == 0);
+                break;
+            case Kind.Orphaned:
+                Deaths++;
+                if (ground.KillRealm(_random.Next(1, 20), _random.Next(3) == 0 ? null : _random.Next(4000)) is { } loss)
+                    tell(loss);
+                break;
+            case Kind.Killed:
+                Deaths++;
+                ground.KillProgram();
                 break;
             case Kind.Resized:
                 host.Size = Sizes[_random.Next(Sizes.Length)];
@@ -96,9 +117,16 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed)
         }
     }
 
+    private Kind Choose()
+    {
+        if (IsDeadly)
+            return _random.Next(4) == 0 ? Kind.Killed : Kind.Orphaned;
+        return _random.Next(5) == 0 ? Kind.Twisted : (Kind)_random.Next(1, Enum.GetValues<Kind>().Length);
+    }
+
     public void End()
     {
-        if (Now is Kind.Away or Kind.Twisted)
+        if (Now is Kind.Away or Kind.Orphaned or Kind.Twisted)
             _excusedUntil = ground.Seconds + 2;
         // Only the servers know now what is true.
         if (Now == Kind.Twisted && !ground.Runtime.IsQuitting)

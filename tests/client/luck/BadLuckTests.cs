@@ -19,4 +19,17 @@ public sealed class BadLuckTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.True(play.Windows.Count >= 20, $"The player got stuck after {play.Windows.Count} windows");
     }
+
+    /// <summary>`luck 60 1 deaths` does it a hundred times and more.</summary>
+    [Fact]
+    public void Whenever_game_or_realm_is_killed_all_that_the_player_was_told_is_there_again()
+    {
+        List<string> faults = [];
+        using var play = new RandomPlay(new OddHost(), seed: 2, faults.Add, isDeadly: true);
+
+        play.Play(minutes: 3);
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(play.Deaths >= 5, $"Only {play.Deaths} deaths");
+    }
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using ClientNetwork;
 using DataCenter;
 using Engine;
@@ -27,6 +28,9 @@ internal sealed class Playground : IDisposable
         StartGame(null);
         StartRealm();
     }
+
+    private string KeepFile => Path.Combine(_folder, $"realm{_worlds}.db");
+    private string DataFolder => Path.Combine(_folder, "data");
 
     public Runtime Runtime { get; private set; } = null!;
     public RealmHost Realm { get; private set; } = null!;
@@ -98,12 +102,63 @@ internal sealed class Playground : IDisposable
         StartRealm();
     }
 
+    /// <summary>
+    /// The realm dies without a chance to tidy, and begins again with what is on the disk. Returns what is wrong with that; null when it is
+    /// all that anybody was told, once.
+    /// </summary>
+    /// <param name="awaySeconds">How long until the next begins.</param>
+    /// <param name="unwritten">It dies in the middle of a write, with so many of its last bytes not on the disk; null between two steps.</param>
+    public string? KillRealm(double awaySeconds, int? unwritten)
+    {
+        Dictionary<KeptPlace, string> told = [],
+            last = [];
+        var left = Directory.CreateDirectory(Path.Combine(_folder, "left")).FullName;
+        using var isDead = new ManualResetEventSlim();
+        Realm.Die(
+            () => told = Remember(),
+            () =>
+            {
+                last = Remember();
+                Copy(KeepFile, Path.Combine(left, "db"), 0);
+                Copy(KeepFile + "-wal", Path.Combine(left, "log"), unwritten ?? 0);
+                isDead.Set();
+            },
+            afterWrite: unwritten is not null
+        );
+        // Something has to be written.
+        Realm.Post(() => Realm.Part<Counters>().Guests++);
+        isDead.Wait(TimeSpan.FromSeconds(30));
+        Realm.Dispose();
+        File.Move(Path.Combine(left, "db"), KeepFile, overwrite: true);
+        File.Move(Path.Combine(left, "log"), KeepFile + "-wal", overwrite: true);
+        Run(awaySeconds);
+
+        var found = WorldFile.Read(KeepFile).Parts.ToDictionary(static one => one.Key, static one => Encoding.UTF8.GetString(one.Value));
+        var lost = told.Where(one => found.GetValueOrDefault(one.Key) != one.Value).Select(static one => one.Key.Part).ToList();
+        var isLast = unwritten is not null && last.All(one => found.GetValueOrDefault(one.Key) == one.Value);
+        StartRealm();
+        return lost.Count == 0 || isLast ? null : $"A death has cost what was told: {string.Join(", ", lost)}";
+    }
+
+    /// <summary>The game dies: its files stay as they are at this moment.</summary>
+    public void KillProgram()
+    {
+        var left = Path.Combine(_folder, "data-left");
+        CopyFolder(DataFolder, left);
+        RestartProgram(() =>
+        {
+            Directory.Delete(DataFolder, recursive: true);
+            Directory.Move(left, DataFolder);
+        });
+    }
+
     /// <summary>Ends the program and its realm, and starts both with what they have saved.</summary>
-    public void RestartProgram()
+    public void RestartProgram(Action? meanwhile = null)
     {
         var now = GameClock.UtcNow;
         Runtime.Dispose();
         Realm.Dispose();
+        meanwhile?.Invoke();
         _earlierSeconds = Seconds;
         StartGame(now.AddMinutes(1));
         StartRealm();
@@ -115,6 +170,35 @@ internal sealed class Playground : IDisposable
         Realm.Dispose();
         Directory.Delete(_folder, recursive: true);
     }
+
+    private static void Copy(string from, string to, int cutOff)
+    {
+        using var file = new FileStream(from, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        var bytes = new byte[Math.Max(0, file.Length - cutOff)];
+        file.ReadExactly(bytes);
+        File.WriteAllBytes(to, bytes);
+    }
+
+    private static void CopyFolder(string from, string to)
+    {
+        Directory.CreateDirectory(to);
+        foreach (var file in Directory.GetFiles(from))
+            Copy(file, Path.Combine(to, Path.GetFileName(file)), 0);
+        foreach (var folder in Directory.GetDirectories(from))
+            CopyFolder(folder, Path.Combine(to, Path.GetFileName(folder)));
+    }
+
+    // All that is kept of the worlds, on the realm's thread.
+    private Dictionary<KeptPlace, string> Remember() =>
+        Realm
+            .RunningWorlds.SelectMany(static world =>
+                world.Players.Select(player => (world, player.CharacterId, player.Parts)).Prepend((world, 0, world.Parts))
+            )
+            .SelectMany(static owner => owner.Parts.All.Where(KeptForm.IsKept).Select(part => (owner.world, owner.Item2, part)))
+            .ToDictionary(
+                static one => new KeptPlace(one.world.WorldId, one.Item2, one.part.GetType().Name),
+                static one => Encoding.UTF8.GetString(KeptForm.Write(one.part))
+            );
 
     private static Player? PlayerIn(RealmHost world) =>
         Sight.IsLoggedIn
@@ -131,7 +215,7 @@ internal sealed class Playground : IDisposable
                 BeforeStep = _meter.WaitForQuiet,
                 Start = start,
                 ContentFolder = Game.ContentFolder,
-                DataFolder = Path.Combine(_folder, "data"),
+                DataFolder = DataFolder,
             }
         );
         Chance.Seed(_seed);
@@ -154,7 +238,7 @@ internal sealed class Playground : IDisposable
                 Clock = GameClock.Provider,
                 Meter = _meter,
                 Log = HearRealm,
-                KeepFile = Path.Combine(_folder, $"realm{_worlds}.db"),
+                KeepFile = KeepFile,
                 Tables = _realmTables,
                 DataFolder = Path.Combine(Game.ContentFolder, "data"),
             }

@@ -16,12 +16,15 @@ internal sealed class RandomPlay : IDisposable
     private readonly BadLuck? _luck;
     private double _lastUnblocked;
 
-    /// <summary>Bad luck needs an `OddHost`. Each fault is reported once, with what the player was doing.</summary>
-    public RandomPlay(Host host, int seed, Action<string> report)
+    /// <summary>
+    /// Bad luck needs an `OddHost`; with `isDeadly` it is that game and realm are killed. Each fault is reported once, with what the player
+    /// was doing.
+    /// </summary>
+    public RandomPlay(Host host, int seed, Action<string> report, bool isDeadly = false)
     {
         _report = report;
         Ground = new Playground(host, seed);
-        _luck = host is OddHost odd ? new BadLuck(Ground, odd, seed) : null;
+        _luck = host is OddHost odd ? new BadLuck(Ground, odd, seed, fault => Tell(fault)) { IsDeadly = isDeadly } : null;
         _player = new RandomPlayer(Ground, Windows, seed, fault => Tell(fault));
         _listening = Log.Written.Listen(Hear);
         Ground.FrameEnded += Windows.Look;
@@ -33,6 +36,9 @@ internal sealed class RandomPlay : IDisposable
     public Playground Ground { get; }
     public SeenWindows Windows { get; } = new();
     public RandomPlayer Player => _player;
+
+    /// <summary>How often game or realm was killed.</summary>
+    public int Deaths => _luck?.Deaths ?? 0;
 
     /// <summary>How often each fault was met.</summary>
     public IReadOnlyDictionary<string, int> Faults => _faults;

@@ -148,10 +148,11 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         var isButton = target.Find<UIORVEKButton>() is { CanInteraction: true } && !Sight.IsChosenRow(target);
         var isField = target.Find<TextField>() is not null;
         var before = Traces();
+        var shown = Sight.Fingerprint(withTexts: false);
         Fingers.Tap(target);
         ground.Run(0.06, 0.015);
         if (isButton)
-            Buttons.Note(path, Traces() != before);
+            Buttons.Note(path, Traces() != before || HasSlowEffect(shown));
         if (isField)
         {
             Keys.Type(Words[_random.Next(Words.Length)]);
@@ -161,6 +162,18 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         return choice;
 
         double ShareOf(SceneObject one) => one.FindAbove<ScrollView>() is { } list ? Math.Min(1, 4.0 / crowds[list.Owner.Id]) : 1;
+    }
+
+    // A window may have to be loaded first, and a panel to close. Texts don't count here: clocks tick meanwhile.
+    private bool HasSlowEffect(int shown)
+    {
+        for (var tries = 0; tries < 10; tries++)
+        {
+            if (Sight.Fingerprint(withTexts: false) != shown)
+                return true;
+            ground.Run(0.1, 0.015);
+        }
+        return false;
     }
 
     // All that a press can leave behind: on the screen, in the log, with the servers.

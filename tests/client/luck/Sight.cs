@@ -76,8 +76,8 @@ internal static class Sight
         return string.Concat($"{text} {picture}".Where(static letter => !char.IsDigit(letter)));
     }
 
-    /// <summary>A number that changes with what is shown, what it says, and where the camera stands.</summary>
-    public static int Fingerprint()
+    /// <summary>A number that changes with what is shown, what it says unless that is left out, and where the camera stands.</summary>
+    public static int Fingerprint(bool withTexts = true)
     {
         var hash = new HashCode();
         hash.Add(Lens.Main?.Owner.Position);
@@ -87,7 +87,8 @@ internal static class Sight
                 return;
             hash.Add(one.Id);
             hash.Add(one.Find<UIBase>()?.State);
-            hash.Add(one.Find<Label>()?.Text);
+            if (withTexts)
+                hash.Add(one.Find<Label>()?.Text);
             hash.Add(one.Find<Picture>()?.Sprite?.Name);
             hash.Add(one.Find<ScrollView>()?.Place);
         });
