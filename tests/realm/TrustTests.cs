@@ -154,11 +154,7 @@ public sealed class TrustTests : IDisposable
                     commanderId = 1,
                     soldierList =
                     [
-                        new()
-                        {
-                            templateId = winner.Part<Army>().Soldiers.MaxBy(static one => one.Value).Key.TemplateId,
-                            amount = 1000,
-                        },
+                        new() { templateId = winner.Part<Army>().Soldiers.MaxBy(static one => one.Value).Key.TemplateId, amount = 1000 },
                     ],
                     targetData = new() { targetObjectId = city.objectId, targetPosition = city.position },
                 }
@@ -190,11 +186,19 @@ public sealed class TrustTests : IDisposable
         using (var raider = Client.Login(realm, 7))
         {
             var winner = realm.PlayerOf(7)!;
+            var march = realm.Feature<MapFeature>().Marches.OwnedBy(winner).Single();
+            var home = new MoveTargetData
+            {
+                targetObjectId = winner.Part<Character>().CityId.objectId,
+                targetPosition = winner.Part<Character>().Position,
+            };
+            raider.Send(new CS_TROOP_MOVE { objectId = march.Troop.objectId, targetData = home });
             for (var step = 0; step < 500 && realm.Feature<MapFeature>().Marches.OwnedBy(winner).Count > 0; step++)
             {
                 _clock.Advance(TimeSpan.FromSeconds(5));
                 raider.Command("FogAllClear");
             }
+            Assert.Empty(realm.Feature<MapFeature>().Marches.OwnedBy(winner));
             Assert.Equal(before + brought, Has(winner, ECurrencyType.Food));
         }
     }

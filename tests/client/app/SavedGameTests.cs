@@ -22,8 +22,8 @@ public sealed class SavedGameTests : BootTest
         StartGame();
         StartRealm();
         Enter();
-        var city = Realm!.Players.Single().CharacterId;
-        Realm.Dispose();
+        InRealm(static player => player.Part<Character>().Kills = 5);
+        Realm!.Dispose();
         var bytes = File.ReadAllBytes(World);
         File.WriteAllBytes(World, bytes[..(int)(bytes.Length * rest)]);
         if (!hasCopy)
@@ -37,7 +37,7 @@ public sealed class SavedGameTests : BootTest
         Assert.True(File.Exists(World + ".damaged1"));
         Press("button1");
         Enter();
-        Assert.Equal(hasCopy, Realm.Players.Single().CharacterId == city);
+        Assert.Equal(hasCopy, Realm.Players.Single().Part<Character>().Kills == 5);
         Assert.Null(Realm.Part<Damage>().Notice);
     }
 
