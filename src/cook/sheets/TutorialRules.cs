@@ -57,7 +57,7 @@ internal sealed class TutorialRules(DataTables tables, Action<string, string, st
             or ShowAcquireBalloon
             or RevertAcquireBalloon => Is<EBuildingType>(0),
             SelectConstructionUI => Is<EBuildingType>(1),
-            CheckBuildingLevel => Is<EBuildingType>(0) && IsWhole(1),
+            CheckBuildingLevel or CheckConstruction => Is<EBuildingType>(0) && IsWhole(1),
             CheckTimeJob => Is<ETimeJobType>(0) && IsWhole(1),
             CheckGuideMission => IsWhole(0) && IsWhole(1) && IsWhole(3) && fields[2] is "0" or "1",
             GuideBuildingPubChestType => Is<EChestType>(1) && fields.Length == 3,

@@ -109,8 +109,8 @@ public sealed class BalloonButton : Component
     private void Show(string? iconPath, string? caption, Action onClick)
     {
         _onClick = onClick;
-        _button.State = EUIButtonState.Normal;
         _button.SetColor("Round");
+        _img.Grey = false;
         _img.Sprite = _sprite.Get(iconPath, Life);
         _caption.Text = caption ?? "";
     }
@@ -128,7 +128,8 @@ public sealed class BalloonButton : Component
     /// <summary>It cannot be pressed now, and says why instead of what it is called.</summary>
     public void Dim([RowOf("StringUI")] string reasonId)
     {
-        _button.State = EUIButtonState.Dimmed;
+        _button.SetColor("RoundGrey");
+        _img.Grey = true;
         _caption.Text = StringTable.GetUIString(reasonId) ?? "";
     }
 

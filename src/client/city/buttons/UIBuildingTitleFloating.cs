@@ -13,12 +13,7 @@ public sealed class UIBuildingTitleFloating : UISelectedBuildingFloating
     [Required]
     private Label _txtzLevel = null!;
 
-    // Below the main screen's upper buttons.
-    protected override Vector2 Settle(Vector2 point, float unit) =>
-        point with
-        {
-            Y = point.Y - HudRim.DropOverBuilding(FollowedOnScreen, unit),
-        };
+    protected override Vector2 Settle(Vector2 point, float unit) => OverBuilding.Settle(Floatable, point, FollowedOnScreen, unit);
 
     protected override void UpdateProperty()
     {

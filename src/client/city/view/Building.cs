@@ -102,6 +102,7 @@ public sealed partial class Building : VillageObject
             { HasLevel: false } => "Fail_BuildingUpgradeIsNotAvailable",
             { IsMaxLevel: true } => "Fail_BuildingIsAlreadyMaxLevel",
             _ when !BuildingUtils.IsUpgradableBuild(BuildingType, Level) => "Fail_BuildingUpgradeIsNotAvailable",
+            _ when BuildingButtons.WorkBefore(EButtonType.Upgrade, this) is not null => "Fail_UpgradeWhileAtWork",
             _ => null,
         };
 

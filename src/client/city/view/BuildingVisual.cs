@@ -71,14 +71,11 @@ public sealed class BuildingVisual : Component, IPooled
         _farLights,
         _farFlag;
 
-    /// <summary>Flies from the roof in the colour of the owner's side; only temples have it.</summary>
-    private WorldSprite? _pennant;
-
     /// <summary>What is there only during some work: smoke, soldiers.</summary>
     private Map<EBuildingWork, SceneObject> _works = [];
 
     private Windmill? _sails;
-    private TempleFires? _fires;
+    private TempleTrim? _trim;
 
     /// <summary>Stays on the top of whatever is drawn.</summary>
     private SceneObject? _roof;
@@ -114,7 +111,7 @@ public sealed class BuildingVisual : Component, IPooled
         _body.Owner.LocalScale = _bodyScale;
         _body.HasPanes = stands;
         if (address is not null)
-            _fires?.Fit(address, Height / _stature.Y * WorldSprite.PointsToUnit);
+            _trim?.Fit(address, Height / _stature.Y * WorldSprite.PointsToUnit);
         // Roads keep their own colour by night, as the city's streets do.
         _body.IsWarm = !stands;
         _ring.Owner.LocalScale = new Vector3(size, size, 1);
@@ -148,7 +145,7 @@ public sealed class BuildingVisual : Component, IPooled
             return;
         (_far.Sprite, _far.Banner) = (_farSprite.Get(address, Life), banner);
         _farWidth = width;
-        _pennant?.Banner = banner;
+        _trim?.Banner = banner;
         if (_farFlag is null)
             return;
         _farFlag.Banner = banner;

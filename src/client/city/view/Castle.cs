@@ -111,7 +111,8 @@ public sealed class Castle : Component
         var number = (int)age + 1;
         LayLawn(half);
         Streets.Build(half, Roads[(int)age], cells);
-        Put($"city/plaza-{number}", 0, 0, PlazaOrder).IsWarm = true;
+        var plaza = Put($"city/plaza-{number}", 0, 0, PlazaOrder);
+        (plaza.IsWarm, plaza.Banner) = (true, BuildingResource.Instance.GetPlazaTrim(civilization));
         BuildWalls(number, half);
 
         _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(GuardPostAside, -half - GuardPostAhead);

@@ -67,6 +67,7 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
 public sealed class BuildingResource : AssetSingleton<BuildingResource>
 {
     private Map<ERelationship, Color> _relationshipColor = [];
+    private Map<ECivilizationType, Color> _plazaTrims = [];
 
     /// <summary>The mark over a building that can be upgraded.</summary>
     public AssetRef<Template> UpgradableEffect { get; private set; }
@@ -77,4 +78,7 @@ public sealed class BuildingResource : AssetSingleton<BuildingResource>
     public float UnLockNextAgeDuration { get; private set; } = 2;
 
     public Color GetBuildingRelationshipColor(ERelationship relationship) => _relationshipColor.Get(relationship, new Color(1, 0, 1));
+
+    /// <summary>The stones between the pavement's rings, before the temple.</summary>
+    public Color GetPlazaTrim(ECivilizationType civilization) => _plazaTrims.Get(civilization, Color.White);
 }

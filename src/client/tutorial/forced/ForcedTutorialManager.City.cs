@@ -27,6 +27,7 @@ public sealed partial class ForcedTutorialManager
         On(RevertAcquireBalloon, static given => BuildingBalloonManager.Instance.ShowAcquireBalloon(given.Name<EBuildingType>(0), false));
         On(GuideBuildingPubChestType, PressChest);
         On(CheckTimeJob, WatchJob);
+        On(CheckConstruction, SkipPlacing);
         On(CheckBuildingLevel, ExpectLevel);
         On(
             WaitVillageView,
@@ -148,6 +149,13 @@ public sealed partial class ForcedTutorialManager
                 named is { Active: false } ? named.Parent!.Children.FirstOrDefault(static one => one.Active) : named
             );
         }
+    }
+
+    // Builders were at work on it already when the player came back: the script goes on behind that order.
+    private void SkipPlacing(TutorialParameter given)
+    {
+        if (IsBeingBuilt(given.Name<EBuildingType>(0)))
+            _jumpTo = given.Whole(1) + 1;
     }
 
     // The script goes on meanwhile, and is pulled behind that order when the work is over, unless it has come so far by itself. Before

@@ -155,7 +155,11 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         battles.OnChangedTutorialData(IsBattleAhead(first));
         await Wait.Until(static () => GameManager.Instance.IsEndLogin, token);
         Lead().Curtain.Cover = first.FieldTutorial ? 1 : 0;
-        await Wait.Until(static () => VillageManager.Instance.MyVillageInitialized && Hud is not null || IsInPub, token);
+        await Wait.Until(
+            static () =>
+                VillageManager.Instance.MyVillageInitialized && !TimeJobManager.Instance.IsWaitingForCity && Hud is not null || IsInPub,
+            token
+        );
         for (var row = first; row is not null; row = Script.GetDataNodeByIndex(row.NextTemplateId))
         {
             CurrentTemplate = row;

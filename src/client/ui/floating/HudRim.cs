@@ -9,11 +9,6 @@ public static class HudRim
     /// <summary>The events' corner in the upper right, in units of the canvas.</summary>
     public static readonly Vector2 Events = new(456, 128);
 
-    // In units of the canvas, the room that a building's name, bars and balloons take together; and how far down they go with a building that
-    // leaves the view.
-    private static readonly Vector2 OverBuilding = new(140, 92);
-    private const float MostDrop = 110;
-
     // In units of the canvas. A corner of 0 0 is the screen's lower left, 1 1 its upper right; a width of 0 reaches across.
     private static readonly (Vector2 Corner, Vector2 Size)[] Parts =
     [
@@ -49,13 +44,6 @@ public static class HudRim
                 drop = MathF.Max(drop, area.Top - taken.Y);
         }
         return drop;
-    }
-
-    /// <summary>How far everything over a building moves down, from its top at a point of the screen, to be seen below the upper edge's buttons.</summary>
-    public static float DropOverBuilding(Vector2 top, float unit)
-    {
-        var size = OverBuilding * unit;
-        return MathF.Min(DropBelow(new Area(top.X - size.X / 2, top.Y, size.X, size.Y), unit), MostDrop * unit);
     }
 
     /// <summary>How far up something must move, so that it lies above what is along the screen's lower edge there.</summary>

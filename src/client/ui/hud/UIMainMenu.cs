@@ -106,24 +106,23 @@ public sealed class UIMainMenu : UIBase
                 Contents.UnlockContent(EContentsType.SpeedPass);
             }
         );
-        RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, ShowRallyButton);
-        ShowRallyButton();
-        AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Subscribe(_disposables, _ => ShowHelpButton());
-        ConstructionManager.Instance.OnSelect.Subscribe(_disposables, _ => ShowHelpButton());
-        ConstructionManager.Instance.OnUnselect.Subscribe(_disposables, _ => ShowHelpButton());
+        RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, ShowAllianceButtons);
+        AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Subscribe(_disposables, _ => ShowAllianceButtons());
+        ConstructionManager.Instance.OnSelect.Subscribe(_disposables, _ => ShowAllianceButtons());
+        ConstructionManager.Instance.OnUnselect.Subscribe(_disposables, _ => ShowAllianceButtons());
+        ShowAllianceButtons();
         SetBottomRightContents(Contents.UnlockContents);
         _openMenu = UIManager.Instance.IsOpenedHudMainMenu ?? _openMenu;
         PlayOpenMenu().Forget();
     }
 
-    // It steps aside for the buttons of a selected building, which may lie where it stands.
-    private void ShowHelpButton() =>
-        _btnAllySupport.SetActiveSafe(
-            AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Value > 0
-                && ConstructionManager.Instance.Tiler is not { SelectedVillageObject: not null }
-        );
-
-    private void ShowRallyButton() => _btnRally.SetActiveSafe(RallyManager.Instance.IsExistRally);
+    // They step aside for the buttons of a selected building, which may lie where they stand.
+    private void ShowAllianceButtons()
+    {
+        var haveRoom = ConstructionManager.Instance.Tiler is not { SelectedVillageObject: not null };
+        _btnAllySupport.SetActiveSafe(haveRoom && AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Value > 0);
+        _btnRally.SetActiveSafe(haveRoom && RallyManager.Instance.IsExistRally);
+    }
 
     private void OnLODChanged(ELevelOfDetail level) => _canvasGroupWorldVisit.SetActiveVisibleSafe(LODViewResource.IsFilterView(level));
 

@@ -28,6 +28,7 @@ public enum EForcedTutorialAction
     ForceRelease,
     EnterConstructionMode,
     BuildingBatch,
+    CheckConstruction,
     FocusBuilding,
     SelectBuilding,
     StartConstruction,

@@ -10,12 +10,7 @@ public abstract class UIBuildingBalloonFloating : UIFloatingTypeBase<Building>
     protected override bool CheckActive() =>
         Floatable is { IsSelected: false } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
-    // Below the main screen's upper buttons.
-    protected override Vector2 Settle(Vector2 point, float unit) =>
-        point with
-        {
-            Y = point.Y - HudRim.DropOverBuilding(FollowedOnScreen, unit),
-        };
+    protected override Vector2 Settle(Vector2 point, float unit) => OverBuilding.Settle(Floatable, point, FollowedOnScreen, unit);
 
     protected override void BindActive(Lifetime until) =>
         ConstructionManager

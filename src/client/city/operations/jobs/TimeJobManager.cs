@@ -63,6 +63,9 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             _waitingForCity[data.jobObjectId] = data;
     }
 
+    /// <summary>The player has just come, and what is at work in the city is not shown yet.</summary>
+    public bool IsWaitingForCity => _waitingForCity.Count > 0;
+
     public void UpdateJob(TimeJobData data)
     {
         if (_jobs.TryGetValue(data.jobObjectId, out var job))

@@ -3,8 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The living flames before a temple, and over the roofs of the first age. They cover those of its drawing.</summary>
-public sealed class TempleFires : Component
+/// <summary>
+/// The living flames before a temple, and over the roofs of the first age; and its standards, in the colour of the owner's side. They cover those of its drawing.
+/// </summary>
+public sealed class TempleTrim : Component
 {
     // Points of the drawing: from the ground's middle down to the bowl's flame in the first age, and what each later one and each step adds.
     private const float Bowl = -10.8f,
@@ -17,6 +19,10 @@ public sealed class TempleFires : Component
         SizeStep = 0.06f,
         BeaconHeight = 50.5f;
 
+    // How high the standards' poles stand in the first age, and how much longer they are with each step.
+    private const float Standards = 22,
+        PoleStep = 4;
+
     [Required]
     private WorldSprite _temple = null!;
 
@@ -25,6 +31,14 @@ public sealed class TempleFires : Component
 
     [Required]
     private WorldSprite _beacon = null!;
+
+    [Required]
+    private WorldSprite _standards = null!;
+
+    public Color? Banner
+    {
+        set => _standards.Banner = value;
+    }
 
     /// <summary>Fits them to the temple's drawing, `buildings-Korea-1/Temple-2`, whose top is so many points above the ground's middle.</summary>
     public void Fit(string drawing, float top)
@@ -35,13 +49,18 @@ public sealed class TempleFires : Component
         var beacon = BeaconSize + step * SizeStep;
         Place(_beacon, top - BeaconHeight * beacon, beacon);
         _beacon.Owner.Active = age == 1;
+        Place(_standards, Standards + (age - 1) * AgeHeight + step * PoleStep, 1);
     }
 
-    private static void Place(WorldSprite flame, float height, float size)
+    private static void Place(WorldSprite one, float height, float size)
     {
-        flame.Owner.LocalPosition = new Vector3(0, height / WorldSprite.PointsToUnit, 0);
-        flame.Owner.LocalScale = new Vector3(size, size, 1);
+        one.Owner.LocalPosition = new Vector3(0, height / WorldSprite.PointsToUnit, 0);
+        one.Owner.LocalScale = new Vector3(size, size, 1);
     }
 
-    protected override void OnLateFrame() => _bowl.Alpha = _beacon.Alpha = _temple.Alpha;
+    protected override void OnLateFrame()
+    {
+        _bowl.Alpha = _beacon.Alpha = _temple.Alpha;
+        (_standards.Color, _standards.Dissolve) = (_temple.Color, _temple.Dissolve);
+    }
 }

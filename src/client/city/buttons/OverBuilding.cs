@@ -1,0 +1,33 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>What hangs over a building one above the other: its name, the bar of its work, a balloon. Near the screen's upper edge all of it moves down.</summary>
+public static class OverBuilding
+{
+    // In units of the canvas. A building that leaves the view takes its things along.
+    private const float Width = 140,
+        Name = 46,
+        Bar = 30,
+        Balloon = 46,
+        MostDrop = 110;
+
+    /// <summary>Below the main screen's upper buttons. The building's top is at a point of the screen.</summary>
+    public static Vector2 Settle(VillageObject? one, Vector2 point, Vector2 top, float unit)
+    {
+        var area = new Area(top.X - Width * unit / 2, top.Y, Width * unit, HeightOf(one) * unit);
+        return point with { Y = point.Y - MathF.Min(HudRim.DropBelow(area, unit), MostDrop * unit) };
+    }
+
+    private static float HeightOf(VillageObject? one)
+    {
+        if (one is not Building building)
+            return Name;
+        var bar = building.IsUnderConstruction || building.Work == EBuildingWork.Busy ? Bar : 0;
+        if (building.IsSelected)
+            return Name + bar;
+        var balloons = BuildingBalloonManager.Instance;
+        return bar + (balloons.GetPromotion(building) is null && balloons.GetControl(building.ObjectId)?.IsShown != true ? 0 : Balloon);
+    }
+}
