@@ -132,8 +132,14 @@ public sealed class TeleportTests : BootTest
 
         CameraManager.Instance.OnWheel(Screen.Size / 2, -6);
         Runtime.Run(1, 1 / 30d);
-        Assert.True(CameraManager.Instance.DistanceFromViewPoint > 700);
+        Assert.True(CameraManager.Instance.DistanceFromViewPoint > 1500);
         Assert.Same(preview, Placing.CityPreview);
+        var place = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(point));
+        Fingers.Down(point);
+        Runtime.Step(3);
+        Fingers.Up();
+        Runtime.Step(5);
+        Assert.Equal(place, preview.GetWorldPosition());
     }
 
     [Fact]

@@ -10,11 +10,8 @@ public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFi
     // Units behind and before its middle that a large city takes. It is seen at an angle, and wider than deep.
     private const float MostDepth = 15;
 
-    // A glade is a box: its corners reach out of the round ground, and its sides stay within.
-    private const float GladePart = 0.85f;
-
     /// <summary>Where no tree of a wood may stand.</summary>
-    public Glade Glade => new(Place, Vector2.UnitY, Radius * GladePart, MathF.Min(Radius, MostDepth) * GladePart);
+    public Glade Glade => new(Place, Vector2.UnitY, MathF.Max(0, Radius - MostDepth), HalfDepth: 0, MathF.Min(Radius, MostDepth));
 
     public bool Touches(Vector2 place, float radius)
     {

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Ground that trees keep free, for soldiers or for what is built there: a box that looks their way.</summary>
-public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidth, float HalfDepth)
+/// <summary>Ground that trees keep free, for soldiers or for what is built there: a box that looks their way, with a round rim.</summary>
+public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidth, float HalfDepth, float Rim = 0)
 {
-    public float Reach => HalfWidth + HalfDepth;
+    public float Reach => HalfWidth + HalfDepth + Rim;
 
     /// <summary>How far a point is from its edge; 0 within.</summary>
     public float DistanceTo(Vector2 point)
@@ -14,7 +14,7 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
         var way = point - Place;
         var ahead = MathF.Abs(Vector2.Dot(way, Ahead)) - HalfDepth;
         var aside = MathF.Abs(Vector2.Dot(way, new Vector2(Ahead.Y, -Ahead.X))) - HalfWidth;
-        return new Vector2(MathF.Max(0, ahead), MathF.Max(0, aside)).Length();
+        return MathF.Max(0, new Vector2(MathF.Max(0, ahead), MathF.Max(0, aside)).Length() - Rim);
     }
 }
 
