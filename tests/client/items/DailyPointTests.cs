@@ -20,7 +20,7 @@ public sealed class DailyPointTests : CalendarTest
     public void They_last_for_the_day_and_are_there_anew_on_the_next()
     {
         Begin();
-        Cheat("PointCreate", "CureSupportPoint -3");
+        InRealm(player => Realm!.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Point, "CureSupportPoint", 3)!]));
         Cheat("PointCreate", "DailyQuestPoint 60");
         Assert.Equal((7, 60), Points);
         OrvekPlayerPrefs.SetBoolUnique(SeenToday, true);

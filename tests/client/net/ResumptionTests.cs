@@ -121,6 +121,7 @@ public class ResumptionTests : NetworkTest
     [InlineData(0, false, "Reconnect")]
     [InlineData(9, false, "Reconnect")]
     [InlineData(60, false, "UIReconnectFailPopup Reconnect")]
+    [InlineData(60, true, "UIReconnectFailPopup Reconnect")]
     public void A_realm_that_has_begun_anew_is_found_within_seconds(double away, bool isAtSameAddress, string told)
     {
         Enter();

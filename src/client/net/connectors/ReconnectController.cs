@@ -96,6 +96,7 @@ internal sealed class ReconnectController(SocialConnector connector)
         {
             Reset();
             Game.ShowPopup("UIReconnectFailPopup", () => Game.Flush(GameStarter.EFlushMode.Restart));
+            connector.Search();
             return;
         }
         _blockedInput ??= Game.BlockInput("The connection is lost and made again.");

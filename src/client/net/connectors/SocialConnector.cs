@@ -220,8 +220,8 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
             Manager.StartAgain();
     }
 
-    // Goes on behind the notice that the attempts have ended with.
-    private void Search()
+    /// <summary>Looks out for the gateway, also behind the notice that the attempts have ended with.</summary>
+    internal void Search()
     {
         if (_isSearching)
             return;
@@ -230,7 +230,10 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         {
             await Manager.GatewayConnector.WaitUntilThere(token);
             _isGatewayThere = true;
-            Manager.ConnectSocial();
+            if (_reconnectController.IsReconnectAvailable)
+                Manager.ConnectSocial();
+            else
+                Manager.StartAgain();
         });
     }
 
