@@ -155,7 +155,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
             return;
         arrow.Active = true;
         var (rect, arrowRect) = (Owner.MakeRect(), arrow.MakeRect());
-        var reach = rect.Size / 2 - new Vector2(Corner);
+        // It has no size yet before its first layout.
+        var reach = Vector2.Max(Vector2.Zero, rect.Size / 2 - new Vector2(Corner));
         arrowRect.Offset = _direction is EDirection.Left or EDirection.Right
             ? new Vector2(arrowRect.Offset.X, Math.Clamp(fromCentre.Y, -reach.Y, reach.Y))
             : new Vector2(Math.Clamp(fromCentre.X, -reach.X, reach.X), arrowRect.Offset.Y);
