@@ -79,6 +79,8 @@ public sealed partial class RealmHost : IDisposable
         _gatewayListener.Run(MessagePrefix.CG, new Gateway(this).Welcome);
         _thread = new Thread(Work) { IsBackground = true, Name = "realm" };
         _thread.Start();
+        // The first work looks at all parts, which takes longest then. No client need wait for it.
+        Post(static () => { });
     }
 
     public RealmOptions Options { get; }

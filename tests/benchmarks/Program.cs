@@ -37,6 +37,8 @@ if (args is ["events"])
     return EventCosts.Run();
 if (args is ["land"])
     return LandCosts.Run();
+if (args is ["keeping"])
+    return KeepingCosts.Run();
 if (args is ["mail"])
     return MailCosts.Run();
 if (args is ["bag"])

@@ -45,7 +45,6 @@ internal sealed class Keeper : IDisposable
             if (!players.TryGetValue(place.Owner, out var parts))
                 players[place.Owner] = parts = new Parts();
             parts.Put(part);
-            _written[part] = Fingerprint.Of(part);
             _resting.Remove(place);
         }
         // Nobody can play a character whose identity is lost.
