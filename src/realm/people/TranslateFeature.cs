@@ -18,10 +18,7 @@ public sealed partial class TranslateFeature : Feature
     protected override void Begin() => Realm.Web.On("/language/translate/v2", Translate);
 
     // Without the limits a long text that only looks like a form would hold up the realm.
-    [GeneratedRegex(
-        """name="?(?<name>\w{1,20})"?\r\n(?:[^\r]{1,200}\r\n){0,5}\r\n(?<value>.{0,10000}?)\r\n--""",
-        RegexOptions.Singleline
-    )]
+    [GeneratedRegex("""name="?(?<name>\w{1,20})"?\r\n(?:[^\r]{1,200}\r\n){0,5}\r\n(?<value>.{0,10000}?)\r\n--""", RegexOptions.Singleline)]
     private static partial Regex FormPart { get; }
 
     private string Translate(WebRequest request)

@@ -89,7 +89,10 @@ public sealed class SavedGameTests : BootTest
         Until(() => Told == "UIWorldNotKeptPopup", 120);
 
         Realm.FillDisk(false);
-        Press("button1");
+        // The game may find the way in by itself.
+        Runtime.Run(3, 1 / 60.0);
+        if (Told == "UIWorldNotKeptPopup")
+            Press("button1");
         Enter();
         Assert.Equal(gems + 5, MyCharacterContextManager.Instance.GetResourceData(ECurrencyType.Gem_Free)!.OwnAmount);
     }
