@@ -125,9 +125,9 @@ internal sealed class Playground : IDisposable
             },
             afterWrite: unwritten is not null
         );
-        // Something has to be written.
-        Realm.Post(() => Realm.Part<Counters>().Guests++);
-        isDead.Wait(TimeSpan.FromSeconds(30));
+        // Something has to be written, and the first may have been too early.
+        while (!isDead.Wait(TimeSpan.FromMilliseconds(50)))
+            Realm.Post(() => Realm.Part<Counters>().Guests++);
         Realm.Dispose();
         File.Move(Path.Combine(left, "db"), KeepFile, overwrite: true);
         File.Move(Path.Combine(left, "log"), KeepFile + "-wal", overwrite: true);
