@@ -105,7 +105,7 @@ public sealed partial class WalletFeature : Feature
             HaveHeard(begun);
     }
 
-    private int? CountOfNewDay(EPointType type) => Realm.Tables.Point.GetPointDataNode(type)?.CountOfNewDay;
+    private int? CountOfNewDay(EPointType type) => Realm.Tables.Point.GetPointDataNode(type)?.GetCountOfNewDay();
 
     // A daily point bears the last day that the player knows of. The client begins the day anew for those that bear an earlier one.
     private void HaveHeard(IEnumerable<PointData> dailyPoints)

@@ -80,7 +80,7 @@ public sealed class PointStuff : ResourceStuffBase
     // Weeks and months are the server's to tell.
     private void OnDayChanged(DateTime now)
     {
-        if (Node?.CountOfNewDay is not { } count)
+        if (Node?.GetCountOfNewDay() is not { } count)
             return;
         if (PointType == EPointType.ActionPointFreeChargeCount)
             OrvekPlayerPrefs.DeleteUnique("Reddot.Profile.FreeActionPoint");
