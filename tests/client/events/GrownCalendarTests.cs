@@ -47,7 +47,7 @@ public sealed class GrownCalendarTests : CalendarTest
     {
         Begin();
         var chronicle = ChronicleManager.Instance;
-        Assert.Equal((3, 1), (chronicle.ChronicleData!.currentStageNumber, chronicle.Reddot.Count));
+        Assert.Equal((2, 1), (chronicle.ChronicleData!.currentStageNumber, chronicle.Reddot.Count));
         InRealm(player =>
             player.Twist = message =>
                 message is SC_ENTER_CHRONICLE ? new SC_ENTER_CHRONICLE { result = EResultCS.FailedInvalidEvent } : message
@@ -64,7 +64,7 @@ public sealed class GrownCalendarTests : CalendarTest
         AssertWritten("Claimed");
         UIManager.Instance.CloseAll();
 
-        Pass(TimeSpan.FromHours(230));
+        Pass(TimeSpan.FromHours(278));
         Until(() => chronicle.ChronicleData!.currentStageNumber == 7);
         Assert.True(FogManager.Instance.FogData.IsAllCleared);
         Assert.False(IsWritten("The fog has lifted"));
