@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The sounds of opening and closing; without one it is that of every popup. "ui_silent" is none.</summary>
+/// <summary>The sounds of opening and closing; without one it is that of every popup. "none" is none.</summary>
 public sealed class UISound : Component
 {
     public enum SoundType
@@ -11,6 +11,8 @@ public sealed class UISound : Component
         Open,
         Close,
     }
+
+    private const string Silence = "none";
 
     private Map<SoundType, string> UISounds = new() { [SoundType.Open] = "", [SoundType.Close] = "" };
     private SoundType _reserved;
@@ -27,6 +29,8 @@ public sealed class UISound : Component
     {
         var type = _reserved;
         _reserved = SoundType.None;
-        SoundEventContainer.PlayPopup(type, UISounds.Get(type) ?? "");
+        var soundId = UISounds.Get(type) ?? "";
+        if (soundId != Silence)
+            SoundEventContainer.PlayPopup(type, soundId);
     }
 }
