@@ -70,6 +70,8 @@ public sealed class SavedGameTests : BootTest
         StartRealm();
         Press("button1");
         Enter();
+        // The door may have been slow to open, or gone for a moment.
+        Errors();
     }
 
     [Fact]
@@ -94,6 +96,8 @@ public sealed class SavedGameTests : BootTest
         if (Told == "UIWorldNotKeptPopup")
             Press("button1");
         Enter();
+        // Each login that was refused is in the log.
+        Errors();
         Assert.Equal(gems + 5, MyCharacterContextManager.Instance.GetResourceData(ECurrencyType.Gem_Free)!.OwnAmount);
     }
 
@@ -109,6 +113,7 @@ public sealed class SavedGameTests : BootTest
             File.WriteAllBytes(file, new byte[90]);
         StartGame();
         Until(() => Told == "UIAccountDamagedPopup");
+        Assert.Contains("is damaged", Errors());
         Assert.Single(Realm!.Players);
         Press(founds ? "button1" : "button2");
         if (founds)
