@@ -21,6 +21,11 @@ internal sealed partial class Errands
         "Popup_Test_1",
         "UIBanUserInfoPopup",
         "UIGuideMissionChapterTitlePopup",
+        "Preferences_NotSaved",
+        "Preferences_NotRead",
+        "Preferences_Damaged",
+        "UIAccountShutPopup",
+        "UIAccountDamagedPopup",
     ];
 
     private static readonly (string Popup, EResultCS Reason)[] Refusals =
@@ -29,6 +34,7 @@ internal sealed partial class Errands
         ("UINoServerResponsePopup", FailedServerNotResponse),
         ("UIDuplicateAccountLoginPopup", FailedInvalidOneTimeKey),
         ("UIServerClosePopup", FailedServerNotOpen),
+        ("UIWorldNotKeptPopup", FailedInvalidDbJob),
         ("UIServerOverCharPopup", FailedServerOverChar),
         ("UIFailCreateSpawnAreaPopup", FailedCreateSpawnArea),
         ("FailedAuthInvalidBinaryRevision", FailedAuthInvalidBinaryRevision),
