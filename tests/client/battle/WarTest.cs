@@ -39,7 +39,8 @@ public abstract class WarTest : CityTest
     protected FieldObjectUserTroop Send(FieldObjectCommon? target, long soldiers)
     {
         var before = Troops;
-        var commander = Enumerable.Range(1, 8).First(id => !before.Exists(troop => troop.PrimaryCommanderId == id));
+        var commanders = CommanderManager.Instance.CommanderList.Select(static one => one.TemplateId);
+        var commander = commanders.First(id => !before.Exists(troop => troop.PrimaryCommanderId == id));
         var place = target?.GetWorldPosition() ?? Home + new Vector2(0, -20);
         List<SoldierData> kinds = [new() { templateId = Militia, amount = soldiers }];
         FieldObjectPathUtil.RequestTroopMake(commander, 0, kinds, place, target?.ObjectId ?? 0, returnOnNPCBattleEnd: true, null).Forget();

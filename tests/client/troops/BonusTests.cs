@@ -48,8 +48,9 @@ public sealed class BonusTests : ArmyTest
         Assert.Equal(0, new HasDeployReddotForBuildingType { BuildingType = EBuildingType.Academy }.Internal_Evaluate());
         Press("close");
 
-        // Its own commander is not summoned, so the next is proposed.
         Open(EBuildingType.Quarry, "Deploy");
+        var choices = Seen("UIDeployPopup")!.FindAllBelow<UIDeployCommander>();
+        Fingers.Tap(choices.First(choice => choice.Owner.FindAllBelow<Label>().Any(label => label.Text == guoheng.Name))!.Owner);
         Press("PutInCharge");
         Press("button1");
         Until(() => guoheng.DeployedBuildingType == EBuildingType.Quarry);

@@ -11,8 +11,9 @@ public sealed class FormationTests : ArmyTest
     public void Soldiers_never_exceed_what_the_commanders_lead()
     {
         var formation = Form(LookAtMonster());
-        formation.ChoosePrimary(Commander("Sylva"));
-        formation.ChooseSecondary(Commander("Seojin"));
+        var leaders = CommanderManager.Instance.CommanderList.Where(static one => one.IsPossibleRegisterSubCommander()).ToList();
+        formation.ChoosePrimary(leaders[0]);
+        formation.ChooseSecondary(leaders[1]);
         var withSecond = formation.Capacity;
         Assert.Equal(withSecond, formation.SoldierCount);
 
@@ -23,8 +24,8 @@ public sealed class FormationTests : ArmyTest
         Assert.Equal(formation.Capacity, formation.SoldierCount);
 
         // Grade 1 takes nobody along.
-        formation.ChoosePrimary(Commander("Guoheng"));
-        formation.ChooseSecondary(Commander("Seojin"));
+        formation.ChoosePrimary(CommanderManager.Instance.CommanderList.First(static one => one.Grade == 1)!);
+        formation.ChooseSecondary(leaders[1]);
         Assert.Null(formation.Secondary);
 
         // The realm agrees with the window to the last soldier.
