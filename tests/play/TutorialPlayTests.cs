@@ -70,7 +70,7 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
             Follow(until: () => Tutorial.CurrentTemplate?.TemplateId == template && Tutorial.CurrentOrder >= order);
             var before = Tutorial;
             GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
-            Until(() => ForcedTutorialManager.IsCreated && Tutorial != before && Tutorial.Force, seconds: 60);
+            Until(() => GameStarter.IsInGame && Tutorial != before && Tutorial.Force, seconds: 60);
         }
         Follow(until: static () => !Tutorial.Force, takesPictures: true);
 
