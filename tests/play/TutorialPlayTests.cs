@@ -83,8 +83,12 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
         var recruits = new DataCenter.TrainingOrder(DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!, 20);
         TrainingManager.Instance.Training(barracks, recruits, instant: false).Forget();
         Until(static () => TutorialManager.Instance.ConditionalForce);
-        Follow(until: static () => !TutorialManager.HoldsInput, takesPictures: true);
-        Assert.True(UIManager.Instance.HasOpened<UIItemUsePopupBase>());
+        GuideEffect? hurry = null;
+        var button = EButtonType.AccelerateSoldierTraining.Group().ToString();
+        Follow(until: () => ShortcutManager.Instance.TryGetGuideEffect(button, out hurry), takesPictures: true);
+        Wait(1);
+        Tap(PlaceOf(hurry!.Owner));
+        Until(UIManager.Instance.HasOpened<UIItemUsePopupBase>);
     }
 
     private void Begin()
@@ -108,6 +112,11 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
             if (GameClock.Time > giveUpAt || _restarts.Count > 0)
                 Assert.Fail($"Stuck in {Tutorial.CurrentTemplate?.Id} {Tutorial.CurrentOrder}: see {Picture("tutorial-stuck")}");
             Runtime.Run(0.3, 0.1);
+            if (ForcedTutorialManager.IsPlacing && FindOrNull("ConfirmPlace") is { ActiveInTree: true } tick)
+            {
+                Tap(PlaceOf(tick));
+                continue;
+            }
             var held = UIManager.Instance.GuideCanvas.Owner.FindAllBelow<UIGuideHolder>().FirstOrDefault()?.GuideEffect;
             if (
                 held is null

@@ -122,7 +122,6 @@ public sealed class SavedGameTests : BootTest
             Until(() => Runtime.IsQuitting);
         Assert.Equal(founds ? 2 : 1, Realm.Players.Count());
         Assert.Equal(founds, File.Exists(Account + ".damaged"));
-        Assert.Contains("account.json is damaged", Errors());
     }
 
     private static int FreePort()

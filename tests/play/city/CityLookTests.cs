@@ -72,7 +72,9 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
             {
                 Runtime.Run(0.3, 0.1);
                 var ui = UIManager.Instance;
-                if (ui.GuideCanvas.Owner.FindAllBelow<UIGuideHolder>().FirstOrDefault()?.GuideEffect is { } pointedAt)
+                if (ForcedTutorialManager.IsPlacing && FindOrNull("ConfirmPlace") is { ActiveInTree: true } tick)
+                    Tap(PlaceOf(tick));
+                else if (ui.GuideCanvas.Owner.FindAllBelow<UIGuideHolder>().FirstOrDefault()?.GuideEffect is { } pointedAt)
                     Tap(PlaceOf(pointedAt.Owner));
                 else if (ui.TutorialCanvas.Owner.FindAllBelow<UITutorial>().FirstOrDefault() is { CanSkip: true })
                     Tap(Screen.Size / 2);

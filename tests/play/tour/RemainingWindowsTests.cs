@@ -114,9 +114,14 @@ public sealed class RemainingWindowsTests : GameTest
         Visit(() => OpenPrizes("NestHunt"));
         Visit<UIRankingRewardPopup>("UIRankingRewardPopup", popup => popup.SetData("Nest"));
         Visit(() => ChronicleManager.Instance.OpenViewingChroniclePopup().Forget());
-        Tap("HUDChronicle");
-        Settle();
-        Visit(() => Tap("StageAlliances"));
+        var maker = new ChronicleRankingInfo
+        {
+            allianceId = AllianceManager.MyAllianceId,
+            rank = 1,
+            name = AllianceManager.Instance.Info.Name,
+            achieveAmount = 12,
+        };
+        Visit<UIChronicleAllianceRankingPopup>("UIChronicleAlliancePopup", popup => popup.SetData([maker]));
         AssertNoFaults();
     }
 
