@@ -401,7 +401,9 @@ public abstract class StoryPlayer : NewcomerTest
         var before = mission.CurrentAmount;
         Tap("explore");
         Tap("explore");
-        Tap("send");
+        // An only scout goes without being chosen.
+        if (ScoutManager.Instance.OnlyScout is null)
+            Tap("send");
         Await(() => mission.CurrentAmount > before, LongestSeconds);
         Await(() => mission.IsCompelete || !ScoutManager.Instance.Scouts[0].IsProgress, LongestSeconds);
     }

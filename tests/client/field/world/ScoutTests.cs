@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
@@ -64,6 +65,22 @@ public sealed class ScoutTests : BootTest
         scout.ScoutTroop!.RequestMoveToHome();
         Until(() => !scout.IsSpawned, Trip);
         Assert.Empty(Scouts.ExploredBlocks);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void An_only_scout_leaves_without_being_chosen()
+    {
+        var post = DataContext.Tables.BuildingBasic.GetDataNode(EBuildingType.ObservationPost)!.TemplateId;
+        InRealm(player =>
+        {
+            player.Part<global::Realm.City>().Buildings.Values.Single(one => one.templateId == post).level = 1;
+            Realm!.Feature<global::Realm.BuildingFeature>().Login(player);
+        });
+        Until(() => ScoutManager.ScoutAmount == 1);
+        TapGround(NearestFog);
+        PressWhenSeen("explore");
+        Until(() => Scouts.Scouts[0].State == EScoutState.MoveToTarget);
         Assert.Equal("", Errors());
     }
 
