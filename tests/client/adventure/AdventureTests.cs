@@ -114,6 +114,17 @@ public sealed class AdventureTests : ArmyTest
     }
 
     [Fact]
+    public void A_daily_reward_whose_answer_was_lost_is_not_offered_again()
+    {
+        Cheat("AdventureClear", "2");
+        InRealm(player => player.Part<global::Realm.AdventureProgress>().LastDailyReward = Realm!.Now.UtcDateTime);
+        Assert.True(Adventure.ExistDailyReward);
+        var claim = Adventure.RequestDailyReward();
+        Until(() => claim.IsCompleted);
+        Assert.Equal((false, false), (claim.GetAwaiter().GetResult(), Adventure.ExistDailyReward));
+    }
+
+    [Fact]
     public void Stars_pay_once_and_the_chest_once_a_day_for_each_star()
     {
         var dot = new HasAdventureDailyReward();

@@ -89,11 +89,12 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     public async Task<bool> RequestDailyReward()
     {
         var reply = await NetworkManager.Instance.Send<SC_ADVENTURE_DAILY_REWARD>(new CS_ADVENTURE_DAILY_REWARD());
-        if (reply is not { result: EResultCS.Success })
+        if (reply is null)
             return false;
-        _lastDailyRewardedTime = TimeUtil.Now;
+        // A refusal tells it too: the reward may have been paid by an answer that never arrived.
+        _lastDailyRewardedTime = reply.lastDailyRewarded;
         Changed();
-        return true;
+        return reply.result == EResultCS.Success;
     }
 
     public async Task<bool> RequestStarCountReward(AdventureChapterDataExtension chapter, int starCount)
