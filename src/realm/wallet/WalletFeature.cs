@@ -101,7 +101,8 @@ public sealed partial class WalletFeature : Feature
             begun.Add(point);
         }
         player.Send(new SC_CHANGE_POINT_DATA { updated = begun });
-        if (player.IsOnline)
+        // A session outlives its connection for a while, and nobody may come back to it.
+        if (player is { IsOnline: true, Session.LostAt: null })
             HaveHeard(begun);
     }
 

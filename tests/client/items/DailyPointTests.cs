@@ -1,4 +1,5 @@
 using DataCenter;
+using Engine;
 using NetworkMessage;
 using Realm;
 using Xunit;
@@ -28,13 +29,15 @@ public sealed class DailyPointTests : CalendarTest
         Assert.Equal((7, 60), Points);
         Assert.True(OrvekPlayerPrefs.HasUnique(SeenToday));
 
-        // The realm's midnight passes without the player.
+        // The player quits, and the realm's midnight passes while it still keeps the session.
+        NetworkManager.Instance.DisconnectAll();
+        Runtime.Step(5);
         InRealm(player =>
         {
-            player.Session = null;
-            Realm!.Feature<WalletFeature>().NewDay(player);
+            Assert.True(player.IsOnline);
             foreach (var point in player.Part<Wallet>().Points.Values)
                 point.lastChargeTime = point.lastChargeTime.AddDays(-1);
+            Realm!.Feature<WalletFeature>().NewDay(player);
         });
         Reconnect();
         Assert.Equal((10, 0), Points);
