@@ -262,6 +262,19 @@ public sealed partial class RealmHost : IDisposable
     /// </summary>
     public void CutAt(int message, bool isSilent = false) => Post(() => (_messagesToCut, _isCutSilent) = (message, isSilent));
 
+    /// <summary>What clients say waits until told otherwise, as in a realm that stands still. For tests.</summary>
+    public void Freeze(bool isFrozen) =>
+        Post(() =>
+        {
+            IsFrozen = isFrozen;
+            while (!IsFrozen && Unheard.TryDequeue(out var message))
+                message();
+        });
+
+    internal bool IsFrozen { get; private set; }
+
+    internal Queue<Action> Unheard { get; } = new();
+
     /// <summary>The disk takes nothing more until told otherwise. For tests.</summary>
     public void FillDisk(bool isFull) => Post(() => _keeper!.FillDisk(isFull));
 

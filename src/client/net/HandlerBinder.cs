@@ -27,8 +27,8 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 
     private void Handle(Session session, INetworkSerializable message)
     {
-        // A login may begin before the game has quite started.
-        if (!connector.IsCurrent(session) || !_run.Game.IsInGame && !Manager.IsLoggingIn)
+        // A login may begin before the game has quite started. Pings are sent and counted at any time.
+        if (!connector.IsCurrent(session) || message is not SC_PONG && !_run.Game.IsInGame && !Manager.IsLoggingIn)
             return;
         _run.LogTraffic("<-", message);
         using var trace = TraceWriter.IsOn ? TraceWriter.Scope(MessageRegistry.Of(message).Name, "net") : default;

@@ -17,8 +17,8 @@ public sealed partial class NetworkManager
         public Connector? Connector;
         public double Until;
 
-        /// <summary>How many bytes the game server had said when the reply was due.</summary>
-        public long? HeardWhenDue;
+        /// <summary>The ping that the game server was sent when the reply was due.</summary>
+        public long? PingWhenDue;
 
         /// <summary>Its place among the requests that the game server counts.</summary>
         public long Number;
@@ -145,10 +145,13 @@ public sealed partial class NetworkManager
         // This is how the server says that there is no path; the next path is for whoever asks next.
         if (message is SC_FAILED_CALC_PATH && Take(request => request.Message is CS_MOVE_CALC_PATH or CS_TROOP_GATHER) is { } lost)
             lost.Awaited?.Complete(null);
-        else if (message is SC_FAILED_CALC_PATH && Take(request => request.Message is CS_TROOP_MAKE or CS_TROOP_GATHER) is { } refused)
+        else if (message is SC_FAILED_CALC_PATH && Take(IsMarch) is { } refused)
             refused.Awaited?.Complete(null);
         return handlesErrors;
     }
+
+    private static bool IsMarch(Request request) =>
+        request.Message is CS_TROOP_MAKE or CS_RALLY_START or CS_RALLY_PARTICIPATION or CS_RALLY_PARTICIPATION_TROOP;
 
     private Request? Take(Predicate<Request> which)
     {
@@ -168,10 +171,11 @@ public sealed partial class NetworkManager
         }
     }
 
-    // While the game server says nothing, or its session is coming back, the reply may still be under way: it counts whenever it comes.
+    // Until the game server has answered a later ping, or while its session is coming back, the reply may still be under way: it counts
+    // whenever it comes.
     private bool IsLate(Request request) =>
         request.Until <= GameClock.RealTime
-        && (request.Connector != SocialConnector || SocialConnector.HasSpokenSince(ref request.HeardWhenDue));
+        && (request.Connector != SocialConnector || SocialConnector.HasAnswered(ref request.PingWhenDue));
 
     /// <summary>The session goes on: the server knows the requests up to this number, and answers them now.</summary>
     internal void OnResumed(long number)
@@ -179,7 +183,7 @@ public sealed partial class NetworkManager
         DropRequests(SocialConnector, after: number);
         foreach (var request in _requests)
             if (request.Connector == SocialConnector)
-                (request.Until, request.HeardWhenDue) = (GameClock.RealTime + NetworkUtil.ReplyLimitSec, null);
+                (request.Until, request.PingWhenDue) = (GameClock.RealTime + NetworkUtil.ReplyLimitSec, null);
     }
 
     /// <summary>Those sent after this number will not be answered.</summary>

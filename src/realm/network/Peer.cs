@@ -83,7 +83,9 @@ internal sealed class Peer
 
     private void Hear(INetworkSerializable message)
     {
-        if (!IsCut())
+        if (_realm.IsFrozen)
+            _realm.Unheard.Enqueue(() => Hear(message));
+        else if (!IsCut())
             Received?.Invoke(message);
     }
 

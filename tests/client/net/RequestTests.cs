@@ -1,5 +1,6 @@
 using Engine;
 using NetworkMessage;
+using OBase.Network;
 using Realm;
 using Xunit;
 
@@ -105,6 +106,56 @@ public class RequestTests : NetworkTest
         Assert.True(Runtime.RunUntil(() => task.IsCompleted, 20));
         Assert.Equal("late", task.Result?.message);
         Assert.Equal("resumed late", Happened());
+    }
+
+    /// <summary>They arrive while a frame is under way, and are handled in the next one.</summary>
+    [Theory]
+    [InlineData(5.5)]
+    [InlineData(9.5)]
+    public void Answers_that_a_frozen_realm_held_back_count(double seconds)
+    {
+        Realm.Freeze(true);
+        var task = Network.Send<SC_CMD>(Wish("say late"));
+        Runtime.Run(seconds);
+        Assert.False(task.IsCompleted);
+        var isFrozen = true;
+        Runtime.At(
+            FrameStep.Early,
+            () =>
+            {
+                if (!isFrozen)
+                    return;
+                isFrozen = false;
+                Realm.Freeze(false);
+                Meter.WaitForQuiet();
+            }
+        );
+        Runtime.Step(5);
+        Assert.True(task.IsCompleted);
+        Assert.Equal("late", task.Result?.message);
+        Assert.Equal("late", Happened());
+    }
+
+    [Fact]
+    public void A_march_without_a_path_does_not_hold_up_the_next()
+    {
+        INetworkSerializable[] marches =
+        [
+            new CS_TROOP_MAKE { soldierList = [], targetData = new MoveTargetData() },
+            new CS_RALLY_START { soldierList = [] },
+            new CS_RALLY_PARTICIPATION { soldierList = [] },
+            new CS_RALLY_PARTICIPATION_TROOP(),
+        ];
+        foreach (var march in marches)
+        {
+            Assert.True(Network.SendToServer(march));
+            Assert.False(Network.SendToServer(march));
+            Realm.Post(() => Realm.Broadcast(new SC_FAILED_CALC_PATH()));
+            Runtime.Step(5);
+            Assert.True(Network.SendToServer(march));
+            Realm.Post(() => Realm.Broadcast(new SC_FAILED_CALC_PATH()));
+            Runtime.Step(5);
+        }
     }
 
     [Fact]

@@ -22,6 +22,10 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     private bool _isSearching,
         _isGatewayThere;
     private (Session Session, double At, long BytesHeard)? _ping;
+
+    // The server answers one ping after the other. Those of an earlier connection count as answered.
+    private long _sentPings,
+        _answeredPings;
     private double _networkCheckedAt;
     private volatile bool _isNetworkGone;
 
@@ -84,6 +88,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     {
         Manager.OnProgress();
         EndSearch();
+        _answeredPings = _sentPings;
         if (_reconnectController.IsReconnectAvailable)
             _reconnectController.ReconnectStart();
         else
@@ -117,7 +122,9 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
 
     internal override void OnReceive(INetworkSerializable message)
     {
-        if (message is not SC_PONG)
+        if (message is SC_PONG)
+            _answeredPings++;
+        else
             Manager.OnProgress();
         _reconnectController.OnReceive(message);
         switch (message)
@@ -151,19 +158,18 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     }
 
     /// <summary>
-    /// Whether the server, which had said so many bytes, has said more since, and so has nothing to say to what it was asked earlier. One that
-    /// is silent is asked whether it is there.
+    /// Whether the server has nothing more to say to what it was asked before this ping: it answers in turn, and the ping's answer has been
+    /// handled. Without a ping one is sent.
     /// </summary>
-    internal bool HasSpokenSince(ref long? bytesHeard)
+    internal bool HasAnswered(ref long? ping)
     {
         // What was asked goes on with the session.
         if (Status != ConnectStatus.SessionConnected || _reconnectController.IsComingBack)
             return false;
-        if (bytesHeard is { } before)
-            return Session!.BytesHeard != before;
-        bytesHeard = Session!.BytesHeard;
-        if (!IsAwaitingPong(Session))
-            Ping(Session);
+        if (ping is { } number)
+            return _answeredPings >= number;
+        Ping(Session!);
+        ping = _sentPings;
         return false;
     }
 
@@ -193,8 +199,11 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
 
     private void Ping(Session session)
     {
-        _ping = (session, GameClock.RealTime, session.BytesHeard);
+        // A further ping gives a silent server no more time.
+        if (!IsAwaitingPong(session))
+            _ping = (session, GameClock.RealTime, session.BytesHeard);
         session.Send(new CS_PING());
+        _sentPings++;
     }
 
     // The system takes a moment to answer, so it is asked on another thread.
