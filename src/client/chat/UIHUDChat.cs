@@ -22,16 +22,18 @@ public sealed class UIHUDChat : UIWidget
     [Required]
     private UIScrollListView _chatItemList = null!;
 
-    private bool _isStale;
+    private bool _isStale,
+        _wasJoined;
+    private EChatCategory _category;
 
     private static ChatManager Chat => ChatManager.Instance;
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        Chat.OnChatMessageReceived.Listen(_disposables, _ => _isStale = true);
-        Chat.OnChatClosed.Listen(_disposables, _ => _isStale = true);
-        AllianceManager.Instance.OnChangeEvent.Listen(_disposables, () => _isStale = true);
+        Chat.OnChatMessageReceived.Listen(_disposables, OnRoomChanged);
+        Chat.OnChatClosed.Listen(_disposables, OnRoomChanged);
+        AllianceManager.Instance.OnChangeEvent.Listen(_disposables, () => _isStale |= AllianceManager.Instance.IsJoined != _wasJoined);
         CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, city => _objRoot.Active = city is null or { IsMine: true });
         _btnKingdom.OnClick.Listen(_disposables, OnClickKingdomChat);
         _btnAlliance.OnClick.Listen(_disposables, () => ChangeTo(EChatCategory.KingdomChat));
@@ -47,6 +49,9 @@ public sealed class UIHUDChat : UIWidget
         if (_isStale && !IsClosingOrClosed)
             UpdateChatList();
     }
+
+    // What happens elsewhere leaves whoever has scrolled back where they are.
+    private void OnRoomChanged(ChatRoom room) => _isStale |= room.ChatCategory == _category;
 
     private void OnClickKingdomChat()
     {
@@ -65,11 +70,12 @@ public sealed class UIHUDChat : UIWidget
     private void UpdateChatList()
     {
         _isStale = false;
-        var category = Chat.GetHUDChatCategory();
-        _btnKingdom.Owner.Active = category == EChatCategory.KingdomChat;
-        _btnKingdom.State = AllianceManager.Instance.IsJoined ? EUIButtonState.Normal : EUIButtonState.Dimmed;
-        _btnAlliance.Owner.Active = category == EChatCategory.AllianceChat;
-        ChatDataBase[] lines = [.. Chat.GetChatRoom(category)?.ChatDatas ?? []];
+        _wasJoined = AllianceManager.Instance.IsJoined;
+        _category = Chat.GetHUDChatCategory();
+        _btnKingdom.Owner.Active = _category == EChatCategory.KingdomChat;
+        _btnKingdom.State = _wasJoined ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _btnAlliance.Owner.Active = _category == EChatCategory.AllianceChat;
+        ChatDataBase[] lines = [.. Chat.GetChatRoom(_category)?.ChatDatas ?? []];
         _chatItemList.Show<UIHUDChatItem, ChatDataBase>(lines, static (row, line) => row.SetData(line));
         _chatItemList.StartAt(lines.Length - 1, 1);
     }

@@ -185,11 +185,11 @@ public sealed partial class MailManager
         _askedFrom[list] = oldest;
         // The end of the list and that of a stack may be reached together.
         var reply = await Network.Send<SC_MAIL_LOAD_MORE>(request, waitForPrevPacketResponse: true);
-        if (reply?.result != EResultCS.Success)
-        {
+        // Only what was never answered is asked again: a refusal would stay one.
+        if (reply is null)
             _askedFrom.Remove(list);
+        if (reply?.result != EResultCS.Success)
             return;
-        }
         foreach (var mail in Create(reply.mails))
         {
             OnReceiveMail(mail);

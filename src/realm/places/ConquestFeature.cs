@@ -174,9 +174,14 @@ internal sealed partial class ConquestFeature : Feature
         Map.Sight.Tell(DescribeChange(one));
     }
 
-    /// <summary>Success when land of the player's alliance touches that of the object.</summary>
+    /// <summary>
+    /// Success when land of the player's alliance touches that of the object. So it is for an object that is gone: the order itself is
+    /// refused for that.
+    /// </summary>
     public EResultCS CheckBorder(Player player, long objectId)
     {
+        if (Map.Find(objectId) is null)
+            return EResultCS.Success;
         var own = (Map.Find(player.Part<Character>().CityId.objectId) as CityData)?.allianceId ?? 0;
         var borders = Territory.Claims.Any(claim => claim.ObjectId == objectId && Territory.Borders(own, claim.Flags));
         return borders ? EResultCS.Success : EResultCS.FailedNotAttackAndRallyTerritoryConnect;

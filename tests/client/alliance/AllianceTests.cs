@@ -114,7 +114,8 @@ public sealed class AllianceTests : BootTest
         Runtime.Run(40, 1);
         for (var offer = 0; offer < 4; offer++)
         {
-            Until(() => Told == "UIAllianceRecommendPopup");
+            // The second and later ones come without the wait for a quiet moment.
+            Until(() => Told == "UIAllianceRecommendPopup", seconds: offer == 0 ? 30 : 5);
             var id = UIManager.Instance.GetOpenedUI<UIAllianceRecommendPopup>()!.AllianceData!.allianceId;
             if (offer < 3)
                 InRealm(_ => alliances.Disband(alliances.Find(id)!));

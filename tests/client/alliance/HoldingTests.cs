@@ -70,6 +70,8 @@ public sealed class HoldingTests : BootTest
         var preview = FieldObjectConstructionManager.Instance.TemporaryAllianceBuilding!;
         for (var i = 0; i < 121 && preview.Reason != 0; i++)
             preview.OnMove(edge + new Vector2(i % 11 - 5, i / 11 - 5) * 10, default);
+        var view = FieldObjectManager.Instance.GetFieldObject(preview.ObjectId)!;
+        Assert.False(UIFloatingManager.Instance.GetFloating(view, EFloatingId.AllianceBuildingHp)!.Owner.Active);
         Assert.Equal(EResultCS.Success, Create(preview.Position));
         FieldObjectConstructionManager.Instance.LeaveMode();
         return Flags[^1];
@@ -133,6 +135,16 @@ public sealed class HoldingTests : BootTest
         Assert.Equal(EResultCS.FailedAllianceAuthorityCheckAllianceBuildingConstruct, Create(Fort.position));
         Assert.Equal(count, Flags.Count);
     }
+
+    [Fact]
+    public void Only_a_place_that_still_stands_lies_too_far_from_the_alliances_land() =>
+        InRealm(player =>
+        {
+            var conquests = Realm!.Feature<global::Realm.ConquestFeature>();
+            var far = conquests.All.First(one => conquests.CheckBorder(player, one.ObjectId) != EResultCS.Success)!.ObjectId;
+            Realm.Feature<global::Realm.MapFeature>().Remove(far);
+            Assert.Equal(EResultCS.Success, conquests.CheckBorder(player, far));
+        });
 
     [Fact]
     public void Without_its_fort_the_land_is_out_of_force_and_yields_nothing()

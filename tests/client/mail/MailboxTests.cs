@@ -93,6 +93,28 @@ public sealed class MailboxTests : MailTest
     }
 
     [Fact]
+    public void Older_mails_that_the_server_refuses_are_asked_for_once()
+    {
+        var asked = 0;
+        Realm!.Requests.Catch = (player, message) =>
+        {
+            if (message is not CS_MAIL_LOAD_MORE_NONSTACK)
+                return false;
+            asked++;
+            player.Send(new SC_MAIL_LOAD_MORE { result = EResultCS.FailedUnknownReason, mails = [] });
+            return true;
+        };
+        Cheat("MailSamples");
+        for (var i = 0; i < 3; i++)
+        {
+            var request = Mails.RequestForMoreMails(Report);
+            Until(() => request.IsCompleted);
+        }
+        Assert.Equal(1, asked);
+        Errors();
+    }
+
+    [Fact]
     public void Who_deletes_until_the_list_fits_its_view_still_comes_to_the_older_mails()
     {
         Cheat("MailFlood", "30");

@@ -99,6 +99,11 @@ public class ChatTests : BootTest
         strip.StartAt(0);
         Runtime.Step(2);
         Assert.Null(strip.GetViewHolderByItem(Kingdom.LatestChatData!));
+        // Neither another room nor news of the alliance takes a reader away.
+        InRealm(player => Server.Whisper(Neighbour, player.CharacterId, "Psst"));
+        AllianceManager.Instance.OnChangeEvent.Raise();
+        Runtime.Step(2);
+        Assert.Null(strip.GetViewHolderByItem(Kingdom.LatestChatData!));
         InRealm(_ => Server.Say(Neighbour, "Psst"));
         Runtime.Step(2);
         Assert.NotNull(strip.GetViewHolderByItem(Kingdom.LatestChatData!));

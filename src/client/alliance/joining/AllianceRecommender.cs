@@ -83,37 +83,40 @@ public sealed class AllianceRecommender
         {
             do await Wait.RealSeconds(EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000.0, token);
             while (TutorialManager.ForcesScreen);
-            // An alliance that refuses the player is no offer that was declined: another one takes its place at once.
+            // An alliance that refuses the player is no offer that was declined: another one takes its place as soon as the screen is free.
+            var quietSeconds = QuietSeconds;
             var isAnswered = false;
             while (!isAnswered)
             {
-                if (await Choose(token) is not { } entry)
+                if (await Choose(quietSeconds, token) is not { } entry)
                     return;
                 isAnswered = await Offer(entry).WaitAsync(token);
+                quietSeconds = 0;
             }
         }
     }
 
     /// <summary>Null when no alliance is left to offer. Ends in a moment in which the offer can open.</summary>
-    private async Task<AllianceListingViewData?> Choose(CancellationToken token)
+    private async Task<AllianceListingViewData?> Choose(double quietSeconds, CancellationToken token)
     {
-        await UntilQuiet(token);
+        await UntilQuiet(quietSeconds, token);
         var listing = await Alliance.RequestAllianceListingViewDatas().WaitAsync(token);
         var chosen = Pick(listing?.datas ?? []);
         await Wait.RealSeconds(PauseSeconds, token);
         if (!IsPlayerIdle)
-            await UntilQuiet(token);
+            await UntilQuiet(quietSeconds, token);
         return chosen;
     }
 
-    private static async Task UntilQuiet(CancellationToken token)
+    /// <summary>Until the player has been idle for so long; with 0 it ends as soon as the screen is free.</summary>
+    private static async Task UntilQuiet(double seconds, CancellationToken token)
     {
-        var end = GameClock.Time + QuietSeconds;
-        while (GameClock.Time < end)
+        var end = GameClock.Time + seconds;
+        while (!IsPlayerIdle || GameClock.Time < end)
         {
-            await Wait.NextFrame(token);
             if (!IsPlayerIdle)
-                end = GameClock.Time + QuietSeconds;
+                end = GameClock.Time + seconds;
+            await Wait.NextFrame(token);
         }
     }
 

@@ -44,6 +44,6 @@ public static class AllianceExtentions
     /// <summary>Whole per cent, rounded down: 100 only when nothing is missing.</summary>
     public static int ToPercent(double ratio) => (int)Math.Floor(ratio * 100);
 
-    /// <summary>A building without a maximum counts as whole.</summary>
-    public static double GetHpRatio(double hp, double maxHp) => maxHp > 0 ? Math.Clamp(hp / maxHp, 0, 1) : 1;
+    /// <summary>From 0 to 1; 0 without a maximum.</summary>
+    public static double GetHpRatio(double hp, double maxHp) => maxHp > 0 ? Math.Clamp(hp / maxHp, 0, 1) : 0;
 }

@@ -31,9 +31,9 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
         base.SubscribeEvents();
         // A dimmed button says why at any time, also while the server is being asked.
         _btnUpgrade.OnClick.Listen(_subscriptions, OnClickedUpgradeButton);
+        _btnExchange?.OnClick.Listen(_subscriptions, OnExchangeClicked);
         OnTap(_btnAwaken, () => RunBusy(Awaken));
         _btnMaxLevel.OnClick.Listen(_subscriptions, static () => UIToastManager.Instance.ShowToast("Fail_SkillLevelUpAlreadyHighestLevel"));
-        OnTap(_btnExchange, OnExchangeClicked);
     }
 
     protected override void UpdateProperty()
@@ -87,7 +87,7 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
     {
         if (Commander.GetCommonStatueItem() is null)
             UIToastManager.Instance.ShowToastFormat("Fail_CommonStatueNoExchange", StringTable.GetItemNameString($"Statue_{Commander.Id}"));
-        else
+        else if (CanInput())
             UIStatueExchangePopup.Open(Commander);
     }
 

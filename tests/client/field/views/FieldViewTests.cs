@@ -307,6 +307,30 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void A_finger_on_a_troop_means_it_also_where_it_stands_on_a_resource_field()
+    {
+        Look(Me.CityPosition, 600);
+        var field = new AllianceResourceObjectData
+        {
+            objectId = Gather,
+            type = EFieldObjectType.AllianceResourceObject,
+            position = Free,
+            templateId = 1,
+            battleData = new(),
+            allianceInitial = "",
+            allianceName = "",
+            symbol = new(),
+        };
+        Objects.CreateFieldObject(field, isFieldSpawnInView: false);
+        Objects.CreateFieldObject(Records.UserTroop(Troop, Free + new Vector2(3, 0)), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        // It is shown beside its place.
+        var place = MathUtil.SwizzleXY(Views.GetFieldObject(Troop)!.Centre.Position);
+        var found = InputStatics.FindAllInputReceiver2D(Lens.Main!.ToScreen(new Vector3(place, 0)), place);
+        Assert.Equal([Troop, Gather], found.Select(static one => ((FieldObjectBase)one).GetObjectId()));
+    }
+
+    [Fact]
     public void A_wood_parts_around_soldiers_and_closes_behind_them()
     {
         Look(Me.CityPosition, 600);

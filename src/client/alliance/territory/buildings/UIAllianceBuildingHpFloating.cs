@@ -20,7 +20,9 @@ public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBu
 
     private FieldObjectAllianceBuilding? Building => Floatable?.AllianceBuildingObjectData;
 
-    protected override bool CheckActive() => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+    /// <summary>The preview of a building that is being placed has no durability yet.</summary>
+    protected override bool CheckActive() =>
+        Building is { IsTemporary: false } && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
     protected override void BindProperty(Lifetime until)
     {
