@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 using Realm;
 using Xunit;
@@ -186,6 +187,48 @@ public sealed class MarchTests : IDisposable
             client.Send(new CS_TELEPORT_ITEM_USE { itemTemplateId = item.TemplateId });
             return client.Await<SC_TELEPORT_ITEM_USE>().result;
         }
+    }
+
+    [Fact]
+    public void A_city_moves_through_the_fog_only_to_what_its_alliance_sees()
+    {
+        using var realm = Open(grown: true);
+        using var client = Client.Login(realm, 7);
+        client.Command("AllianceJoin");
+        var player = realm.Players.Single();
+        var home = realm.Feature<MapFeature>().CityOf(player);
+        var friend = realm.Feature<MapFeature>().Objects.OfType<CityData>().First(one => one != home && one.allianceId == home.allianceId);
+        var item = realm.Tables.ItemNormal.DataList.First(static row => row.TeleportInfoNode?.TeleportType == ETeleportType.Targeted);
+        // So far a city sees, to the sides more than across.
+        var places = Enumerable.Range(-19, 39).Select(step => friend.position + new System.Numerics.Vector2(390, step * 20)).ToList();
+
+        player.Part<Explored>().Chunks.Clear();
+        var answers = places.ConvertAll(Teleport);
+        Assert.Contains(EResultCS.Success, answers);
+        Assert.DoesNotContain(EResultCS.FailedTeleportFog, answers);
+
+        client.Command("AllianceLeave");
+        player.Part<Explored>().Chunks.Clear();
+        Assert.DoesNotContain(EResultCS.Success, places.Select(Teleport));
+
+        EResultCS Teleport(System.Numerics.Vector2 place)
+        {
+            client.Send(new CS_TELEPORT_ITEM_USE { itemTemplateId = item.TemplateId, position = place });
+            return client.Await<SC_TELEPORT_ITEM_USE>().result;
+        }
+    }
+
+    [Fact]
+    public void Monsters_keep_the_ground_that_the_table_gives_them()
+    {
+        using var realm = Open();
+        using var client = Client.Login(realm, 7);
+        var map = realm.Feature<MapFeature>();
+        var ogre = map.Objects.OfType<RallyNPCData>().First();
+        var size = GroundRules.FindSize(realm.Tables, EFieldObjectType.RallyNPC, null, EFieldObjectSizeType.Collision)!.Size;
+        Assert.Equal((true, false), (IsTaken(size + 3.9f), IsTaken(size + 4.1f)));
+
+        bool IsTaken(float distance) => map.IsTaken(ogre.position + new System.Numerics.Vector2(distance, 0), radius: 4);
     }
 
     [Theory]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -6,7 +7,7 @@ namespace Realm;
 /// <summary>Each player's fog: a grid of 400 x 400 cells, told in chunks of 50 x 50. The city sees farther with each age.</summary>
 public sealed class FogFeature : Feature
 {
-    public const int CellSize = 20;
+    public const int CellSize = VisionRules.CellSize;
 
     private const int Side = 400,
         ChunkSide = 50,
@@ -64,6 +65,32 @@ public sealed class FogFeature : Feature
     /// <summary>False outside the world.</summary>
     public bool IsUncovered(Player player, Vector2 place) =>
         Ground.IsInWorld(place) && !HasFog(player, [((int)(place.X / CellSize), (int)(place.Y / CellSize))]);
+
+    /// <summary>The player has uncovered the place, or some object that sees for the player has it in sight now.</summary>
+    public bool IsVisible(Player player, Vector2 place)
+    {
+        if (IsUncovered(player, place))
+            return true;
+        var (cell, allianceId) = (VisionRules.CellAt(place), Realm.Alliances.Of(player)?.Id);
+        return Ground.IsInWorld(place)
+            && Realm
+                .Feature<MapFeature>()
+                .Objects.Any(one =>
+                    SeesFor(player, allianceId, one) && VisionRules.GetSeen(Realm.Tables, one.type, one.position).Contains(cell)
+                );
+    }
+
+    // The members' cities, the alliance's forts, and whatever the player has on the road.
+    private bool SeesFor(Player player, long? allianceId, FieldObjectData one) =>
+        one switch
+        {
+            CityData city => city.allianceId == allianceId,
+            AllianceBuildingData building => building.allianceId == allianceId && Realm.Feature<HoldingFeature>().IsStandingFort(building),
+            UserTroopData troop => troop.characterId == player.CharacterId,
+            ScoutObjectData scout => scout.characterId == player.CharacterId,
+            AssistCarriageObjectData carriage => carriage.characterId == player.CharacterId,
+            _ => false,
+        };
 
     public bool HasFog(Player player, IEnumerable<(int X, int Y)> cells)
     {

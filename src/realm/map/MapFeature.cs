@@ -149,8 +149,24 @@ internal sealed partial class MapFeature : Feature
     private float CityRadiusAt(int templeLevel) =>
         PlaceFeature.RadiusOf(Realm.Tables, EFieldObjectType.City, BuildingFeature.AgeOf(Realm.Tables, templeLevel).ToString());
 
-    /// <summary>Neither a city nor a building can be placed on its ground. Who stays inside a place takes none.</summary>
-    public static bool KeepsGround(FieldObjectData one) =>
+    /// <summary>Whether a circle touches the ground that a memorial, or any object but one, keeps free around itself.</summary>
+    public bool IsTaken(Vector2 place, float radius, FieldObjectData? except = null)
+    {
+        var memorial = PlaceFeature.RadiusOf(Realm.Tables, EFieldObjectType.Memorial);
+        return _objects.Values.Any(one => one != except && KeepsGround(one) && Touches(one.position, GroundOf(one)))
+            || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Touches(Ground.PlaceOf(spot), memorial));
+
+        bool Touches(Vector2 other, float ground) => Vector2.Distance(other, place) < radius + ground;
+    }
+
+    // The radius in a record says how near others come to act. Only that of cities and alliance buildings is their ground too.
+    private float GroundOf(FieldObjectData one) =>
+        one is CityData or AllianceBuildingData
+            ? one.radius
+            : PlaceFeature.RadiusOf(Realm.Tables, one.type, (one as NPCData)?.npcType.ToString());
+
+    // Neither a city nor a building can be placed on its ground. Who stays inside a place takes none.
+    private static bool KeepsGround(FieldObjectData one) =>
         GroundRules.KeepsGround(one.type)
         && one is not (UserTroopData { stayAt: not 0 } or RallyObjectData { state: ERallyStateType.Ready });
 

@@ -79,7 +79,7 @@ internal sealed class TeleportFeature : Feature
         if ((type == ETeleportType.Random ? FindPlace(city, RandomReach) : message.position) is not { } place)
             return EResultCS.FailedFieldObjectSpawnNoLocation;
         var result = Check(city, type, place);
-        if (result == EResultCS.Success && type != ETeleportType.Random && !Realm.Feature<FogFeature>().IsUncovered(player, place))
+        if (result == EResultCS.Success && type != ETeleportType.Random && !Realm.Feature<FogFeature>().IsVisible(player, place))
             result = EResultCS.FailedTeleportFog;
         if (result == EResultCS.Success)
             result = Realm.Feature<ItemFeature>().Spend(player, row, 1);
@@ -103,7 +103,7 @@ internal sealed class TeleportFeature : Feature
             return EResultCS.FailedFieldObjectInvalidPosition;
         if (IsOffLimits(place))
             return EResultCS.FailedFieldObjectOffLimitArea;
-        if (Collides(city, place) || !CityMoves.IsElsewhere(city.position, place))
+        if (Map.IsTaken(place, city.radius, city) || !CityMoves.IsElsewhere(city.position, place))
             return EResultCS.FailedFieldObjectCollision;
         var claim = Realm.Feature<TerritoryFeature>().HolderAt(place);
         var isOurs = city.allianceId != 0 && claim?.AllianceId == city.allianceId;
@@ -128,11 +128,6 @@ internal sealed class TeleportFeature : Feature
                         .Contains(TerritoryFeature.CellAt(place))
                 )
         );
-
-    private bool Collides(CityData city, Vector2 place) =>
-        Map.Objects.Any(other =>
-            other != city && MapFeature.KeepsGround(other) && Vector2.Distance(other.position, place) < city.radius + other.radius
-        ) || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), place) < city.radius);
 
     // A troop of the city is on the road or at work, or a player's is on its way to the city or fights it.
     private bool IsBusy(CityData city) =>

@@ -273,7 +273,11 @@ internal sealed class CarriageFeature : Feature
             pathIndex = 1,
             targetPosition = path[^1],
             targetObjectId = city.objectId,
-            speed = TerritoryRules.GetCarriageSpeed(Realm.Tables, OfPost(carriage.Owner, "TransportMoveSpeedBonus")),
+            speed = TerritoryRules.GetCarriageSpeed(
+                Realm.Tables,
+                Realm.Stats.Of(carriage.Owner),
+                OfPost(carriage.Owner, "TransportMoveSpeedBonus")
+            ),
         };
         (record.moveData, carriage.Began) = (move, Realm.Now);
         carriage.Timer?.Dispose();

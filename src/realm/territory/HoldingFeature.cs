@@ -68,7 +68,8 @@ internal sealed partial class HoldingFeature : Feature
         Connect(alliance);
     }
 
-    private bool IsStandingFort(AllianceBuildingData building) =>
+    /// <summary>Forts see through the fog for their alliance once they are built.</summary>
+    public bool IsStandingFort(AllianceBuildingData building) =>
         building.constructState == EConstructState.Complete && RowOf(building).BuildingType == EAllianceBuildingType.AllianceFort;
 
     private static AllianceFortData ToFort(AllianceBuildingData fort) =>
@@ -167,7 +168,7 @@ internal sealed partial class HoldingFeature : Feature
 
     private EResultCS CheckPlace(Player player, Alliance alliance, BuildingRow row, Vector2 place)
     {
-        if (!Ground.IsInWorld(place) || !Realm.Feature<FogFeature>().IsUncovered(player, place))
+        if (!Realm.Feature<FogFeature>().IsVisible(player, place))
             return FailedFieldObjectInvalidPosition;
         if (Territory.HolderAt(place) is { } claim && claim.AllianceId != alliance.Id)
             return claim.AllianceId == 0 ? FailedFieldObjectOffLimitArea : FailedFieldObjectNotAllyTerritory;
@@ -180,8 +181,7 @@ internal sealed partial class HoldingFeature : Feature
     public bool HasRoom(BuildingRow row, Vector2 place)
     {
         var radius = Territory.RadiusOf(row);
-        return !Realm.Ground.IsBlocked(place, radius)
-            && !Map.Objects.Any(one => MapFeature.KeepsGround(one) && Vector2.Distance(one.position, place) < one.radius + radius);
+        return !Realm.Ground.IsBlocked(place, radius) && !Map.IsTaken(place, radius);
     }
 
     private EResultCS TearDown(Player player, long objectId)

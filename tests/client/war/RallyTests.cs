@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
@@ -149,6 +150,9 @@ public sealed class RallyTests : WarTest
         Press("button1");
         Until(() => !rally.StationData.IsJoined() && !troop.IsStay);
         Assert.Equal(soldiers, troop.CurrentSoldierCount);
+        // A rally may end while the player is asked about the long way: nobody knows its id then.
+        FieldObjectRallyTroop.JoinRally(rallyId: 1, troop.ObjectId).Forget();
+        Read(StringTable.GetUIToastTextString("FailedNotJoinRallyEnd")!);
         Await(() => rally.IsDisposed);
         Assert.Equal("FailedNotJoinRallyEnd", RallyManager.GetJoinRefusal(rally, 0));
         Assert.Equal("", Errors());

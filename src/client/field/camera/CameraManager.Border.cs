@@ -64,11 +64,20 @@ public sealed partial class CameraManager
             _pull = Vector2.Zero;
     }
 
-    // Where a zoom or a flight ends. The player can still pan on to the edge of the world.
+    // Where a flight or the way out ends. The player can still pan on to the edge of the world.
     private Vector2 HoldWithin(Vector2 point, float distance)
     {
         var free = PlacesToLookAt(distance);
         return Vector2.Clamp(point, free.Min, free.Max);
+    }
+
+    // Where a zoom ends. The way in does not pull the view back from where the player has panned it.
+    private Vector2 HoldZoomWithin(Vector2 point, float distance, bool isWayIn)
+    {
+        if (!isWayIn)
+            return HoldWithin(point, distance);
+        var (free, from) = (PlacesToLookAt(distance), ViewPointOnField);
+        return Vector2.Clamp(point, Vector2.Min(free.Min, from), Vector2.Max(free.Max, from));
     }
 
     // From near, the world can be looked at up to its last corner; from far, it fills the view as well as it can.

@@ -90,7 +90,8 @@ public sealed partial class CameraManager
         var middle = MathUtil.SwizzleXY(worldCoord1 + worldCoord2) / 2;
         var nearer =
             1 - MathUtil.SafeDivide(Vector3.Distance(prevWorldCoord1, prevWorldCoord2), Vector3.Distance(worldCoord1, worldCoord2), 1);
-        ViewPointOnField = HoldWithin(ViewPointOnField + (middle - ViewPointOnField) * nearer, DistanceFromViewPoint);
+        var end = ViewPointOnField + (middle - ViewPointOnField) * nearer;
+        ViewPointOnField = HoldZoomWithin(end, DistanceFromViewPoint, isWayIn: distMultiplier < 1);
         return true;
     }
 

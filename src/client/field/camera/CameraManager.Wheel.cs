@@ -54,7 +54,7 @@ public sealed partial class CameraManager
         var end = pointed + (start - under) * (distance / from);
         if (city is { } zone)
             end = zone.Within(end, (distance - _minDistance) / (NearestInField - _minDistance));
-        end = HoldWithin(end, distance);
+        end = HoldZoomWithin(end, distance, isWayIn: distance < from);
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
     }
 

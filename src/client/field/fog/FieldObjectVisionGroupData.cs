@@ -9,34 +9,22 @@ namespace Verdanth;
 public sealed class FieldObjectVisionGroupData : IDisposable
 {
     private readonly FogData _fog;
-    private readonly int? _range;
-    private Square _seen = Square.Empty;
+    private readonly EFieldObjectType _kind;
+    private readonly string? _subType;
+    private SeenSquare _seen = SeenSquare.Empty;
 
-    /// <summary>Both corners are inside.</summary>
-    private readonly record struct Square(Vector2Int Low, Vector2Int High)
-    {
-        public static readonly Square Empty = new(new(0, 0), new(-1, -1));
-    }
-
-    /// <summary>A kind or sub-type that has no row of `FieldObjectVision` sees nothing. Without a sub-type the first row holds.</summary>
     public FieldObjectVisionGroupData(FogData fog, EFieldObjectType kind, Vector2 position, string? subType = null)
     {
-        _fog = fog;
-        var rows = DataContext.Tables.FieldObjectVision.GetDataNode(kind)?.SubTypeInfoList ?? [];
-        _range = rows.FirstOrDefault(row => string.IsNullOrEmpty(subType) || row.SubType == subType)?.VisionRange;
+        (_fog, _kind, _subType) = (fog, kind, subType);
         UpdatePosition(position);
     }
 
-    public void UpdatePosition(Vector2 position)
-    {
-        if (_range is { } range)
-            MoveTo(new Square(FogData.IndexAt(position - new Vector2(range)), FogData.IndexAt(position + new Vector2(range))));
-    }
+    public void UpdatePosition(Vector2 position) => MoveTo(VisionRules.GetSeen(DataContext.Tables, _kind, position, _subType));
 
-    public void Dispose() => MoveTo(Square.Empty);
+    public void Dispose() => MoveTo(SeenSquare.Empty);
 
     // The new cells first, so that those in both squares never lose their vision.
-    private void MoveTo(Square square)
+    private void MoveTo(SeenSquare square)
     {
         if (square == _seen)
             return;
@@ -45,7 +33,7 @@ public sealed class FieldObjectVisionGroupData : IDisposable
         _seen = square;
     }
 
-    private void See(Square square, bool isSeen)
+    private void See(SeenSquare square, bool isSeen)
     {
         for (var x = Math.Max(square.Low.X, 0); x <= Math.Min(square.High.X, FogData.FogLength - 1); x++)
         for (var y = Math.Max(square.Low.Y, 0); y <= Math.Min(square.High.Y, FogData.FogLength - 1); y++)

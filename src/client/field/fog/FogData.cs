@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
@@ -21,7 +22,7 @@ public enum EVisionType
 /// </summary>
 public sealed class FogData
 {
-    public const int FogSize = 20,
+    public const int FogSize = VisionRules.CellSize,
         FogLength = 400,
         FogTotalAmount = FogLength * FogLength;
     public const int FogServerChunkSize = 8,
@@ -49,8 +50,11 @@ public sealed class FogData
     public static bool IsValidFogIndex(Vector2Int cell) => cell.X is >= 0 and < FogLength && cell.Y is >= 0 and < FogLength;
 
     /// <summary>May lie outside the grid, as it does for "NaN".</summary>
-    public static Vector2Int IndexAt(Vector2 place) =>
-        float.IsFinite(place.X + place.Y) ? new((int)MathF.Floor(place.X / FogSize), (int)MathF.Floor(place.Y / FogSize)) : new(-1, -1);
+    public static Vector2Int IndexAt(Vector2 place)
+    {
+        var (x, y) = VisionRules.CellAt(place);
+        return new(x, y);
+    }
 
     public static Vector2 CentreOf(Vector2Int cell) => new Vector2(cell.X + 0.5f, cell.Y + 0.5f) * FogSize;
 

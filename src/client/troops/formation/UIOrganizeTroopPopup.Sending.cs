@@ -213,8 +213,12 @@ public sealed partial class UIOrganizeTroopPopup
 
     private async Task<bool> NotifyRallyJoinToServer()
     {
+        // It may have ended while the player was asked.
         if (Plan.RallyToJoin is not { } rally)
-            return false;
+        {
+            RallyManager.ShowJoinRefusal("FailedNotJoinRallyEnd", null);
+            return true;
+        }
         var reply = await FieldObjectPathUtil.RequestRallyJoin(
             PrimaryId,
             SecondaryId,

@@ -63,7 +63,7 @@ public sealed class UIAssistPopup : UIPopupBase
         _load.TaxRate = StatOfPost("TaxRate");
         _load.Capacity = (long)StatOfPost("CurrencyTraffic");
         _assistLimit = (int)StatOfPost("DailyAssistLimit");
-        var speed = TerritoryRules.GetCarriageSpeed(DataContext.Tables, (float)StatOfPost("TransportMoveSpeedBonus"));
+        var speed = TerritoryRules.GetCarriageSpeed(DataContext.Tables, StatManager.Instance, (float)StatOfPost("TransportMoveSpeedBonus"));
         var trip = FieldObjectTimeUtil.GetEstimatedArrivalTime(_msg.preCalcPath, speed);
         var left = AssistsLeft.ToThousandSeperated();
         _txtzTaxRate.Text = StringUtil.FormatUI("Assist_TaxRate_Value", _load.TaxRate);

@@ -35,8 +35,9 @@ public static class TerritoryRules
     /// <summary>What arrives of an amount, rounded up. The tax is in per cent.</summary>
     public static long AfterTax(long amount, decimal taxRate) => (long)Math.Ceiling(amount * Math.Max(0, 100 - taxRate) / 100);
 
-    /// <summary>With the trading post's bonus, in per cent.</summary>
-    public static float GetCarriageSpeed(DataTables tables, float bonus) => tables.FieldObjectAssistCarriage.CommonNode.MoveSpeed * (1 + bonus / 100);
+    /// <summary>Units a second, with the trading post's bonus, in per cent.</summary>
+    public static float GetCarriageSpeed(DataTables tables, IPlayerStats player, float bonus) =>
+        TroopRules.Increase(player, tables.FieldObjectAssistCarriage.CommonNode.MoveSpeed, bonus);
 
     private static double GetBonusShare(DataTables tables) =>
         tables.CustomLoaders.AllianceSettingCustomLoader.GetValue(EAllianceSetting.TerritoryBonusCurrencyGetRate) / 100.0;

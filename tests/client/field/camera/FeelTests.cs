@@ -197,6 +197,24 @@ public class FeelTests : FieldTest
         Assert.True(Camera.WorldBounds.Contains(Camera.ViewPointOnField));
     }
 
+    [Theory]
+    [InlineData(0, 4000), InlineData(8000, 8000)]
+    public void The_way_in_from_the_worlds_edge_ends_at_the_edge(float x, float y)
+    {
+        var edge = new Vector2(x, y);
+        Look(edge, 6000);
+        Turn(Middle, 2);
+        Runtime.Run(1, Frame);
+        Assert.InRange(Camera.DistanceFromViewPoint, 300, 5900);
+        Assert.InRange(Vector2.Distance(edge, Camera.ViewPointOnField), 0, 1);
+
+        Look(edge, 6000);
+        var finger = new Vector2(100, 0);
+        Camera.OnPinch(Middle - finger, Middle + finger, Middle - 1.5f * finger, Middle + 1.5f * finger);
+        Assert.Equal(4000, Camera.DistanceFromViewPoint, 1f);
+        Assert.InRange(Vector2.Distance(edge, Camera.ViewPointOnField), 0, 1);
+    }
+
     [Fact]
     public void The_wheel_goes_into_a_city_beside_the_middle_and_stays_there()
     {

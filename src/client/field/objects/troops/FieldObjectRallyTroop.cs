@@ -133,14 +133,15 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
     public static async Task<bool> TryToJoinRally(long rallyId, long troopId)
     {
         var (rallies, objects) = (RallyManager.Instance, FieldObjectContextManager.Instance);
-        if (rallies.GetRallyInfoFromRallyObjectId(rallyId) is not { } rally || objects.GetUserTroop(troopId) is not { } troop)
+        if (objects.GetUserTroop(troopId) is not { } troop)
             return false;
+        var rally = rallies.GetRallyInfoFromRallyObjectId(rallyId);
         if (RallyManager.GetJoinRefusal(rally, troop.CurrentSoldierCount) is { } refusal)
         {
             RallyManager.ShowJoinRefusal(refusal, rally);
             return false;
         }
-        var cost = troop.CalcCorrectNeedActionPoint(rally.Target as INeedActionPoint);
+        var cost = troop.CalcCorrectNeedActionPoint(rally!.Target as INeedActionPoint);
         if (cost > 0 && ResupplyUtil.OpenForLack([(EStuffType.Point, nameof(EPointType.ActionPoint), cost)]))
             return false;
         var speed = troop.GetSpeed();
@@ -153,8 +154,14 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
     /// <summary>Sends a troop that is on the map already, and says why it was refused.</summary>
     public static async Task JoinRally(long rallyId, long troopId)
     {
-        if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is not { } rally || !TroopManager.Instance.IsMyTroop(troopId))
+        if (!TroopManager.Instance.IsMyTroop(troopId))
             return;
+        // It may have ended while the player was asked.
+        if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is not { } rally)
+        {
+            RallyManager.ShowJoinRefusal("FailedNotJoinRallyEnd", null);
+            return;
+        }
         var reply = await FieldObjectPathUtil.RequestRallyJoin(
             rallyId,
             rally.GetWorldPosition(),
