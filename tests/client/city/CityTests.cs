@@ -150,6 +150,15 @@ public sealed class CityTests : NetworkTest
         Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
         Assert.Equal((4, -9), Cell(barracks));
         Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
+
+        // Let go of and selected again.
+        Drag(barracks, new GridPosition(6, -9));
+        Tiler.UnselectBuilding();
+        Tiler.OnSelect(barracks, force: true);
+        Assert.True(barracks.IsMoveAsked);
+        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
+        Assert.Equal((6, -9), Cell(barracks));
+        Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
     }
 
     [Fact]
@@ -307,6 +316,26 @@ public sealed class CityTests : NetworkTest
             one => Assert.Equal(Tiler.GridPositionToWorldPosition(one.GridPosition), one.Owner.Position)
         );
 
+        // Let go of and selected again before the answer: the line stays whole where it was dropped.
+        DropLine(new GridPosition(5, -8));
+        Tiler.UnselectBuilding();
+        Assert.Equal(ESideRoadType.Front | ESideRoadType.Back, middle.SideRoadType);
+        Tiler.OnSelect(middle, force: true);
+        Assert.True(middle.IsMoveAsked);
+        Assert.True(Runtime.RunUntil(() => !middle.IsMoveAsked, 5));
+        Assert.Equal([(5, -9), (5, -8), (5, -7)], Tiler.GetVillageObjects<Decoration>().Select(Cell).Order());
+        Assert.Equal(middle.GridPosition, middle.GetMoveGridPosition());
+        Assert.Same(middle, Tiler.SelectedVillageObject);
+        Tiler.UnselectBuilding();
+
+        // One piece is dragged on alone meanwhile.
+        DropLine(new GridPosition(6, -8));
+        Tiler.UnselectBuilding();
+        Drag(middle, new GridPosition(7, -8));
+        Assert.True(Runtime.RunUntil(() => !middle.IsMoveAsked, 5));
+        Assert.Equal([(6, -9), (6, -7), (7, -8)], Tiler.GetVillageObjects<Decoration>().Select(Cell).Order());
+        Assert.Equal(Tiler.GridPositionToWorldPosition(middle.GridPosition), middle.Owner.Position);
+
         Villages.Request_DECORATION_RETURN([.. VillageManager.MyDecorations.Layout().Select(one => one.Index)]).Forget();
         Assert.True(Runtime.RunUntil(() => !Tiler.GetVillageObjects<Decoration>().Any(), 5));
         Assert.True(Cells.IsEmpty(new GridPosition(6, -9, 3)));
@@ -316,13 +345,18 @@ public sealed class CityTests : NetworkTest
 
         void DragLine(GridPosition to)
         {
+            DropLine(to);
+            Assert.True(Runtime.RunUntil(() => !middle.IsMoveAsked, 5));
+        }
+
+        void DropLine(GridPosition to)
+        {
             Tiler.OnSelect(middle, force: true);
             Tiler.SelectRoadLine();
             Assert.Equal(3, Tiler.SelectedVillageObjectGroup.Count);
             Tiler.OnMoving(middle, middle.Owner.Position);
             Tiler.OnMoving(middle, Tiler.GridPositionToWorldPosition(to));
             Tiler.OnMovingEnd(middle);
-            Assert.True(Runtime.RunUntil(() => !middle.IsMoveAsked, 5));
         }
     }
 

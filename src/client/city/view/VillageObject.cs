@@ -222,7 +222,8 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     public virtual void Select()
     {
         IsSelected = true;
-        _moveGridPosition = null;
+        if (!IsMoveAsked)
+            _moveGridPosition = null;
         State = EBuildingState.Select;
         Visual.OrNull()?.SetSelected(true);
     }

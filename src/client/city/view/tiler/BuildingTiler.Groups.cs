@@ -146,7 +146,7 @@ public sealed partial class BuildingTiler
             SettleGroup();
             return;
         }
-        var asked = _group.ConvertAll(static one => (View: one, Use: one.Use.Number));
+        var asked = _group.ConvertAll(static one => (View: one, Use: one.Use.Number, Place: one.GetMoveGridPosition()));
         foreach (var one in _group)
             one.IsMoveAsked = true;
         Ask().Forget();
@@ -159,13 +159,14 @@ public sealed partial class BuildingTiler
             );
             if (!this.IsAlive())
                 return;
-            var pivot = asked[0].View;
-            foreach (var (one, use) in asked)
-                if (one.IsAlive() && one.Use.Number == use)
-                    one.MoveEndResult(reply?.result == EResultCS.Success);
-            if (SelectedVillageObject == pivot)
+            var (pivot, isMoved) = (asked[0].View, reply?.result == EResultCS.Success);
+            foreach (var (one, use, place) in asked)
+                if (one.IsAlive() && one.Use.Number == use && !GoesOn(one, isMoved, place))
+                    one.MoveEndResult(isMoved);
+            // A piece that the player has selected alone since stays selected.
+            if (_group.Count > 0 && SelectedVillageObject == pivot)
                 FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
-            if (SelectedVillageObject == pivot)
+            if (_group.Count > 0 && SelectedVillageObject == pivot)
                 UnselectBuilding();
             UpdateDecoRoadImage();
             if (pivot.IsAlive())
@@ -210,7 +211,10 @@ public sealed partial class BuildingTiler
     /// <summary>Where a piece of road goes on, as it is seen now: what is being moved has left its old cells.</summary>
     public ESideRoadType GetSideRoadType(Decoration road)
     {
-        IReadOnlyList<Decoration> moving = _group.Contains(road) ? _group : [road];
+        IReadOnlyList<Decoration> moving =
+            _group.Contains(road) ? _group
+            : road.IsMoveAsked ? [.. GetVillageObjects<Decoration>(road.TemplateId).Where(static one => one.IsMoveAsked)]
+            : [road];
         return UserVillageDecorationData.GetSideRoadType(
             road.GetMoveGridPosition(),
             next =>

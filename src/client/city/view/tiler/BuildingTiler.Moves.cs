@@ -203,11 +203,8 @@ public sealed partial class BuildingTiler
     /// <summary>Only what the server has accepted keeps its new place.</summary>
     private void OnMoveEndResult(bool isMoved, VillageObject one, GridPosition place)
     {
-        if (one.IsDragged && one.GetMoveGridPosition() != place)
-        {
-            GoOn(one, isMoved ? place : one.GridPosition);
+        if (GoesOn(one, isMoved, place))
             return;
-        }
         if (isMoved)
         {
             one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
@@ -223,14 +220,18 @@ public sealed partial class BuildingTiler
     }
 
     // The player has dragged it on before the answer came: that place counts, unless it cannot stand there and was let go of.
-    private void GoOn(VillageObject one, GridPosition accepted)
+    // False when it is where the server was asked to put it.
+    private bool GoesOn(VillageObject one, bool isMoved, GridPosition place)
     {
+        if (!one.IsDragged || one.GetMoveGridPosition() == place)
+            return false;
         one.IsMoveAsked = false;
-        Settle(one, accepted);
+        Settle(one, isMoved ? place : one.GridPosition);
         if (_movingOffset is not null && one == SelectedVillageObject)
-            return;
+            return true;
         AskForPlace(one);
         if (one is { IsMoveAsked: false, IsDragged: true, IsSelected: false })
             one.MoveBackToStart();
+        return true;
     }
 }
