@@ -282,8 +282,12 @@ public sealed class CityWorkTests : CityTest
     {
         var power = GovernorManager.Instance.CharacterInfo.GodPower;
         Press("BuildMenu");
+        // The open menu would cover only a part of its button.
+        var button = Seen("BuildMenu")!.Parent!.FindAbove<AlphaGroup>()!;
+        Until(() => button.Alpha == 0);
         Press("Build_Orchard");
         Until(() => Tiler.IsTemporaryConstructionMode);
+        Assert.Equal(1, button.Alpha);
         Press("CancelPlace");
         Until(() => Tiler.ModelVillageObjects.Count == 0);
 

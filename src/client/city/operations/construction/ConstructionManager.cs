@@ -42,6 +42,9 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
     public Subject<Building> OnCompleteConstruction { get; } = new();
     public Subject<Building> OnCancelConstruction { get; } = new();
 
+    /// <summary>The menu of buildings is open.</summary>
+    public ReactiveProperty<bool> IsMenuOpen { get; } = new(false);
+
     /// <summary>A builder is free; set by the build queues.</summary>
     public ReactiveProperty<bool> CanConstruction { get; } = new(true);
 

@@ -9,10 +9,21 @@ public sealed class UIVillageConstruction : UIWidget
     [Required]
     private UIORVEKButton _btnConstruction = null!;
 
+    [Required]
+    private AlphaGroup _look = null!;
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
         _btnConstruction.OnClick.Listen(_disposables, () => UIBuildingConstructionLayerPopup.Open());
         CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, city => Owner.Active = city is { IsMine: true });
+        ConstructionManager.Instance.IsMenuOpen.Subscribe(_disposables, ShowUnlessOpen);
+    }
+
+    // The menu covers only a part of it. Its place in the column is kept: what stands above stays clear of the menu.
+    private void ShowUnlessOpen(bool isMenuOpen)
+    {
+        _look.Alpha = isMenuOpen ? 0 : 1;
+        _look.Touchable = !isMenuOpen;
     }
 }

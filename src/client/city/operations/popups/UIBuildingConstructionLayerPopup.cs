@@ -64,6 +64,12 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         );
     }
 
+    protected override void HandleOpen()
+    {
+        base.HandleOpen();
+        Construction.IsMenuOpen.Value = true;
+    }
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
@@ -95,6 +101,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     protected override void HandleClose()
     {
         base.HandleClose();
+        Construction.IsMenuOpen.Value = false;
         VillageManager.Instance.OnClosedConstructionPopup();
     }
 
