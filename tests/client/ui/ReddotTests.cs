@@ -55,6 +55,7 @@ public class ReddotTests : UITest
             """
         );
         Badges.EndLogin();
+        Badges.EndEntering();
     }
 
     private static Reddot Badge(string town = "", string tag = "Reddot", string template = "Badge")
@@ -117,22 +118,76 @@ public class ReddotTests : UITest
     public void A_tap_on_its_button_shows_what_there_is_and_only_more_of_it_is_news()
     {
         CountsTown.Counts["A"] = 3;
+        var badge = BadgeOnButton();
+        Assert.Equal("badge", Look(badge, 3));
+        Fingers.Tap(badge.Owner.Parent!);
+        Assert.Equal("badge-calm", Look(badge, 3));
+        Assert.Equal("badge-calm", Look(badge, 2));
+        Assert.Equal("badge", Look(badge, 3));
+    }
+
+    [Fact]
+    public void What_was_seen_is_no_news_after_a_restart()
+    {
+        CountsTown.Counts["A"] = 3;
+        var badge = BadgeOnButton();
+        Look(badge, 3);
+        Fingers.Tap(badge.Owner.Parent!);
+
+        // The counts come in bit by bit.
+        badge = Restart(badge, 0);
+        Assert.Equal("badge-calm", Look(badge, 1));
+        Assert.Equal("badge-calm", Look(badge, 3));
+        Badges.EndEntering();
+        Assert.Equal("badge-calm", Look(badge, 3));
+        Assert.Equal("badge", Look(badge, 4));
+
+        // It was not looked at.
+        badge = Restart(badge, 4);
+        Assert.Equal("badge", Look(badge, 4));
+        Fingers.Tap(badge.Owner.Parent!);
+
+        // Some has gone meanwhile.
+        badge = Restart(badge, 1);
+        Badges.EndEntering();
+        Assert.Equal("badge-calm", Look(badge, 1));
+        Assert.Equal("badge", Look(badge, 2));
+
+        Reddot Restart(Reddot old, int count)
+        {
+            Runtime.Step(3);
+            old.Owner.Parent!.Destroy();
+            Runtime.Step();
+            Badges.Restart();
+            CountsTown.Counts["A"] = count;
+            Badges.EndLogin();
+            var badge = BadgeOnButton();
+            Runtime.Step(3);
+            return badge;
+        }
+    }
+
+    [Fact]
+    public void The_name_of_a_count_tells_what_is_counted_and_nothing_that_changes()
+    {
+        Assert.Equal("HasPackageShopPageReddot { TemplateId = 7 }", new HasPackageShopPageReddot(7) { ActivationTag = "Any" }.ToString());
+        Assert.Equal("ReddotHandlerGroup { A, B }", new ReddotHandlerGroup { ChildBindings = ["A", "B"] }.ToString());
+    }
+
+    private static Reddot BadgeOnButton()
+    {
         var badge = Assets.Make("Bearer", Manager.RootCanvas.Owner)!.FindBelow<Reddot>()!;
         badge.UpdateReddotBinding(new CountsTown { Town = "A" });
-        Assert.Equal("badge", Look(3));
-        Fingers.Tap(badge.Owner.Parent!);
-        Assert.Equal("badge-calm", Look(3));
-        Assert.Equal("badge-calm", Look(2));
-        Assert.Equal("badge", Look(3));
+        return badge;
+    }
 
-        string Look(int count)
-        {
-            CountsTown.Counts["A"] = count;
-            Badges.Refresh();
-            Runtime.Step(3);
-            Assert.True(badge.Owner.Active);
-            return badge.Find<Picture>()!.Sprite!.Name.Split('/')[^1];
-        }
+    private string Look(Reddot badge, int count)
+    {
+        CountsTown.Counts["A"] = count;
+        Badges.Refresh();
+        Runtime.Step(3);
+        Assert.True(badge.Owner.Active);
+        return badge.Find<Picture>()!.Sprite!.Name.Split('/')[^1];
     }
 
     [Fact]

@@ -10,6 +10,7 @@ public static class OrvekPlayerPrefsKey
     public const string CityLook = "CityLook";
 
     public static string LastTempleLevel => OfCharacter();
+    public static string SeenBadges => OfCharacter();
     public static string AllianceStoreAddedGoods => OfCharacter();
     public static string LastSearchBarbarian => OfCharacter();
     public static string LastSearchPlantation => OfCharacter();

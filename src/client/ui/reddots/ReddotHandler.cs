@@ -1,3 +1,4 @@
+using System.Text;
 using Engine;
 
 namespace Verdanth;
@@ -22,6 +23,9 @@ public abstract record ReddotHandler
     public virtual bool Equals(ReddotHandler? other) => other is not null && EqualityContract == other.EqualityContract;
 
     public override int GetHashCode() => EqualityContract.GetHashCode();
+
+    // Its text is its name in the player's file: what is counted, and nothing that changes.
+    protected virtual bool PrintMembers(StringBuilder builder) => false;
 }
 
 /// <summary>Counts what others count, together.</summary>
@@ -41,6 +45,12 @@ public sealed record ReddotHandlerGroup : ReddotHandler
     public bool Equals(ReddotHandlerGroup? other) => base.Equals(other) && ChildBindings.SequenceEqual(other!.ChildBindings);
 
     public override int GetHashCode() => HashCode.Combine(base.GetHashCode(), ChildBindings.Count);
+
+    protected override bool PrintMembers(StringBuilder builder)
+    {
+        builder.AppendJoin(", ", ChildBindings);
+        return true;
+    }
 }
 
 /// <summary>Handlers that several badges name.</summary>

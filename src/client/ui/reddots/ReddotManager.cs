@@ -14,12 +14,19 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         private readonly Action _tell;
         private long _reservedAt = -1;
 
-        public ReddotData() => _tell = Tell;
+        public ReddotData(string name)
+        {
+            Name = name;
+            _tell = Tell;
+        }
+
+        /// <summary>In the player's file.</summary>
+        public string Name { get; }
 
         public int? Value { get; private set; }
 
         /// <summary>So many of them the player has seen.</summary>
-        public int Seen { get; private set; }
+        public int Seen { get; set; }
 
         public bool IsNew { get; private set; }
         public HashSet<Reddot> Reddots { get; } = [];
@@ -36,7 +43,6 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         public void Set(int value, bool isQuiet)
         {
             Value = value;
-            Seen = Math.Min(Seen, value);
             IsNew = value > Seen && !isQuiet;
             // Once a frame, not once until it is told: what waits to be told may be dropped.
             if (_reservedAt == GameClock.Frame || Reddots.Count == 0)
@@ -58,6 +64,14 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     private readonly Dictionary<ORVEKGameplayTag, HashSet<ReddotHandler>> _handlers = [];
     private readonly HashSet<ReddotHandler> _evaluatedReddotsThisFrame = [];
     private readonly List<ReddotHandler> _due = [];
+
+    // What the player has seen, by the names of the counts; also of those that nobody has asked for since the start.
+    private Dictionary<string, int> _seen = [];
+    private bool _isSeenChanged;
+
+    // The server's word on the player is still coming in: a count that is low has not fallen.
+    private bool _isEntering;
+
     private HashSet<ORVEKGameplayTag> _refreshTargetTags = [],
         _refreshing = [];
 
@@ -65,7 +79,20 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     public void EndLogin()
     {
         Disposables.Clear();
+        _isEntering = true;
+        _seen = [];
+        OrvekPlayerPrefs.TryGetDataUnique(OrvekPlayerPrefsKey.SeenBadges, ref _seen);
+        foreach (var data in _reddotDatas.Values)
+            data.Seen = _seen.GetValueOrDefault(data.Name);
         UpdateManager.Instance.AddLateUpdateListener(OnLateUpdate).EndWith(Disposables);
+    }
+
+    /// <summary>All is there that can be counted. What has gone while the player was away is news when it comes again.</summary>
+    public void EndEntering()
+    {
+        _isEntering = false;
+        foreach (var data in _reddotDatas.Values)
+            ForgetGone(data, data.Value ?? data.Seen);
     }
 
     /// <summary>Something has changed there; without a tag, everywhere.</summary>
@@ -97,8 +124,10 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     /// <summary>The player looks at what the badge counts: from now on only more of it is news.</summary>
     public void See(Reddot reddot)
     {
-        if (reddot.Handler is { } handler && _reddotDatas.TryGetValue(handler, out var data))
-            data.See();
+        if (reddot.Handler is not { } handler || !_reddotDatas.TryGetValue(handler, out var data))
+            return;
+        data.See();
+        Remember(data);
     }
 
     /// <summary>Counted with that tag from now on.</summary>
@@ -121,7 +150,9 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         if (!_evaluatedReddotsThisFrame.Add(handler))
             return GetCachedReddotValue(handler);
         var value = EvaluateReddotValueImmediately(handler);
-        DataOf(handler).Set(value, handler.IsQuiet);
+        var data = DataOf(handler);
+        ForgetGone(data, value);
+        data.Set(value, handler.IsQuiet);
         return value;
     }
 
@@ -151,6 +182,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     private void OnLateUpdate()
     {
         _evaluatedReddotsThisFrame.Clear();
+        SaveSeen();
         if (_refreshTargetTags.Count == 0)
             return;
         // What is refreshed or added meanwhile is for the next pass.
@@ -172,7 +204,38 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     private ReddotData DataOf(ReddotHandler handler)
     {
         if (!_reddotDatas.TryGetValue(handler, out var data))
-            _reddotDatas[handler] = data = new ReddotData();
+        {
+            var name = handler.ToString();
+            _reddotDatas[handler] = data = new ReddotData(name) { Seen = _seen.GetValueOrDefault(name) };
+        }
         return data;
+    }
+
+    private void ForgetGone(ReddotData data, int value)
+    {
+        if (_isEntering || value >= data.Seen)
+            return;
+        data.Seen = value;
+        Remember(data);
+    }
+
+    private void Remember(ReddotData data)
+    {
+        if (data.Seen == _seen.GetValueOrDefault(data.Name))
+            return;
+        if (data.Seen > 0)
+            _seen[data.Name] = data.Seen;
+        else
+            _seen.Remove(data.Name);
+        _isSeenChanged = true;
+    }
+
+    // Once a frame, however many counts have changed.
+    private void SaveSeen()
+    {
+        if (!_isSeenChanged)
+            return;
+        _isSeenChanged = false;
+        OrvekPlayerPrefs.SetDataUnique(OrvekPlayerPrefsKey.SeenBadges, _seen);
     }
 }
