@@ -105,7 +105,6 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
 
     public void ShowHelpCenter() => Kelvar.ShowPage(EPlatformPage.HelpCenter).Forget();
 
-    /// <summary>Opens an address of the web in the player's browser.</summary>
     /// <summary>A page in the player's browser. Where there is none, the player at least learns the address.</summary>
     public void ShowWeb(string url)
     {

@@ -61,4 +61,34 @@ public class FoundingTests : BootTest
         Enter();
         Assert.Equal(2, Realm.Players.Count());
     }
+    [Fact]
+    public void A_line_that_breaks_just_after_a_founding_leads_to_the_new_city()
+    {
+        StartGame();
+        StartRealm(newcomersChoose: true);
+        Found();
+        Enter();
+        var first = MyCharacterContextManager.Instance.CharacterId;
+        CharacterLogin.Create(Realm!.WorldId);
+        Found();
+        // The answer arrives, and nothing of what follows it.
+        Realm.CutAt(2);
+        NetworkManager.Instance.CreateAccount(ECivilizationType.Korea);
+        Until(() => SceneId != "PrologueScene");
+        Enter();
+        Assert.NotEqual(first, MyCharacterContextManager.Instance.CharacterId);
+        Assert.Equal(2, Realm.Players.Count());
+    }
+
+    [Fact]
+    public void The_choice_comes_after_a_scene_that_still_opens()
+    {
+        StartGame();
+        StartRealm(newcomersChoose: true);
+        Until(() => SceneId == "CivilizationSelect", 60);
+        MyCharacterContextManager.TellPrologue(ECivilizationType.Japan);
+        MyCharacterContextManager.Instance.OnSC_NEED_CREATE_ACCOUNT();
+        Until(() => UISceneManager.Instance.CurrentScene!.Node.Id == "PrologueScene");
+        Until(() => SceneId == "CivilizationSelect");
+    }
 }

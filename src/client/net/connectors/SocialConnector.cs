@@ -146,6 +146,12 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
                 break;
             case SC_CREATE_ACCOUNT { result: EResultCS.Success } created:
                 Info.SetCharacterId(created.characterId);
+                // A further character is there now: a login after a break asks for it, not for one more.
+                if (StaticNetworkInfo.LoginType == StaticNetworkInfo.ELoginType.CreateCharacter)
+                {
+                    StaticNetworkInfo.LoginType = StaticNetworkInfo.ELoginType.ChangeCharacter;
+                    StaticNetworkInfo.CachedCharacterId = created.characterId;
+                }
                 Manager.ConnectUtilityWithGateway();
                 break;
             case SC_CREATE_ACCOUNT:

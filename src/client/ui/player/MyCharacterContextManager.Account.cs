@@ -76,6 +76,13 @@ public sealed partial class MyCharacterContextManager
     public void OnSC_NEED_CREATE_ACCOUNT()
     {
         NetworkManager.Instance.OnSocialLogined();
+        OpenCivilizations().Forget();
+    }
+
+    // A refusal may come while the prologue still opens.
+    private static async Task OpenCivilizations()
+    {
+        await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, GameStarter.CancellationTokenOnGameExit);
         UISceneManager.Instance.OpenScene(CivilizationScene);
     }
 
