@@ -1,0 +1,45 @@
+using Engine;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public sealed class AccountTests : BootTest
+{
+    private string Data => Path.Combine(Folder, "data");
+
+    private string[] Accounts => [.. Directory.GetFiles(Data, "account*").Select(File.ReadAllText)];
+
+    private void Write(string text)
+    {
+        Press("word");
+        Keys.Type(text);
+        Press("delete");
+    }
+
+    [Fact]
+    public void A_deleted_account_leaves_only_its_city_behind_and_a_new_one_begins()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        var (former, accounts) = (MyCharacterContextManager.Instance.CharacterId, Accounts);
+        UIManager.Instance.OpenPopupAsync("UIAccountPopup");
+        Press("delete");
+        Until(() => Told == "UITryAccountClosePopup");
+        Write("farewel");
+        Runtime.Run(1, 0.1);
+        Assert.Equal(("UITryAccountClosePopup", 2), (Told, Accounts.Length));
+
+        Write("l");
+        Until(() => Told == "UISuccessAccountClosePopup");
+        Assert.Empty(Accounts);
+        Press("button1");
+        Until(() => SceneId != "DefaultScene");
+        Enter();
+        Assert.Equal(2, Accounts.Length);
+        Assert.Empty(Accounts.Intersect(accounts));
+        Assert.NotEqual(former, MyCharacterContextManager.Instance.CharacterId);
+        Assert.Equal(2, Realm!.Players.Count());
+        Assert.Contains(Realm.Players, player => player.CharacterId == former);
+    }
+}
