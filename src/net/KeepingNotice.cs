@@ -5,7 +5,15 @@ namespace NetworkMessage;
 /// <param name="Fault">Why it cannot be read or written: nobody can play now. Empty when the worlds are there.</param>
 /// <param name="Since">The moment to which the parts in `Older` have gone back.</param>
 /// <param name="Lost">The parts that begin anew.</param>
-public sealed record KeepingNotice(string File, string Fault, DateTime? Since, IReadOnlyCollection<string> Older, IReadOnlyCollection<string> Lost)
+/// <param name="IsAllLost">No character could be read: a new world begins.</param>
+public sealed record KeepingNotice(
+    string File,
+    string Fault,
+    DateTime? Since,
+    IReadOnlyCollection<string> Older,
+    IReadOnlyCollection<string> Lost,
+    bool IsAllLost = false
+)
 {
     /// <summary>Its name in the configuration.</summary>
     public const string Key = "keeping";

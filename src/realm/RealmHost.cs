@@ -323,7 +323,7 @@ public sealed partial class RealmHost : IDisposable
     {
         if (_work.Count > 0 && Stopwatch.GetElapsedTime(_settled) < LongestGathering)
             return;
-        var fault = _isDead ? null : _keeper?.Keep(RunningWorlds);
+        var fault = _isDead ? null : Keep();
         if (_isDead)
         {
             Outbox.Drop();
@@ -335,9 +335,29 @@ public sealed partial class RealmHost : IDisposable
         // Nobody hears of what may be lost, or goes on in vain.
         if (fault is not null)
             foreach (var world in RunningWorlds)
+            {
                 world._game.Close();
+                world.Utility.Close();
+            }
         Outbox.Release();
         _settled = Stopwatch.GetTimestamp();
+        _keeper?.CopyIfDue();
+    }
+
+    // Null, or why the worlds cannot be kept.
+    private string? Keep()
+    {
+        try
+        {
+            return _keeper?.Keep(RunningWorlds);
+        }
+        catch (Exception e)
+        {
+            // It is tried again after each piece of work.
+            if (e.Message != KeepingFault)
+                LogFault("Keeping the worlds", e);
+            return e.Message;
+        }
     }
 
     public void Dispose()

@@ -118,7 +118,7 @@ public sealed class KeeperTests : IDisposable
     {
         File.WriteAllText(Older, text);
         using var realm = Open();
-        Assert.Equal(Older, realm.Part<Damage>().File);
+        Assert.Equal((Older, true), (realm.Part<Damage>().Notice?.File, realm.Part<Damage>().IsAllLost));
         using var client = Client.Login(realm, 7);
         Assert.NotEmpty(client.Buildings);
         Assert.Equal(text, File.ReadAllText(Older));
@@ -133,6 +133,52 @@ public sealed class KeeperTests : IDisposable
         using var client = Client.Login(realm, 7);
         Assert.Equal(2, client.Buildings.Max(one => one.level));
         Assert.NotEmpty(realm.Players.Single().Part<Army>().Commanders);
+        Assert.Contains(nameof(Army), realm.Part<Damage>().Lost);
+        Assert.False(realm.Part<Damage>().IsAllLost);
+    }
+
+    [Fact]
+    public void A_damaged_index_costs_nothing_and_nothing_is_told()
+    {
+        using (var realm = Open())
+        using (Client.Login(realm, 7))
+            realm.Players.Single().Part<Character>().Kills = 5;
+        foreach (var copy in Directory.GetFiles(_folder, "*.copy*"))
+            File.Delete(copy);
+        // The index begins on the third page.
+        const int Page = 4096;
+        using (var file = File.OpenWrite(Database))
+        {
+            file.Position = 2 * Page;
+            file.Write(new byte[Page]);
+        }
+
+        using var again = Open();
+        Assert.Equal(5, again.Players.Single().Part<Character>().Kills);
+        Assert.True(File.Exists(Database + ".damaged1"));
+        Assert.Null(again.Part<Damage>().Notice);
+    }
+
+    [Theory]
+    [InlineData("realm.json")]
+    [InlineData("realm.db.copy1")]
+    public void The_door_stays_shut_while_a_file_that_the_start_reads_cannot_be_opened(string name)
+    {
+        var path = Path.Combine(_folder, name);
+        File.WriteAllText(path, "{}");
+        var told = new List<string>();
+        var options = new RealmOptions
+        {
+            KeepFile = Database,
+            ConfigPort = 0,
+            Log = told.Add,
+        };
+        using var end = new ManualResetEvent(true);
+        using (File.Open(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            ShutDoor.Wait(options, end);
+        Assert.Single(told);
+        ShutDoor.Wait(options, end);
+        Assert.Single(told);
     }
 
     [Theory]

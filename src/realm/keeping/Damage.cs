@@ -13,15 +13,20 @@ internal sealed class Damage
     public readonly HashSet<string> Older = [],
         Lost = [];
 
+    /// <summary>No character is left: a new world begins.</summary>
+    public bool IsAllLost;
+
     /// <summary>When the oldest copy that was used was made.</summary>
     public DateTime? Since;
 
-    public KeepingNotice? Notice => File.Length == 0 ? null : new KeepingNotice(File, "", Since, Older, Lost);
+    /// <summary>Null also when the damage has cost nothing.</summary>
+    public KeepingNotice? Notice =>
+        File.Length > 0 && (IsAllLost || Older.Count + Lost.Count > 0) ? new KeepingNotice(File, "", Since, Older, Lost, IsAllLost) : null;
 
     /// <summary>The player has read it. Returns an empty answer.</summary>
     public string Forget()
     {
-        (File, Since) = ("", null);
+        (File, Since, IsAllLost) = ("", null, false);
         Older.Clear();
         Lost.Clear();
         return "{}";

@@ -19,6 +19,7 @@ internal sealed class Keeper : IDisposable
     private readonly Dictionary<object, ulong> _written = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<KeptPlace, object> _changed = [];
     private DateTime _copied;
+    private bool _hasNews;
 
     /// <summary>Called after each write, before anybody hears of it. For tests.</summary>
     public Action? Written { get; set; }
@@ -81,10 +82,16 @@ internal sealed class Keeper : IDisposable
         }
         foreach (var part in _changed.Values)
             _written[part] = Fingerprint.Of(part);
+        _hasNews = true;
         Written?.Invoke();
-        if (DateTime.UtcNow - _copied > CopyPace)
-            Copy();
         return null;
+    }
+
+    /// <summary>Copies the file now and then. That takes a while, so no answer should wait for it.</summary>
+    public void CopyIfDue()
+    {
+        if (_hasNews && DateTime.UtcNow - _copied > CopyPace)
+            Copy();
     }
 
     /// <summary>For tests.</summary>
@@ -106,7 +113,7 @@ internal sealed class Keeper : IDisposable
     // The game goes on without a copy.
     private void Copy()
     {
-        _copied = DateTime.UtcNow;
+        (_copied, _hasNews) = (DateTime.UtcNow, false);
         try
         {
             _copies.Add(_file);

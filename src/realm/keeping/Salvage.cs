@@ -79,8 +79,12 @@ internal sealed class Salvage
         foreach (var (place, part) in Parts)
             if (part is Identity someone)
                 someone.Created.RemoveWhere(feature =>
-                    KeptForm.FilledBy(feature).Any(name => !Parts.ContainsKey(place with { Part = name }))
-                );
+                {
+                    var missing = KeptForm.FilledBy(feature).Where(name => !Parts.ContainsKey(place with { Part = name })).ToList();
+                    damage.Lost.UnionWith(missing);
+                    return missing.Count > 0;
+                });
+        damage.IsAllLost = !Parts.Values.OfType<Identity>().Any();
         Parts[new KeptPlace(RealmHost.ServerId, 0, nameof(Damage))] = damage;
     }
 

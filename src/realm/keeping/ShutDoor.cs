@@ -32,6 +32,11 @@ internal static class ShutDoor
             File.Delete(probe);
             if (File.Exists(file))
                 using (File.Open(file, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite)) { }
+            var copies = new Copies(file).All.ToList();
+            var isThere = File.Exists(file) || copies.Count > 0;
+            // What the realm may read at its start.
+            foreach (var source in isThere ? copies : FirstFiles.Beside(file).Select(static first => first.Path))
+                using (File.OpenRead(source)) { }
             return null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

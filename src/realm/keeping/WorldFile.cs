@@ -47,7 +47,9 @@ internal sealed class WorldFile : IDisposable
         return new WorldFile(path);
     }
 
-    /// <summary>All that can be read of a file that may be damaged, and whether that is everything.</summary>
+    /// <summary>
+    /// All that can be read of a file that may be damaged, and whether that is everything. What is there but cannot be read is empty.
+    /// </summary>
     public static (Dictionary<KeptPlace, byte[]> Parts, bool IsWhole) Read(string path)
     {
         var parts = new Dictionary<KeptPlace, byte[]>();
@@ -55,14 +57,19 @@ internal sealed class WorldFile : IDisposable
         if (new FileInfo(path) is not { Exists: true, Length: > 0 })
             return (parts, false);
         using var connection = Connect(path);
-        var isWhole = IsSound(connection) && TryRead(connection, "SELECT * FROM parts", parts);
-        if (isWhole)
+        // This does without the index, which may be all that is damaged.
+        var isRead = TryRead(connection, "SELECT * FROM parts", parts);
+        if (isRead && IsSound(connection))
             return (parts, true);
-        // The index may still tell of parts, and each of them may lie where the file is sound.
+        // The index may tell of more parts, and each of them may lie where the file is sound.
         var places = new Dictionary<KeptPlace, byte[]>();
         TryRead(connection, "SELECT world, owner, part, NULL FROM parts", places);
-        foreach (var (world, owner, part) in places.Keys)
+        foreach (var place in places.Keys.Where(place => !parts.ContainsKey(place)).ToList())
+        {
+            var (world, owner, part) = place;
             TryRead(connection, "SELECT * FROM parts WHERE world = $0 AND owner = $1 AND part = $2", parts, world, owner, part);
+            parts.TryAdd(place, []);
+        }
         return (parts, false);
     }
 
@@ -131,8 +138,10 @@ internal sealed class WorldFile : IDisposable
         {
             using var command = Prepare(connection, query, values);
             using var rows = command.ExecuteReader();
+            // A damaged row may hold anything.
             while (rows.Read())
-                parts[new KeptPlace(rows.GetInt32(0), rows.GetInt64(1), rows.GetString(2))] = rows[3] as byte[] ?? [];
+                if (rows[0] is long world && rows[1] is long owner && rows[2] is string part)
+                    parts[new KeptPlace((int)world, owner, part)] = rows[3] as byte[] ?? [];
             return true;
         }
         catch (SqliteException e) when (IsDamage(e))

@@ -123,6 +123,12 @@ internal sealed class GameServer(RealmHost realm)
 
     private GameSession? Create(Peer peer, CS_CREATE_ACCOUNT create)
     {
+        // So many came meanwhile that the account is forgotten, and the city would be nobody's. The client logs in anew.
+        if (!realm.Accounts.Has(create.publisherId))
+        {
+            peer.Close();
+            return null;
+        }
         // The account may have asked on several connections at once.
         if (create.civilType <= ECivilizationType.None || realm.PlayerOf(create.publisherId) is not null)
         {

@@ -7,6 +7,7 @@ namespace Realm;
 internal sealed class UtilityServer(RealmHost realm)
 {
     private readonly Dictionary<ushort, Func<Player?, INetworkSerializable, INetworkSerializable?>> _answers = [];
+    private readonly HashSet<Peer> _peers = [];
 
     public void On<T>(Func<T, INetworkSerializable?> answer)
         where T : INetworkSerializable => _answers.Add(MessageRegistry.Of<T>().Id, (_, message) => answer((T)message));
@@ -16,8 +17,17 @@ internal sealed class UtilityServer(RealmHost realm)
         where T : INetworkSerializable =>
         _answers.Add(MessageRegistry.Of<T>().Id, (player, message) => player is null ? null : answer(player, (T)message));
 
+    /// <summary>Ends every connection.</summary>
+    public void Close()
+    {
+        foreach (var peer in _peers)
+            peer.Close();
+    }
+
     public void Welcome(Peer peer)
     {
+        _peers.Add(peer);
+        peer.Closed = () => _peers.Remove(peer);
         bool isKnown = false;
         long accountId = 0;
         peer.Received = message =>

@@ -32,6 +32,8 @@ internal static class KeepingTexts
     {
         if (notice.Fault.Length > 0)
             return Format("UIPopupText_UIWorldShutPopup", notice.File);
+        if (notice.IsAllLost)
+            return Format("UIPopupText_UIWorldDamagedPopup", Format("WorldDamaged_All"), notice.File);
         var losses = "";
         if (notice.Older.Count > 0)
             losses += Format(
@@ -41,8 +43,6 @@ internal static class KeepingTexts
             );
         if (notice.Lost.Count > 0)
             losses += Format("WorldDamaged_Lost", List(notice.Lost));
-        if (losses.Length == 0)
-            losses = Format("WorldDamaged_All");
         return Format("UIPopupText_UIWorldDamagedPopup", losses, notice.File);
     }
 
