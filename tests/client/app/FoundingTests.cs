@@ -61,6 +61,7 @@ public class FoundingTests : BootTest
         Enter();
         Assert.Equal(2, Realm.Players.Count());
     }
+
     [Fact]
     public void A_line_that_breaks_just_after_a_founding_leads_to_the_new_city()
     {
@@ -72,7 +73,7 @@ public class FoundingTests : BootTest
         CharacterLogin.Create(Realm!.WorldId);
         Found();
         // The answer arrives, and nothing of what follows it.
-        Realm.CutAt(2);
+        Realm.CutAt(3);
         NetworkManager.Instance.CreateAccount(ECivilizationType.Korea);
         Until(() => SceneId != "PrologueScene");
         Enter();
