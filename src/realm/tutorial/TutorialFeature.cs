@@ -30,9 +30,10 @@ public sealed class TutorialFeature : Feature
 
     public override void Login(Player player)
     {
+        // They are kept also where there is no tutorial, so that a file without them is known to be damaged.
+        var lessons = player.Part<Lessons>();
         if (!Realm.Options.HasTutorial)
             return;
-        var lessons = player.Part<Lessons>();
         var last = Script.DataList.LastOrDefault()?.TemplateId ?? 0;
         player.Send(new SC_TUTORIAL_COMPLETE_LIST { completeList = [.. lessons.SeenGuides] });
         player.Send(
