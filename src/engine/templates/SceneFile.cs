@@ -102,8 +102,9 @@ public sealed class SceneLoad
 
     private async Task<LoadedScene?> Make(SceneList scenes, bool additive)
     {
+        var clearances = scenes.Clearances;
         var asset = Assets.Load<SceneFile>(Address);
-        if (await asset is not { } file)
+        if (await asset is not { } file || clearances != scenes.Clearances)
         {
             asset.Dispose();
             return null;

@@ -56,6 +56,17 @@ public class SceneTests : ContentTest
     }
 
     [Fact]
+    public void Unloading_all_scenes_ends_a_load_whose_file_is_still_being_read()
+    {
+        var load = Runtime.Scenes.LoadScene("City", additive: true);
+        Assert.DoesNotContain(Runtime.Scenes.All, scene => scene.Name == "City");
+        Runtime.Scenes.UnloadAllBut(null);
+        Runtime.Step(5);
+        Assert.Null(load.Task.Result);
+        Assert.Empty(Runtime.Scenes.All);
+    }
+
+    [Fact]
     public void A_missing_scene_ends_with_nothing()
     {
         var load = Runtime.Scenes.LoadScene("Nowhere");

@@ -102,7 +102,7 @@ public sealed partial class GameStarter
         game.Exit.Clear();
         SingletonProperties.EndSubscriptions(mode);
         VanillaSingletonBase.EndSubscriptions(mode);
-        UnloadScenes(loadingScene);
+        Runtime.Current.Scenes.UnloadAllBut(loadingScene);
         BaseManagerObject.Clear();
         ObjectPool.Clear();
         // What was cancelled comes to its end while there still is everything that it may ask for.
@@ -126,14 +126,6 @@ public sealed partial class GameStarter
                 Log.Exception(e, end.Target?.ToString());
             }
         }
-    }
-
-    private static void UnloadScenes(string? loadingScene)
-    {
-        var scenes = Runtime.Current.Scenes;
-        foreach (var scene in scenes.All.ToArray())
-            if (scene.Name != loadingScene)
-                scenes.Unload(scene);
     }
 
     private static async Task LoadStartupScene(FlushGameStateParam param, EFlushMode mode)
