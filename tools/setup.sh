@@ -81,7 +81,7 @@ formatter() {
 }
 
 cook() {
-  changed_since "$OUT/cooked" content "$OUT/bin/Cook" "$OUT/bin/Client/release/Verdanth.dll" || return 0
+  changed_since "$OUT/cooked" content "$OUT/bin/Cook" "$OUT/bin/Client/release/"{Core,Verdanth}.dll || return 0
   touch "$OUT/cooked.new"
   "$DOTNET" "$OUT/bin/Cook/release/Cook.dll" content "$OUT/content" || { rm -f "$OUT/cooked.new"; fail "The content has errors (see above)."; }
   mv "$OUT/cooked.new" "$OUT/cooked"

@@ -25,7 +25,7 @@ public class CodeIdTests
         var chosen = Popup + Show(new List<int> { 1 }.Count, "Done") + Open("UIMailPopup", new object()) + Show(2, chosen2());
         Assert.NotEmpty(chosen);
         Assert.NotNull(Refuse(true));
-        var ids = CodeIds.In(typeof(CodeIdTests).Assembly.Location).Where(id => id.File.Contains("CodeIdTests")).ToList();
+        var ids = CodeIds.In([], typeof(CodeIdTests).Assembly.Location).Where(id => id.File.Contains("CodeIdTests")).ToList();
         Assert.Equal(
             ["UIPopup UIMailPopup", "UIPopup UISettingsPopup", "UIToast Done", "UIToast Fail_Full", "UIToast Fail_Later"],
             ids.Select(id => $"{id.Table} {id.Key}").Order()

@@ -10,8 +10,7 @@ namespace Verdanth;
 public static partial class AllianceUtil
 {
     /// <summary>The name with the alliance's initial before it; alone for those without an alliance.</summary>
-    public static string GetFullName(string? initial, string name) =>
-        string.IsNullOrEmpty(initial) ? name : StringUtil.FormatUI("Alliance_Fullname", initial, name);
+    public static string GetFullName(string? initial, string name) => StringUtil.GetAllianceInitialAndName(name, initial);
 
     /// <summary>The full name for a label: on one line, and never markup.</summary>
     public static string GetShownName(string? initial, string name) => Markup.Literal(GetFullName(initial, name).ReplaceLineEndings(" "));

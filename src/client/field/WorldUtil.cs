@@ -30,4 +30,7 @@ public static class WorldUtil
     }
 
     public static bool TryGetWorldStringToId(string text, out int id) => Util.TryParse(text.StartsWith('S') ? text[1..] : text, out id);
+
+    public static string ToCoordinateStringWithServer(this System.Numerics.Vector2 position, int serverId) =>
+        StringUtil.FormatUI("XYCoordinate_WithServer", WorldIdToString(serverId, false), position.X, position.Y);
 }

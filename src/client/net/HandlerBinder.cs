@@ -58,7 +58,7 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
             // Somebody else has logged in to this account.
             case EResultCS.FailedInvalidOneTimeKey:
                 Manager.DisconnectAll();
-                _run.Game.ShowPopup("UIDuplicateAccountLoginPopup", () => _run.Game.Flush(GameStarter.EFlushMode.Restart));
+                _run.Game.ShowPopup("UIDuplicateAccountLoginPopup", () => _run.Game.Flush(EFlushMode.Restart));
                 return;
 
             case EResultCS.FailedInvalidCharacter

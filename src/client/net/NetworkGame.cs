@@ -11,7 +11,7 @@ public abstract class NetworkGame
     public abstract bool IsInGame { get; }
 
     /// <summary>Tears the game down and builds it anew: to the login scene, or straight back into the game.</summary>
-    public abstract void Flush(GameStarter.EFlushMode mode);
+    public abstract void Flush(EFlushMode mode);
 
     /// <summary>Keeps the player's hands off the game until the token is disposed.</summary>
     public abstract IDisposable BlockInput(string reason);

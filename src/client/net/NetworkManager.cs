@@ -212,7 +212,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     internal void StartAgain()
     {
         DisconnectAll();
-        Game.Flush(GameStarter.EFlushMode.Reconnect);
+        Game.Flush(EFlushMode.Reconnect);
     }
 
     internal void ConnectUtility()

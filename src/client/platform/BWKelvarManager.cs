@@ -116,13 +116,13 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     public async Task ShowAccountMenu()
     {
         if (await Kelvar.ShowAccountMenu())
-            Game.Flush(GameStarter.EFlushMode.Restart);
+            Game.Flush(EFlushMode.Restart);
     }
 
     public void Logout()
     {
         Game.ShowToast("Success_Logout");
-        Game.Flush(GameStarter.EFlushMode.Restart);
+        Game.Flush(EFlushMode.Restart);
     }
 
     /// <summary>Deletes the account in this game; the next start begins a new one.</summary>
@@ -170,6 +170,6 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         where T : class, OBase.Network.INetworkSerializable, IHasResult
     {
         if (await NetworkManager.Instance.Send<T>(request) is { Result: EResultCS.Success })
-            Game.Flush(GameStarter.EFlushMode.Restart);
+            Game.Flush(EFlushMode.Restart);
     }
 }

@@ -12,17 +12,17 @@ public sealed class CodeIdStep(string game) : ICookStep
         var data = Path.Combine(cooking.Output, "data");
         if (!File.Exists(game) || !Directory.Exists(data))
             return;
+        var folder = Path.GetDirectoryName(game)!;
+        var core = Path.Combine(folder, "Core.dll");
         cooking.WhenChanged(
             this,
             "ids",
-            [game, Path.Combine(cooking.Output, "sounds", "list.txt"), .. Directory.GetFiles(data).Order(StringComparer.Ordinal)],
+            [core, game, Path.Combine(cooking.Output, "sounds", "list.txt"), .. Directory.GetFiles(data).Order(StringComparer.Ordinal)],
             () =>
             {
                 var rows = new RowKeys(data);
-                var marked = new[] { "Engine.dll", "Data.dll" }
-                    .Select(name => Path.Combine(Path.GetDirectoryName(game)!, name))
-                    .Where(File.Exists);
-                foreach (var id in CodeIds.In([.. marked, game]))
+                var libraries = new[] { "Engine.dll", "Data.dll" }.Select(name => Path.Combine(folder, name)).Where(File.Exists);
+                foreach (var id in CodeIds.In(libraries, File.Exists(core) ? [core, game] : [game]))
                     if (!rows.Has(id.Table, id.Key))
                         cooking.Report(id.File, id.Line, 0, $"there is no {id.Table} '{id.Key}'");
             }

@@ -30,17 +30,23 @@ public sealed class CodeIds : IDisposable
         _file.TryOpenAssociatedPortablePdb(assembly, path => File.Exists(path) ? File.OpenRead(path) : null, out _symbols, out _);
     }
 
-    /// <summary>What the last assembly names, with marks from all of them.</summary>
-    public static List<CodeId> In(params string[] assemblies)
+    /// <summary>What these assemblies name, by their own marks and those of the libraries.</summary>
+    public static List<CodeId> In(IEnumerable<string> libraries, params string[] assemblies)
     {
         var marks = new Dictionary<string, (int Parameter, string Table)[]>();
-        foreach (var assembly in assemblies)
+        foreach (var assembly in libraries.Concat(assemblies))
         {
             using var code = new CodeIds(assembly);
             code.CollectMarks(marks);
         }
-        using var last = new CodeIds(assemblies[^1]);
-        return [.. last.Constants(), .. last._code.MethodDefinitions.SelectMany(method => last.Calls(method, marks))];
+        var found = new List<CodeId>();
+        foreach (var assembly in assemblies)
+        {
+            using var code = new CodeIds(assembly);
+            found.AddRange(code.Constants());
+            found.AddRange(code._code.MethodDefinitions.SelectMany(method => code.Calls(method, marks)));
+        }
+        return found;
     }
 
     private void CollectMarks(Dictionary<string, (int, string)[]> marks)

@@ -58,7 +58,7 @@ public class AssetStorageTests : ClientTest
     public void The_end_of_the_game_calls_nobody_back()
     {
         Storage.RequestForAsset<Settings>(Address, asset => Note("late", asset));
-        VanillaSingletonBase.RestartVanillaSingletons(GameStarter.EFlushMode.Restart);
+        VanillaSingletonBase.RestartVanillaSingletons(EFlushMode.Restart);
         Runtime.Step(2);
         Assert.Equal("", Happened());
     }

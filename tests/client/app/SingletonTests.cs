@@ -73,16 +73,16 @@ public class SingletonTests : ClientTest
         var (plain, staying, vanilla, stayingVanilla) = (Plain.Instance, Staying.Instance, Vanilla.Instance, StayingVanilla.Instance);
         var ended = false;
         vanilla.Disposables.OnEnd(() => ended = true);
-        VanillaSingletonBase.RestartVanillaSingletons(GameStarter.EFlushMode.Reconnect);
-        SingletonProperties.DestroyAll(GameStarter.EFlushMode.Reconnect);
+        VanillaSingletonBase.RestartVanillaSingletons(EFlushMode.Reconnect);
+        SingletonProperties.DestroyAll(EFlushMode.Reconnect);
         Assert.True(ended);
         Assert.NotSame(plain, Plain.Instance);
         Assert.NotSame(vanilla, Vanilla.Instance);
         Assert.Same(staying, Staying.Instance);
         Assert.Same(stayingVanilla, StayingVanilla.Instance);
 
-        VanillaSingletonBase.RestartVanillaSingletons(GameStarter.EFlushMode.Restart);
-        SingletonProperties.DestroyAll(GameStarter.EFlushMode.Restart);
+        VanillaSingletonBase.RestartVanillaSingletons(EFlushMode.Restart);
+        SingletonProperties.DestroyAll(EFlushMode.Restart);
         Assert.NotSame(staying, Staying.Instance);
         Assert.NotSame(stayingVanilla, StayingVanilla.Instance);
     }
@@ -92,7 +92,7 @@ public class SingletonTests : ClientTest
     {
         _ = Younger.Instance;
         var vanilla = Vanilla.Instance;
-        VanillaSingletonBase.RestartVanillaSingletons(GameStarter.EFlushMode.Quit);
+        VanillaSingletonBase.RestartVanillaSingletons(EFlushMode.Quit);
         Assert.Same(vanilla, Younger.AskedAtEnd);
         Assert.NotSame(vanilla, Vanilla.Instance);
     }

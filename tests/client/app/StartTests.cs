@@ -122,7 +122,7 @@ public class StartTests : BootTest
         ClientData.ConfigBase = "http://127.0.0.1:1";
         GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
         Until(() => Told == "UINetwokReconnectPopup");
-        Assert.Equal(GameStarter.EFlushMode.Restart, GameStarter.FlushGameStateParam.FlushMode);
+        Assert.Equal(EFlushMode.Restart, GameStarter.FlushGameStateParam.FlushMode);
         ClientData.ConfigBase = $"http://127.0.0.1:{Realm!.ConfigPort}";
         Enter();
         Assert.Contains("No server configuration", Errors());

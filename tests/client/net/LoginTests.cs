@@ -38,7 +38,7 @@ public class LoginTests : NetworkTest
             Realm.CutAt(0);
             if (Game.Shown == "game")
                 Assert.NotNull(Ask());
-            Game.Flush(GameStarter.EFlushMode.Restart);
+            Game.Flush(EFlushMode.Restart);
             Runtime.Step(2);
         }
         Assert.Equal(2, ends.Count);
@@ -78,7 +78,7 @@ public class LoginTests : NetworkTest
     {
         Enter();
         var me = NetworkManager.ConnectionInfo;
-        Game.Flush(GameStarter.EFlushMode.Restart);
+        Game.Flush(EFlushMode.Restart);
         Runtime.Step(2);
         Happened();
         // Somebody else's token.

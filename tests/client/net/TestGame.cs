@@ -31,7 +31,7 @@ public sealed class TestGame(List<string> events) : NetworkGame
             Shown = Result.Handled ? "refused" : "no connection";
     }
 
-    public override void Flush(GameStarter.EFlushMode mode)
+    public override void Flush(EFlushMode mode)
     {
         events.Add(mode.ToString());
         FrameLoop.AtEnd(() =>
@@ -43,7 +43,7 @@ public sealed class TestGame(List<string> events) : NetworkGame
             SingletonProperties.DestroyAll(mode);
             GameStarter.GameState = GameStarter.EGameState.Ingame;
             Shown = "login";
-            if (mode == GameStarter.EFlushMode.Reconnect)
+            if (mode == EFlushMode.Reconnect)
                 LogIn();
         });
     }
@@ -96,7 +96,7 @@ public sealed class TestGame(List<string> events) : NetworkGame
 
     public override Task LookAtVisitedWorld(Vector2? pos) => Task.CompletedTask;
 
-    public override void ReturnHome(Vector2? pos, long objectId, string? toastId) => Flush(GameStarter.EFlushMode.Reconnect);
+    public override void ReturnHome(Vector2? pos, long objectId, string? toastId) => Flush(EFlushMode.Reconnect);
 
     public override long SavedNumber(string key) => _numbers.GetValueOrDefault(key);
 

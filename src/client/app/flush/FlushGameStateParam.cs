@@ -13,7 +13,7 @@ public enum EInitCameraAction
 /// <summary>Why the game is torn down, and where it goes on afterwards.</summary>
 public sealed record FlushGameStateParam
 {
-    public GameStarter.EFlushMode FlushMode { get; private init; }
+    public EFlushMode FlushMode { get; private init; }
 
     /// <summary>Covers the screen meanwhile.</summary>
     public string? LoadingSceneName { get; private init; }
@@ -27,12 +27,10 @@ public sealed record FlushGameStateParam
     public string? InitToastId { get; private init; }
 
     /// <summary>From the start-up scene on, with everything loaded anew.</summary>
-    public static FlushGameStateParam Restart() =>
-        new() { FlushMode = GameStarter.EFlushMode.Restart, LoadingSceneName = "RestartLoading" };
+    public static FlushGameStateParam Restart() => new() { FlushMode = EFlushMode.Restart, LoadingSceneName = "RestartLoading" };
 
     /// <summary>Keeps design data and language, and logs in by itself.</summary>
-    public static FlushGameStateParam Reconnect() =>
-        new() { FlushMode = GameStarter.EFlushMode.Reconnect, LoadingSceneName = "ReconnectLoading" };
+    public static FlushGameStateParam Reconnect() => new() { FlushMode = EFlushMode.Reconnect, LoadingSceneName = "ReconnectLoading" };
 
     /// <summary>To the world of a season, or back from it.</summary>
     public static FlushGameStateParam MoveServer() => Reconnect() with { InitCameraAction = EInitCameraAction.SvSTeleport };
@@ -52,5 +50,5 @@ public sealed record FlushGameStateParam
             InitCameraObjectId = objectId,
         };
 
-    public static FlushGameStateParam Quit() => new() { FlushMode = GameStarter.EFlushMode.Quit };
+    public static FlushGameStateParam Quit() => new() { FlushMode = EFlushMode.Quit };
 }

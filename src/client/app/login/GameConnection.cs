@@ -17,10 +17,8 @@ internal sealed class GameConnection : NetworkGame
     public override (int Client, int Resource, int Network) Revision =>
         (ClientData.Revision.ClientRevision, ClientData.Revision.ResourceRevision, ClientData.Revision.NetworkRevision);
 
-    public override void Flush(GameStarter.EFlushMode mode) =>
-        GameStarter
-            .FlushGameState(mode == GameStarter.EFlushMode.Reconnect ? FlushGameStateParam.Reconnect() : FlushGameStateParam.Restart())
-            .Forget();
+    public override void Flush(EFlushMode mode) =>
+        GameStarter.FlushGameState(mode == EFlushMode.Reconnect ? FlushGameStateParam.Reconnect() : FlushGameStateParam.Restart()).Forget();
 
     public override IDisposable BlockInput(string reason) =>
         UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, reason);

@@ -80,7 +80,7 @@ public sealed class GameController : ComponentSingleton<GameController>
         LoadAll<Template>(ManagerObjectKey, static template => template.Make().MakePersistent());
 
     /// <summary>Ends managers and settings assets. A reconnect keeps the managers that are marked for it.</summary>
-    internal static new void DestroyAll(GameStarter.EFlushMode mode)
+    internal static new void DestroyAll(EFlushMode mode)
     {
         SingletonProperties.DestroyAll(mode);
         AssetSingletonBase.DestroyAll();

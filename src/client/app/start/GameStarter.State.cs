@@ -15,13 +15,6 @@ public sealed partial class GameStarter
         WillRestart,
     }
 
-    public enum EFlushMode
-    {
-        Restart,
-        Reconnect,
-        Quit,
-    }
-
     public enum EEnginePlaySceneType
     {
         GameMain,

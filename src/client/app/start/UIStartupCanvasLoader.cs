@@ -11,7 +11,7 @@ public sealed class UIStartupCanvasLoader : Component
     // After a reconnect the loading scene covers everything.
     protected override void OnCreated()
     {
-        if (GameStarter.FlushGameStateParam.FlushMode == GameStarter.EFlushMode.Reconnect)
+        if (GameStarter.FlushGameStateParam.FlushMode == EFlushMode.Reconnect)
             return;
         var template = Assets.Get<Template>(_startupCanvas.Address);
         template.EndWith(template.Value?.Make(Owner).Life ?? Life);

@@ -95,7 +95,7 @@ internal sealed class ReconnectController(SocialConnector connector)
         if (ReconnectTryCount == MaxReconnectTryCount)
         {
             Reset();
-            Game.ShowPopup("UIReconnectFailPopup", () => Game.Flush(GameStarter.EFlushMode.Restart));
+            Game.ShowPopup("UIReconnectFailPopup", () => Game.Flush(EFlushMode.Restart));
             connector.Search();
             return;
         }

@@ -1,0 +1,38 @@
+using System.Runtime.CompilerServices;
+using Engine;
+using NetworkMessage;
+using R3;
+
+namespace Verdanth;
+
+/// <summary>Answers what the core asks.</summary>
+internal sealed class GameAround : CoreGame
+{
+    public override Lifetime Exit => GameStarter.DisposablesOnGameExit;
+    public override CancellationToken ExitToken => GameStarter.CancellationTokenOnGameExit;
+    public override bool IsQuitting => GameStarter.GameState == GameStarter.EGameState.WillQuit;
+
+    public override Observable<ELevelOfDetail> LevelOfDetail =>
+        CameraManager.Instance.CurrentLodReactive.Prepend(CameraManager.Instance.CurrentLod);
+
+    public override Task EndAtQuit() => GameStarter.EndAtQuit();
+
+    public override IDisposable SubscribeGraphicQuality(Action<int> action) => Options.SubscribeGraphicQuality(action);
+
+    public override string StatColor(EStatDisplayType type) =>
+        StatResource.TryGetInstance(out var colors) ? colors.GetColorString((StatResourceColorType)type) : "";
+
+    public override void Watch(TransitionableInfoBase machine, string? state)
+    {
+        if (StateMachineVisualizer.Watching is not { } watching)
+            return;
+        if (state is null)
+            watching.RegisterOrUpdateStateMachineInstance(machine);
+        else
+            watching.AddTransitionHistory(machine, state);
+    }
+
+    // The core's own classes are known to the content from then on, too.
+    [ModuleInitializer]
+    internal static void Register() => Current = new GameAround();
+}

@@ -1,0 +1,102 @@
+using System.Reflection;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The plain managers, in the order of their making.</summary>
+public abstract class VanillaSingletonBase
+{
+    private protected static List<VanillaSingletonBase> Singletons => Runtime.Part<Living>().Singletons;
+
+    /// <summary>Called once, right after the manager was made.</summary>
+    public virtual void Start() { }
+
+    /// <summary>Called when the game is torn down; the next use makes a new manager.</summary>
+    public virtual void Restart() { }
+
+    /// <summary>Ends what the manager has begun, while all others are still there.</summary>
+    private protected abstract void EndSubscriptions();
+
+    /// <summary>Ends what the manager holds and forgets it, whatever its `Restart` has done.</summary>
+    private protected abstract void LetGo();
+
+    /// <summary>Of all managers at once, so that none hears of another's end.</summary>
+    internal static void EndSubscriptions(EFlushMode mode)
+    {
+        foreach (var singleton in Singletons.FindAll(one => Goes(one, mode)))
+            singleton.EndSubscriptions();
+    }
+
+    /// <summary>The youngest first, each once. A reconnect leaves those alone that are marked for it.</summary>
+    public static void RestartVanillaSingletons(EFlushMode mode)
+    {
+        var singletons = Singletons;
+        for (var i = singletons.Count - 1; i >= 0; i--)
+        {
+            var singleton = singletons[i];
+            if (!Goes(singleton, mode))
+                continue;
+            try
+            {
+                singleton.Restart();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, singleton.GetType().Name);
+            }
+            singleton.LetGo();
+            singletons.RemoveAt(i);
+        }
+    }
+
+    private static bool Goes(VanillaSingletonBase singleton, EFlushMode mode) =>
+        mode != EFlushMode.Reconnect || !singleton.GetType().IsDefined(typeof(KeepReconnectAttribute), false);
+
+    private sealed class Living : RuntimePart
+    {
+        public readonly List<VanillaSingletonBase> Singletons = [];
+    }
+}
+
+/// <summary>A manager without frame hooks, made on first use and dropped whenever the game is torn down.</summary>
+public abstract class VanillaSingleton<T> : VanillaSingletonBase
+    where T : VanillaSingleton<T>, new()
+{
+    private static T? _instance;
+
+    /// <summary>Ends with the manager.</summary>
+    public Lifetime Disposables { get; } = new();
+
+    /// <summary>Made on first use.</summary>
+    public static T Instance
+    {
+        get
+        {
+            if (_instance is not null)
+                return _instance;
+            ManagerRun.ThrowIfOver(typeof(T));
+            var made = new T();
+            _instance = made;
+            try
+            {
+                made.Start();
+            }
+            finally
+            {
+                Singletons.Add(made);
+            }
+            return made;
+        }
+    }
+
+    public override void Restart() => LetGo();
+
+    private protected sealed override void EndSubscriptions() => Disposables.Clear();
+
+    private protected sealed override void LetGo()
+    {
+        Disposables.Clear();
+        if (_instance == this)
+            _instance = null;
+    }
+}

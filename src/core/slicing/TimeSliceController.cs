@@ -1,0 +1,87 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// Shares out 15 ms of each frame: messages first, then general work, then a little recurring work. Cosmetic jobs
+/// follow, those that bear a slow frame best first.
+/// </summary>
+public sealed class TimeSliceController : RuntimePart
+{
+    public const double TimeSlice = 15;
+    private const double NetSlice = 5;
+    private const double IntervalSlice = 2;
+
+    private readonly List<ICancelableThrottler> _cancelableThrottlers = [];
+    private double _lastTimeStamp = double.MinValue;
+    private volatile bool _clearFlag;
+
+    public static TimeSliceController Instance => Runtime.Part<TimeSliceController>();
+
+    /// <summary>How often waiting work has been dropped.</summary>
+    public int Clears { get; private set; }
+
+    internal TimeSliceThrottler Net { get; } = new();
+    internal TimeSliceThrottler General { get; } = new();
+    internal TimeSliceThrottler Interval { get; } = new();
+
+    internal static double Milliseconds => (GameClock.RealTime + GameClock.WorkTime) * 1000;
+
+    protected override void Begin(Runtime runtime) => runtime.At(FrameStep.Tasks, Tick);
+
+    public void AddCancelableThrottler(ICancelableThrottler throttler)
+    {
+        if (_cancelableThrottlers.Contains(throttler))
+            return;
+        _cancelableThrottlers.Add(throttler);
+        _cancelableThrottlers.Sort((a, b) => b.Tolerance - a.Tolerance);
+    }
+
+    /// <summary>
+    /// Drops all waiting work but the recurring one that is due. From another thread it takes effect with the next frame.
+    /// </summary>
+    public void Clear()
+    {
+        if (!FrameLoop.IsMainThread)
+        {
+            _clearFlag = true;
+            return;
+        }
+        _clearFlag = false;
+        Clears++;
+        Net.Clear(false);
+        General.Clear(false);
+        Interval.Clear(true);
+        // Each joins again with its next job. Those of a game that has ended would keep all of it in memory.
+        var throttlers = _cancelableThrottlers.ToArray();
+        _cancelableThrottlers.Clear();
+        foreach (var throttler in throttlers)
+            throttler.Clear();
+    }
+
+    private void Tick()
+    {
+        if (CoreGame.Current.IsQuitting)
+            return;
+        if (_clearFlag)
+            Clear();
+
+        var start = Milliseconds;
+        Net.DoReservedAction(NetSlice);
+        if (Left() is > 0 and var general)
+            General.DoReservedAction(general);
+        if (Left() is > 0 and var interval)
+            Interval.DoReservedAction(Math.Min(interval, IntervalSlice));
+
+        var cosmetic = Milliseconds;
+        var gap = start - _lastTimeStamp;
+        _lastTimeStamp = start;
+        for (var i = 0; i < _cancelableThrottlers.Count; i++)
+        {
+            var throttler = _cancelableThrottlers[i];
+            throttler.Tick(gap > throttler.Tolerance ? 0 : throttler.Tolerance - (Milliseconds - cosmetic));
+        }
+
+        double Left() => TimeSlice - (Milliseconds - start);
+    }
+}

@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Safe formatting and markup for texts that the player sees.</summary>
+public static partial class StringUtil
+{
+    [ThreadStatic]
+    private static StringBuilder? _formatted;
+
+    /// <summary>A text of the interface with its arguments filled in.</summary>
+    public static string FormatUI([Engine.RowOf("StringUI")] string id, params ReadOnlySpan<object?> parameters) =>
+        SafeFormat(DataCenter.StringTable.GetUIString(id), parameters);
+
+    /// <summary>An empty text when the format is missing or does not fit its arguments: formats come from data.</summary>
+    public static string SafeFormat(string? value, params ReadOnlySpan<object?> parameters)
+    {
+        if (value is null)
+            return "";
+        try
+        {
+            var text = _formatted ??= new StringBuilder();
+            text.Clear().AppendFormat(CultureInfo.CurrentCulture, value, parameters);
+            return KoreanParticles.Resolve(KnownTexts.Of(text));
+        }
+        catch (Exception)
+        {
+            return "";
+        }
+    }
+
+    /// <summary>Markup that shows the text in the colour.</summary>
+    public static string ApplyColorTag(this string value, Color c) => $"<color={GetColorString(c)}>{value}</color>";
+
+    /// <summary>The colour as markup takes it: "#RRGGBBAA".</summary>
+    public static string GetColorString(Color c)
+    {
+        return $"#{Part(c.R):X2}{Part(c.G):X2}{Part(c.B):X2}{Part(c.A):X2}";
+
+        // A little more than the part, since 1/255 is no exact fraction.
+        static byte Part(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.001f);
+    }
+
+    public static string GetRemovedTagString(string text) => Tag().Replace(text, "");
+
+    /// <summary>True when some character is neither a letter nor a digit.</summary>
+    public static bool HasSpecialCharacter(string? text)
+    {
+        foreach (var character in text ?? "")
+            if (!char.IsLetterOrDigit(character))
+                return true;
+        return false;
+    }
+
+    /// <summary>The name with the alliance's initial before it; alone for those without an alliance.</summary>
+    public static string GetAllianceInitialAndName(string name, string? allianceInitial) =>
+        string.IsNullOrEmpty(allianceInitial) ? name : FormatUI("Alliance_Fullname", allianceInitial, name);
+
+    [GeneratedRegex("<.*?>")]
+    internal static partial Regex Tag();
+}
+
+public static class TextUtil
+{
+    /// <summary>True for the Thai block.</summary>
+    public static bool IsSpecialLanguageCharacter(char character) => character is >= '\u0E00' and <= '\u0E7F';
+}
