@@ -73,6 +73,7 @@ public sealed class UIAdventureStageResult : UIWidget
         _firstClearRewards.ShowRewards(stage.Area.Row.FirstClearRewardList);
         _stars.ShowFirst(0);
         await PlayAnim("WinOpen").WaitAsync(token);
+        _hero.RaiseWeapon();
         if (next is not null)
             _nextBtn.OnClick.Listen(until, () => field.Challenge(next).Forget());
         _winCloseBtn.OnClick.Listen(until, () => PlayAnim("WinClose", AdventureFieldStateMachine.Leave).Forget());

@@ -105,6 +105,9 @@ public sealed class Commander3D : Component
 
     public void PlayAcquireAnim() => React(Acquire);
 
+    /// <summary>The gesture with what the commander holds.</summary>
+    public void PlayActionAnim() => React(AnimationState.Action);
+
     /// <summary>The view returns to the main screen.</summary>
     public void Reset() => _particle?.PlayCommanderEffect(true);
 

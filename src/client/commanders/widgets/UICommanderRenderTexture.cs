@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A commander standing large and still inside a window. The template says how much of the figure is seen.</summary>
+/// <summary>A commander standing large inside a window. The template says how much of the figure is seen.</summary>
 public sealed class UICommanderRenderTexture : UIWidget
 {
     /// <summary>Where the feet are.</summary>
@@ -12,6 +12,9 @@ public sealed class UICommanderRenderTexture : UIWidget
     /// <summary>Shows the portrait of a commander who has no figure.</summary>
     private Picture? _standIn;
     private TweenPlayer? _arrival;
+
+    /// <summary>Otherwise the figure stands still.</summary>
+    private bool _breathes;
     private Commander3D? _figure;
     private string? _commanderId;
 
@@ -23,7 +26,11 @@ public sealed class UICommanderRenderTexture : UIWidget
         _commanderId = commander?.Id;
         _figure.OrNull()?.Owner.Destroy();
         _figure = commander is null ? null : Commander3D.Make(commander.DataNode, _commanderRoot);
+        if (_breathes)
+            _figure?.Breathe();
         _standIn.SetSpriteSafe(_figure is null ? CommanderResource.Instance.FindPortrait(commander?.FacePortraitPath ?? "") : null);
         _arrival?.Play().Forget();
     }
+
+    public void RaiseWeapon() => _figure.OrNull()?.PlayActionAnim();
 }

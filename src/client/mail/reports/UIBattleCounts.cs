@@ -7,13 +7,19 @@ namespace Verdanth;
 /// <summary>The six numbers of a side, a troop or a kind of soldier.</summary>
 public sealed class UIBattleCounts : Component
 {
+    // What counts stands out.
+    private const float Pale = 0.4f;
+
     /// <summary>In the order of `SetData`.</summary>
     private List<Label> _counts = [];
 
     public void SetData(long start, long heal, long dead, long heavyDamaged, long slightDamaged, long end)
     {
         foreach (var (label, count) in _counts.Zip([start, heal, dead, heavyDamaged, slightDamaged, end]))
+        {
             label.Text = count.ToThousandSeperated();
+            label.Color = label.Color.WithAlpha(count == 0 ? Pale : 1);
+        }
     }
 
     public void SetSums(List<SoldierDetailSchema> kinds) =>

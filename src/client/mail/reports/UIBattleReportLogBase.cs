@@ -12,6 +12,9 @@ public sealed class UIBattleReportLogBase : UIBase
         RightDetail = null!;
     private UIORVEKText? BattleStartTimeText;
     private UIPositionShortcutBase? PositionShortcut;
+
+    /// <summary>Tells the engagements of a long battle apart. The mail's head and the sides tell when and where a single one was.</summary>
+    private SceneObject? _heading;
     private BattleEngagement? _engagement;
 
     public void SetData(BattleEngagement engagement) => _engagement = engagement;
@@ -23,6 +26,7 @@ public sealed class UIBattleReportLogBase : UIBase
             return;
         LeftDetail.Set(_engagement, isMine: true);
         RightDetail.Set(_engagement, isMine: false);
+        _heading.SetActiveSafe(_engagement.Battle.localSummaryLogs.Count > 1);
         BattleStartTimeText.SetTimeTextSafe(log.startTime);
         PositionShortcut?.Set(log.position.X, log.position.Y);
     }
