@@ -15,6 +15,10 @@ public sealed class SeaSheet
     // Beyond so many units from the shore the sea has one colour.
     private const float Deep = 400;
 
+    // Nearer to it each cell of the coast's grid is cut into so many parts a side: between their corners colours run evenly.
+    private const int Parts = 2;
+    private const float PartSize = Coast.Step / Parts;
+
     private static readonly ColorRamp Depths = new(
         (0, Color.Parse("#62d4e4")),
         (0.25f, Color.Parse("#3c98d0")),
@@ -27,10 +31,17 @@ public sealed class SeaSheet
     public SeaSheet(Coast coast)
     {
         _coast = coast;
-        // Away from the shore four cells of the grid are one patch, and in deep water a whole row of those.
-        for (var y = 0; y < coast.Rows - 1; y += 2)
-        for (var x = 0; x < coast.Columns - 1; )
-            x += AddBlock(x, y);
+        for (var y = 0; y < coast.Rows - 1; y++)
+        for (var x = 0; x < coast.Columns - 1; x++)
+        {
+            var first = x;
+            while (x < coast.Columns - 1 && IsDeep(x, y))
+                x++;
+            if (x > first)
+                AddDeep(coast.PlaceOf(first, y), coast.PlaceOf(x, y + 1));
+            if (x < coast.Columns - 1)
+                AddCell(x, y);
+        }
         var (low, high) = (coast.Bounds.Min, coast.Bounds.Max);
         AddDeep(new(-Horizon, -Horizon), new(Horizon, low.Y));
         AddDeep(new(-Horizon, high.Y), new(Horizon, Horizon));
@@ -45,57 +56,78 @@ public sealed class SeaSheet
 
     public static Color ShoreColour => Depths.At(0);
 
-    // Answers how many cells to the right are done.
-    private int AddBlock(int x, int y)
-    {
-        var length = 0;
-        while (x + length < _coast.Columns - 1 && Shallowest(x + length, y) >= Deep)
-            length += 2;
-        if (length > 0)
-        {
-            AddDeep(_coast.PlaceOf(x, y), _coast.PlaceOf(x + length, y + 2));
-            return length;
-        }
-        if (Shallowest(x, y) > 0)
-            Sheet.Add(CornerAt(x, y), CornerAt(x + 2, y), CornerAt(x + 2, y + 2), CornerAt(x, y + 2));
-        else
-            for (var cell = 0; cell < 4; cell++)
-                AddCell(x + cell % 2, y + cell / 2);
-        return 2;
-    }
-
     private void AddCell(int x, int y)
     {
         ReadOnlySpan<Vector2Int> around = [new(x, y), new(x + 1, y), new(x + 1, y + 1), new(x, y + 1)];
-        Span<Corner> wet = stackalloc Corner[6];
-        var count = 0;
+        var wet = new List<Vector2>();
         for (var i = 0; i < 4; i++)
         {
             var (from, to) = (around[i], around[(i + 1) % 4]);
             var isWet = _coast[from.X, from.Y] <= 0;
             if (isWet)
-                wet[count++] = CornerAt(from.X, from.Y);
+                wet.Add(_coast.PlaceOf(from.X, from.Y));
             if (isWet != _coast[to.X, to.Y] <= 0)
-                wet[count++] = new(_coast.ShoreBetween(from, to), Depths.At(0));
+                wet.Add(_coast.ShoreBetween(from, to));
         }
-        if (count > 0)
-            Sheet.Add(wet[..count]);
+        for (var row = 0; row < Parts && wet.Count > 0; row++)
+        for (var column = 0; column < Parts; column++)
+        {
+            var low = _coast.PlaceOf(x, y) + new Vector2(column, row) * PartSize;
+            var part = Cut(Cut(wet, Vector2.UnitX, low.X, low.X + PartSize), Vector2.UnitY, low.Y, low.Y + PartSize);
+            if (part.Count > 2)
+                Sheet.Add([.. part.ConvertAll(CornerAt)]);
+        }
+    }
+
+    // What of a patch without dents lies between two lines across that axis.
+    private static List<Vector2> Cut(List<Vector2> patch, Vector2 axis, float least, float most)
+    {
+        foreach (var (line, side) in (ReadOnlySpan<(float, int)>)[(least, 1), (most, -1)])
+        {
+            var left = new List<Vector2>();
+            for (var i = 0; i < patch.Count; i++)
+            {
+                var (from, to) = (patch[i], patch[(i + 1) % patch.Count]);
+                var (start, end) = ((Vector2.Dot(from, axis) - line) * side, (Vector2.Dot(to, axis) - line) * side);
+                if (start >= 0)
+                    left.Add(from);
+                // Exactly on the line, where the next part's corner is too.
+                if (start * end < 0)
+                    left.Add(Vector2.Lerp(from, to, start / (start - end)) * (Vector2.One - axis) + axis * line);
+            }
+            patch = left;
+        }
+        return patch;
     }
 
     private void AddDeep(Vector2 low, Vector2 high) =>
         Sheet.Add(new(low, DeepColour), new(new(high.X, low.Y), DeepColour), new(high, DeepColour), new(new(low.X, high.Y), DeepColour));
 
-    private float Shallowest(int x, int y)
+    // With all that counts for the colours of its corners and edges.
+    private bool IsDeep(int x, int y)
     {
-        var least = Deep;
-        for (var i = 0; i < 9; i++)
-            least = MathF.Min(least, DepthAt(x + i % 3, y + i / 3));
-        return least;
+        for (var i = 0; i < 16; i++)
+            if (DepthAt(x - 1 + i % 4, y - 1 + i / 4) < Deep)
+                return false;
+        return true;
     }
 
     // The grid's rim is deep, or it would show against the open sea.
     private float DepthAt(int x, int y) =>
-        x == 0 || y == 0 || x == _coast.Columns - 1 || y == _coast.Rows - 1 ? Deep : _coast.DepthAt(x, y);
+        x <= 1 || y <= 1 || x >= _coast.Columns - 2 || y >= _coast.Rows - 2 ? Deep : _coast.DepthAt(x, y);
 
-    private Corner CornerAt(int x, int y) => new(_coast.PlaceOf(x, y), Depths.At(DepthAt(x, y) / Deep));
+    // Depths run into one another without a bend, or the cells would show.
+    private Corner CornerAt(Vector2 place)
+    {
+        var at = (place - _coast.Bounds.Min) / Coast.Step;
+        var (x, y) = ((int)MathF.Round(at.X), (int)MathF.Round(at.Y));
+        var (across, up) = (Weights(at.X - x), Weights(at.Y - y));
+        var depth = 0f;
+        for (var i = 0; i < 9; i++)
+            depth += across[i % 3] * up[i / 3] * MathF.Min(DepthAt(x - 1 + i % 3, y - 1 + i / 3), Deep * 1.5f);
+        return new(place, Depths.At(depth / Deep));
+    }
+
+    private static Vector3 Weights(float part) =>
+        new((0.5f - part) * (0.5f - part) / 2, 0.75f - part * part, (0.5f + part) * (0.5f + part) / 2);
 }
