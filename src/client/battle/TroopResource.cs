@@ -13,6 +13,7 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
     private Map<TroopState, Sprite> _stateIcon = [];
     private Map<ESkillRangeType, Sprite> _skillRange = [];
     private Map<EUnitCategory, Sprite> _categoryIconSprite = [];
+    private Map<string, string> _ownLooks = [];
     private Map<ERelationship, Color> _campColor = [];
     private Map<EClientFieldType, Color> _campColorForNPC = [],
         _campColorForNPCBannerMan = [];
@@ -31,6 +32,9 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
     /// <summary>Of a stranger who fights another one, who wears the strangers' colour.</summary>
     public Color StrangersFoeColor { get; private set; } = Color.White;
 
+    /// <summary>Below the player's own columns, which stand out from grass by it.</summary>
+    public Color OwnGroundColor { get; private set; } = Color.White;
+
     public Map<ERelationship, Color> SkillRangeColor { get; private set; } = [];
 
     // Map units, at the distance at which troops have their drawn size.
@@ -47,6 +51,9 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
         _troopAssetDictionary.TryGetValue(kind, out var template) ? template : null;
 
     public Sprite? FindStateIcon(TroopState state) => _stateIcon.Get(state);
+
+    /// <summary>The drawing of a figure that belongs to the player; the usual one for who has no other.</summary>
+    public string GetOwnLook(string animationKey) => _ownLooks.TryGetValue(animationKey, out var look) ? look : animationKey;
 
     public Sprite? FindCategoryIconSprite(EUnitCategory category) => _categoryIconSprite.Get(category);
 

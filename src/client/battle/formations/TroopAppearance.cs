@@ -123,7 +123,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     protected Trooper SpawnTrooper(string animationKey, int? fadeIn, string soldierId = "")
     {
         var trooper = TakeTrooper();
-        trooper.Initialize(provider, animationKey, soldierId);
+        trooper.Initialize(provider, provider.IsOwn() ? TroopResource.Instance.GetOwnLook(animationKey) : animationKey, soldierId);
         trooper.SetAnimationForce(CurrentAnimation);
         if (fadeIn is { } time)
             trooper.FadeIn(time);

@@ -110,7 +110,8 @@ public partial class BattleTroop
     protected override void Recolor()
     {
         base.Recolor();
-        _shade.Color = Color.Mix(CampColor, Color.White, ShadePaleness).WithAlpha(_shade.Alpha);
+        var ground = IsOwn() ? TroopResource.Instance.OwnGroundColor : Color.Mix(CampColor, Color.White, ShadePaleness);
+        _shade.Color = ground.WithAlpha(_shade.Alpha);
         _fallen.Banner = CampColor;
         _stand.Color = _shade.Color.WithAlpha(_stand.Alpha);
     }

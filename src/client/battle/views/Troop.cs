@@ -124,6 +124,8 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
 
     public virtual bool IsAtCamp() => false;
 
+    public bool IsOwn() => this.IsMine();
+
     public virtual void OnAnimationEnd() { }
 
     protected abstract TroopAppearance MakeAppearance();

@@ -76,6 +76,8 @@ public sealed class TroopLight : Component, ITroopDataProvider
 
     public bool IsTroopMove() => false;
 
+    public bool IsOwn() => Side == ERelationship.Me;
+
     public string? GetBannerManAnimationKey() => DataContext.Tables.TroopFormation.CommonNode.BannermanAnimationKey;
 
     protected override void OnFrame()

@@ -10,6 +10,9 @@ public sealed class CityFigure : Figure
     public string Action = "idle";
     public int Facing = 3;
 
+    /// <summary>Of a townsman's shirt; null for who wears the colour of the city's side.</summary>
+    public Color? Shirt;
+
     public void Play(string action, int facing)
     {
         (Action, Facing) = (action, facing);
@@ -20,7 +23,7 @@ public sealed class CityFigure : Figure
 
     private void Play()
     {
-        Sprite.Banner = BuildingResource.Instance.GetBuildingRelationshipColor(FindAbove<Village>()?.Relationship ?? ERelationship.Me);
+        Sprite.Banner = Shirt ?? BuildingResource.Instance.GetBuildingRelationshipColor(FindAbove<Village>()?.Relationship ?? ERelationship.Me);
         Show(Action, Facing);
     }
 }

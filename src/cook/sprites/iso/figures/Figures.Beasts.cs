@@ -1,131 +1,250 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
-    /// <summary>Horses, and with other measures camels, wolves and bears.</summary>
-    private static void Beast(Model model, Node node, Motion motion)
+    private static void Beast(Model model, Dress dress, Motion motion)
     {
-        var coat = node.Colour("coat", "#9c6b43");
-        var mane = node.Colour("mane", "#4a3526");
-        var kind = node.Text("beast", "horse");
-        var (leg, thick, neck) = kind switch
+        switch (dress.Text("beast", "horse"))
         {
-            "horse" => (1f, 1f, 1f),
-            "wolf" => (0.72f, 0.8f, 0.35f),
-            "bear" => (0.7f, 1.35f, 0.2f),
-            "camel" => (1.3f, 0.95f, 1.5f),
-            _ => throw new FormatException($"there is no beast '{kind}'"),
-        };
-        var isMount = kind is "horse" or "camel";
-        var height = 12.5f * leg + motion.Bob * 0.8f;
-        foreach (var (side, along, phase) in new[] { (-1f, 6f, 0f), (1f, 6f, 0.5f), (-1f, -6f, 0.5f), (1f, -6f, 0f) })
-        {
-            var foot = V(side * 2.8f * thick, along + motion.Swing(phase) * 4, 1.6f + motion.Rise(phase) * 2.4f);
-            model.Limb(V(side * 2.6f * thick, along, height - 2), foot, 1.7f * thick, coat.Times(0.88f));
-            model.Ball(foot, 1.75f * thick, mane, 0.2f);
-        }
-        model.Limb(V(0, -6.5f, height), V(0, 6, height + 0.5f), 4.7f * thick, coat);
-        if (isMount && node.Text("blanket", "true") == "true")
-            model.Limb(V(0, -2.6f, height + 0.4f), V(0, 2.2f, height + 0.4f), 5.3f, Side, 0.6f);
-        if (kind == "camel")
-            model.Ball(V(0, -6, height + 4.4f), 4, coat.Times(1.06f), 0.5f);
-        var swing = motion.Swing() * 1.6f;
-        model.Limb(V(0, -11, height + 1), V(swing, -15, height - 5 * leg), kind == "bear" ? 1 : 1.5f, kind == "horse" ? mane : coat);
-        var strike = motion.Blow >= 0 && !isMount ? MathF.Sin(motion.Blow * MathF.PI) * 4 : 0;
-        var poll = V(0, 10 + strike, height + 3 + 7 * neck);
-        model.Limb(V(0, 6.5f, height + 1.5f), poll, 2.9f * thick, coat);
-        if (!isMount)
-            model.Limb(
-                Vector3.Lerp(V(0, 6.5f, height + 1.5f), poll, 0.35f),
-                Vector3.Lerp(V(0, 6.5f, height + 1.5f), poll, 0.55f),
-                3.4f * thick,
-                Side,
-                0.4f
-            );
-        if (kind == "horse")
-            model.Limb(V(0, 5.6f, height + 4.6f), poll + V(0, -1.4f, 1.8f), 1.4f, mane, 0.4f);
-        var muzzle = poll + V(0, kind == "horse" ? 5 : 5.5f, kind == "horse" ? -2.4f : -1);
-        model.Ball(poll, 3 * MathF.Max(thick, kind == "horse" ? 0.9f : 1.15f), coat, 0.3f);
-        model.Limb(poll, muzzle, 2.1f * thick, coat, 0.5f);
-        model.Ball(muzzle + V(0, 1, 0), 1.5f * thick, kind == "horse" ? coat.Times(0.85f) : Tones.Outline, 0.7f);
-        foreach (var side in new[] { -1f, 1f })
-        {
-            model.Limb(
-                poll + V(side * 1.9f * thick, -0.5f, 2.4f),
-                poll + V(side * 2.3f * thick, -0.7f, 4.8f),
-                0.9f,
-                kind == "horse" ? coat : mane,
-                0.6f
-            );
-            if (model.IsSeen(V(side * 2.4f, 1.6f, 0)))
-                model.Free(
-                    poll + V(side * 2.3f * thick, 1.8f, 0.8f),
-                    (brush, at, outline) =>
-                    {
-                        if (!outline)
-                            brush.Disc(at, 0.8f * model.Size, 0.8f * model.Size, kind == "horse" ? Tones.Outline : Tones.Parse("#f0b23c"));
-                    },
-                    4
-                );
+            case "horse":
+                Horse(model, dress, motion);
+                break;
+            case "camel":
+                Camel(model, dress, motion);
+                break;
+            case "wolf":
+                Prowler(model, dress, motion, isBear: false);
+                break;
+            case "bear":
+                Prowler(model, dress, motion, isBear: true);
+                break;
+            case var other:
+                throw new FormatException($"there is no beast '{other}'");
         }
     }
 
-    /// <summary>A long serpent with wings and a crown of horns; it rears up to strike.</summary>
-    private static void Dragon(Model model, Node node, Motion motion)
+    /// <summary>Four legs in a trot: the diagonal ones go together. Answers nothing; the body stands above.</summary>
+    private static void Hooves(Model model, Motion motion, float hip, float apart, float fore, float hind, float strong, SKColor coat, SKColor sock, SKColor hoof)
     {
-        var scales = node.Colour("coat", "#4f8f86");
-        var belly = node.Colour("mane", "#e3c27a");
+        foreach (var (side, isFore, phase) in new[] { (-1f, true, 0f), (1f, true, 0.5f), (-1f, false, 0.5f), (1f, false, 0f) })
+        {
+            var along = isFore ? fore : hind;
+            var swing = motion.Swing(phase);
+            var rise = motion.Rise(phase);
+            var foot = V(side * apart, along + swing * 5.2f, 1.5f + rise * 3);
+            var knee = V(side * apart, along + swing * 2.4f + (isFore ? 1 + rise * 2.4f : -1.4f - rise * 0.6f), hip * 0.47f + rise * 1.7f);
+            model.Part();
+            model.Rope(coat, (V(side * apart * 0.9f, along, hip), 2.9f * strong), (knee, 1.75f * strong));
+            model.Limb(knee, foot + V(0, 0, 1.4f), 1.7f * strong, 1.5f * strong, place => place.Y > 0.5f ? sock : coat);
+            model.Part();
+            model.Egg(foot + V(0, 0.5f, 0), V(1.9f * strong, 2.3f * strong, 1.6f), hoof);
+        }
+    }
+
+    private static void Horse(Model model, Dress dress, Motion motion)
+    {
+        var coat = dress.Colour("coat", "#9c6b43");
+        var mane = dress.Colour("mane", "#4a3526");
+        var sock = dress.Colour("sock", coat);
+        var up = motion.Bob * 0.7f;
+        var nod = motion.Swing(0.15f) * 0.5f;
+        Hooves(model, motion, 11.5f + up, 3, 6.4f, -6.6f, 1, coat, sock, Tones.Parse("#4a3a30"));
+
+        model.Part();
+        model.Limb(V(0, -6.2f, 13 + up), V(0, 6, 13.4f + up), 5.4f, 5.3f, coat);
+        model.Egg(V(0, -7.2f, 13.4f + up), V(5.2f, 4.8f, 5.4f), coat);
+        model.Limb(V(0, 7, 15 + up), V(0, 12.4f, 22 + up + nod), 4.5f, 3.1f, coat);
+
+        // The head, with a blaze or in one colour.
+        model.Part();
+        var (poll, muzzle) = (V(0, 13, 23.6f + up + nod), V(0, 18.6f, 18.6f + up + nod));
+        model.Limb(poll, muzzle, 3.5f, 2.5f, coat);
+        model.Egg(muzzle + V(0, 0.9f, -0.3f), V(2.3f, 2.1f, 2.1f), coat.Mix(Tones.Parse("#3a2c28"), 0.3f));
+        foreach (var side in BothSides)
+        {
+            model.Egg(poll + V(side * 3.15f, 2.2f, -0.1f), V(0.65f, 1, 1.25f), Dark);
+            model.Egg(muzzle + V(side * 1.4f, 2.3f, 0.4f), V(0.5f, 0.5f, 0.5f), Dark);
+        }
+        foreach (var side in BothSides)
+        {
+            model.Part();
+            model.Limb(poll + V(side * 1.9f, -0.6f, 2.6f), poll + V(side * 2.6f, -0.8f, 6), 1.35f, 0.4f, coat);
+        }
+
+        model.Part();
+        var flow = motion.Swing(0.3f) * 0.9f;
+        model.Rope(
+            mane,
+            (poll + V(0, 1.4f, 3), 1.3f),
+            (poll + V(0, -1.8f, 2.6f), 1.9f),
+            (V(0, 8.4f - flow, 21.6f + up), 2.2f),
+            (V(0, 4.6f - flow, 18.4f + up), 1.4f)
+        );
+        model.Part();
+        model.Rope(
+            mane,
+            (V(0, -11.4f, 15.5f + up), 1.2f),
+            (V(flow * 0.6f, -14.4f, 14 + up), 2.1f),
+            (V(flow, -16 - MathF.Abs(flow), 8.4f + up), 2),
+            (V(flow * 1.3f, -16.4f - MathF.Abs(flow), 4.6f), 0.5f)
+        );
+        if (dress.Text("blanket", "side") == "none")
+            return;
+        // A saddle cloth in the colour of the side, with a hem.
+        var hem = dress.Colour("hem", Gold);
+        model.Part();
+        Saddle(model, V(0, -1.6f, 13.3f + up), 6.2f, 5.9f, place => place.Y > 0.84f || MathF.Abs(place.X - 0.5f) > 0.44f ? hem : Side);
+        model.Part();
+        model.Rope(dress.Colour("trim", "#7a5433"), (V(-4.6f, 6.6f, 17.6f + up), 0.75f), (V(-4.4f, 10.4f, 13.6f + up), 0.75f), (V(0, 12, 12.6f + up), 0.75f), (V(4.4f, 10.4f, 13.6f + up), 0.75f), (V(4.6f, 6.6f, 17.6f + up), 0.75f));
+    }
+
+    /// <summary>A cloth over a beast's back, down both sides.</summary>
+    private static void Saddle(Model model, Vector3 middle, float radius, float half, Func<Vector3, SKColor> colour)
+    {
+        foreach (var side in BothSides)
+        {
+            var rows = new Vector3[8][];
+            for (var y = 0; y < rows.Length; y++)
+            {
+                var (sin, cos) = MathF.SinCos(y / 7f * 1.95f);
+                rows[y] = new Vector3[6];
+                for (var x = 0; x < 6; x++)
+                    rows[y][x] = middle + V(side * sin * radius, (x / 5f * 2 - 1) * half, cos * radius);
+            }
+            model.Sheet(rows, colour);
+        }
+    }
+
+    private static void Camel(Model model, Dress dress, Motion motion)
+    {
+        var coat = dress.Colour("coat", "#d1a566");
+        var mane = dress.Colour("mane", "#a87a44");
+        var up = motion.Bob * 0.7f;
+        Hooves(model, motion, 16 + up, 3, 6.4f, -6.6f, 0.9f, coat, coat, mane);
+        model.Part();
+        model.Limb(V(0, -6.2f, 17.4f + up), V(0, 6, 17.8f + up), 5.2f, 5, coat);
+        model.Limb(V(0, -7, 20 + up), V(0, -7, 24 + up), 4, 2.6f, coat);
+        model.Rope(coat, (V(0, 8, 17 + up), 3.4f), (V(0, 13, 18 + up), 2.5f), (V(0, 14.6f, 26 + up), 2.2f));
+        model.Part();
+        var poll = V(0, 14.8f, 28 + up);
+        model.Limb(poll, poll + V(0, 5.4f, -2.2f), 2.9f, 2.2f, coat);
+        foreach (var side in BothSides)
+        {
+            model.Egg(poll + V(side * 2.6f, 2, 0.4f), V(0.6f, 0.9f, 1.1f), Dark);
+            model.Limb(poll + V(side * 2, -0.8f, 2), poll + V(side * 2.8f, -1.4f, 4), 1, 0.5f, mane);
+        }
+        model.Part();
+        model.Limb(V(0, -11, 18 + up), V(motion.Swing(), -13, 11 + up), 0.9f, 1.4f, mane);
+        model.Part();
+        Saddle(model, V(0, 0.4f, 17.8f + up), 6, 4.6f, place => place.Y > 0.84f ? Gold : Side);
+    }
+
+    /// <summary>Wolves and bears; both jump at who stands before them.</summary>
+    private static void Prowler(Model model, Dress dress, Motion motion, bool isBear)
+    {
+        var coat = dress.Colour("coat", "#8b93a1");
+        var mane = dress.Colour("mane", "#4f5663");
+        var bulk = isBear ? 1.42f : 1;
+        var up = motion.Bob * 0.7f;
+        var leap = motion.Blow < 0 ? 0 : MathF.Sin(motion.Blow * MathF.PI);
+        Hooves(model, motion, 8.2f + up, 2.8f * bulk, 6, -6, 0.85f * bulk, coat, mane, mane);
+        model.Part();
+        model.Limb(V(0, -6, 9.4f + up), V(0, 5.6f, 10.2f + up + leap * 2), 4 * bulk, 4.7f * bulk, coat);
+        if (!isBear)
+        {
+            model.Part();
+            model.Egg(V(0, 6.4f, 11.4f + up + leap * 2), V(5, 4, 4.8f), mane.Mix(coat, 0.35f));
+        }
+        var poll = V(0, 11.4f + leap * 4, (isBear ? 12.4f : 14.6f) + up + leap * 2);
+        model.Part();
+        model.Ball(poll, isBear ? 5 : 4, coat);
+        var muzzle = poll + V(0, isBear ? 5 : 6, -1.6f);
+        model.Limb(poll + V(0, 2, -1), muzzle, isBear ? 3 : 2.5f, isBear ? 2.3f : 1.5f, isBear ? coat : coat.Mix(SKColors.White, 0.35f));
+        model.Ball(muzzle + V(0, isBear ? 2 : 1.4f, 0.8f), isBear ? 1.3f : 1, Dark);
+        foreach (var side in BothSides)
+        {
+            model.Egg(poll + V(side * 2, isBear ? 4 : 3.2f, 1.2f), V(0.9f, 0.7f, 0.9f), Tones.Parse("#f6c23c"));
+            model.Egg(poll + V(side * 2, isBear ? 4.6f : 3.8f, 1.1f), V(0.45f, 0.4f, 0.6f), Dark);
+        }
+        foreach (var side in BothSides)
+        {
+            model.Part();
+            if (isBear)
+                model.Ball(poll + V(side * 3.7f, -0.6f, 3.8f), 1.8f, coat);
+            else
+                model.Limb(poll + V(side * 2.2f, -0.6f, 2.8f), poll + V(side * 2.9f, -1, 6.4f), 1.4f, 0.3f, mane);
+        }
+        model.Part();
+        if (isBear)
+            model.Ball(V(0, -11.6f, 11 + up), 1.8f, coat);
+        else
+            model.Rope(mane, (V(0, -9.4f, 11 + up), 1.4f), (V(motion.Swing(), -13.4f, 10 + up), 2.2f), (V(motion.Swing() * 1.6f, -17, 7 + up), 0.5f));
+        // A collar in the colour of the side.
+        model.Part();
+        var (from, to) = (V(0, 5.6f, 10.2f + up + leap * 2), poll);
+        model.Limb(Vector3.Lerp(from, to, 0.36f), Vector3.Lerp(from, to, 0.5f), isBear ? 5.9f : 4.5f, isBear ? 5.7f : 4.3f, Side);
+    }
+
+    /// <summary>A long serpent with wings and a crown of horns; it rears up to strike.</summary>
+    private static void Dragon(Model model, Dress dress, Motion motion)
+    {
+        var scales = dress.Colour("coat", "#4f8f86");
+        var belly = dress.Colour("mane", "#e3c27a");
         var step = motion.Action == "walk" ? motion.Frame / 6f * MathF.Tau : motion.Frame * 0.5f;
         var rear = motion.Blow < 0 ? 0 : MathF.Sin(motion.Blow * MathF.PI);
-        for (var i = 0; i < 11; i++)
+        Vector3 Back(int i) => V(MathF.Sin(step + i * 0.75f) * (6 - i * 0.4f), -26 + i * 4.2f, 2.2f + i * 0.52f);
+        model.Part();
+        for (var i = 0; i < 10; i++)
+            model.Limb(Back(i), Back(i + 1), 1.2f + i * 0.52f, 1.72f + i * 0.52f, scales);
+        for (var i = 2; i < 11; i++)
         {
-            var along = -26 + i * 4.2f;
-            var sway = MathF.Sin(step + i * 0.75f) * (6 - i * 0.4f);
+            model.Part();
             var radius = 1.2f + i * 0.52f;
-            model.Ball(V(sway, along, radius + 1), radius, scales);
-            if (i > 1)
-                model.Ball(V(sway, along, radius * 2 + 1.6f), 1.2f, belly, 1);
+            model.Limb(Back(i) + V(0, 0, radius - 0.6f), Back(i) + V(0, -1.4f, radius + 2.2f), 1.4f, 0.3f, belly);
         }
         var chest = V(MathF.Sin(step + 7.5f) * 2, 18, 12 + rear * 3);
-        model.Ball(chest, 7, scales);
-        model.Limb(chest, chest + V(0, 4 + rear * 2, 13), 4.6f, scales);
-        model.Limb(chest + V(0, 3.4f, 0), chest + V(0, 7 + rear * 2, 11), 2.8f, belly, 1.5f);
+        model.Part();
+        model.Limb(Back(10), chest, 6.4f, 7, scales);
+        model.Limb(chest, chest + V(0, 4 + rear * 2, 13), 6, 4.6f, scales);
+        model.Part();
+        model.Limb(chest + V(0, 3.6f, 0), chest + V(0, 7.4f + rear * 2, 11.4f), 4.2f, 3, place => place.Y * 5 % 1 < 0.2f ? belly.Times(0.8f) : belly);
         var head = chest + V(0, 7 + rear * 5, 17 - rear * 2);
-        model.Ball(head, 4.8f, scales, 1);
-        model.Limb(head, head + V(0, 7, -2), 3.2f, scales, 1.5f);
-        if (rear > 0.5f)
-            model.Limb(head + V(0, 11, -3), head + V(0, 20, -6), 3, Tones.Parse("#f5a04a"), 3);
-        foreach (var side in new[] { -1f, 1f })
+        model.Part();
+        model.Ball(head, 5.2f, scales);
+        model.Limb(head, head + V(0, 7.6f, -2), 3.8f, 2.8f, scales);
+        foreach (var side in BothSides)
         {
-            model.Limb(head + V(side * 2.6f, -2, 3.5f), head + V(side * 4.4f, -6, 9), 1.1f, Bone, 1);
-            if (model.IsSeen(V(side * 3, 3, 0)))
-                model.Free(
-                    head + V(side * 3.2f, 3, 1.6f),
-                    (brush, at, outline) =>
-                    {
-                        if (!outline)
-                            brush.Disc(at, 1.1f * model.Size, 1.1f * model.Size, Tones.Parse("#f0d23c"));
-                    },
-                    6
-                );
-            var flap = MathF.Sin(step * 1 + 0.6f) * 6 + rear * 7;
+            model.Egg(head + V(side * 3.4f, 3.6f, 1.6f), V(1.3f, 1, 1.3f), Tones.Parse("#ffd83c"));
+            model.Egg(head + V(side * 3.8f, 4.3f, 1.6f), V(0.5f, 0.5f, 0.9f), Dark);
+            model.Egg(head + V(side * 1.3f, 10, -1.2f), V(0.5f, 0.5f, 0.5f), Dark);
+        }
+        if (rear > 0.5f)
+        {
+            model.Part();
+            model.Limb(head + V(0, 11, -3), head + V(0, 21, -6.5f), 1.6f, 4, place => place.Y < 0.45f ? Tones.Parse("#ffe27a") : Tones.Parse("#f58a3c"));
+        }
+        foreach (var side in BothSides)
+        {
+            model.Part();
+            model.Limb(head + V(side * 2.8f, -2, 3.5f), head + V(side * 5, -7, 10), 1.6f, 0.4f, Bone);
+            var flap = MathF.Sin(step + 0.6f) * 6 + rear * 7;
             var root = chest + V(side * 4, -3, 5);
-            model.Plate(
+            var tip = root + V(side * 27, -3, 8 + flap * 1.3f);
+            var wrist = root + V(side * 13, 2, 13 + flap);
+            model.Part();
+            model.Sheet(
                 [
-                    root,
-                    root + V(side * 13, 2, 13 + flap),
-                    root + V(side * 26, -3, 8 + flap * 1.3f),
-                    root + V(side * 20, -8, 1 + flap * 0.6f),
-                    root + V(side * 12, -11, -1 + flap * 0.3f),
-                    root + V(side * 4, -10, -3),
+                    [root, wrist, tip],
+                    [root + V(side * 3, -6, 0), root + V(side * 12, -5, 7 + flap * 0.7f), root + V(side * 21, -7, 3 + flap)],
+                    [root + V(side * 4, -12, -3), root + V(side * 11, -12, -1 + flap * 0.3f), root + V(side * 18, -11, 0 + flap * 0.6f)],
                 ],
-                scales.Mix(belly, 0.35f).Times(side < 0 ? 1.02f : 0.8f),
-                -2
+                scales.Mix(belly, 0.4f)
             );
-            model.Limb(root, root + V(side * 13, 2, 13 + flap), 1.2f, scales, -1.5f);
-            model.Limb(root + V(side * 13, 2, 13 + flap), root + V(side * 26, -3, 8 + flap * 1.3f), 0.9f, scales, -1.5f);
+            model.Part();
+            model.Rope(scales, (root, 1.8f), (wrist, 1.4f), (tip, 0.5f));
         }
     }
 }

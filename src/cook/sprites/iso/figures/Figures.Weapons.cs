@@ -5,162 +5,313 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
-    // What a banner can bear, around its middle.
-    private static readonly Dictionary<string, string> Signs = new()
+    /// <summary>Draws what both hands hold and answers where they are.</summary>
+    private static (Vector3 Right, Vector3 Left) Hands(Model model, Dress dress, Motion motion, float lean, float bob)
     {
-        ["tusks"] = "M-6,-5.4 Q-5.6,-0.6 -2.6,-0.4 L-1.7,4.4 H1.7 L2.6,-0.4 Q5.6,-0.6 6,-5.4 Q4,-2.6 0,-2.6 Q-4,-2.6 -6,-5.4Z",
-        ["jackal"] = "M-3.6,-4.8 L-1.2,-1.8 H1.2 L3.6,-4.8 L3.4,0.4 L1,4.4 H-1 L-3.4,0.4Z",
-        ["flake"] =
-            "M-0.7,-4.8 H0.7 V-1.2 L3.8,-3 L4.5,-1.8 L1.4,0 L4.5,1.8 L3.8,3 L0.7,1.2 V4.8 H-0.7 V1.2 L-3.8,3 L-4.5,1.8 L-1.4,0 L-4.5,-1.8 L-3.8,-3 L-0.7,-1.2Z",
-        ["star"] = "M0,-5 L1.3,-1.6 L4.8,-1.5 L2,0.7 L2.9,4 L0,2.1 L-2.9,4 L-2,0.7 L-4.8,-1.5 L-1.3,-1.6Z",
-    };
-
-    /// <summary>Draws what the right hand holds and answers where the hand is.</summary>
-    private static Vector3 Weapon(Model model, string weapon, Motion motion, float lean, float bob, string emblem, float flag)
-    {
+        var weapon = dress.Text("weapon", "none");
         var blow = motion.Blow;
         // From behind the shoulder over the head to the front.
-        var angle = blow < 0 ? 1.15f : 2.3f - blow * 2.5f;
+        var angle = blow < 0 ? 2.25f : 2.3f - blow * 2.5f;
         var hand =
             blow < 0
-                ? V(6.2f, 2.5f - motion.Swing() * 2.2f, 10.5f + bob)
-                : V(5.5f, 2 + lean + MathF.Cos(angle) * 5, 15 + MathF.Sin(angle) * 5);
-        var way = V(0, MathF.Cos(angle), MathF.Sin(angle));
+                ? V(7.8f, 2.6f - motion.Swing() * 1.2f, 11.6f + bob)
+                : V(6.6f, 2 + lean + MathF.Cos(angle) * 5, 16 + MathF.Sin(angle) * 5);
+        // At rest it is shouldered, so that it hides no face.
+        var way = Vector3.Normalize(V(blow < 0 ? 0.25f : 0.08f, MathF.Cos(angle), MathF.Sin(angle)));
+        var left = V(-7, 1.8f + motion.Swing() * 2.4f, 10.6f + bob);
+        if (dress.Text("shield", "none") != "none")
+            left = V(-6.4f, 4.4f, 12.2f + bob);
+        var back = V(0, -way.Z, way.Y);
         switch (weapon)
         {
             case "sword":
-                model.Limb(hand + way * 1.5f, hand + way * 12.5f, 1, Steel, 0.5f);
-                model.Limb(hand + way * 2 + V(-1.8f, 0, 0), hand + way * 2 + V(1.8f, 0, 0), 0.7f, Gold, 0.6f);
+                Blade(model, hand, way, back, 0);
                 break;
             case "sabre":
-                // Broadest before its tip, and bent backwards.
-                Vector3 On(float along, float back) => hand + way * along + V(0, -way.Z, way.Y) * back;
-                model.Plate(
-                    [On(1, 0.8f), On(6, 1.5f), On(11, 4), On(14.5f, 7.4f), On(12.4f, 0.6f), On(7, -1.7f), On(1, -0.8f)],
-                    Steel,
-                    0.6f
-                );
-                model.Limb(hand + way * 1.2f + V(-1.8f, 0, 0), hand + way * 1.2f + V(1.8f, 0, 0), 0.8f, Gold, 0.7f);
+                Blade(model, hand, way, back, 3.4f);
+                break;
+            case "katana":
+                Blade(model, hand, way, back, 1.6f, 15.5f, 0.9f);
                 break;
             case "axe":
-                model.Limb(hand - way * 3, hand + way * 11, 0.9f, Wood, 0.4f);
-                var edge = V(0, -way.Z, way.Y);
+                Pole(model, hand - way * 4.5f, hand + way * 13);
+                model.Part();
                 model.Plate(
                     [
-                        hand + way * 7 - edge * 0.5f,
-                        hand + way * 6 - edge * 5.5f,
-                        hand + way * 12.5f - edge * 5.5f,
-                        hand + way * 11 - edge * 0.5f,
+                        hand + way * 7.4f - back * 0.6f,
+                        hand + way * 4.6f - back * 6.4f,
+                        hand + way * 8.6f - back * 7.4f,
+                        hand + way * 13.4f - back * 6.2f,
+                        hand + way * 11.4f - back * 0.6f,
                     ],
-                    Steel,
-                    0.6f
+                    Steel
                 );
+                model.Part();
+                model.Limb(hand + way * 9.4f + back * 0.4f, hand + way * 9.6f + back * 3.4f, 1.5f, 0.5f, Iron);
                 break;
             case "maul":
                 // At rest its head stands on the ground.
                 if (blow < 0)
-                    (hand, way) = (V(7, 3.5f - motion.Swing() * 1.5f, 15.5f + bob), Vector3.Normalize(V(0.1f, 0.22f, -1)));
-                model.Limb(hand - way * 4, hand + way * 13, 1, Wood, 0.4f);
-                model.Limb(
-                    hand + way * 13 + V(0, -way.Z, way.Y) * 4,
-                    hand + way * 13 - V(0, -way.Z, way.Y) * 4,
-                    3.2f,
-                    Tones.Parse("#a9d3ee"),
-                    0.5f
-                );
+                    (hand, way) = (V(7.4f, 3.5f - motion.Swing() * 1.5f, 15.5f + bob), Vector3.Normalize(V(0.1f, 0.22f, -1)));
+                back = V(0, -way.Z, way.Y);
+                Pole(model, hand - way * 4, hand + way * 13);
+                model.Part();
+                model.Limb(hand + way * 13 + back * 4, hand + way * 13 - back * 4, 3.4f, Tones.Parse("#a9d3ee"));
                 break;
-            case "hammer" or "club":
-                model.Limb(hand - way * 2, hand + way * 9, 0.9f, Wood, 0.4f);
-                if (weapon == "hammer")
-                    model.Limb(
-                        hand + way * 9 + V(0, -way.Z, way.Y) * 2.6f,
-                        hand + way * 9 - V(0, -way.Z, way.Y) * 2.6f,
-                        1.8f,
-                        Tones.Parse("#8d95a5"),
-                        0.5f
-                    );
-                else
-                    model.Limb(hand + way * 5, hand + way * 13, 2.6f, Wood, 0.5f);
+            case "hammer":
+                Pole(model, hand - way * 2, hand + way * 9);
+                model.Part();
+                model.Limb(hand + way * 9 + back * 2.8f, hand + way * 9 - back * 2.8f, 1.9f, Iron);
                 break;
-            case "spear" or "lance":
-                // Thrust instead of swung.
-                var thrust = blow < 0 ? 0 : MathF.Sin(blow * MathF.PI) * 8 - 2;
-                hand = V(6, 2 + thrust, 12.5f + bob);
-                way = blow < 0 ? Vector3.Normalize(V(0, 0.25f, 1)) : Vector3.Normalize(V(0, 1, -0.08f));
-                var reach = weapon == "lance" ? 19 : 16;
-                model.Limb(hand - way * 9, hand + way * reach, 0.7f, Wood, 0.5f);
-                model.Limb(hand + way * reach, hand + way * (reach + 3.4f), 1.1f, Steel, 0.6f);
-                if (weapon == "lance")
-                    model.Plate(
-                        [hand + way * (reach - 1), hand + way * (reach - 1) + V(0, -5, -1.5f), hand + way * (reach - 5)],
-                        Side,
-                        0.6f
-                    );
+            case "club":
+                model.Part();
+                model.Limb(hand - way * 2, hand + way * 13, 1, 3, Wood);
+                break;
+            case "spear" or "lance" or "trident" or "lotus":
+                hand = Staff(model, weapon, motion, bob);
+                break;
+            case "fan":
+                Fan(model, hand, blow < 0 ? Vector3.Normalize(V(0.35f, 0.25f, 1)) : way);
                 break;
             case "bow":
-                var pull = blow is >= 0 and < 0.9f ? blow * 6 : 0;
-                var grip = V(-2.5f, 8.6f, 15 + bob);
-                Vector3[] arc =
-                [
-                    grip + V(0, -2.6f, 8),
-                    grip + V(0, -0.4f, 5),
-                    grip + V(0, 0.6f, 0),
-                    grip + V(0, -0.4f, -5),
-                    grip + V(0, -2.6f, -8),
-                ];
-                for (var i = 1; i < arc.Length; i++)
-                    model.Limb(arc[i - 1], arc[i], 0.8f, Wood, 1);
-                var nock = grip + V(0, -2.6f - pull, 0);
-                model.Limb(arc[0], nock, 0.25f, Bone, 1);
-                model.Limb(nock, arc[^1], 0.25f, Bone, 1);
-                hand = blow < 0 ? V(5.5f, 3, 11 + bob) : V(1.5f, 5 - pull, 15 + bob);
-                if (blow is >= 0 and < 0.9f)
-                    model.Limb(nock, grip + V(0, 3, 0), 0.5f, Steel, 1.2f);
+                (hand, left) = Bow(model, motion, bob);
                 break;
             case "flag":
-                hand = V(5.5f, 3, 12 + bob);
-                var high = 11 + 15 * flag;
-                model.Limb(hand - V(0, 0, 11), hand + V(0, 0, high), 0.8f, Wood, 0.5f);
-                var wave = motion.Action == "walk" ? motion.Swing() : motion.Frame * 0.6f;
-                model.Free(
-                    hand + V(0, 0, high - 1),
-                    (brush, top, outline) => Cloth(brush, top, wave, 1.35f * flag * model.Size, outline, emblem),
-                    1
-                );
+                hand = V(6, 3, 12 + bob);
+                var flag = dress.Number("flag", 1);
+                var high = 15 + 15 * flag;
+                Pole(model, hand - V(0, 0, 11), hand + V(0, 0, high));
+                model.Part();
+                model.Ball(hand + V(0, 0, high + 0.8f), 1.5f, Gold);
+                Cloth(model, hand + V(0, 0, high - 0.6f), motion, 1.35f * flag, dress.Text("emblem", "none"));
                 break;
             case "none":
-                hand = blow < 0 ? V(6.2f, 1.5f - motion.Swing() * 2.6f, 10.5f + bob) : V(6, 5, 17);
+                hand = blow < 0 ? V(7, 1.8f - motion.Swing() * 2.4f, 10.6f + bob) : V(6.5f, 5, 18);
                 break;
             default:
                 throw new FormatException($"there is no weapon '{weapon}'");
         }
+        return (hand, left);
+    }
+
+    private static void Pole(Model model, Vector3 from, Vector3 to, SKColor? colour = null, float radius = 0.72f)
+    {
+        model.Part();
+        model.Limb(from, to, radius, colour ?? Wood);
+    }
+
+    /// <summary>A sword: `bend` is how far its tip is behind a straight one's.</summary>
+    private static void Blade(Model model, Vector3 hand, Vector3 way, Vector3 back, float bend, float length = 14, float wide = 1.35f)
+    {
+        model.Part();
+        const int Steps = 5;
+        Vector3 On(float share) => hand + way * (2 + share * length) + back * (bend * share * share);
+        for (var i = 0; i < Steps; i++)
+        {
+            var (from, to) = (i / (float)Steps, (i + 1f) / Steps);
+            // A sabre is broadest before its tip.
+            float Width(float share) => (share > 0.99f ? 0.3f : wide) * (1 + (bend > 2 ? 0.45f * share : 0));
+            model.Limb(On(from), On(to), Width(from), Width(to), Steel);
+        }
+        model.Part();
+        model.Limb(hand + way * 2 + back * 2.3f, hand + way * 2 - back * 2.3f, 0.95f, Gold);
+        model.Part();
+        model.Limb(hand, hand - way * 2.2f, 0.9f, Leather);
+    }
+
+    /// <summary>What is held upright on the march and thrust instead of swung.</summary>
+    private static Vector3 Staff(Model model, string kind, Motion motion, float bob)
+    {
+        var blow = motion.Blow;
+        var thrust = blow < 0 ? 0 : MathF.Sin(blow * MathF.PI) * 8 - 2;
+        var hand = blow < 0 ? V(8.2f, 0.6f, 12 + bob) : V(7, 2.6f + thrust, 12.6f + bob);
+        var way = blow < 0 ? Vector3.Normalize(V(0.14f, -0.42f, 1)) : Vector3.Normalize(V(0, 1, -0.08f));
+        var reach = kind == "lance" ? 21f : 17.5f;
+        var tip = hand + way * reach;
+        Pole(model, hand - way * 10, tip, kind == "lotus" ? Gold : kind == "trident" ? Tones.Parse("#8f2f36") : Wood);
+        var across = V(1, 0, 0);
+        switch (kind)
+        {
+            case "trident":
+                model.Part();
+                foreach (var side in new[] { -2.6f, 0, 2.6f })
+                    model.Rope(Steel, (tip, 0.8f), (tip + across * side + way * 1.6f, 0.8f), (tip + across * side + way * (side == 0 ? 8 : 6), 0.35f));
+                model.Part();
+                model.Ball(tip - way * 1.5f, 1.9f, Tones.Parse("#e8584c"));
+                break;
+            case "lotus":
+                foreach (var side in new[] { -1f, 1, 0 })
+                {
+                    model.Part();
+                    model.Limb(tip, tip + way * 4 + across * side * 4.4f, 1.4f, 0.6f, Tones.Parse(side == 0 ? "#f8efd9" : "#2f6fb0"));
+                }
+                model.Part();
+                model.Ball(tip + way * 5.6f, 3.2f, Tones.Parse("#7fe0f4"));
+                break;
+            default:
+                model.Part();
+                model.Rope(Steel, (tip, 0.8f), (tip + way * 1.6f, 1.7f), (tip + way * 6, 0.25f));
+                if (kind == "lance")
+                {
+                    model.Part();
+                    var wave = motion.Swing() * 0.8f;
+                    model.Sheet(
+                        [
+                            [tip - way * 1.5f, tip - way * 1.2f + V(0, -4, 0.5f + wave), tip - way * 3 + V(0, -8.5f, -wave)],
+                            [tip - way * 6, tip - way * 5.4f + V(0, -4, 0.5f + wave), tip - way * 3.6f + V(0, -8.5f, -wave)],
+                        ],
+                        Side
+                    );
+                }
+                break;
+        }
         return hand;
     }
 
-    private static void Cloth(Brush brush, SKPoint top, float wave, float size, bool outline, string emblem = "none")
+    private static void Fan(Model model, Vector3 hand, Vector3 way)
     {
-        var (w, h) = (17 * size, 11 * size);
-        using var builder = new SKPathBuilder();
-        builder.MoveTo(top);
-        builder.CubicTo(top.X + w * 0.35f, top.Y - 2 * wave, top.X + w * 0.65f, top.Y + 3 * wave, top.X + w, top.Y + wave);
-        builder.LineTo(top.X + w * 0.82f, top.Y + h / 2 + wave);
-        builder.LineTo(top.X + w, top.Y + h + wave);
-        builder.CubicTo(top.X + w * 0.65f, top.Y + h + 3 * wave, top.X + w * 0.35f, top.Y + h - 2 * wave, top.X, top.Y + h);
-        builder.Close();
-        using var path = builder.Detach();
-        if (outline)
+        Pole(model, hand - way * 2, hand + way * 3.5f, Gold);
+        for (var i = -2; i <= 2; i++)
         {
-            brush.Outline(path, 1.1f);
-            return;
+            model.Part();
+            var feather = Vector3.Normalize(way + V(i * 0.42f, 0, -MathF.Abs(i) * 0.1f));
+            model.Limb(
+                hand + way * 3,
+                hand + way * 3 + feather * (9.6f - MathF.Abs(i)),
+                1,
+                1.9f,
+                place => place.Y > 0.82f ? Tones.Parse("#5f6f86") : White
+            );
         }
-        brush.Fill(path, Side);
-        brush.Canvas.Save();
-        brush.Canvas.ClipPath(path, antialias: true);
-        brush.Rect(top.X + w * 0.5f, top.Y - 4, w, h + 12, Side.Times(0.82f));
-        brush.Canvas.Restore();
-        if (emblem == "none")
-            return;
-        using var sign = SKPath.ParseSvgPathData(Signs[emblem]);
-        brush.At(new SKPoint(top.X + w * 0.42f, top.Y + h * 0.52f + wave * 0.6f), size, () => brush.Fill(sign, Bone));
+        model.Part();
+        model.Ball(hand + way * 3.6f, 1.5f, Gold);
+    }
+
+    private static (Vector3 Right, Vector3 Left) Bow(Model model, Motion motion, float bob)
+    {
+        var blow = motion.Blow;
+        var pull = blow is >= 0 and < 0.9f ? blow * 6 : 0;
+        var grip = blow < 0 ? V(-8.4f, 2.4f, 12 + bob) : V(-4.4f, 8.4f, 14.5f + bob);
+        model.Part();
+        model.Rope(
+            Wood,
+            (grip + V(0, -3.4f, 10.5f), 0.6f),
+            (grip + V(0, -0.6f, 6.6f), 0.95f),
+            (grip + V(0, 0.5f, 0), 1.15f),
+            (grip + V(0, -0.6f, -6.6f), 0.95f),
+            (grip + V(0, -3.4f, -10.5f), 0.6f)
+        );
+        var nock = grip + V(0, -3.4f - pull, 0);
+        model.Rope(Bone, (grip + V(0, -3.4f, 10.5f), 0.25f), (nock, 0.25f), (grip + V(0, -3.4f, -10.5f), 0.25f));
+        if (blow is >= 0 and < 0.9f)
+            Pole(model, nock, grip + V(0, 4, 0), Bone, 0.5f);
+        var right = blow < 0 ? V(6.8f, 2.2f - motion.Swing() * 2, 10.8f + bob) : V(1.5f, 5 - pull, 15 + bob);
+        return (right, grip + V(0, -0.4f, 0));
+    }
+
+    private static void Shield(Model model, Dress dress, Vector3 hand)
+    {
+        var face = dress.Colour("face", Side);
+        var rim = dress.Colour("rim", Steel);
+        switch (dress.Text("shield", "none"))
+        {
+            case "round":
+                model.Part();
+                model.Disc(
+                    hand + V(-1.6f, 1.6f, -0.4f),
+                    V(-0.8f, 1, 0.12f),
+                    6.4f,
+                    place =>
+                        place.Y switch
+                        {
+                            > 0.78f or < 0.24f => rim,
+                            _ => face,
+                        },
+                    0.7f
+                );
+                break;
+            case "tall":
+                model.Part();
+                // Bent about who holds it.
+                var rows = new Vector3[5][];
+                for (var y = 0; y < rows.Length; y++)
+                {
+                    rows[y] = new Vector3[5];
+                    for (var x = 0; x < 5; x++)
+                    {
+                        var across = x / 2f - 1;
+                        rows[y][x] = hand + V(-1.4f + across * 4.7f, 2.4f - across * across * 1.5f + across * 1.4f, 7.6f - y * 3.7f);
+                    }
+                }
+                model.Sheet(
+                    rows,
+                    place =>
+                        place.X is < 0.14f or > 0.86f || place.Y is < 0.1f or > 0.9f ? rim
+                        : (place.X - 0.5f) * (place.X - 0.5f) * 0.5f + (place.Y - 0.5f) * (place.Y - 0.5f) < 0.014f ? Gold
+                        : face
+                );
+                break;
+        }
+    }
+
+    // What a banner can bear, on a field from -1 to 1.
+    private static bool IsOnSign(string emblem, float x, float y)
+    {
+        var radius = MathF.Sqrt(x * x + y * y);
+        var angle = MathF.Atan2(x, -y);
+        switch (emblem)
+        {
+            case "star":
+                // Between two points the edge runs straight to the notch and back.
+                var (point, notch) = (MathF.Abs((angle / MathF.Tau * 5 + 10.5f) % 1 - 0.5f) * MathF.Tau / 5, MathF.PI / 5);
+                return radius < 0.9f * 0.38f * MathF.Sin(notch) / (0.9f * MathF.Sin(point) + 0.38f * MathF.Sin(notch - point));
+            case "flake":
+                var arm = MathF.Abs(((angle / MathF.Tau * 6 + 12.5f) % 1) - 0.5f) * 2 * radius;
+                return radius < 0.85f && arm < 0.2f;
+            case "tusks":
+                var head = x * x * 3.2f + (y - 0.15f) * (y - 0.15f) * 1.6f < 0.5f;
+                var horn = MathF.Abs(radius - 0.74f) < 0.15f && y < 0.1f && MathF.Abs(x) > 0.28f;
+                return head || horn;
+            case "jackal":
+                return y > -0.2f ? MathF.Abs(x) < 0.62f - (y + 0.2f) * 0.5f && y < 0.85f : MathF.Abs(MathF.Abs(x) - 0.46f) < 0.2f * (y + 1) / 0.8f;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>A banner always shows its broad side, whatever way its bearer looks.</summary>
+    private static void Cloth(Model model, Vector3 top, Motion motion, float size, string emblem)
+    {
+        var wave = motion.Action == "walk" ? motion.Frame / 6f * MathF.Tau : motion.Frame * 1.2f;
+        var (wide, high) = (17 * size, 11.5f * size);
+        var (across, down) = model.Broadside;
+        const int Rows = 4,
+            Columns = 9;
+        var rows = new Vector3[Rows + 1][];
+        for (var y = 0; y <= Rows; y++)
+        {
+            rows[y] = new Vector3[Columns + 1];
+            for (var x = 0; x <= Columns; x++)
+            {
+                var (along, below) = (x / (float)Columns, y / (float)Rows);
+                // Its end is notched.
+                var length = along * (1 - 0.2f * (1 - MathF.Abs(below * 2 - 1)) * along);
+                var lift = MathF.Sin(wave - along * 5) * along * 1.3f * size;
+                rows[y][x] = top + across * (length * wide) + down * (below * high - lift) + V(0, 0, 0);
+            }
+        }
+        model.Part(1);
+        model.Sheet(
+            rows,
+            place =>
+            {
+                var fold = MathF.Sin(wave - place.X * 5 - 0.8f);
+                if (IsOnSign(emblem, (place.X - 0.42f) * wide / high * 2.5f, (place.Y - 0.5f) * 2.5f))
+                    return Bone;
+                return place.Y is < 0.09f or > 0.91f && emblem != "none" ? Bone
+                    : fold > 0.35f ? Side.Times(0.8f)
+                    : Side;
+            }
+        );
     }
 }

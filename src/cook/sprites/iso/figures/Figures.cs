@@ -7,43 +7,54 @@ namespace Cook.Sprites.Iso;
 public static partial class Figures
 {
     // Takes the colour of the owner's side when the game draws it.
-    private static readonly SKColor Side = new(255, 0, 255);
-    private static readonly SKColor Steel = Tones.Parse("#c5ccd8"),
+    internal static readonly SKColor Side = new(255, 0, 255);
+    private static readonly SKColor Steel = Tones.Parse("#c9d1dd"),
+        Iron = Tones.Parse("#8d95a5"),
         Wood = Tones.Parse("#a0703f"),
         Leather = Tones.Parse("#7a5433"),
-        Gold = Tones.Parse("#e3b55c"),
-        Bone = Tones.Parse("#f3e7cd");
+        Gold = Tones.Parse("#f0bb3e"),
+        Bone = Tones.Parse("#f8efd9"),
+        Dark = Tones.Parse("#2a2530"),
+        White = Tones.Parse("#ffffff");
 
     private static Vector3 V(float right, float forward, float up) => new(right, forward, up);
 
-    public static Model Make(Node node)
+    private static readonly float[] BothSides = [-1, 1];
+
+    public static Model Make(Dress dress)
     {
-        var motion = new Motion(node.Text("action", "idle"), (int)node.Number("frame", 0));
-        var model = new Model((int)node.Number("facing", 4)) { Size = node.Number("scale", 1) };
-        switch (node.Text("body", "man"))
+        var motion = new Motion(dress.Text("action", "idle"), (int)dress.Number("frame", 0));
+        var model = new Model((int)dress.Number("facing", 4))
+        {
+            Size = dress.Number("scale", 1),
+            Contour = dress.Colour("contour", Tones.Outline),
+            Bold = dress.Number("bold", 1),
+        };
+        switch (dress.Text("body", "man"))
         {
             case "man":
-                Man(model, node, motion, seated: false);
+                Man(model, dress, motion, seated: false);
                 break;
             case "rider":
-                Beast(model, node, motion);
-                model.Offset = V(0, -1, node.Text("beast", "horse") == "camel" ? 13.5f : 9.5f) * model.Size;
-                Man(model, node, motion, seated: true);
+                Beast(model, dress, motion);
+                var saddle = dress.Text("beast", "horse") == "camel" ? 15f : 9.4f;
+                model.Frame = Matrix4x4.CreateTranslation(0, -1.5f, saddle + motion.Bob * 0.7f);
+                Man(model, dress, motion, seated: true);
                 break;
             case "beast":
-                Beast(model, node, motion);
+                Beast(model, dress, motion);
                 break;
             case "catapult":
                 Catapult(model, motion);
                 break;
             case "wagon":
-                Wagon(model, node, motion);
+                Wagon(model, dress, motion);
                 break;
             case "rock":
-                Rock(model, node, motion);
+                Rock(model, dress, motion);
                 break;
             case "dragon":
-                Dragon(model, node, motion);
+                Dragon(model, dress, motion);
                 break;
             case var other:
                 throw new FormatException($"there is no body '{other}'");
@@ -51,118 +62,171 @@ public static partial class Figures
         return model;
     }
 
-    private static void Man(Model model, Node node, Motion motion, bool seated)
+    private static void Man(Model model, Dress dress, Motion motion, bool seated)
     {
-        var skin = node.Colour("skin", "#f0c49a");
-        var cloth = node.Has("cloth") ? node.Colour("cloth", "#ffffff") : Side;
-        var armour = node.Has("armour") ? node.Colour("armour", "#ffffff") : cloth;
-        var legs = node.Colour("legs", "#6a5a4a");
-        var bob = seated ? motion.Bob * 0.8f : motion.Bob;
-        var weapon = node.Text("weapon", "none");
-        var blow = motion.Blow;
-        var girth = node.Number("girth", 1);
+        var skin = dress.Colour("skin", "#f0c49a");
+        var cloth = dress.Colour("cloth", Side);
+        var armour = dress.Colour("armour", cloth);
+        var sleeve = dress.Colour("sleeve", armour);
+        var edge = dress.Colour("edge", cloth);
+        var legs = dress.Colour("legs", "#6a5a4a");
+        var boots = dress.Colour("boots", "#5a3f2b");
+        var trim = dress.Colour("trim", "#7a5433");
+        var bob = seated ? 0 : motion.Bob;
+        var girth = dress.Number("girth", 1);
+        var robe = dress.Text("robe", "tunic");
 
+        var lean = motion.Blow > 0.4f ? 1.4f : 0;
+        Legs(model, motion, seated, robe, cloth, legs, boots);
+
+        // The skirt of the tunic, then the chest, a belt between them.
+        model.Part();
         if (seated)
-            foreach (var side in new[] { -1f, 1f })
-                model.Limb(V(side * 3, 0, 6), V(side * 5.6f, 2.5f, 0.5f), 1.9f, legs);
-        else if (node.Text("skirt", "false") == "true")
-            model.Limb(V(0, 0, 4.5f), V(0, 0, 9), 4.6f, cloth);
-        else
-            foreach (var side in new[] { -1f, 1f })
+            model.Limb(V(0, 0, 9.6f), V(0, 0, 11.5f), 5.2f * girth, 4.8f * girth, cloth);
+        else if (robe == "tunic")
+            model.Lathe(V(0, 0, 12.4f + bob), V(0, 0, 5.9f + bob * 0.5f), place => place.Y is > 0.54f and < 0.7f ? edge : cloth, (0, 3.6f * girth), (0.3f, 4.7f * girth), (1, 5.7f * girth), (0.96f, 0));
+        model.Part();
+        model.Limb(V(0, lean * 0.5f, 12.4f + bob), V(0, lean, 15.8f + bob), 4.7f * girth, 4 * girth, armour);
+        model.Part();
+        model.Egg(V(0, lean * 0.4f, 11.4f + bob), V(5 * girth, 4.9f * girth, 0.95f), trim);
+        if (dress.Has("pads"))
+            foreach (var side in BothSides)
             {
-                var phase = side < 0 ? 0 : 0.5f;
-                // A blow needs a firm stand: one foot ahead.
-                var ahead = blow >= 0 ? -side * 2.4f : motion.Swing(phase) * 3.8f;
-                model.Limb(V(side * 2.3f, 0, 8.5f), V(side * 2.4f, ahead, 1.8f + motion.Rise(phase) * 2), 2, legs);
+                model.Part();
+                model.Egg(V(side * 5.2f * girth, lean, 16.6f + bob), V(2.6f, 2.7f, 2), dress.Colour("pads", Gold));
             }
+        if (dress.Has("cape"))
+            Cape(model, dress, motion, seated, bob, girth);
 
-        var lean = blow > 0.4f ? 1.4f : 0;
-        model.Limb(V(0, 0, 9.5f + bob), V(0, lean * 0.6f, 12 + bob), 4.7f * girth, cloth);
-        model.Limb(V(0, lean * 0.6f, 13 + bob), V(0, lean, 16 + bob), 4.5f * girth, armour, 0.3f);
-        if (node.Text("cape", "false") == "true")
+        var (right, left) = Hands(model, dress, motion, lean, bob);
+        Arm(model, V(4.9f * girth, lean, 15.9f + bob), right, sleeve, skin);
+        Arm(model, V(-4.9f * girth, lean, 15.9f + bob), left, sleeve, skin);
+        Shield(model, dress, left);
+        if (dress.Text("load", "none") == "basket")
         {
-            var wave = motion.Swing() * 1.4f;
-            model.Plate(
-                [
-                    V(-4, -3.4f, 17 + bob),
-                    V(4, -3.4f, 17 + bob),
-                    V(5.2f, -7.5f - wave, 5),
-                    V(0, -8.6f - wave, 3.6f),
-                    V(-5.2f, -7.5f - wave, 5),
-                ],
-                Side.Times(0.86f)
-            );
+            model.Part();
+            model.Lathe(V(0, -7, 10 + bob), V(0, -7.4f, 17 + bob), Tones.Parse("#c99a5f"), (0, 0), (0, 3), (1, 4.2f));
+            model.Egg(V(0, -7.4f, 17 + bob), V(3.6f, 3.6f, 1.8f), Tones.Parse("#d9663c"));
         }
+        if (dress.Text("load", "none") == "quiver")
+            Quiver(model, bob);
 
-        var right = Weapon(model, weapon, motion, lean, bob, node.Text("emblem", "none"), node.Number("flag", 1));
-        var left = weapon == "bow" ? V(-2.5f, 8, 15 + bob) : V(-6.2f, 1.5f + motion.Swing() * 2.6f, 10.5f + bob);
-        if (node.Text("shield", "none") != "none")
-            left = V(-5.8f, 4.2f, 12 + bob);
-        model.Limb(V(4.8f, lean, 16 + bob), right, 1.7f, armour == cloth ? cloth.Times(0.9f) : armour);
-        model.Limb(V(-4.8f, lean, 16 + bob), left, 1.7f, armour == cloth ? cloth.Times(0.9f) : armour);
-        model.Ball(right, 1.7f, skin);
-        model.Ball(left, 1.7f, skin);
-        switch (node.Text("shield", "none"))
-        {
-            case "round":
-                model.Disc(left + V(-0.6f, 1.4f, 0), V(-0.5f, 1, 0.1f), 5.6f, Side, Steel, 1.5f);
-                break;
-            case "tall":
-                model.Plate(
-                    [
-                        left + V(-3.8f, 1, -6),
-                        left + V(2.8f, 2.6f, -6),
-                        left + V(2.8f, 2.6f, 5),
-                        left + V(-0.5f, 2, 6.6f),
-                        left + V(-3.8f, 1, 5),
-                    ],
-                    Side,
-                    1.5f
-                );
-                break;
-        }
-
-        var head = V(0, lean * 1.2f, 22.4f + bob);
-        model.Ball(head, 4.9f, skin);
-        Face(model, head, node);
-        Hat(model, node.Text("hat", "none"), head, node.Has("hair") ? node.Colour("hair", "#5a4030") : Tones.Parse("#5a4030"));
-        if (node.Text("load", "none") == "basket")
-            model.Ball(V(0, -6, 14 + bob), 3.8f, Tones.Parse("#c99a5f"));
+        var outer = model.Frame;
+        // Heads look up a little, towards the player.
+        model.Frame =
+            Matrix4x4.CreateScale(dress.Number("head", 1))
+            * Matrix4x4.CreateRotationX(0.2f)
+            * Matrix4x4.CreateRotationZ(-model.Glance)
+            * Matrix4x4.CreateTranslation(0, lean * 1.3f, 22.4f + bob + (dress.Number("head", 1) - 1) * 4)
+            * outer;
+        Head(model, dress, skin);
+        model.Frame = outer;
     }
 
-    private static void Face(Model model, Vector3 head, Node node)
+    private static void Legs(Model model, Motion motion, bool seated, string robe, SKColor cloth, SKColor legs, SKColor boots)
     {
-        foreach (var side in new[] { -1.8f, 1.8f })
-            if (model.IsSeen(V(side, 4.6f, 0)))
-                model.Free(
-                    head + V(side, 4.2f, 0.2f),
-                    (brush, at, outline) =>
-                    {
-                        if (!outline)
-                            brush.Disc(at, 0.8f * model.Size, 1.1f * model.Size, Tones.Outline);
-                    },
-                    6
-                );
-        if (node.Text("beard", "false") == "true" && model.IsSeen(V(0, 4, 0)))
-            model.Ball(head + V(0, 3, -3.2f), 3, node.Colour("hair", "#8a5a36"), 2);
-        if (node.Text("veil", "false") == "true" && model.IsSeen(V(0, 4, 0)))
-            model.Limb(head + V(-1.6f, 2.6f, -2.4f), head + V(1.6f, 2.6f, -2.4f), 2.9f, node.Colour("armour", "#f3e7cd"), 2);
+        if (!seated && robe == "long")
+        {
+            model.Part();
+            var sway = motion.Swing() * 0.8f;
+            model.Lathe(V(0, 0, 12.4f), V(sway, 0, 0.8f), cloth, (0, 3.4f), (0.4f, 5), (1, 6), (0.97f, 0));
+            return;
+        }
+        foreach (var side in BothSides)
+        {
+            model.Part();
+            if (seated)
+            {
+                model.Rope(legs, (V(side * 3, 0, 9.6f), 2.6f), (V(side * 6.2f, 3.4f, 7), 2.3f), (V(side * 6.7f, 2.2f, 2.6f), 1.8f));
+                model.Part();
+                model.Limb(V(side * 6.7f, 2.2f, 2.4f), V(side * 6.7f, 2.3f, 0.8f), 2.05f, 1.9f, boots);
+                model.Egg(V(side * 6.8f, 3.6f, 0.2f), V(1.8f, 2.9f, 1.5f), boots);
+                continue;
+            }
+            var phase = side < 0 ? 0 : 0.5f;
+            // A blow needs a firm stand: one foot ahead.
+            var ahead = motion.Blow >= 0 ? -side * 2.6f : motion.Swing(phase) * 4.4f;
+            var rise = motion.Rise(phase) * 2.2f;
+            model.Limb(V(side * 2.3f, 0, 8.4f), V(side * 2.6f, ahead, 3 + rise), 2.3f, 1.9f, legs);
+            model.Part();
+            model.Limb(V(side * 2.6f, ahead, 3.4f + rise), V(side * 2.6f, ahead, 1.8f + rise), 2.15f, 2, boots);
+            model.Egg(V(side * 2.7f, ahead + 1.1f, 1.5f + rise), V(1.95f, 3, 1.55f), boots);
+        }
+    }
+
+    private static void Arm(Model model, Vector3 shoulder, Vector3 hand, SKColor sleeve, SKColor skin)
+    {
+        var side = MathF.Sign(shoulder.X);
+        var elbow = (shoulder + hand) / 2 + V(side * 1.1f, -0.8f, -0.7f);
+        model.Part();
+        model.Rope(sleeve, (shoulder, 2.1f), (elbow, 1.9f), (Vector3.Lerp(elbow, hand, 0.7f), 1.7f));
+        model.Part();
+        model.Ball(hand, 1.85f, skin);
+    }
+
+    private static void Cape(Model model, Dress dress, Motion motion, bool seated, float bob, float girth)
+    {
+        var colour = dress.Colour("cape", Side);
+        var hem = dress.Colour("hem", colour);
+        const int Rows = 7,
+            Columns = 8;
+        var rows = new Vector3[Rows + 1][];
+        var isFast = motion.Action == "walk";
+        var wave = isFast ? motion.Frame / 6f * MathF.Tau : motion.Frame * 0.8f;
+        var length = seated ? 13.5f : 13;
+        var flies = (seated ? 6 : 2.6f) + (isFast ? 5 : 0);
+        for (var y = 0; y <= Rows; y++)
+        {
+            rows[y] = new Vector3[Columns + 1];
+            var down = y / (float)Rows;
+            for (var x = 0; x <= Columns; x++)
+            {
+                var across = x / (float)Columns * 2 - 1;
+                // It lies around the shoulders, and hangs in folds below.
+                var round = MathF.Sqrt(1 - across * across * 0.8f);
+                var wide = (5.4f + down * 3.6f) * girth;
+                var fold = MathF.Cos(across * 9) * down * 0.7f;
+                var flutter = MathF.Sin(wave - down * 4 + across) * down * (isFast ? 1.5f : 0.3f);
+                rows[y][x] = V(across * wide, -3.4f * round - 1.4f - down * flies - fold, 18 + bob - down * length + flutter + (isFast ? down * 1.5f : 0));
+            }
+        }
+        model.Part(0.8f);
+        model.Sheet(rows, place => place.Y > 0.86f ? hem : colour);
+    }
+
+    private static void Quiver(Model model, float bob)
+    {
+        model.Part();
+        model.Limb(V(2.5f, -5.4f, 10 + bob), V(-2.6f, -5.6f, 18 + bob), 1.9f, 2.1f, Leather);
+        foreach (var shift in new[] { -1.2f, 0.2f, 1.5f })
+        {
+            model.Part();
+            model.Limb(V(-3 + shift, -5.8f, 18.5f + bob), V(-4.4f + shift, -6, 21.6f + bob), 0.9f, 1, Tones.Parse("#f4f1e6"));
+        }
     }
 
     private static void Catapult(Model model, Motion motion)
     {
         var roll = motion.Action == "walk" ? motion.Frame * MathF.Tau / 24 : 0;
-        foreach (var side in new[] { -1f, 1f })
+        foreach (var side in BothSides)
         {
-            model.Block(V(side * 6 - 1.1f, -13, 5), V(side * 6 + 1.1f, 13, 8), Wood);
-            model.Limb(V(side * 6, 4, 7), V(side * 5, 0, 21), 1.3f, Wood);
-            model.Limb(V(side * 6, -5, 7), V(side * 5, 0, 21), 1.3f, Wood);
+            model.Part();
+            model.Block(V(side * 6 - 1.3f, -13, 5), V(side * 6 + 1.3f, 13, 8.4f), Wood);
+            foreach (var foot in new[] { 5f, -6 })
+            {
+                model.Part();
+                model.Limb(V(side * 6, foot, 7), V(side * 5, 0, 21), 1.5f, Wood);
+            }
             foreach (var along in new[] { -9f, 9f })
-                model.Disc(V(side * 8.2f, along, 5), V(side, 0, 0), 5, Side, Leather, 1, 4, roll);
+                Wheel(model, V(side * 8.4f, along, 5.2f), side, 5.4f, roll, Side);
         }
-        model.Block(V(-6, 9, 5.5f), V(6, 11.5f, 8), Wood);
-        model.Block(V(-6, -11.5f, 5.5f), V(6, -9, 8), Wood);
-        model.Limb(V(-5.4f, 0, 20.5f), V(5.4f, 0, 20.5f), 1.5f, Leather);
+        foreach (var along in new[] { -10.3f, 10.3f })
+        {
+            model.Part();
+            model.Block(V(-6, along - 1.4f, 5.5f), V(6, along + 1.4f, 8.4f), Wood);
+        }
+        model.Part();
+        model.Limb(V(-5.8f, 0, 20.8f), V(5.8f, 0, 20.8f), 1.9f, Leather);
         // The arm lies back while it is loaded and stands up after the shot.
         var angle =
             motion.Blow < 0
@@ -176,28 +240,56 @@ public static partial class Figures
                 };
         var way = V(0, -MathF.Cos(angle), MathF.Sin(angle));
         var hub = V(0, 0, 13);
-        model.Limb(hub - way * 3, hub + way * 17, 1.3f, Tones.Parse("#c99a5f"), 1);
-        model.Ball(hub + way * 18, 3, Leather, 1.2f);
+        model.Part();
+        model.Limb(hub - way * 3, hub + way * 17, 1.6f, 1.2f, Tones.Parse("#c99a5f"));
+        model.Part();
+        model.Ball(hub + way * 18, 3.3f, Leather);
         if (motion.Blow < 0 || motion.Frame < 2)
-            model.Ball(hub + way * 18 + V(0, 0, 2.4f), 3.1f, Tones.Parse("#8d95a5"), 1.6f);
-        model.Limb(V(-7, -13, 7), V(-7, -13, 30), 0.7f, Wood);
-        model.Free(V(-7, -13, 30), (brush, top, outline) => Cloth(brush, top, motion.Swing() * 0.7f, 0.62f * model.Size, outline), 1);
+        {
+            model.Part();
+            model.Ball(hub + way * 18 + V(0, 0, 2.6f), 3.5f, Iron);
+        }
+        Pole(model, V(-7, -13, 7), V(-7, -13, 31));
+        Cloth(model, V(-7, -13, 30.5f), motion, 0.62f, "none");
     }
 
-    private static void Wagon(Model model, Node node, Motion motion)
+    /// <summary>A wheel with a rim, spokes and a hub in the given colour.</summary>
+    private static void Wheel(Model model, Vector3 at, float side, float radius, float roll, SKColor hub)
+    {
+        model.Part();
+        model.Disc(
+            at,
+            V(side, 0, 0),
+            radius,
+            place =>
+            {
+                if (place.Y > 0.72f)
+                    return Leather;
+                if (place.Y < 0.34f)
+                    return hub;
+                var spoke = (place.X * 6 + roll / MathF.Tau * 6 + 60) % 1;
+                return spoke < 0.34f ? Leather : Tones.Parse("#d8ab6c");
+            },
+            0.9f
+        );
+    }
+
+    private static void Wagon(Model model, Dress dress, Motion motion)
     {
         var roll = motion.Action == "walk" ? motion.Frame * MathF.Tau / 24 : 0;
-        model.Offset = V(0, 13, 0) * model.Size;
-        Beast(model, node, motion);
-        model.Offset = V(0, -12, 0) * model.Size;
-        foreach (var side in new[] { -1f, 1f })
+        model.Frame = Matrix4x4.CreateTranslation(0, 14, 0);
+        Beast(model, dress, motion);
+        model.Frame = Matrix4x4.CreateTranslation(0, -13, 0);
+        foreach (var side in BothSides)
         {
-            model.Limb(V(side * 4, 11, 7), V(side * 4, 26, 9), 0.8f, Wood);
+            model.Part();
+            model.Limb(V(side * 5, 11, 8), V(side * 5.4f, 27, 11), 0.8f, Wood);
             foreach (var along in new[] { -8f, 7f })
-                model.Disc(V(side * 8, along, 5.2f), V(side, 0, 0), 5.2f, Tones.Parse("#c99a5f"), Leather, 1, 4, roll);
+                Wheel(model, V(side * 8.2f, along, 5.4f), side, 5.6f, roll, Leather);
         }
-        model.Block(V(-6.5f, -12, 6), V(6.5f, 11, 11), Wood);
-        model.Limb(V(0, -8, 14), V(0, 7, 14), 7.2f, Bone, 1);
-        model.Limb(V(0, -1.5f, 14.2f), V(0, 1.5f, 14.2f), 7.5f, Side, 1.5f);
+        model.Part();
+        model.Block(V(-6.8f, -12, 6), V(6.8f, 11, 11), Wood);
+        model.Part();
+        model.Limb(V(0, -7.5f, 13.5f), V(0, 6.5f, 13.5f), 7.4f, 7.4f, place => place.Y is > 0.34f and < 0.66f ? Side : Bone);
     }
 }

@@ -4,192 +4,202 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// A small body out of limbs, balls, discs and plates that can be seen from any side. Its own places are (right, forward,
-/// up) in units, seen from above and in front.
+/// A small body out of balls, limbs and sheets that can be seen from any side. Its own places are (right, forward, up) in units; the viewer
+/// stands before it and looks down on it.
 /// </summary>
 public sealed class Model(int facing)
 {
+    // Sine and cosine of the angle from which the map is seen.
     private const float Flat = 0.5f,
-        Upright = 0.9f;
+        Upright = 0.8660254f;
 
-    // 0 looks up the map, each step turns an eighth to the right.
-    private readonly (float Sin, float Cos) _turn = MathF.SinCos(facing * MathF.PI / 4);
-    private readonly List<(float Depth, Action<Brush, bool> Draw)> _pieces = [];
+    private readonly List<Surface> _surfaces = [];
+    private int _part;
+    private float _shade = ModelPainter.Dark;
 
-    /// <summary>Where everything added from now on is shifted to, such as onto a saddle.</summary>
-    public Vector3 Offset { get; set; }
-    public float Size { get; set; } = 1;
+    /// <summary>Where everything added from now on lies in the whole, such as on a saddle or on a neck.</summary>
+    public Matrix4x4 Frame { get; set; } = Matrix4x4.Identity;
+    public float Size { get; init; } = 1;
 
-    private Vector3 Ground(Vector3 place)
+    /// <summary>The line around the whole.</summary>
+    public SKColor Contour { get; init; } = Tones.Outline;
+
+    /// <summary>How much wider than usual that line is.</summary>
+    public float Bold { get; init; } = 1;
+
+    /// <summary>
+    /// What is added from now on runs into each other, with a line around the whole. Its shaded side has that share of the colour.
+    /// </summary>
+    public void Part(float shade = ModelPainter.Dark)
     {
-        place = place * Size + Offset;
-        return new Vector3(place.Y * _turn.Sin + place.X * _turn.Cos, place.Y * _turn.Cos - place.X * _turn.Sin, place.Z);
+        _part++;
+        _shade = shade;
     }
 
-    private static SKPoint Screen(Vector3 ground) => new(ground.X, -ground.Y * Flat - ground.Z * Upright);
-
-    public SKPoint Show(Vector3 place) => Screen(Ground(place));
-
-    /// <summary>How far away from the viewer: what is farther is drawn first.</summary>
-    private float DepthOf(Vector3 place)
+    private Vector3 Turn(Vector3 way)
     {
-        var at = Ground(place);
-        return at.Y * 0.87f - at.Z * 0.5f;
+        // 0 looks up the map, each step turns an eighth to the right.
+        var (sin, cos) = MathF.SinCos(facing * MathF.PI / 4);
+        var (x, y) = (way.Y * sin + way.X * cos, way.Y * cos - way.X * sin);
+        return new Vector3(x, y * Flat + way.Z * Upright, y * Upright - way.Z * Flat) * Size;
     }
 
-    /// <summary>True when a point of a body's surface looks at the viewer.</summary>
-    public bool IsSeen(Vector3 outwards) => DepthOf(outwards) <= DepthOf(default) + 0.1f;
+    private Vector3 Show(Vector3 place) => Turn(Vector3.Transform(place, Frame));
 
-    public void Limb(Vector3 from, Vector3 to, float radius, SKColor colour, float nearer = 0)
+    private Vector3 Along(Vector3 way) => Turn(Vector3.TransformNormal(way, Frame));
+
+    /// <summary>The model's own ways that lead to the right and down on the picture.</summary>
+    public (Vector3 Across, Vector3 Down) Broadside
     {
-        var (a, b, wide) = (Show(from), Show(to), radius * Size * 2);
-        _pieces.Add(
-            (
-                DepthOf((from + to) / 2) - nearer,
-                (brush, outline) =>
-                {
-                    if (outline)
-                    {
-                        brush.Line(a, b, Tones.Outline, wide + 2.2f);
-                        return;
-                    }
-                    brush.Line(a, b, Tones.Outline.WithAlpha(150), wide + 0.9f);
-                    brush.Line(a, b, colour.Times(0.78f), wide);
-                    var shift = wide * 0.11f;
-                    brush.Line(
-                        new SKPoint(a.X - shift, a.Y - shift * 0.7f),
-                        new SKPoint(b.X - shift, b.Y - shift * 0.7f),
-                        colour,
-                        wide * 0.72f
-                    );
-                }
+        get
+        {
+            var (sin, cos) = MathF.SinCos(facing * MathF.PI / 4);
+            return (new Vector3(cos, sin, 0), new Vector3(0, 0, -1));
+        }
+    }
+
+    /// <summary>How far a head turns to the right, in radians, to show more of its face.</summary>
+    public float Glance =>
+        facing switch
+        {
+            1 => 0.5f,
+            2 => 0.62f,
+            3 => 0.3f,
+            _ => 0,
+        };
+
+    public void Limb(Vector3 from, Vector3 to, float first, float last, SKColor colour) =>
+        Limb(from, to, first, last, _ => colour);
+
+    /// <summary>The colour may follow the way along it, which y has from 0 to 1.</summary>
+    public void Limb(Vector3 from, Vector3 to, float first, float last, Func<Vector3, SKColor> colour) =>
+        _surfaces.Add(new Taper(Show(from), Show(to), first * Size, last * Size) { Part = _part, Shade = _shade, Colour = colour });
+
+    public void Limb(Vector3 from, Vector3 to, float radius, SKColor colour) => Limb(from, to, radius, radius, colour);
+
+    /// <summary>A limb through several places.</summary>
+    public void Rope(SKColor colour, params (Vector3 At, float Radius)[] knots)
+    {
+        for (var i = 1; i < knots.Length; i++)
+            Limb(knots[i - 1].At, knots[i].At, knots[i - 1].Radius, knots[i].Radius, colour);
+    }
+
+    public void Ball(Vector3 at, float radius, SKColor colour) => Egg(at, new Vector3(radius), colour);
+
+    public void Egg(Vector3 at, Vector3 radii, SKColor colour, Vector4? cut = null) => Egg(at, radii, _ => colour, cut);
+
+    /// <summary>What lies beyond the cut is missing; that and the colour know a place by half axes from the middle.</summary>
+    public void Egg(Vector3 at, Vector3 radii, Func<Vector3, SKColor> colour, Vector4? cut = null) =>
+        _surfaces.Add(
+            new Egg(
+                Show(at),
+                Along(new Vector3(radii.X, 0, 0)),
+                Along(new Vector3(0, radii.Y, 0)),
+                Along(new Vector3(0, 0, radii.Z)),
+                cut
             )
+            {
+                Part = _part,
+                Shade = _shade,
+                Colour = colour,
+            }
+        );
+
+    /// <summary>A soft sheet by rows of places. The colour knows a place by its share of the way across (x) and down the rows (y).</summary>
+    public void Sheet(Vector3[][] rows, Func<Vector3, SKColor> colour)
+    {
+        var (high, wide) = (rows.Length, rows[0].Length);
+        var corners = new (Vector3 At, Vector3 Normal, Vector3 Own)[high, wide];
+        for (var y = 0; y < high; y++)
+        for (var x = 0; x < wide; x++)
+        {
+            var across = Show(rows[y][Math.Min(x + 1, wide - 1)]) - Show(rows[y][Math.Max(x - 1, 0)]);
+            var down = Show(rows[Math.Min(y + 1, high - 1)][x]) - Show(rows[Math.Max(y - 1, 0)][x]);
+            var normal = Vector3.Cross(across, down);
+            normal = normal.LengthSquared() < 1e-8f ? -Vector3.UnitZ : Vector3.Normalize(normal);
+            corners[y, x] = (Show(rows[y][x]), normal, new Vector3(x / (wide - 1f), y / (high - 1f), 0));
+        }
+        for (var y = 1; y < high; y++)
+        for (var x = 1; x < wide; x++)
+        {
+            _surfaces.Add(new Facet(corners[y - 1, x - 1], corners[y - 1, x], corners[y, x]) { Part = _part, Shade = _shade, Colour = colour });
+            _surfaces.Add(new Facet(corners[y - 1, x - 1], corners[y, x], corners[y, x - 1]) { Part = _part, Shade = _shade, Colour = colour });
+        }
+    }
+
+    public void Sheet(Vector3[][] rows, SKColor colour) => Sheet(rows, _ => colour);
+
+    /// <summary>A flat piece of some strength by its outline.</summary>
+    public void Plate(Vector3[] outline, SKColor colour, float strength = 0.35f)
+    {
+        var middle = outline.Aggregate(Vector3.Zero, (sum, corner) => sum + corner) / outline.Length;
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var (one, next) = (outline[i], outline[(i + 1) % outline.Length]);
+            Limb(one, next, strength, colour);
+            Sheet([[middle, middle], [one, next]], colour);
+        }
+    }
+
+    /// <summary>Round about an axis: each ring has its place along it, from 0 to 1, and its radius.</summary>
+    public void Lathe(Vector3 from, Vector3 to, Func<Vector3, SKColor> colour, params (float Along, float Radius)[] rings)
+    {
+        const int Corners = 20;
+        var axis = Vector3.Normalize(to - from);
+        var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(axis.Z) > 0.9f ? Vector3.UnitX : Vector3.UnitZ, axis));
+        var upwards = Vector3.Cross(axis, across);
+        Sheet(
+            Array.ConvertAll(
+                rings,
+                ring =>
+                {
+                    var row = new Vector3[Corners + 1];
+                    for (var i = 0; i <= Corners; i++)
+                    {
+                        var (sin, cos) = MathF.SinCos(i * MathF.Tau / Corners);
+                        row[i] = Vector3.Lerp(from, to, ring.Along) + (across * cos + upwards * sin) * ring.Radius;
+                    }
+                    return row;
+                }
+            ),
+            colour
         );
     }
 
-    public void Ball(Vector3 at, float radius, SKColor colour, float nearer = 0) =>
-        Limb(at, at + new Vector3(0, 0, 0.01f), radius, colour, nearer);
+    public void Lathe(Vector3 from, Vector3 to, SKColor colour, params (float Along, float Radius)[] rings) =>
+        Lathe(from, to, _ => colour, rings);
 
-    /// <summary>A thin round plate whose flat side looks along `towards`.</summary>
-    public void Disc(
-        Vector3 at,
-        Vector3 towards,
-        float radius,
-        SKColor colour,
-        SKColor rim,
-        float nearer = 0,
-        int spokes = 0,
-        float turn = 0
-    )
+    /// <summary>A round plate that looks along `towards`. The colour knows a place by its angle (x) and its share of the way to the rim (y).</summary>
+    public void Disc(Vector3 at, Vector3 towards, float radius, Func<Vector3, SKColor> colour, float strength = 0.5f)
     {
-        var normal = Vector3.Normalize(towards);
-        var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Z) > 0.9f ? Vector3.UnitX : Vector3.UnitZ, normal));
-        var upwards = Vector3.Cross(normal, across);
-        SKPoint On(float angle, float share) => Show(at + (across * MathF.Cos(angle) + upwards * MathF.Sin(angle)) * radius * share);
-        SKPoint[] Circle(float share) => [.. Enumerable.Range(0, 18).Select(i => On(i * MathF.Tau / 18, share))];
-        var (outer, inner) = (Circle(1), Circle(0.74f));
-        var lines = Enumerable
-            .Range(0, spokes)
-            .Select(i => (On(turn + i * MathF.Tau / spokes, 0.8f), On(turn + i * MathF.Tau / spokes, 0)))
-            .ToArray();
-        _pieces.Add(
-            (
-                DepthOf(at) - nearer,
-                (brush, outline) =>
-                {
-                    using var whole = Brush.Polygon(outer);
-                    if (outline)
-                    {
-                        brush.Outline(whole, 1.1f);
-                        return;
-                    }
-                    using var face = Brush.Polygon(inner);
-                    brush.Stroke(whole, Tones.Outline.WithAlpha(180), 1.1f);
-                    brush.Fill(whole, rim);
-                    brush.Fill(face, colour);
-                    foreach (var (a, b) in lines)
-                        brush.Line(a, b, rim, 1.1f);
-                }
-            )
-        );
+        var way = Vector3.Normalize(towards) * strength;
+        Lathe(at + way, at - way, place => colour(place with { Y = ShareOfDisc(place.Y) }), (0, 0), (0, radius * 0.5f), (0, radius), (1, radius), (1, 0));
     }
 
-    public void Plate(Vector3[] corners, SKColor colour, float nearer = 0)
-    {
-        var points = Array.ConvertAll(corners, Show);
-        var middle = corners.Aggregate(Vector3.Zero, (sum, corner) => sum + corner) / corners.Length;
-        _pieces.Add(
-            (
-                DepthOf(middle) - nearer,
-                (brush, outline) =>
-                {
-                    using var path = Brush.Polygon(points);
-                    if (outline)
-                    {
-                        brush.Outline(path, 1.1f);
-                        return;
-                    }
-                    brush.Stroke(path, Tones.Outline.WithAlpha(150), 0.9f);
-                    brush.Fill(path, colour);
-                }
-            )
-        );
-    }
+    // Its rings lie in equal steps: two on the face, one around the edge and one on the back.
+    private static float ShareOfDisc(float ring) =>
+        ring switch
+        {
+            < 0.5f => ring * 2,
+            < 0.75f => 1,
+            _ => (1 - ring) * 4,
+        };
 
-    /// <summary>A box by two opposite corners; only the sides that can be seen are drawn.</summary>
-    public void Block(Vector3 low, Vector3 high, SKColor colour, float nearer = 0)
+    /// <summary>A box by two opposite corners.</summary>
+    public void Block(Vector3 low, Vector3 high, SKColor colour)
     {
         Vector3 C(int x, int y, int z) => new(x == 0 ? low.X : high.X, y == 0 ? low.Y : high.Y, z == 0 ? low.Z : high.Z);
-        (Vector3[] Corners, Vector3 Out)[] sides =
-        [
-            ([C(0, 0, 0), C(1, 0, 0), C(1, 0, 1), C(0, 0, 1)], -Vector3.UnitY),
-            ([C(1, 1, 0), C(0, 1, 0), C(0, 1, 1), C(1, 1, 1)], Vector3.UnitY),
-            ([C(0, 1, 0), C(0, 0, 0), C(0, 0, 1), C(0, 1, 1)], -Vector3.UnitX),
-            ([C(1, 0, 0), C(1, 1, 0), C(1, 1, 1), C(1, 0, 1)], Vector3.UnitX),
-            ([C(0, 0, 1), C(1, 0, 1), C(1, 1, 1), C(0, 1, 1)], Vector3.UnitZ),
-        ];
-        var seen = new List<(SKPoint[] Points, float Tone)>();
-        foreach (var (corners, normal) in sides)
-        {
-            var way = new Vector2(normal.Y * _turn.Sin + normal.X * _turn.Cos, normal.Y * _turn.Cos - normal.X * _turn.Sin);
-            if (normal.Z == 0 && way.Y > -0.01f)
-                continue;
-            seen.Add((Array.ConvertAll(corners, Show), normal.Z > 0 ? Tones.Top : 0.9f - way.X * 0.2f));
-        }
-        _pieces.Add(
-            (
-                DepthOf((low + high) / 2) - nearer,
-                (brush, outline) =>
-                {
-                    foreach (var (points, tone) in seen)
-                    {
-                        using var path = Brush.Polygon(points);
-                        if (outline)
-                            brush.Outline(path, 1.1f);
-                        else
-                        {
-                            brush.Fill(path, colour.Times(tone));
-                            brush.Stroke(path, Tones.Outline.WithAlpha(150), 0.8f);
-                        }
-                    }
-                }
-            )
-        );
+        Sheet([[C(0, 0, 0), C(1, 0, 0)], [C(0, 0, 1), C(1, 0, 1)]], colour);
+        Sheet([[C(0, 1, 0), C(1, 1, 0)], [C(0, 1, 1), C(1, 1, 1)]], colour);
+        Sheet([[C(0, 0, 0), C(0, 1, 0)], [C(0, 0, 1), C(0, 1, 1)]], colour);
+        Sheet([[C(1, 0, 0), C(1, 1, 0)], [C(1, 0, 1), C(1, 1, 1)]], colour);
+        Sheet([[C(0, 0, 1), C(1, 0, 1)], [C(0, 1, 1), C(1, 1, 1)]], colour);
     }
 
-    /// <summary>Something drawn flat around a place, such as a cloth that always shows its broad side.</summary>
-    public void Free(Vector3 at, Action<Brush, SKPoint, bool> draw, float nearer = 0)
-    {
-        var place = Show(at);
-        _pieces.Add((DepthOf(at) - nearer, (brush, outline) => draw(brush, place, outline)));
-    }
-
-    /// <summary>First one dark shape around all, then the pieces from back to front.</summary>
     public void Draw(Brush brush)
     {
-        foreach (var (_, draw) in _pieces)
-            draw(brush, true);
-        foreach (var (_, draw) in _pieces.OrderByDescending(piece => piece.Depth))
-            draw(brush, false);
+        // A picture that is shown much enlarged needs more points, and finer lines.
+        var zoom = MathF.Max(1, brush.Canvas.TotalMatrix.ScaleX);
+        new ModelPainter(_surfaces, zoom, brush.Lines, Contour, Bold).Draw(brush.Canvas);
     }
 }

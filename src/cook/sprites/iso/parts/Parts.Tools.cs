@@ -442,13 +442,14 @@ public static partial class Parts
     /// <summary>A moving figure at one picture of its flip-book: `facing` 0 (up the map) to 4 (down), `action` and `frame`.</summary>
     private static IEnumerable<Solid> Trooper(Node node)
     {
-        var model = Figures.Make(node);
+        var dress = new Dress(node.Variables);
+        var model = Figures.Make(dress);
         yield return new Mark(
             node.At,
             0.3f,
             8,
             (brush, foot) => brush.At(foot, 1, () => model.Draw(brush)),
-            node.Number("shade", 0.24f) * node.Number("scale", 1)
+            dress.Number("shade", 0.24f) * dress.Number("scale", 1)
         );
     }
 }

@@ -1,0 +1,24 @@
+using SkiaSharp;
+
+namespace Cook.Sprites.Iso;
+
+/// <summary>Who a figure is and what it wears: the recipe's variables by their names.</summary>
+public sealed class Dress(Variables variables)
+{
+    public bool Has(string name) => variables.Find(name) is not null;
+
+    public string Text(string name, string fallback) => variables.Find(name) ?? fallback;
+
+    public float Number(string name, float fallback) => variables.Find(name) is { } text ? Node.Number(text) : fallback;
+
+    /// <summary>"side" is the colour of the owner's side.</summary>
+    public SKColor Colour(string name, SKColor fallback) =>
+        variables.Find(name) switch
+        {
+            null => fallback,
+            "side" => Figures.Side,
+            var text => Tones.Parse(text),
+        };
+
+    public SKColor Colour(string name, string fallback) => Colour(name, Tones.Parse(fallback));
+}

@@ -1,0 +1,217 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Cook.Sprites.Iso;
+
+/// <summary>Paints a model's surfaces in flat tones, with a firm line around the whole and fine ones where its parts meet.</summary>
+public sealed class ModelPainter
+{
+    // Points of the picture for a unit; half as many remain in the finished one.
+    private const float Detail = 6.4f;
+
+    // In units: how wide lines are on each side, and how far something must stand before its own part to get one.
+    private const float Outer = 1.05f,
+        Inner = 0.36f,
+        Step = 2.6f;
+
+    // What stands so far before something, towards the light, throws its shadow on it.
+    private const float ShadeReach = 1.9f,
+        LeastGap = 1.1f,
+        LargestGap = 9;
+
+    public const float Dark = 0.72f;
+    private const float Light = 1.13f;
+
+    private static readonly Vector3 Sun = Vector3.Normalize(new Vector3(-0.52f, 0.7f, -0.5f));
+
+    private readonly List<Surface> _surfaces;
+    private readonly float _scale,
+        _outer,
+        _inner;
+    private readonly SKColor _contour;
+    private readonly int _wide,
+        _high;
+    private readonly Vector2 _corner;
+    private readonly int[] _parts;
+    private readonly float[] _depths;
+    private readonly Vector3[] _normals;
+    private readonly SKColor[] _colours;
+    private readonly float[] _shades;
+
+    public ModelPainter(List<Surface> surfaces, float zoom, float lines, SKColor contour, float bold)
+    {
+        (_surfaces, _scale, _contour) = (surfaces, Detail * zoom, contour);
+        (_outer, _inner) = (Outer * lines * bold, Inner * lines);
+        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var surface in surfaces)
+            (low, high) = (Vector2.Min(low, surface.Low), Vector2.Max(high, surface.High));
+        _corner = new Vector2(low.X, high.Y) + new Vector2(-_outer - 1, _outer + 1);
+        _wide = ((int)((high.X - low.X + 2 * _outer + 2) * _scale) + 2) & ~1;
+        _high = ((int)((high.Y - low.Y + 2 * _outer + 2) * _scale) + 2) & ~1;
+        _parts = new int[_wide * _high];
+        _depths = new float[_wide * _high];
+        _normals = new Vector3[_wide * _high];
+        _colours = new SKColor[_wide * _high];
+        _shades = new float[_wide * _high];
+        Array.Fill(_parts, -1);
+        Array.Fill(_depths, float.MaxValue);
+    }
+
+    public void Draw(SKCanvas canvas)
+    {
+        foreach (var surface in _surfaces)
+            Take(surface);
+        using var image = Finish();
+        var place = SKRect.Create(_corner.X, -_corner.Y, _wide / _scale, _high / _scale);
+        canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+    }
+
+    private void Take(Surface surface)
+    {
+        var left = Math.Max(0, (int)((surface.Low.X - _corner.X) * _scale));
+        var right = Math.Min(_wide - 1, (int)((surface.High.X - _corner.X) * _scale) + 1);
+        var top = Math.Max(0, (int)((_corner.Y - surface.High.Y) * _scale));
+        var bottom = Math.Min(_high - 1, (int)((_corner.Y - surface.Low.Y) * _scale) + 1);
+        for (var row = top; row <= bottom; row++)
+        for (var column = left; column <= right; column++)
+        {
+            var (x, y) = (_corner.X + (column + 0.5f) / _scale, _corner.Y - (row + 0.5f) / _scale);
+            var at = row * _wide + column;
+            if (!surface.Meet(x, y, out var depth, out var normal, out var own) || depth >= _depths[at])
+                continue;
+            (_depths[at], _normals[at], _parts[at]) = (depth, normal, surface.Part);
+            (_colours[at], _shades[at]) = (surface.Colour(own), surface.Shade);
+        }
+    }
+
+    private SKImage Finish()
+    {
+        var (inner, outer) = (new float[_parts.Length], new float[_parts.Length]);
+        DrawLines(inner, outer);
+        var whole = new Vector4[_parts.Length];
+        for (var row = 0; row < _high; row++)
+        for (var column = 0; column < _wide; column++)
+        {
+            var at = row * _wide + column;
+            if (_parts[at] < 0)
+            {
+                whole[at] = Premultiplied(_contour, outer[at]);
+                continue;
+            }
+            var colour = _colours[at].Lit(ToneOf(row, column));
+            whole[at] = Premultiplied(inner[at] > 0 ? colour.Mix(colour.Edge(), inner[at]) : colour, 1);
+        }
+        return Halved(whole);
+    }
+
+    private static Vector4 Premultiplied(SKColor colour, float alpha) =>
+        new Vector4(colour.Red * alpha, colour.Green * alpha, colour.Blue * alpha, 255 * alpha);
+
+    private SKImage Halved(Vector4[] whole)
+    {
+        var (wide, high) = (_wide / 2, _high / 2);
+        var pixels = new byte[wide * high * 4];
+        for (var row = 0; row < high; row++)
+        for (var column = 0; column < wide; column++)
+        {
+            var from = row * 2 * _wide + column * 2;
+            var sum = (whole[from] + whole[from + 1] + whole[from + _wide] + whole[from + _wide + 1]) / 4;
+            var to = (row * wide + column) * 4;
+            for (var i = 0; i < 4; i++)
+                pixels[to + i] = (byte)MathF.Round(sum[i]);
+        }
+        return SKImage.FromPixelCopy(new SKImageInfo(wide, high, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
+    }
+
+    private float ToneOf(int row, int column)
+    {
+        var at = row * _wide + column;
+        var light = Vector3.Dot(SmoothNormal(row, column), Sun);
+        if (light > 0.05f && IsShaded(row, column))
+            light = 0;
+        return light > 0.8f ? Light
+            : light > 0.12f ? 1
+            : _shades[at];
+    }
+
+    // Where limbs of one part run into each other, so does their light.
+    private Vector3 SmoothNormal(int row, int column)
+    {
+        var at = row * _wide + column;
+        var sum = _normals[at] * 2;
+        var reach = (int)(_scale * 0.7f);
+        for (var ring = 1; ring < 3; ring++)
+        for (var side = 0; side < 8; side++)
+        {
+            var (y, x) = (row + Around[side].Y * reach * ring / 2, column + Around[side].X * reach * ring / 2);
+            if (x < 0 || y < 0 || x >= _wide || y >= _high)
+                continue;
+            var other = y * _wide + x;
+            if (_parts[other] == _parts[at] && MathF.Abs(_depths[other] - _depths[at]) < Step)
+                sum += _normals[other];
+        }
+        return Vector3.Normalize(sum);
+    }
+
+    private static readonly (int X, int Y)[] Around = [(1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1)];
+
+    private bool IsShaded(int row, int column)
+    {
+        var at = row * _wide + column;
+        for (var i = 1; i < 4; i++)
+        {
+            var reach = (int)(_scale * ShadeReach * i / 3);
+            var (y, x) = (row - reach, column - reach * 2 / 3);
+            if (x < 0 || y < 0)
+                return false;
+            var other = y * _wide + x;
+            var gap = _depths[at] - _depths[other];
+            if (_parts[other] >= 0 && _parts[other] != _parts[at] && gap > LeastGap && gap < LargestGap)
+                return true;
+        }
+        return false;
+    }
+
+    private void DrawLines(float[] inner, float[] outer)
+    {
+        var (fine, firm) = (Pen(_inner * _scale), Pen(_outer * _scale));
+        for (var row = 1; row < _high - 1; row++)
+        for (var column = 1; column < _wide - 1; column++)
+        {
+            var at = row * _wide + column;
+            if (_parts[at] < 0)
+                continue;
+            var isRim = _parts[at - 1] < 0 || _parts[at + 1] < 0 || _parts[at - _wide] < 0 || _parts[at + _wide] < 0;
+            if (isRim)
+                Stamp(outer, firm, row, column);
+            if (isRim || IsEdge(at, at + 1) || IsEdge(at, at + _wide))
+                Stamp(inner, fine, row, column);
+        }
+    }
+
+    private bool IsEdge(int one, int other) =>
+        _parts[other] >= 0 && (_parts[one] != _parts[other] || MathF.Abs(_depths[one] - _depths[other]) > Step);
+
+    private static (int X, int Y, float Strength)[] Pen(float radius)
+    {
+        var spots = new List<(int, int, float)>();
+        var reach = (int)MathF.Ceiling(radius);
+        for (var y = -reach; y <= reach; y++)
+        for (var x = -reach; x <= reach; x++)
+            if (Math.Clamp(radius + 0.5f - MathF.Sqrt(x * x + y * y), 0, 1) is > 0 and var strength)
+                spots.Add((x, y, strength));
+        return [.. spots];
+    }
+
+    private void Stamp(float[] lines, (int X, int Y, float Strength)[] pen, int row, int column)
+    {
+        foreach (var (x, y, strength) in pen)
+        {
+            var (toRow, toColumn) = (row + y, column + x);
+            if (toRow < 0 || toColumn < 0 || toRow >= _high || toColumn >= _wide)
+                continue;
+            ref var spot = ref lines[toRow * _wide + toColumn];
+            spot = MathF.Max(spot, strength);
+        }
+    }
+}
