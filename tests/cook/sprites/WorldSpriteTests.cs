@@ -29,8 +29,22 @@ public sealed class WorldSpriteTests
     {
         var names = NamesOf("troops");
         var wanted =
-            from who in new[] { "infantry", "archery", "cavalry", "siege", "commander", "banner", "barbarian", "ogre", "wolf", "dragon" }
-            from action in new[] { ("walk", 6), ("strike", 4), ("idle", 2) }
+            from who in new[]
+            {
+                "infantry",
+                "archery",
+                "cavalry",
+                "siege",
+                "commander",
+                "banner",
+                "own-infantry",
+                "Sylva",
+                "barbarian",
+                "ogre",
+                "wolf",
+                "dragon",
+            }
+            from action in new[] { ("walk", 8), ("strike", 4), ("idle", 2) }
             from facing in Enumerable.Range(0, 5)
             from frame in Enumerable.Range(0, action.Item2)
             select $"{who}-{action.Item1}-{facing}-{frame}";

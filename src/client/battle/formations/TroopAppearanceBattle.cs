@@ -31,7 +31,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float MarchingRoom = 0.78f;
 
     // On a march the banner goes so far before the commander.
-    private const float BannerLead = 2.3f;
+    private const float BannerLead = 3.3f;
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;

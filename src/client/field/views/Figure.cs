@@ -11,7 +11,7 @@ public class Figure : Component
 
     // Seconds a picture.
     private const double StrikeSeconds = 0.12,
-        WalkSeconds = 0.1,
+        WalkSeconds = 0.075,
         IdleSeconds = 0.5;
 
     [Required]

@@ -23,7 +23,8 @@ public sealed class CityFigure : Figure
 
     private void Play()
     {
-        Sprite.Banner = Shirt ?? BuildingResource.Instance.GetBuildingRelationshipColor(FindAbove<Village>()?.Relationship ?? ERelationship.Me);
+        Sprite.Banner =
+            Shirt ?? BuildingResource.Instance.GetBuildingRelationshipColor(FindAbove<Village>()?.Relationship ?? ERelationship.Me);
         Show(Action, Facing);
     }
 }

@@ -27,7 +27,18 @@ public static partial class Figures
     }
 
     /// <summary>Four legs in a trot: the diagonal ones go together. Answers nothing; the body stands above.</summary>
-    private static void Hooves(Model model, Motion motion, float hip, float apart, float fore, float hind, float strong, SKColor coat, SKColor sock, SKColor hoof)
+    private static void Hooves(
+        Model model,
+        Motion motion,
+        float hip,
+        float apart,
+        float fore,
+        float hind,
+        float strong,
+        SKColor coat,
+        SKColor sock,
+        SKColor hoof
+    )
     {
         foreach (var (side, isFore, phase) in new[] { (-1f, true, 0f), (1f, true, 0.5f), (-1f, false, 0.5f), (1f, false, 0f) })
         {
@@ -98,7 +109,14 @@ public static partial class Figures
         model.Part();
         Saddle(model, V(0, -1.6f, 13.3f + up), 6.2f, 5.9f, place => place.Y > 0.84f || MathF.Abs(place.X - 0.5f) > 0.44f ? hem : Side);
         model.Part();
-        model.Rope(dress.Colour("trim", "#7a5433"), (V(-4.6f, 6.6f, 17.6f + up), 0.75f), (V(-4.4f, 10.4f, 13.6f + up), 0.75f), (V(0, 12, 12.6f + up), 0.75f), (V(4.4f, 10.4f, 13.6f + up), 0.75f), (V(4.6f, 6.6f, 17.6f + up), 0.75f));
+        model.Rope(
+            dress.Colour("trim", "#7a5433"),
+            (V(-4.6f, 6.6f, 17.6f + up), 0.75f),
+            (V(-4.4f, 10.4f, 13.6f + up), 0.75f),
+            (V(0, 12, 12.6f + up), 0.75f),
+            (V(4.4f, 10.4f, 13.6f + up), 0.75f),
+            (V(4.6f, 6.6f, 17.6f + up), 0.75f)
+        );
     }
 
     /// <summary>A cloth over a beast's back, down both sides.</summary>
@@ -181,7 +199,12 @@ public static partial class Figures
         if (isBear)
             model.Ball(V(0, -11.6f, 11 + up), 1.8f, coat);
         else
-            model.Rope(mane, (V(0, -9.4f, 11 + up), 1.4f), (V(motion.Swing(), -13.4f, 10 + up), 2.2f), (V(motion.Swing() * 1.6f, -17, 7 + up), 0.5f));
+            model.Rope(
+                mane,
+                (V(0, -9.4f, 11 + up), 1.4f),
+                (V(motion.Swing(), -13.4f, 10 + up), 2.2f),
+                (V(motion.Swing() * 1.6f, -17, 7 + up), 0.5f)
+            );
         // A collar in the colour of the side.
         model.Part();
         var (from, to) = (V(0, 5.6f, 10.2f + up + leap * 2), poll);
@@ -193,7 +216,7 @@ public static partial class Figures
     {
         var scales = dress.Colour("coat", "#4f8f86");
         var belly = dress.Colour("mane", "#e3c27a");
-        var step = motion.Action == "walk" ? motion.Frame / 6f * MathF.Tau : motion.Frame * 0.5f;
+        var step = motion.Action == "walk" ? motion.Turn : motion.Frame * 0.5f;
         var rear = motion.Blow < 0 ? 0 : MathF.Sin(motion.Blow * MathF.PI);
         Vector3 Back(int i) => V(MathF.Sin(step + i * 0.75f) * (6 - i * 0.4f), -26 + i * 4.2f, 2.2f + i * 0.52f);
         model.Part();
@@ -210,7 +233,13 @@ public static partial class Figures
         model.Limb(Back(10), chest, 6.4f, 7, scales);
         model.Limb(chest, chest + V(0, 4 + rear * 2, 13), 6, 4.6f, scales);
         model.Part();
-        model.Limb(chest + V(0, 3.6f, 0), chest + V(0, 7.4f + rear * 2, 11.4f), 4.2f, 3, place => place.Y * 5 % 1 < 0.2f ? belly.Times(0.8f) : belly);
+        model.Limb(
+            chest + V(0, 3.6f, 0),
+            chest + V(0, 7.4f + rear * 2, 11.4f),
+            4.2f,
+            3,
+            place => place.Y * 5 % 1 < 0.2f ? belly.Times(0.8f) : belly
+        );
         var head = chest + V(0, 7 + rear * 5, 17 - rear * 2);
         model.Part();
         model.Ball(head, 5.2f, scales);
@@ -224,7 +253,13 @@ public static partial class Figures
         if (rear > 0.5f)
         {
             model.Part();
-            model.Limb(head + V(0, 11, -3), head + V(0, 21, -6.5f), 1.6f, 4, place => place.Y < 0.45f ? Tones.Parse("#ffe27a") : Tones.Parse("#f58a3c"));
+            model.Limb(
+                head + V(0, 11, -3),
+                head + V(0, 21, -6.5f),
+                1.6f,
+                4,
+                place => place.Y < 0.45f ? Tones.Parse("#ffe27a") : Tones.Parse("#f58a3c")
+            );
         }
         foreach (var side in BothSides)
         {

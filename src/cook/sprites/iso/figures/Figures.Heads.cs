@@ -44,7 +44,12 @@ public static partial class Figures
         model.Part();
         if (kind is "moustache" or "long")
             foreach (var side in BothSides)
-                model.Rope(hair, (OnFace(0, -1.9f), 0.8f), (OnFace(side * 2.2f, -2.3f) + V(0, 0.4f, 0), 0.9f), (OnFace(side * 3.2f, -4.2f) + V(0, 0.6f, 0), 0.4f));
+                model.Rope(
+                    hair,
+                    (OnFace(0, -1.9f), 0.8f),
+                    (OnFace(side * 2.2f, -2.3f) + V(0, 0.4f, 0), 0.9f),
+                    (OnFace(side * 3.2f, -4.2f) + V(0, 0.6f, 0), 0.4f)
+                );
         if (kind == "moustache")
         {
             model.Limb(V(0, 4.2f, -4.8f), V(0, 4.6f, -7.4f), 1.1f, 0.4f, hair);
@@ -71,7 +76,8 @@ public static partial class Figures
         model.Egg(default, V(radius, radius * 0.97f, radius), colour, new Vector4(0, tilt, -1, -end));
     }
 
-    private static void Shell(Model model, SKColor colour, float radius, float end, float tilt) => Shell(model, _ => colour, radius, end, tilt);
+    private static void Shell(Model model, SKColor colour, float radius, float end, float tilt) =>
+        Shell(model, _ => colour, radius, end, tilt);
 
     /// <summary>A ring around the end of such a cap.</summary>
     private static void Band(Model model, SKColor colour, float radius, float end, float tilt, float wide, float strong = 0.5f)
@@ -106,7 +112,12 @@ public static partial class Figures
             case "hood":
                 model.Part();
                 var hood = dress.Colour("cap", Side);
-                model.Egg(V(0, -0.5f, 0.2f), V(7.2f, 7, 7.2f), place => place.Y > 0.3f ? dress.Colour("edge", hood) : hood, new Vector4(0, 1, -0.35f, 0.34f));
+                model.Egg(
+                    V(0, -0.5f, 0.2f),
+                    V(7.2f, 7, 7.2f),
+                    place => place.Y > 0.3f ? dress.Colour("edge", hood) : hood,
+                    new Vector4(0, 1, -0.35f, 0.34f)
+                );
                 model.Limb(V(0, -5, 4), V(0, -8.4f, 3.6f), 2.6f, 0.6f, hood);
                 break;
             case "helm":
@@ -124,7 +135,17 @@ public static partial class Figures
                 break;
             case "straw":
                 model.Part();
-                model.Lathe(V(0, -0.4f, 2.4f), V(0, -1, 8.6f), Tones.Parse("#ecca7e"), (0, 5), (0, 9.8f), (0.12f, 9.6f), (0.3f, 6), (0.8f, 4), (1, 0));
+                model.Lathe(
+                    V(0, -0.4f, 2.4f),
+                    V(0, -1, 8.6f),
+                    Tones.Parse("#ecca7e"),
+                    (0, 5),
+                    (0, 9.8f),
+                    (0.12f, 9.6f),
+                    (0.3f, 6),
+                    (0.8f, 4),
+                    (1, 0)
+                );
                 Band(model, Tones.Parse("#c8593c"), 6.3f, 0.56f, 0.1f, 1.5f, 0.9f);
                 break;
             case "scarf":
@@ -175,7 +196,13 @@ public static partial class Figures
                 for (var i = -2; i <= 2; i++)
                 {
                     model.Part();
-                    model.Limb(V(i * 2.6f, 1.2f, 5 - i * i * 0.4f), V(i * 4.2f, 0.6f, 13.6f - i * i * 1.1f), 1.6f, 0.3f, Tones.Parse("#e2f4ff"));
+                    model.Limb(
+                        V(i * 2.6f, 1.2f, 5 - i * i * 0.4f),
+                        V(i * 4.2f, 0.6f, 13.6f - i * i * 1.1f),
+                        1.6f,
+                        0.3f,
+                        Tones.Parse("#e2f4ff")
+                    );
                 }
                 break;
             default:
@@ -246,7 +273,13 @@ public static partial class Figures
             model.Part();
             model.Limb(V(side * 3.9f, 0.9f, 6.6f), V(side * 4.7f, 0.3f, 11.6f), 1, 0.4f, Gold);
             model.Part();
-            model.Limb(V(side * 6.2f, 0.6f, -1), V(side * 6.6f, 1.6f, -8.5f), 2, 2.3f, place => place.Y * 4 % 1 < 0.5f ? Gold : Tones.Parse("#2f6fb0"));
+            model.Limb(
+                V(side * 6.2f, 0.6f, -1),
+                V(side * 6.6f, 1.6f, -8.5f),
+                2,
+                2.3f,
+                place => place.Y * 4 % 1 < 0.5f ? Gold : Tones.Parse("#2f6fb0")
+            );
             model.Part();
             model.Egg(V(side * 2.4f, 6.7f, 3.4f), V(1.1f, 0.7f, 0.8f), Tones.Parse("#ffd23c"));
         }
@@ -268,12 +301,7 @@ public static partial class Figures
                 // The cheeks reach down to the beard, and leave the eyes and the mouth free.
                 var gold = Tones.Parse("#f2b632");
                 model.Part();
-                model.Egg(
-                    V(0, 0, 0.2f),
-                    V(7, 6.9f, 7.2f),
-                    gold,
-                    new Vector4(0, 1, -0.55f, 0.42f)
-                );
+                model.Egg(V(0, 0, 0.2f), V(7, 6.9f, 7.2f), gold, new Vector4(0, 1, -0.55f, 0.42f));
                 foreach (var side in BothSides)
                     model.Rope(gold, (V(side * 5.4f, 3.6f, 1), 1.5f), (V(side * 5, 4, -3.4f), 1.5f), (V(side * 3.6f, 4.9f, -6), 0.7f));
                 model.Limb(V(0, 6.4f, 3.2f), V(0, 6.7f, -0.6f), 1, 0.5f, gold);
@@ -300,7 +328,15 @@ public static partial class Figures
                 }
                 Shell(model, navy, 7, 0.3f, 0.12f);
                 model.Part();
-                model.Lathe(V(0, 0, 3.4f), V(0, 0, 1.4f), place => place.Y > 0.45f ? Gold : navy, (0, 6.4f), (0.3f, 7.2f), (1, 9.4f), (0.85f, 6.4f));
+                model.Lathe(
+                    V(0, 0, 3.4f),
+                    V(0, 0, 1.4f),
+                    place => place.Y > 0.45f ? Gold : navy,
+                    (0, 6.4f),
+                    (0.3f, 7.2f),
+                    (1, 9.4f),
+                    (0.85f, 6.4f)
+                );
                 model.Part();
                 model.Egg(V(0, 6.3f, 4.8f), V(1.6f, 0.9f, 1.6f), Gold);
                 model.Part();
@@ -316,7 +352,13 @@ public static partial class Figures
                 Band(model, Tones.Parse("#33427a"), 7.1f, 0.24f, 0.15f, 1.6f, 0.9f);
                 model.Part();
                 foreach (var side in BothSides)
-                    model.Rope(Gold, (V(0, 7.4f, 4.4f), 1.5f), (V(side * 3.8f, 7, 6.2f), 1.25f), (V(side * 6, 6, 9.6f), 1), (V(side * 6.2f, 5.4f, 13.4f), 0.25f));
+                    model.Rope(
+                        Gold,
+                        (V(0, 7.4f, 4.4f), 1.5f),
+                        (V(side * 3.8f, 7, 6.2f), 1.25f),
+                        (V(side * 6, 6, 9.6f), 1),
+                        (V(side * 6.2f, 5.4f, 13.4f), 0.25f)
+                    );
                 model.Part();
                 model.Egg(V(0, 8.2f, 4.2f), V(1.7f, 0.9f, 1.7f), Tones.Parse("#ea5447"));
                 break;

@@ -84,7 +84,15 @@ public static partial class Figures
         if (seated)
             model.Limb(V(0, 0, 9.6f), V(0, 0, 11.5f), 5.2f * girth, 4.8f * girth, cloth);
         else if (robe == "tunic")
-            model.Lathe(V(0, 0, 12.4f + bob), V(0, 0, 5.9f + bob * 0.5f), place => place.Y is > 0.54f and < 0.7f ? edge : cloth, (0, 3.6f * girth), (0.3f, 4.7f * girth), (1, 5.7f * girth), (0.96f, 0));
+            model.Lathe(
+                V(0, 0, 12.4f + bob),
+                V(0, 0, 5.9f + bob * 0.5f),
+                place => place.Y is > 0.54f and < 0.7f ? edge : cloth,
+                (0, 3.6f * girth),
+                (0.3f, 4.7f * girth),
+                (1, 5.7f * girth),
+                (0.96f, 0)
+            );
         model.Part();
         model.Limb(V(0, lean * 0.5f, 12.4f + bob), V(0, lean, 15.8f + bob), 4.7f * girth, 4 * girth, armour);
         model.Part();
@@ -172,7 +180,7 @@ public static partial class Figures
             Columns = 8;
         var rows = new Vector3[Rows + 1][];
         var isFast = motion.Action == "walk";
-        var wave = isFast ? motion.Frame / 6f * MathF.Tau : motion.Frame * 0.8f;
+        var wave = isFast ? motion.Turn : motion.Frame * 0.8f;
         var length = seated ? 13.5f : 13;
         var flies = (seated ? 6 : 2.6f) + (isFast ? 5 : 0);
         for (var y = 0; y <= Rows; y++)
@@ -187,7 +195,11 @@ public static partial class Figures
                 var wide = (5.4f + down * 3.6f) * girth;
                 var fold = MathF.Cos(across * 9) * down * 0.7f;
                 var flutter = MathF.Sin(wave - down * 4 + across) * down * (isFast ? 1.5f : 0.3f);
-                rows[y][x] = V(across * wide, -3.4f * round - 1.4f - down * flies - fold, 18 + bob - down * length + flutter + (isFast ? down * 1.5f : 0));
+                rows[y][x] = V(
+                    across * wide,
+                    -3.4f * round - 1.4f - down * flies - fold,
+                    18 + bob - down * length + flutter + (isFast ? down * 1.5f : 0)
+                );
             }
         }
         model.Part(0.8f);
@@ -207,7 +219,8 @@ public static partial class Figures
 
     private static void Catapult(Model model, Motion motion)
     {
-        var roll = motion.Action == "walk" ? motion.Frame * MathF.Tau / 24 : 0;
+        // Two spokes further with each step, so that the wheel turns without a jump.
+        var roll = motion.Turn / 3;
         foreach (var side in BothSides)
         {
             model.Part();
@@ -276,7 +289,8 @@ public static partial class Figures
 
     private static void Wagon(Model model, Dress dress, Motion motion)
     {
-        var roll = motion.Action == "walk" ? motion.Frame * MathF.Tau / 24 : 0;
+        // Two spokes further with each step, so that the wheel turns without a jump.
+        var roll = motion.Turn / 3;
         model.Frame = Matrix4x4.CreateTranslation(0, 14, 0);
         Beast(model, dress, motion);
         model.Frame = Matrix4x4.CreateTranslation(0, -13, 0);

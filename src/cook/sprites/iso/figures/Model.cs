@@ -62,18 +62,24 @@ public sealed class Model(int facing)
     public float Glance =>
         facing switch
         {
-            1 => 0.5f,
-            2 => 0.62f,
-            3 => 0.3f,
+            1 => 0.7f,
+            2 => 0.92f,
+            3 => 0.32f,
             _ => 0,
         };
 
-    public void Limb(Vector3 from, Vector3 to, float first, float last, SKColor colour) =>
-        Limb(from, to, first, last, _ => colour);
+    public void Limb(Vector3 from, Vector3 to, float first, float last, SKColor colour) => Limb(from, to, first, last, _ => colour);
 
     /// <summary>The colour may follow the way along it, which y has from 0 to 1.</summary>
     public void Limb(Vector3 from, Vector3 to, float first, float last, Func<Vector3, SKColor> colour) =>
-        _surfaces.Add(new Taper(Show(from), Show(to), first * Size, last * Size) { Part = _part, Shade = _shade, Colour = colour });
+        _surfaces.Add(
+            new Taper(Show(from), Show(to), first * Size, last * Size)
+            {
+                Part = _part,
+                Shade = _shade,
+                Colour = colour,
+            }
+        );
 
     public void Limb(Vector3 from, Vector3 to, float radius, SKColor colour) => Limb(from, to, radius, radius, colour);
 
@@ -91,13 +97,7 @@ public sealed class Model(int facing)
     /// <summary>What lies beyond the cut is missing; that and the colour know a place by half axes from the middle.</summary>
     public void Egg(Vector3 at, Vector3 radii, Func<Vector3, SKColor> colour, Vector4? cut = null) =>
         _surfaces.Add(
-            new Egg(
-                Show(at),
-                Along(new Vector3(radii.X, 0, 0)),
-                Along(new Vector3(0, radii.Y, 0)),
-                Along(new Vector3(0, 0, radii.Z)),
-                cut
-            )
+            new Egg(Show(at), Along(new Vector3(radii.X, 0, 0)), Along(new Vector3(0, radii.Y, 0)), Along(new Vector3(0, 0, radii.Z)), cut)
             {
                 Part = _part,
                 Shade = _shade,
@@ -122,8 +122,22 @@ public sealed class Model(int facing)
         for (var y = 1; y < high; y++)
         for (var x = 1; x < wide; x++)
         {
-            _surfaces.Add(new Facet(corners[y - 1, x - 1], corners[y - 1, x], corners[y, x]) { Part = _part, Shade = _shade, Colour = colour });
-            _surfaces.Add(new Facet(corners[y - 1, x - 1], corners[y, x], corners[y, x - 1]) { Part = _part, Shade = _shade, Colour = colour });
+            _surfaces.Add(
+                new Facet(corners[y - 1, x - 1], corners[y - 1, x], corners[y, x])
+                {
+                    Part = _part,
+                    Shade = _shade,
+                    Colour = colour,
+                }
+            );
+            _surfaces.Add(
+                new Facet(corners[y - 1, x - 1], corners[y, x], corners[y, x - 1])
+                {
+                    Part = _part,
+                    Shade = _shade,
+                    Colour = colour,
+                }
+            );
         }
     }
 
@@ -137,7 +151,13 @@ public sealed class Model(int facing)
         {
             var (one, next) = (outline[i], outline[(i + 1) % outline.Length]);
             Limb(one, next, strength, colour);
-            Sheet([[middle, middle], [one, next]], colour);
+            Sheet(
+                [
+                    [middle, middle],
+                    [one, next],
+                ],
+                colour
+            );
         }
     }
 
@@ -173,7 +193,16 @@ public sealed class Model(int facing)
     public void Disc(Vector3 at, Vector3 towards, float radius, Func<Vector3, SKColor> colour, float strength = 0.5f)
     {
         var way = Vector3.Normalize(towards) * strength;
-        Lathe(at + way, at - way, place => colour(place with { Y = ShareOfDisc(place.Y) }), (0, 0), (0, radius * 0.5f), (0, radius), (1, radius), (1, 0));
+        Lathe(
+            at + way,
+            at - way,
+            place => colour(place with { Y = ShareOfDisc(place.Y) }),
+            (0, 0),
+            (0, radius * 0.5f),
+            (0, radius),
+            (1, radius),
+            (1, 0)
+        );
     }
 
     // Its rings lie in equal steps: two on the face, one around the edge and one on the back.
@@ -189,11 +218,41 @@ public sealed class Model(int facing)
     public void Block(Vector3 low, Vector3 high, SKColor colour)
     {
         Vector3 C(int x, int y, int z) => new(x == 0 ? low.X : high.X, y == 0 ? low.Y : high.Y, z == 0 ? low.Z : high.Z);
-        Sheet([[C(0, 0, 0), C(1, 0, 0)], [C(0, 0, 1), C(1, 0, 1)]], colour);
-        Sheet([[C(0, 1, 0), C(1, 1, 0)], [C(0, 1, 1), C(1, 1, 1)]], colour);
-        Sheet([[C(0, 0, 0), C(0, 1, 0)], [C(0, 0, 1), C(0, 1, 1)]], colour);
-        Sheet([[C(1, 0, 0), C(1, 1, 0)], [C(1, 0, 1), C(1, 1, 1)]], colour);
-        Sheet([[C(0, 0, 1), C(1, 0, 1)], [C(0, 1, 1), C(1, 1, 1)]], colour);
+        Sheet(
+            [
+                [C(0, 0, 0), C(1, 0, 0)],
+                [C(0, 0, 1), C(1, 0, 1)],
+            ],
+            colour
+        );
+        Sheet(
+            [
+                [C(0, 1, 0), C(1, 1, 0)],
+                [C(0, 1, 1), C(1, 1, 1)],
+            ],
+            colour
+        );
+        Sheet(
+            [
+                [C(0, 0, 0), C(0, 1, 0)],
+                [C(0, 0, 1), C(0, 1, 1)],
+            ],
+            colour
+        );
+        Sheet(
+            [
+                [C(1, 0, 0), C(1, 1, 0)],
+                [C(1, 0, 1), C(1, 1, 1)],
+            ],
+            colour
+        );
+        Sheet(
+            [
+                [C(0, 0, 1), C(1, 0, 1)],
+                [C(0, 1, 1), C(1, 1, 1)],
+            ],
+            colour
+        );
     }
 
     public void Draw(Brush brush)

@@ -7,7 +7,7 @@ public readonly record struct Motion(string Action, int Frame)
     public static int Length(string action) =>
         action switch
         {
-            "walk" => 6,
+            "walk" => 8,
             "strike" => 4,
             "idle" => 2,
             "salute" => 1,
@@ -16,6 +16,9 @@ public readonly record struct Motion(string Action, int Frame)
 
     /// <summary>The place in the step, from 0 to 1.</summary>
     private float Step => Action == "walk" ? Frame / (float)Length(Action) : 0;
+
+    /// <summary>The same as an angle in radians.</summary>
+    public float Turn => Step * MathF.Tau;
 
     /// <summary>-1 to 1: how far a leg is ahead; the other one of a pair is half a step behind.</summary>
     public float Swing(float phase = 0) => Action == "walk" ? MathF.Sin((Step + phase) * MathF.Tau) : 0;
