@@ -21,6 +21,7 @@ public class CodecTests
     public void EveryMessageKeepsItsFormAndItsContents()
     {
         var samples = new Samples(1);
+        var random = new Random(1);
         Assert.Equal(Declared<MessageAttribute>().Count(), MessageRegistry.All.Length);
         foreach (var info in MessageRegistry.All)
         {
@@ -33,7 +34,7 @@ public class CodecTests
                 Assert.Equal(expected, Samples.Bytes(read));
                 for (int cut = 0; cut < 10; cut++)
                 {
-                    int length = Random.Shared.Next(expected.Length);
+                    int length = random.Next(expected.Length);
                     Assert.False(
                         MessageReader.TryRead(expected.AsSpan(0, length), info.Prefix, out _, out _),
                         $"{info.Name} was taken with {length} of {expected.Length} bytes"

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using NetworkMessage;
 using Xunit;
 
@@ -9,44 +8,51 @@ public class FuzzTests
     /// <summary>Each byte of a frame may cost this much memory: a list of small records takes a few times their bytes.</summary>
     private const int MemoryPerByte = 40;
 
+    private const int Rounds = 60;
+
     /// <summary>
-    /// Random and damaged bodies of every message: none crashes, hangs or takes memory that its size does not justify.
-    /// FUZZ_SECONDS makes it run longer.
+    /// Random and damaged bodies of every message: none crashes, hangs or takes memory that its size does not justify. FUZZ_SEED tries
+    /// others.
     /// </summary>
     [Fact]
     public void AnyBytesAreTakenWholeOrRefused()
     {
-        double seconds = double.Parse(Environment.GetEnvironmentVariable("FUZZ_SECONDS") ?? "1");
-        int seed = seconds > 1 ? Environment.TickCount : 1;
+        int seed = int.Parse(Environment.GetEnvironmentVariable("FUZZ_SEED") ?? "1");
         var samples = new Samples(seed);
         var random = new Random(seed);
-        var clock = Stopwatch.StartNew();
         long taken = 0,
             refused = 0;
-        do
+        foreach (var info in MessageRegistry.All)
         {
-            foreach (var info in MessageRegistry.All)
+            var body = Samples.Bytes(samples.Make(info));
+            for (int round = 0; round < Rounds; round++)
             {
-                var body = Samples.Bytes(samples.Make(info));
-                for (int round = 0; round < 20; round++)
-                {
-                    var damaged = Damage(body, random);
-                    bool isTaken = MessageReader.TryRead(damaged, info.Prefix, out var message, out var fault);
-                    // The runtime grows tables of its own, once, at the cost of whichever thread fills them. A reader's waste repeats.
-                    long cost = Math.Min(CostOfReading(damaged, info), CostOfReading(damaged, info));
-                    Assert.True(isTaken ? message != null && fault == null : message == null && fault != null);
-                    Assert.True(
-                        cost <= 4096 + MemoryPerByte * damaged.Length,
-                        $"{info.Name} took {cost} bytes to read {damaged.Length}: {Convert.ToHexString(damaged)}"
-                    );
-                    if (isTaken)
-                        taken++;
-                    else
-                        refused++;
-                }
+                var damaged = Damage(body, random);
+                string told = $"seed {seed}, {info.Name} of {damaged.Length} bytes {Convert.ToHexString(damaged)}";
+                if (IsTaken(damaged, info, told))
+                    taken++;
+                else
+                    refused++;
+                // The runtime grows tables of its own, once, at the cost of whichever thread fills them. A reader's waste repeats.
+                long cost = Math.Min(CostOfReading(damaged, info), CostOfReading(damaged, info));
+                Assert.True(cost <= 4096 + MemoryPerByte * damaged.Length, $"{cost} bytes of memory for {told}");
             }
-        } while (clock.Elapsed.TotalSeconds < seconds);
+        }
         Assert.True(taken > 1000 && refused > 1000);
+    }
+
+    private static bool IsTaken(byte[] body, MessageInfo info, string told)
+    {
+        try
+        {
+            bool isTaken = MessageReader.TryRead(body, info.Prefix, out var message, out var fault);
+            Assert.True(isTaken ? message != null && fault == null : message == null && fault != null, told);
+            return isTaken;
+        }
+        catch (Exception e) when (e is not Xunit.Sdk.XunitException)
+        {
+            throw new InvalidOperationException(told, e);
+        }
     }
 
     private static long CostOfReading(byte[] body, MessageInfo info)

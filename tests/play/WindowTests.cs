@@ -138,15 +138,22 @@ public partial class WindowTests() : PlayTest(start: Runtime.Start)
 }
 
 /// <summary>The program as a player starts it.</summary>
-public class ProgramTests
+public sealed class ProgramTests : IDisposable
 {
-    private static Process Start(string options, bool display = true)
+    // Whoever runs the tests may have a game of their own.
+    private readonly string _data = Directory.CreateTempSubdirectory("program").FullName;
+
+    public void Dispose() => Directory.Delete(_data, recursive: true);
+
+    private Process Start(string options, bool display = true)
     {
-        var start = new ProcessStartInfo("dotnet", $"{Path.Combine(AppContext.BaseDirectory, "Verdanth.dll")} {options}")
+        var runtime = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "../../..", "dotnet"));
+        var start = new ProcessStartInfo(runtime, $"{Path.Combine(AppContext.BaseDirectory, "Verdanth.dll")} {options}")
         {
             RedirectStandardError = true,
             RedirectStandardOutput = true,
         };
+        start.Environment["XDG_DATA_HOME"] = _data;
         if (!display)
             start.Environment.Remove("DISPLAY");
         return Process.Start(start)!;

@@ -54,15 +54,25 @@ public sealed class WorkTests : CityTest
     {
         Options.DoNotNoticeGemUse = true;
         Cheat("CurrencyCreate", "Gem 100000");
-        var (soldiers, power) = (Infantry(1), Power);
-        Open(Barracks, "InfantryTraining");
-        Press("Tier1");
-        Press("FinishNow");
-        Fingers.Tap(Seen("FinishNow")!);
-        Runtime.Run(2, 1 / 30.0);
         var order = TrainingManager.GetMaxTrainingCount(Find(Barracks));
-        Assert.Equal((soldiers + order, power + order), (Infantry(1), Power));
+        var price = Buy(taps: 1);
+        Assert.True(price > 0);
+        Assert.Equal(price, Buy(taps: 2));
         Assert.Equal("", Errors());
+
+        long Buy(int taps)
+        {
+            var (soldiers, power, gems) = (Infantry(1), Power, Owned(ECurrencyType.Gem));
+            Open(Barracks, "InfantryTraining");
+            Press("Tier1");
+            Press("FinishNow");
+            if (taps > 1)
+                Fingers.Tap(Seen("FinishNow")!);
+            Runtime.Run(2, 1 / 30.0);
+            Assert.Equal((soldiers + order, power + order), (Infantry(1), Power));
+            Press("close");
+            return gems - Owned(ECurrencyType.Gem);
+        }
     }
 
     [Fact]

@@ -46,6 +46,9 @@ public sealed class PurchaseTests : ShopTest
         Until(() => !Packages.HasRequestLock(ERequestLockReason.Purchase));
         InRealm(player => (Realm!.Requests.Catch, player.Twist) = (null, null));
 
+        // Where nothing was lost, nothing is proven.
+        if (fault is Break.RequestLost or Break.ReplyLost)
+            Assert.Single(Store.Unfinished);
         if (restarts)
             Restart();
         else

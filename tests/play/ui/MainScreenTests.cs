@@ -36,6 +36,7 @@ public class MainScreenTests : GameTest
         SendTroop(0);
         Wait(1);
         SendTroop(1);
+        Until(static () => TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false) == 2);
         Wait(0.5);
         Picture("hud/busy");
         Tap("switch");

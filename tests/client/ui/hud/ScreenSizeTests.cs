@@ -6,10 +6,14 @@ using Xunit;
 namespace Verdanth.Tests;
 
 /// <summary>The main screen on windows of all shapes, in each language that the texts have.</summary>
-public class ScreenSizeTests
+public sealed class ScreenSizeTests : IDisposable
 {
     private const string Panels =
         "TopLeft/profile TopRightResource/resources/first TopRightResource/resources/fifth TopRight/ages BottomLeft/corner/construction BottomLeft/corner/coordinate BottomRight/menu/near/window/bar/buttons/deploy BottomRight/menu/near/window/bar/buttons/alliance BottomRight/menu/near/fold BottomRight/menu/near/adventure";
+
+    private readonly string _data = Directory.CreateTempSubdirectory("sizes").FullName;
+
+    public void Dispose() => Directory.Delete(_data, recursive: true);
 
     private sealed class SizedHost(Vector2 size) : Host
     {
@@ -25,6 +29,7 @@ public class ScreenSizeTests
             {
                 HeldClock = true,
                 ContentFolder = Game.ContentFolder,
+                DataFolder = _data,
                 Host = new SizedHost(new Vector2(width, height)),
             }
         );
