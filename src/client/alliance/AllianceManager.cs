@@ -193,7 +193,6 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         ClearBuildings();
         OnAllianceEvaluateNotify(false);
         StatManager.Instance.ClearAllianceStat();
-        RankingContextManager.Instance.ForgetAllianceRankings();
         OnResetAlliance.Raise();
         AnnounceId();
     }

@@ -15,11 +15,7 @@ internal sealed class MapFeature : GameFeature
         On<SC_LOAD_NEIGHBORS>(message => Objects.SC_LOAD_NEIGHBORS(message.fieldObjects));
         On<SC_SPAWN_FIELD_OBJECT>(message => Objects.SC_SPAWN_FIELD_OBJECT(message.fieldObjects, isMainChunk: true));
         On<SC_DESPAWN_FIELD_OBJECT>(message => Objects.SC_DESPAWN_FIELD_OBJECT(message.objectIds));
-        On<SC_UPDATE_FIELD_OBJECT_OPTIMIZED>(message =>
-        {
-            Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(message);
-            RallyManager.Instance.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED();
-        });
+        On<SC_UPDATE_FIELD_OBJECT_OPTIMIZED>(message => Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(message));
         On<SC_FAILED_CALC_PATH>(FieldObjectPathUtil.OnSC_FAILED_CALC_PATH);
         // `SC_FAILED_CALC_PATH` tells the player of a closed pass already.
         TellRefusals<SC_TROOP_MOVE_POSITION>(EResultCS.FailedActionNoPass);

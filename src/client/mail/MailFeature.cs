@@ -14,12 +14,13 @@ internal sealed class MailFeature : GameFeature
         TellRefusals<SC_MAIL_SEND>();
     }
 
-    // A draft to the alliance goes with the alliance.
-    public override void Start() =>
-        AllianceManager.Instance.OnResetAlliance.Listen(
-            GameStarter.DisposablesOnGameExit,
-            static () => MailManager.Instance.DeleteDraft(EMailContentsType.AllianceMessage)
-        );
+    public override void Start()
+    {
+        var mails = MailManager.Instance;
+        MyCharacterContextManager.Instance.OnMyCharacterDataChanged.Listen(mails.Disposables, _ => mails.OnCharacterDataUpdated());
+        // A draft to the alliance goes with the alliance.
+        AllianceManager.Instance.OnResetAlliance.Listen(mails.Disposables, () => mails.DeleteDraft(EMailContentsType.AllianceMessage));
+    }
 
     // Reading its templates would be much of the mailbox's first opening.
     public override void Entered()

@@ -13,7 +13,6 @@ internal sealed class PlayerFeature : GameFeature
         On<SC_CHANGE_CHARACTER_DATA>(message =>
         {
             Me.UpdateCharacterData(message);
-            MailManager.Instance.OnCharacterDataUpdated();
             Governor.OnSC_CHANGE_CHARACTER_DATA();
             Me.UpdateAccountCharacterData(message.characterId, message.characterImageIndex, message.characterName);
         });

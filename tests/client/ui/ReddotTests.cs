@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.RegularExpressions;
 using DataCenter;
 using Engine;
@@ -67,6 +68,25 @@ public class ReddotTests : UITest
     }
 
     private static string Read(Reddot badge) => badge.Owner.Active ? badge.FindBelow<Label>()!.Text : "-";
+
+    /// <summary>A misspelt one would never be counted again.</summary>
+    [Fact]
+    public void Every_tag_in_a_template_is_one_that_the_code_refreshes()
+    {
+        var known = typeof(Game)
+            .Assembly.GetTypes()
+            .SelectMany(static type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+            .Where(static field => field.FieldType == typeof(ORVEKGameplayTag))
+            .Select(static field => ((ORVEKGameplayTag)field.GetValue(null)!).TagValue)
+            .ToHashSet();
+        var named = Directory
+            .EnumerateFiles(Game.ContentFolder, "*.xml", SearchOption.AllDirectories)
+            .SelectMany(static file => Regex.Matches(File.ReadAllText(file), "ActivationTag=\"([^\"]+)\""))
+            .Select(static match => match.Groups[1].Value)
+            .ToHashSet();
+        Assert.NotEmpty(named);
+        Assert.Empty(named.Except(known));
+    }
 
     [Fact]
     public void Badges_show_what_is_counted_once_for_all_of_them()

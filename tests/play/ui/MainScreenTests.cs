@@ -33,10 +33,8 @@ public class MainScreenTests : GameTest
         NetworkManager.Instance.SendToServer(
             new CS_BUILDING_UPGRADE { objectId = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!.ObjectId }
         );
-        SendTroop(0);
-        Wait(1);
-        SendTroop(1);
-        Until(static () => TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false) == 2);
+        SendTroop();
+        Until(static () => TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false) == 1);
         Wait(0.5);
         Picture("hud/busy");
         Tap("switch");
@@ -57,12 +55,9 @@ public class MainScreenTests : GameTest
         Picture("hud/folded");
     }
 
-    private static void SendTroop(int which)
+    private static void SendTroop()
     {
-        var commander = Array
-            .FindAll(DataContext.Tables.CommanderBasic.DataList, one => one.UseAble)
-            .OrderBy(one => one.DisplayOrder)
-            .ElementAt(which);
+        var commander = CommanderManager.Instance.CommanderList[0];
         var soldier = Array.Find(DataContext.Tables.Soldier.DataList, one => one is { UnitTier: 1, IsTrainable: true })!;
         NetworkManager.Instance.SendToServer(
             new CS_TROOP_MAKE
@@ -79,7 +74,7 @@ public class MainScreenTests : GameTest
                 ],
                 targetData = new MoveTargetData
                 {
-                    targetPosition = MyCharacterContextManager.Instance.CityPosition + new Vector2(60, 20 - 40 * which),
+                    targetPosition = MyCharacterContextManager.Instance.CityPosition + new Vector2(60, 20),
                 },
             }
         );

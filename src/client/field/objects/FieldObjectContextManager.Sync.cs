@@ -80,6 +80,9 @@ public sealed partial class FieldObjectContextManager
     }
 
     /// <summary>The player's own troops are told of whole, and in another message.</summary>
+    /// <summary>All changes that came together are done.</summary>
+    public Signal Updated { get; } = new();
+
     public void OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(SC_UPDATE_FIELD_OBJECT_OPTIMIZED message)
     {
         foreach (var change in message.updatedOptimized)
@@ -91,6 +94,7 @@ public sealed partial class FieldObjectContextManager
             }
             Apply(change);
         }
+        Updated.Raise();
     }
 
     private void Apply(FieldObjectUpdateData change)

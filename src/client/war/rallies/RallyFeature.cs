@@ -24,6 +24,7 @@ internal sealed class RallyFeature : GameFeature
 
     public override void Start()
     {
+        FieldObjectContextManager.Instance.Updated.Listen(Rallies.Life, Rallies.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED);
         BuildingButtons.Actions[EButtonType.Rally] = OpenList;
         BuildingBalloonManager.Instance.Promotions[EBuildingType.Castle] = static castle =>
             !castle.IsUnderConstruction && Rallies.IsExistRally ? Invitation : null;
