@@ -46,6 +46,8 @@ public sealed class Watch(string content, string output, Func<bool> cook)
             .. new DirectoryInfo(output)
                 .EnumerateFiles("*", SearchOption.AllDirectories)
                 .Select(file => (Path: Path.GetRelativePath(output, file.FullName).Replace('\\', '/'), file.LastWriteTimeUtc, file.Length))
-                .Where(file => !file.Path.StartsWith('.') && !file.Path.EndsWith(".state") && file.Path != "changed.txt"),
+                .Where(file =>
+                    !file.Path.StartsWith('.') && !file.Path.EndsWith(".state", StringComparison.Ordinal) && file.Path != "changed.txt"
+                ),
         ];
 }

@@ -34,4 +34,20 @@ public class CodeIdTests
 
         static string chosen2() => "not a literal of that call";
     }
+
+    private sealed class Shown
+    {
+        public static bool IsFull() => Verdanth.UIToastManager.ShowToast("Fail_Full");
+
+        public static bool Fill() => Verdanth.UIToastManager.ShowToast("Done");
+    }
+
+    [Fact]
+    public void A_question_that_shows_something_is_found_with_its_place()
+    {
+        Assert.True(Shown.IsFull() && Shown.Fill());
+        var habit = Assert.Single(Habits.BrokenIn(typeof(CodeIdTests).Assembly.Location));
+        Assert.StartsWith("IsFull is a question", habit.Cause);
+        Assert.EndsWith("CodeIdTests.cs", habit.File);
+    }
 }

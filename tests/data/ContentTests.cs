@@ -63,11 +63,9 @@ public class ContentTests
                     row => row.CivilizationId == civilization && row.AgeValue == age
                 );
                 var looks = _tables.BuildingResource.DataList.Where(row => row.AgeValue == age && fitting.Contains(row.CivilizationId));
-                Assert.Empty(
-                    _tables
-                        .BuildingBasic.DataList.Select(row => row.Id)
-                        .Except(looks.Select(row => row.BuildingType))
-                        .Where(building => fortress.GetBuildingResourceNode(building) is null)
+                Assert.DoesNotContain(
+                    _tables.BuildingBasic.DataList.Select(row => row.Id).Except(looks.Select(row => row.BuildingType)),
+                    building => fortress.GetBuildingResourceNode(building) is null
                 );
                 var pieces = _tables.DecoResource.DataList.Where(row => row.AgeValue == age && fitting.Contains(row.CivilizationId));
                 Assert.Empty(_tables.Decoration.DataList.Select(row => row.Id).Except(pieces.Select(row => row.DecoId)));

@@ -2,7 +2,7 @@ using Cook.Templates;
 
 namespace Cook.Code;
 
-/// <summary>Rows that the game's code asks for by name must be there.</summary>
+/// <summary>Rows that the game's code asks for by name must be there, and the code keeps its habits.</summary>
 public sealed class CodeIdStep(string game) : ICookStep
 {
     public string Name => "code";
@@ -25,6 +25,8 @@ public sealed class CodeIdStep(string game) : ICookStep
                 foreach (var id in CodeIds.In(libraries, File.Exists(core) ? [core, game] : [game]))
                     if (!rows.Has(id.Table, id.Key))
                         cooking.Report(id.File, id.Line, 0, $"there is no {id.Table} '{id.Key}'");
+                foreach (var habit in Habits.BrokenIn(game))
+                    cooking.Report(habit.File, habit.Line, 0, habit.Cause);
             }
         );
     }

@@ -12,23 +12,10 @@ public sealed record CodeId(string Table, string Key, string File, int Line);
 /// Looks through compiled code for the rows it names: texts handed to a parameter marked `[RowOf("UIToast")]`, and constants
 /// that bear the mark themselves.
 /// </summary>
-public sealed class CodeIds : IDisposable
+public sealed class CodeIds : CompiledCode
 {
-    private static readonly Dictionary<int, OpCode> OpCodesByValue = typeof(OpCodes)
-        .GetFields()
-        .Select(field => (OpCode)field.GetValue(null)!)
-        .ToDictionary(code => (int)(ushort)code.Value);
-
-    private readonly PEReader _file;
-    private readonly MetadataReader _code;
-    private readonly MetadataReaderProvider? _symbols;
-
     private CodeIds(string assembly)
-    {
-        _file = new PEReader(new MemoryStream(File.ReadAllBytes(assembly)));
-        _code = _file.GetMetadataReader();
-        _file.TryOpenAssociatedPortablePdb(assembly, path => File.Exists(path) ? File.OpenRead(path) : null, out _symbols, out _);
-    }
+        : base(assembly) { }
 
     /// <summary>What these assemblies name, by their own marks and those of the libraries.</summary>
     public static List<CodeId> In(IEnumerable<string> libraries, params string[] assemblies)
@@ -44,19 +31,19 @@ public sealed class CodeIds : IDisposable
         {
             using var code = new CodeIds(assembly);
             found.AddRange(code.Constants());
-            found.AddRange(code._code.MethodDefinitions.SelectMany(method => code.Calls(method, marks)));
+            found.AddRange(code.Code.MethodDefinitions.SelectMany(method => code.Calls(method, marks)));
         }
         return found;
     }
 
     private void CollectMarks(Dictionary<string, (int, string)[]> marks)
     {
-        foreach (var handle in _code.MethodDefinitions)
+        foreach (var handle in Code.MethodDefinitions)
         {
-            var method = _code.GetMethodDefinition(handle);
+            var method = Code.GetMethodDefinition(handle);
             var marked = method
                 .GetParameters()
-                .Select(_code.GetParameter)
+                .Select(Code.GetParameter)
                 .Select(parameter => (parameter.SequenceNumber - 1, TableOf(parameter.GetCustomAttributes())))
                 .Where(parameter => parameter.Item2 is not null)
                 .ToArray();
@@ -67,26 +54,26 @@ public sealed class CodeIds : IDisposable
 
     private IEnumerable<CodeId> Constants()
     {
-        foreach (var field in _code.FieldDefinitions.Select(_code.GetFieldDefinition))
+        foreach (var field in Code.FieldDefinitions.Select(Code.GetFieldDefinition))
         {
             if (TableOf(field.GetCustomAttributes()) is not { } table || field.GetDefaultValue().IsNil)
                 continue;
-            var constant = _code.GetConstant(field.GetDefaultValue());
+            var constant = Code.GetConstant(field.GetDefaultValue());
             if (
                 constant.TypeCode == ConstantTypeCode.String
-                && _code.GetBlobReader(constant.Value).ReadConstant(constant.TypeCode) is string { Length: > 0 } key
+                && Code.GetBlobReader(constant.Value).ReadConstant(constant.TypeCode) is string { Length: > 0 } key
             )
-                yield return new CodeId(table, key, $"{NameOf(field.GetDeclaringType())}.{_code.GetString(field.Name)}", 0);
+                yield return new CodeId(table, key, $"{NameOf(field.GetDeclaringType())}.{Code.GetString(field.Name)}", 0);
         }
     }
 
     private IEnumerable<CodeId> Calls(MethodDefinitionHandle handle, Dictionary<string, (int Parameter, string Table)[]> marks)
     {
-        var method = _code.GetMethodDefinition(handle);
+        var method = Code.GetMethodDefinition(handle);
         if (method.RelativeVirtualAddress == 0)
             yield break;
         var found = new List<(int Offset, string Table, string Key)>();
-        Follow(_file.GetMethodBody(method.RelativeVirtualAddress).GetILReader(), marks, found);
+        Follow(BodyOf(method), marks, found);
         foreach (var (offset, table, key) in found)
         {
             var (file, line) = PlaceOf(handle, offset);
@@ -104,10 +91,7 @@ public sealed class CodeIds : IDisposable
             var offset = il.Offset;
             if (meeting.Remove(offset, out var other))
                 Join(stack, other);
-            int value = il.ReadByte();
-            if (value == 0xFE)
-                value = 0xFE00 | il.ReadByte();
-            var code = OpCodesByValue[value];
+            var code = NextCode(ref il);
             if (code.OperandType is OperandType.InlineMethod)
             {
                 var target = MetadataTokens.EntityHandle(il.ReadInt32());
@@ -131,7 +115,7 @@ public sealed class CodeIds : IDisposable
             }
 
             var copied = code == OpCodes.Dup ? stack.LastOrDefault() : null;
-            var text = code == OpCodes.Ldstr ? _code.GetUserString((UserStringHandle)MetadataTokens.Handle(il.ReadInt32())) : copied;
+            var text = code == OpCodes.Ldstr ? Code.GetUserString((UserStringHandle)MetadataTokens.Handle(il.ReadInt32())) : copied;
             var jump = code.OperandType switch
             {
                 OperandType.ShortInlineBrTarget => il.ReadSByte(),
@@ -172,20 +156,6 @@ public sealed class CodeIds : IDisposable
     private static void Pop(List<string?> stack, int count) =>
         stack.RemoveRange(Math.Max(0, stack.Count - count), Math.Min(count, stack.Count));
 
-    private static void Skip(ref BlobReader il, OpCode code)
-    {
-        var length = code.OperandType switch
-        {
-            OperandType.InlineNone => 0,
-            OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
-            OperandType.InlineVar => 2,
-            OperandType.InlineI8 or OperandType.InlineR => 8,
-            OperandType.InlineSwitch => 4 * il.ReadInt32(),
-            _ => 4,
-        };
-        il.Offset += length;
-    }
-
     private static int Taken(StackBehaviour pop) =>
         pop switch
         {
@@ -208,95 +178,16 @@ public sealed class CodeIds : IDisposable
         return push == StackBehaviour.Push1_push1 ? 2 : 1;
     }
 
-    private (int Parameters, bool HasThis, bool Returns) ShapeOf(EntityHandle method)
-    {
-        var signature = method.Kind switch
-        {
-            HandleKind.MethodDefinition => _code.GetMethodDefinition((MethodDefinitionHandle)method).Signature,
-            HandleKind.MemberReference => _code.GetMemberReference((MemberReferenceHandle)method).Signature,
-            _ => default,
-        };
-        if (method.Kind == HandleKind.MethodSpecification)
-            return ShapeOf(_code.GetMethodSpecification((MethodSpecificationHandle)method).Method);
-        var reader = _code.GetBlobReader(signature);
-        var header = reader.ReadSignatureHeader();
-        if (header.IsGeneric)
-            reader.ReadCompressedInteger();
-        var parameters = reader.ReadCompressedInteger();
-        var type = reader.ReadSignatureTypeCode();
-        while (type is SignatureTypeCode.RequiredModifier or SignatureTypeCode.OptionalModifier)
-        {
-            reader.ReadTypeHandle();
-            type = reader.ReadSignatureTypeCode();
-        }
-        return (parameters, header.IsInstance, type != SignatureTypeCode.Void);
-    }
-
-    // The same for a method wherever it is called from: its class, name and number of parameters.
-    private string NameOf(EntityHandle handle)
-    {
-        switch (handle.Kind)
-        {
-            case HandleKind.MethodSpecification:
-                return NameOf(_code.GetMethodSpecification((MethodSpecificationHandle)handle).Method);
-            case HandleKind.MethodDefinition:
-                var method = _code.GetMethodDefinition((MethodDefinitionHandle)handle);
-                return $"{NameOf(method.GetDeclaringType())}.{_code.GetString(method.Name)}/{ShapeOf(handle).Parameters}";
-            case HandleKind.MemberReference:
-                var member = _code.GetMemberReference((MemberReferenceHandle)handle);
-                return $"{NameOf(member.Parent)}.{_code.GetString(member.Name)}/{ShapeOf(handle).Parameters}";
-            case HandleKind.TypeDefinition:
-                var type = _code.GetTypeDefinition((TypeDefinitionHandle)handle);
-                return type.GetDeclaringType() is { IsNil: false } outer
-                    ? $"{NameOf(outer)}.{_code.GetString(type.Name)}"
-                    : Join(type.Namespace, type.Name);
-            case HandleKind.TypeReference:
-                var reference = _code.GetTypeReference((TypeReferenceHandle)handle);
-                return reference.ResolutionScope.Kind == HandleKind.TypeReference
-                    ? $"{NameOf(reference.ResolutionScope)}.{_code.GetString(reference.Name)}"
-                    : Join(reference.Namespace, reference.Name);
-            case HandleKind.TypeSpecification:
-                // A generic class: what it is made of comes first, and its name follows.
-                var generic = _code.GetBlobReader(_code.GetTypeSpecification((TypeSpecificationHandle)handle).Signature);
-                return generic.ReadSignatureTypeCode() == SignatureTypeCode.GenericTypeInstance && generic.ReadCompressedInteger() > 0
-                    ? NameOf(generic.ReadTypeHandle())
-                    : "";
-            default:
-                return "";
-        }
-
-        string Join(StringHandle space, StringHandle name) =>
-            space.IsNil ? _code.GetString(name) : $"{_code.GetString(space)}.{_code.GetString(name)}";
-    }
-
     private string? TableOf(CustomAttributeHandleCollection attributes)
     {
-        foreach (var attribute in attributes.Select(_code.GetCustomAttribute))
+        foreach (var attribute in attributes.Select(Code.GetCustomAttribute))
         {
-            if (!NameOf(attribute.Constructor).EndsWith(".RowOfAttribute..ctor/1"))
+            if (!NameOf(attribute.Constructor).EndsWith(".RowOfAttribute..ctor/1", StringComparison.Ordinal))
                 continue;
-            var value = _code.GetBlobReader(attribute.Value);
+            var value = Code.GetBlobReader(attribute.Value);
             value.ReadUInt16();
             return value.ReadSerializedString();
         }
         return null;
-    }
-
-    private (string File, int Line) PlaceOf(MethodDefinitionHandle method, int offset)
-    {
-        var name = NameOf(method);
-        if (_symbols?.GetMetadataReader() is not { } symbols)
-            return (name, 0);
-        var place = symbols
-            .GetMethodDebugInformation(method)
-            .GetSequencePoints()
-            .LastOrDefault(point => !point.IsHidden && point.Offset <= offset);
-        return place.Document.IsNil ? (name, 0) : (symbols.GetString(symbols.GetDocument(place.Document).Name), place.StartLine);
-    }
-
-    public void Dispose()
-    {
-        _symbols?.Dispose();
-        _file.Dispose();
     }
 }

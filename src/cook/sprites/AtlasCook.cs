@@ -65,9 +65,9 @@ public sealed class AtlasCook(string root, string folder)
                 continue;
             try
             {
-                if (name.EndsWith(".svg"))
+                if (name.EndsWith(".svg", StringComparison.Ordinal))
                     orders.Add(new(name[..^4], Path.GetFullPath(file), SpriteRecipe.Colours(_sources, Colours), file, 1));
-                else if (name.EndsWith(".sprites.xml"))
+                else if (name.EndsWith(".sprites.xml", StringComparison.Ordinal))
                     orders.AddRange(SpriteRecipe.Read(_sources, file, name[..(name.LastIndexOf('/') + 1)], Colours));
             }
             catch (SpriteFault fault)

@@ -47,7 +47,7 @@ public static class SpritePicture
         var variables = SpriteRecipe.Colours(sources, Path.Combine(root, "colours.xml"));
         foreach (var setting in settings)
             variables.Set(setting.Split('=')[0], setting[(setting.IndexOf('=') + 1)..]);
-        return file.EndsWith(".iso.xml")
+        return file.EndsWith(".iso.xml", StringComparison.Ordinal)
             ? IsoReader.Read(sources, "", file, variables).Paint(scale)
             : SpritePainter.Paint(SvgComposer.Compose(sources, file, variables), scale);
     }

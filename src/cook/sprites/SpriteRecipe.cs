@@ -8,7 +8,7 @@ namespace Cook.Sprites;
 /// </summary>
 public sealed record SpriteOrder(string Name, string Drawing, Variables Variables, string File, int Line)
 {
-    public bool IsIsometric => Drawing.EndsWith(".iso.xml");
+    public bool IsIsometric => Drawing.EndsWith(".iso.xml", StringComparison.Ordinal);
 }
 
 /// <summary>

@@ -84,9 +84,9 @@ internal static partial class SvgCheck
 
     private static bool IsColour(string value) =>
         value is "none" or "currentColor" or "inherit" or "transparent"
-        || value.StartsWith("url(#")
+        || value.StartsWith("url(#", StringComparison.Ordinal)
         || Hex().IsMatch(value)
-        || value.StartsWith("rgb")
+        || value.StartsWith("rgb", StringComparison.Ordinal)
         || System.Drawing.Color.FromName(value).IsKnownColor;
 
     private static bool IsPath(string value)

@@ -164,7 +164,7 @@ public sealed partial class SvgComposer
                 case "transform":
                     transform = value;
                     break;
-                case var name when !name.StartsWith("data-"):
+                case var name when !name.StartsWith("data-", StringComparison.Ordinal):
                     group.Add(Copy(attribute, file, scope));
                     break;
             }
@@ -194,7 +194,7 @@ public sealed partial class SvgComposer
             .. root.Attributes()
                 .Where(attribute =>
                     IsOwn(attribute)
-                    && !attribute.Name.LocalName.StartsWith("data-")
+                    && !attribute.Name.LocalName.StartsWith("data-", StringComparison.Ordinal)
                     && attribute.Name.LocalName is not ("width" or "height" or "viewBox" or "id" or "version" or "x" or "y")
                 )
                 .Select(attribute => Copy(attribute, file, scope)),
@@ -205,7 +205,7 @@ public sealed partial class SvgComposer
         SvgCheck.Element(element, file);
         var copy = new XElement(element.Name);
         foreach (var attribute in element.Attributes().Where(IsOwn))
-            if (attribute.Name.LocalName != "id" && !attribute.Name.LocalName.StartsWith("data-"))
+            if (attribute.Name.LocalName != "id" && !attribute.Name.LocalName.StartsWith("data-", StringComparison.Ordinal))
                 copy.Add(Copy(attribute, file, scope));
         return copy;
     }
@@ -258,7 +258,7 @@ public sealed partial class SvgComposer
     {
         foreach (var attribute in element.Attributes())
         {
-            if (!attribute.Name.LocalName.StartsWith("data-"))
+            if (!attribute.Name.LocalName.StartsWith("data-", StringComparison.Ordinal))
                 continue;
             var name = attribute.Name.LocalName[5..];
             if (name.Contains('-'))
@@ -275,7 +275,13 @@ public sealed partial class SvgComposer
         var words = Fill(attribute.Value, attribute, file, scope).Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
         var numbers = new float[words.Length];
         for (var i = 0; i < words.Length; i++)
-            if (!float.TryParse(words[i].EndsWith("px") ? words[i][..^2] : words[i], CultureInfo.InvariantCulture, out numbers[i]))
+            if (
+                !float.TryParse(
+                    words[i].EndsWith("px", StringComparison.Ordinal) ? words[i][..^2] : words[i],
+                    CultureInfo.InvariantCulture,
+                    out numbers[i]
+                )
+            )
                 throw new SpriteFault(file, Line(attribute), $"{name}: '{words[i]}' is not a number");
         return numbers.Length == count ? numbers : throw new SpriteFault(file, Line(attribute), $"{name} takes {count} numbers");
     }

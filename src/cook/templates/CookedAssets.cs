@@ -60,7 +60,8 @@ public sealed class CookedAssets(Cooking cooking, ContentIndex index) : Template
 
     public override bool HasRow(string table, string key) => _rows.Value.Has(table, key);
 
-    private static string WithoutFolder(string address) => address.StartsWith("sprites/") ? address["sprites/".Length..] : address;
+    private static string WithoutFolder(string address) =>
+        address.StartsWith("sprites/", StringComparison.Ordinal) ? address["sprites/".Length..] : address;
 
     private HashSet<string>? SpritesOf(string atlas)
     {

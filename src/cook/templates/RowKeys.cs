@@ -29,7 +29,9 @@ public sealed class RowKeys
                 (loader.Table, Rows: loader.AnyRoot?.GetType().GetProperty("DataMap")?.GetValue(loader.AnyRoot) as IDictionary)
             )
             .Where(table => table.Rows is not null)
-            .SelectMany(table => new[] { table, (Table: table.Table.StartsWith("String") ? Text : "", table.Rows) })
+            .SelectMany(table =>
+                new[] { table, (Table: table.Table.StartsWith("String", StringComparison.Ordinal) ? Text : "", table.Rows) }
+            )
             .ToLookup(table => table.Table, table => table.Rows!);
     }
 

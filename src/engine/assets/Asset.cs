@@ -2,10 +2,19 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
+/// <summary>Hears of the end of a load.</summary>
+internal interface IAssetWait
+{
+    void End();
+
+    /// <summary>Nobody may go on with the asset any more.</summary>
+    void CancelAwaited();
+}
+
 /// <summary>
 /// One reference to an asset. It can be awaited for the asset itself, or null after a failure, and goes with `EndWith(Use)`.
 /// </summary>
-public sealed class Asset<T> : IDisposable
+public sealed class Asset<T> : IAssetWait, IDisposable
     where T : class
 {
     private readonly AssetStore _store;
@@ -36,9 +45,9 @@ public sealed class Asset<T> : IDisposable
         if (token.CanBeCanceled)
             _cancelling = token.UnsafeRegister(static (asset, token) => ((Asset<T>)asset!).Cancel(token), this);
         if (_entry is null)
-            Runtime.Current.Loop.Context.Post(static asset => ((Asset<T>)asset!).End(), this);
+            Runtime.Current.Loop.Context.Post(static asset => ((IAssetWait)asset!).End(), this);
         else
-            store.WhenOver(_entry, End, showsSoon);
+            store.WhenOver(_entry, this, showsSoon);
     }
 
     public string Address { get; }
@@ -63,7 +72,7 @@ public sealed class Asset<T> : IDisposable
         return completion;
     }
 
-    private void End()
+    void IAssetWait.End()
     {
         if (IsOver || _cancelled)
             return;
@@ -78,6 +87,12 @@ public sealed class Asset<T> : IDisposable
         {
             Log.Exception(e, Address);
         }
+    }
+
+    void IAssetWait.CancelAwaited()
+    {
+        if (_completion is not null)
+            Cancel(default);
     }
 
     private void Cancel(CancellationToken token)

@@ -13,7 +13,7 @@ public sealed class AssetEntry
     internal Task<object?>? Reading;
     internal long ReadingSince;
     internal readonly List<(AssetEntry Entry, bool First)> Required = [];
-    internal readonly List<(Action Told, bool WithPictures)> Waiting = [];
+    internal readonly List<(IAssetWait Wait, bool WithPictures)> Waiting = [];
     internal int References,
         LookedAt;
     internal bool HasRequired,

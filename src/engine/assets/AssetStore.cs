@@ -14,7 +14,7 @@ internal sealed class AssetStore : RuntimePart
     private readonly Dictionary<(AssetLoader Loader, string Name), AssetEntry> _entries = [];
     private readonly List<AssetEntry> _loading = [];
     private readonly List<AssetEntry> _unused = [];
-    private readonly List<(List<PageSource> Missing, Action Told)> _withoutPictures = [];
+    private readonly List<(List<PageSource> Missing, IAssetWait Wait)> _withoutPictures = [];
     private Runtime _runtime = null!;
     private TemplateFiles _files = null!;
     private AtlasLoader _atlases = null!;
@@ -105,15 +105,24 @@ internal sealed class AssetStore : RuntimePart
             _unused.Add(entry);
     }
 
-    /// <summary>Tells the action of the end, never inside this call. With pictures, all of them are there by then.</summary>
-    public void WhenOver(AssetEntry entry, Action told, bool withPictures)
+    /// <summary>Tells of the end, never inside this call. With pictures, all of them are there by then.</summary>
+    public void WhenOver(AssetEntry entry, IAssetWait wait, bool withPictures)
     {
         if (!entry.IsOver)
-            entry.Waiting.Add((told, withPictures));
+            entry.Waiting.Add((wait, withPictures));
         else if (withPictures && ExpectPictures(entry) is { } missing)
-            _withoutPictures.Add((missing, told));
+            _withoutPictures.Add((missing, wait));
         else
-            Tell(told);
+            Tell(wait);
+    }
+
+    public void CancelAwaited()
+    {
+        foreach (var entry in _loading)
+        foreach (var (wait, _) in entry.Waiting)
+            wait.CancelAwaited();
+        foreach (var (_, wait) in _withoutPictures)
+            wait.CancelAwaited();
     }
 
     /// <summary>Whatever the asset shows is about to be drawn: its pictures come, or stay. Answers those that have to come, if any.</summary>
@@ -218,7 +227,7 @@ internal sealed class AssetStore : RuntimePart
     {
         for (var i = 0; i < _withoutPictures.Count; i++)
         {
-            var (missing, told) = _withoutPictures[i];
+            var (missing, wait) = _withoutPictures[i];
             missing.RemoveAll(static page => page.IsThere || page.HasEnded);
             // However long they take, none counts as idle meanwhile; one that has left again before it was seen here comes back.
             foreach (var page in missing)
@@ -226,7 +235,7 @@ internal sealed class AssetStore : RuntimePart
             if (missing.Count > 0)
                 continue;
             _withoutPictures.RemoveAt(i--);
-            Tell(told);
+            Tell(wait);
         }
         var started = _loading.Count > 0 ? GameClock.WorkTime : 0;
         for (var progress = true; progress && _loading.Count > 0; )
@@ -303,12 +312,12 @@ internal sealed class AssetStore : RuntimePart
         entry.IsOver = true;
         entry.Source = null;
         _loading.Remove(entry);
-        foreach (var (told, withPictures) in entry.Waiting)
-            WhenOver(entry, told, withPictures);
+        foreach (var (wait, withPictures) in entry.Waiting)
+            WhenOver(entry, wait, withPictures);
         entry.Waiting.Clear();
     }
 
-    private void Tell(Action told) => _runtime.Loop.Context.Post(static told => ((Action)told!)(), told);
+    private void Tell(IAssetWait wait) => _runtime.Loop.Context.Post(static wait => ((IAssetWait)wait!).End(), wait);
 
     private void FreeUnused()
     {

@@ -13,7 +13,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
 
     protected internal override string? Find(string address)
     {
-        if (address.StartsWith(Sprites))
+        if (address.StartsWith(Sprites, StringComparison.Ordinal))
             address = address[Sprites.Length..];
         return !address.Contains('/') && File.Exists(FileOf(address)) ? address : null;
     }
@@ -131,7 +131,7 @@ internal sealed class SpriteLoader(AtlasLoader atlases) : AssetLoader
 
     protected internal override string? Find(string address)
     {
-        if (address.StartsWith(AtlasLoader.Sprites))
+        if (address.StartsWith(AtlasLoader.Sprites, StringComparison.Ordinal))
             address = address[AtlasLoader.Sprites.Length..];
         var slash = address.IndexOf('/');
         return slash > 0 && atlases.Find(address[..slash]) is { } atlas && atlases.NamesIn(atlas).Contains(address[(slash + 1)..])

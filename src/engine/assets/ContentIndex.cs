@@ -25,7 +25,7 @@ public sealed class ContentIndex
         _byAddress.GetValueOrDefault(
             (
                 folder,
-                address.StartsWith(folder) && address.Length > folder.Length && address[folder.Length] == '/'
+                address.StartsWith(folder, StringComparison.Ordinal) && address.Length > folder.Length && address[folder.Length] == '/'
                     ? address[(folder.Length + 1)..]
                     : address
             )

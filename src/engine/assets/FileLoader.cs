@@ -14,7 +14,7 @@ internal sealed class FileLoader(AssetStore store) : AssetLoader
         foreach (var path in (ReadOnlySpan<string>)[address, "data/" + name, $"data/{name}.bytes"])
         {
             var file = Path.GetFullPath(path, root);
-            if (file.StartsWith(root + Path.DirectorySeparatorChar) && File.Exists(file))
+            if (file.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(file))
                 return path;
         }
         return null;

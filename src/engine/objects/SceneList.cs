@@ -18,9 +18,6 @@ public sealed partial class SceneList
 
     public IReadOnlyList<LoadedScene> All => _scenes;
 
-    /// <summary>How often all were unloaded. A scene whose file is still being read sees by it that nobody waits for it any more.</summary>
-    internal int Clearances { get; private set; }
-
     /// <summary>The last loaded one of that name.</summary>
     public LoadedScene? Named(string name) => _scenes.FindLast(scene => scene.Name == name);
 
@@ -45,10 +42,9 @@ public sealed partial class SceneList
         scene.Use.Dispose();
     }
 
-    /// <summary>Leaves only the scene of that name, and the persistent one. Every load that still runs ends without a scene.</summary>
+    /// <summary>Leaves only the scene of that name, and the persistent one.</summary>
     public void UnloadAllBut(string? name)
     {
-        Clearances++;
         foreach (var scene in _scenes.ToArray())
             if (scene.Name != name)
                 Unload(scene);

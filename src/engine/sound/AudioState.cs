@@ -43,7 +43,7 @@ internal sealed class AudioState : RuntimePart
             return;
         Assets.Refreshed.Listen(path =>
         {
-            if (!path.StartsWith(AudioClips.Folder + "/"))
+            if (!path.StartsWith(AudioClips.Folder + "/", StringComparison.Ordinal))
                 return;
             Clips.Read(content);
             foreach (var clip in Clips.All)

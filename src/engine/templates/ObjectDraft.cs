@@ -130,7 +130,7 @@ internal static class AnchorWords
         text = text.Trim();
         if (text == "fill")
             return new Vector4(0, 0, 1, 1);
-        if (!text.StartsWith("fill-"))
+        if (!text.StartsWith("fill-", StringComparison.Ordinal))
             return Point(text) is { } point ? new Vector4(point, point.X, point.Y) : null;
         return text["fill-".Length..] switch
         {

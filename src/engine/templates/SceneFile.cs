@@ -93,6 +93,10 @@ public sealed class SceneLoad
         {
             return await Make(scenes, additive);
         }
+        catch (OperationCanceledException)
+        {
+            return null;
+        }
         catch (Exception e)
         {
             Log.Exception(e, Address);
@@ -102,9 +106,8 @@ public sealed class SceneLoad
 
     private async Task<LoadedScene?> Make(SceneList scenes, bool additive)
     {
-        var clearances = scenes.Clearances;
         var asset = Assets.Load<SceneFile>(Address);
-        if (await asset is not { } file || clearances != scenes.Clearances)
+        if (await asset is not { } file)
         {
             asset.Dispose();
             return null;

@@ -154,7 +154,11 @@ internal sealed unsafe partial class X11Clicks : ClickCounter
         }
     }
 
-    public override void Dispose() => X11.CloseDisplay(_display);
+    public override void Dispose()
+    {
+        base.Dispose();
+        X11.CloseDisplay(_display);
+    }
 
     [StructLayout(LayoutKind.Sequential)]
     private struct EventMask

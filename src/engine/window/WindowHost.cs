@@ -198,7 +198,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         _watches = true;
         Assets.Refreshed.Listen(path =>
         {
-            if (path.StartsWith("shaders/"))
+            if (path.StartsWith("shaders/", StringComparison.Ordinal))
                 _renderer?.ReloadShader();
             else
                 WorldView.Current.MeasureAll();

@@ -30,7 +30,7 @@ internal static unsafe class WindowLog
         try
         {
             var line = Logging.GetLogMessage((nint)text, (nint)arguments);
-            if (line.StartsWith("SHADER:"))
+            if (line.StartsWith("SHADER:", StringComparison.Ordinal))
             {
                 // The cause comes first, then only that it failed.
                 if (line.IndexOf("error: ", StringComparison.OrdinalIgnoreCase) is > 0 and var at && ShaderFault.Length == 0)

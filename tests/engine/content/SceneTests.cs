@@ -56,14 +56,18 @@ public class SceneTests : ContentTest
     }
 
     [Fact]
-    public void Unloading_all_scenes_ends_a_load_whose_file_is_still_being_read()
+    public void Whoever_awaits_an_asset_can_be_cancelled_at_once()
     {
-        var load = Runtime.Scenes.LoadScene("City", additive: true);
-        Assert.DoesNotContain(Runtime.Scenes.All, scene => scene.Name == "City");
-        Runtime.Scenes.UnloadAllBut(null);
+        var scene = Runtime.Scenes.LoadScene("City", additive: true);
+        var awaited = Assets.Load<SceneFile>("Stage").Task;
+        var told = false;
+        Assets.Load<SceneFile>("Stage", _ => told = true);
+        Assets.CancelAwaited();
         Runtime.Step(5);
-        Assert.Null(load.Task.Result);
-        Assert.Empty(Runtime.Scenes.All);
+        Assert.Null(scene.Task.Result);
+        Assert.True(awaited.IsCanceled);
+        Assert.True(told);
+        Assert.Equal("Start", Runtime.Scenes.Active.Name);
     }
 
     [Fact]

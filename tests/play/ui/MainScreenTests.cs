@@ -72,10 +72,7 @@ public class MainScreenTests : GameTest
                         amount = 100,
                     },
                 ],
-                targetData = new MoveTargetData
-                {
-                    targetPosition = MyCharacterContextManager.Instance.CityPosition + new Vector2(60, 20),
-                },
+                targetData = new MoveTargetData { targetPosition = MyCharacterContextManager.Instance.CityPosition + new Vector2(60, 20) },
             }
         );
     }

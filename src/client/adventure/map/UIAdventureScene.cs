@@ -56,7 +56,7 @@ public sealed class UIAdventureScene : UIScene
             await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
             ViewOf(area.Chapter).ForceClickArea(area.AreaNumber);
             // The player goes there next.
-            _ = Assets.Load<Template>("AdventureScene_Instage").EndWith(_disposables);
+            _ = Assets.Load<Template>("AdventureScene_Instage", token).EndWith(_disposables);
         });
     }
 

@@ -60,9 +60,9 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 
     /// <summary>Opens the login; true when it is there.</summary>
     public Observable<bool> Initialize() =>
-        Observable.FromAsync(async _ =>
+        Observable.FromAsync(async token =>
         {
-            await OpenScene(FirstScene).LastOrDefaultAsync();
+            await OpenScene(FirstScene).LastOrDefaultAsync(cancellationToken: token);
             return true;
         });
 

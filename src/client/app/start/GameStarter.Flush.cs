@@ -105,6 +105,7 @@ public sealed partial class GameStarter
         Runtime.Current.Scenes.UnloadAllBut(loadingScene);
         BaseManagerObject.Clear();
         ObjectPool.Clear();
+        Assets.CancelAwaited();
         // What was cancelled comes to its end while there still is everything that it may ask for.
         await Wait.Settled();
         // Messages of the session that has just ended.

@@ -78,7 +78,7 @@ public sealed class OccupiedBuilding : PlaceView
         walls.LocalScale = new Vector3(size, size, 1);
         // Rocks are named after the number of their drawing.
         foreach (var rock in walls.FindAllBelow<WorldSprite>())
-            if (rock.Owner.Name.StartsWith("Rock"))
+            if (rock.Owner.Name.StartsWith("Rock", StringComparison.Ordinal))
                 rock.Sprite = FieldSprites.Get($"{ridge.Mountains}-{rock.Owner.Name[4..]}");
     }
 

@@ -52,7 +52,7 @@ public sealed partial class UIResupplyMainPopup
     // The player has agreed to this price a moment ago, and is not asked again.
     private static void BuyMore(DataCenter.StoreNormal.DataNode goods, long count)
     {
-        if (count > 0 && GemButton.CanPay(goods.CostNode.StuffAmount * count))
+        if (count > 0 && !GemButton.TellLack(goods.CostNode.StuffAmount * count))
             InventoryManager.RequestStoreBuy(goods, count).Forget();
     }
 }

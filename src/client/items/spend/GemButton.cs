@@ -25,16 +25,16 @@ internal static class GemButton
     /// <summary>Runs the action once the player has agreed to the price, or leads to more gems.</summary>
     public static void Spend(long price, Action action)
     {
-        if (CanPay(price))
+        if (!TellLack(price))
             UIStuffUseNoticePopup.SpendGems(price, action);
     }
 
-    /// <summary>False when the gems don't suffice: the player is then led to more, or told that this is not for sale.</summary>
-    public static bool CanPay(long price)
+    /// <summary>True when the gems don't suffice: the player has been led to more, or told that this is not for sale.</summary>
+    public static bool TellLack(long price)
     {
         if (price != InstantPacks.NotForSale)
-            return !ResupplyUtil.OpenForLack([(EStuffType.Currency, nameof(ECurrencyType.Gem), price)]);
+            return ResupplyUtil.OpenForLack([(EStuffType.Currency, nameof(ECurrencyType.Gem), price)]);
         UIToastManager.Instance.ShowToast("Fail_NotForSale");
-        return false;
+        return true;
     }
 }

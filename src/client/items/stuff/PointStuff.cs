@@ -60,6 +60,7 @@ public sealed class PointStuff : ResourceStuffBase
 
     public override void Dispose()
     {
+        base.Dispose();
         _autoChargeUpdater.Reset();
         _dayChangeUpdater.Reset();
     }

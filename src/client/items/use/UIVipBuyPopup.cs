@@ -50,7 +50,7 @@ public sealed class UIVipBuyPopup : UIItemUsePopupBase
 
         void UseMore(long count)
         {
-            if (item.IsOwnItem || GemButton.CanPay(item.Price * count))
+            if (item.IsOwnItem || !GemButton.TellLack(item.Price * count))
                 UseItems(item, count).Forget();
         }
     }

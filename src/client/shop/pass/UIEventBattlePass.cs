@@ -138,7 +138,7 @@ public sealed class UIEventBattlePass : UIScene
     private async Task CheckAndBuyExp()
     {
         var points = Pass.GetExpReqFromNextLevel();
-        if (GemButton.CanPay(Pass.CalcPriceGemFromPurchaseExp()) && await Pass.ReqBattlePassPointPurchase() && !IsClosingOrClosed)
+        if (!GemButton.TellLack(Pass.CalcPriceGemFromPurchaseExp()) && await Pass.ReqBattlePassPointPurchase() && !IsClosingOrClosed)
             _bar.ExcutePointEffect(_btnBuyPassPoint.Owner, points);
     }
 }

@@ -80,7 +80,7 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
     {
         var name = _nickname;
         var gems = Cost?.StuffAmount ?? InstantPacks.NotForSale;
-        if (usedGem && !GemButton.CanPay(gems))
+        if (usedGem && GemButton.TellLack(gems))
             return;
         var isTaken = await IsTaken(name);
         if (IsDead || IsClosingOrClosed)

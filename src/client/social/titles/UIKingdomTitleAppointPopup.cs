@@ -132,7 +132,7 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
 
     private async Task RequestAppoint(TitleRow row, int price)
     {
-        if (price > 0 && !GemButton.CanPay(price))
+        if (price > 0 && GemButton.TellLack(price))
             return;
         var request = new CS_KINGDOMTITLE_UPDATE_TIER { templateId = row.TemplateId, characterDbId = _characterId };
         var reply = await NetworkManager.Instance.Send<SC_KINGDOMTITLE_UPDATE_TIER>(request);

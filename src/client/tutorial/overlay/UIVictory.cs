@@ -22,7 +22,10 @@ public sealed class UIVictory : UIWidget, IStaysInTutorial, ITakesClick
     public static async Task Show(IEnumerable<IStuff> spoils, CancellationToken token)
     {
         var canvas = UIManager.Instance.TutorialCanvas.Owner;
-        if (await UIManager.Instance.CreateAsync<UIVictory>(nameof(UIVictory), canvas).FirstOrDefaultAsync() is not { } banner)
+        if (
+            await UIManager.Instance.CreateAsync<UIVictory>(nameof(UIVictory), canvas).FirstOrDefaultAsync(cancellationToken: token)
+            is not { } banner
+        )
             return;
         try
         {
