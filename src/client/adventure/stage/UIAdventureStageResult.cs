@@ -35,6 +35,8 @@ public sealed class UIAdventureStageResult : UIWidget
         _retryBtn = null!,
         _exitBtn = null!;
 
+    /// <summary>Light that runs over the stars again and again.</summary>
+    private TweenPlayer? _glints;
     private Map<EAdventureClearFlag, Label> _missions = [];
     private Map<EAdventureClearFlag, SceneObject> _stamps = [];
     private List<SceneObject> _stars = [];
@@ -83,6 +85,7 @@ public sealed class UIAdventureStageResult : UIWidget
             SoundManager.Instance.PlaySound("commander_star");
             await Wait.Seconds(SecondsBetweenStars, token);
         }
+        _glints?.Play().Forget();
     }
 
     private async Task SetDefeat(AdventureFieldStateMachine field, Lifetime until)

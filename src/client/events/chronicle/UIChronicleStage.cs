@@ -23,7 +23,11 @@ public sealed class UIChronicleStage : UIWidget
 
     [Required]
     private UIBaseItemList _rewards = null!;
-    private Picture? _picture;
+    private Picture? _picture,
+        _sky;
+
+    /// <summary>The stages take them in turn.</summary>
+    private List<Sprite> _skies = [];
     private Label? _number;
     private Label? _title;
     private Label? _desc;
@@ -47,6 +51,8 @@ public sealed class UIChronicleStage : UIWidget
         var row = stage.Row;
         var isOpen = stage.StageState != EChronicleStageState.None;
         _picture.SetSpriteSafe(_sprite.Get(row.ImageResourcePath, Life));
+        if (_skies.Count > 0)
+            _sky.SetSpriteSafe(_skies[stage.StageNumber % _skies.Count]);
         _number.SetTextSafe($"{stage.StageNumber}");
         _title.SetTextSafe(StringTable.GetChronicleNameString(row.Id));
         _desc.SetTextSafe(StringTable.GetChronicleDescString(row.Id));
