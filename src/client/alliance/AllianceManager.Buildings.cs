@@ -2,7 +2,6 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -82,14 +81,12 @@ public sealed partial class AllianceManager
     public async Task<bool> OpenAllianceBuildingConstructionPopup(FieldObjectAllianceBuilding preview)
     {
         await RequestSyncAllianceCurrency();
-        if (!IsPlaced() || await UIManager.Instance.OpenPopupAsync("UIAllianceBuildingConstructionPopup").LastOrDefaultAsync() is null)
+        if (!IsPlaced() || await UIManager.Instance.OpenPopupAsync("UIAllianceBuildingConstructionPopup") is null)
             return false;
-        var panel = await UIManager
-            .Instance.OpenLayerPopupAsync<UIAllianceBuildingPreviewLayerPopup>(
-                "UIAllianceBuildingPreviewLayerPopup",
-                popup => popup.SetData(preview)
-            )
-            .LastOrDefaultAsync();
+        var panel = await UIManager.Instance.OpenLayerPopupAsync<UIAllianceBuildingPreviewLayerPopup>(
+            "UIAllianceBuildingPreviewLayerPopup",
+            popup => popup.SetData(preview)
+        );
         if (!IsPlaced())
             panel?.Close();
         return panel is not null;

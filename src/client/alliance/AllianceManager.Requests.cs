@@ -2,7 +2,6 @@ using DataCenter;
 using Engine;
 using NetworkMessage;
 using OBase.Network;
-using R3;
 
 namespace Verdanth;
 
@@ -159,9 +158,7 @@ public sealed partial class AllianceManager
         try
         {
             await RequestStoreGoodsList();
-            return IsInfoValid
-                ? await UIManager.Instance.OpenPopupAsync<UIAllianceMainPopup>("UIAllianceMainPopup").LastOrDefaultAsync()
-                : null;
+            return IsInfoValid ? await UIManager.Instance.OpenPopupAsync<UIAllianceMainPopup>("UIAllianceMainPopup") : null;
         }
         finally
         {
@@ -180,7 +177,7 @@ public sealed partial class AllianceManager
         async Task Open()
         {
             if (await RequestDetailInfo(socialId, allianceId) is { } data)
-                UIManager.Instance.OpenPopupAsync<UIAllianceInfoPopup>("UIAllianceInfoPopup", popup => popup.Data = data);
+                _ = UIManager.Instance.OpenPopupAsync<UIAllianceInfoPopup>("UIAllianceInfoPopup", popup => popup.Data = data);
         }
     }
 

@@ -142,7 +142,7 @@ public sealed partial class AllianceManager
     private async Task OpenWithGoods([RowOf("UIPopup")] string popupId)
     {
         if (await RequestSyncAllianceCurrency() is not null && await RequestStoreGoodsList() && IsJoined)
-            UIManager.Instance.OpenPopupAsync(popupId);
+            _ = UIManager.Instance.OpenPopupAsync(popupId);
     }
 
     private void OnGoodsChanged()

@@ -95,7 +95,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
         var drops = await RequestDropActions();
         _isOpening = false;
         if (!IsDead)
-            UIManager.Instance.OpenPopupAsync<UIEventPopup>("UIEventPopup", popup => popup.SetData(drops));
+            _ = UIManager.Instance.OpenPopupAsync<UIEventPopup>("UIEventPopup", popup => popup.SetData(drops));
     }
 
     /// <summary>Opens the window at the event with that row of `Event`, or says that it is not on.</summary>

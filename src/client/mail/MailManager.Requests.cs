@@ -36,7 +36,7 @@ public sealed partial class MailManager
             mail.IsRewarded = true;
         RefreshReddot();
         if (reply.rewards.Count > 0)
-            UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
+            _ = UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
                 "NormalRewardPopup",
                 popup => popup.SetData(MailUtil.SortMailRewards(reply.rewards), trailEffect: false, sort: false)
             );

@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -83,22 +82,20 @@ public sealed partial class MyCharacterContextManager
     private static async Task OpenCivilizations()
     {
         await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, GameStarter.CancellationTokenOnGameExit);
-        UISceneManager.Instance.OpenScene(CivilizationScene);
+        _ = UISceneManager.Instance.OpenScene(CivilizationScene);
     }
 
     /// <summary>The story comes before the first city; it ends with the request for the character.</summary>
-    public static Observable<Unit> TellPrologue(ECivilizationType civilization) =>
-        UISceneManager
-            .Instance.OpenScene(
-                "PrologueScene",
-                ui =>
-                {
-                    var prologue = (UIVideoPrologue)ui;
-                    prologue.SetData(civilization);
-                    prologue.SetSubtitle("Prologue");
-                }
-            )
-            .AsUnitObservable();
+    public static Task TellPrologue(ECivilizationType civilization) =>
+        UISceneManager.Instance.OpenScene(
+            "PrologueScene",
+            ui =>
+            {
+                var prologue = (UIVideoPrologue)ui;
+                prologue.SetData(civilization);
+                prologue.SetSubtitle("Prologue");
+            }
+        );
 
     public static void RequestInitCivilization(ECivilizationType civilizationType) =>
         NetworkManager.Instance.CreateAccount(civilizationType);

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -17,7 +16,7 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
 
     private readonly Dictionary<string, Asset<Atlas>> _atlases = [];
 
-    public Observable<bool> RunStep()
+    public Task<bool> RunStep()
     {
         GameStartStep_TestScene.ShowMap(Home);
         City();
@@ -36,7 +35,7 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         Stand("quarry", Sprite("map", "stone-2"), Home + new Vector2(-34, -32), 9, 5);
         foreach (var (place, who) in (IEnumerable<(Vector2, string)>)[(new(24, -16), "infantry"), (new(-26, 22), "cavalry")])
             Troop(who, Home + place);
-        return Observable.Return(true);
+        return Task.FromResult(true);
     }
 
     private Sprite? Sprite(string atlas, string name)

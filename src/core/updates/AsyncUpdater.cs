@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -9,11 +8,10 @@ namespace Verdanth;
 /// </summary>
 public sealed class AsyncUpdater : IDisposable
 {
-    private readonly List<Observable<Unit>> _observables = [];
-    private readonly List<Action> _onAsyncCompleteAction = [];
+    private readonly List<Func<Task>> _work = [];
+    private List<Action> _onAsyncCompleteAction = [];
     private readonly List<Action> _onCompleteAction = [];
     private readonly List<AsyncUpdater> _nestedUpdaters = [];
-    private IDisposable? _runningActionDisposable;
     private object? _run;
 
     public bool IsRunning() => _run is not null;
@@ -32,80 +30,64 @@ public sealed class AsyncUpdater : IDisposable
             _nestedUpdaters.Add(asyncUpdater);
     }
 
-    /// <summary>The action gets each value. Work that ends without one has arrived too.</summary>
-    public void AddAsync<T>(Observable<T> observable, Action<T>? onComplete = null)
+    /// <summary>The work begins with the run; the action gets its answer. Work that was cancelled has arrived too.</summary>
+    public void AddAsync<T>(Func<Task<T>> work, Action<T>? onComplete = null)
     {
         if (IsRunning())
             return;
-        _observables.Add(
-            observable
-                .Select(value =>
-                {
-                    if (onComplete is not null)
-                        _onAsyncCompleteAction.Add(() => onComplete(value));
-                    return Unit.Default;
-                })
-                .DefaultIfEmpty(Unit.Default)
-        );
+        _work.Add(async () =>
+        {
+            // A run that was given up has another list than the next.
+            var arrived = _onAsyncCompleteAction;
+            try
+            {
+                var value = await work();
+                if (onComplete is not null)
+                    arrived.Add(() => onComplete(value));
+            }
+            catch (OperationCanceledException) { }
+        });
     }
 
-    /// <summary>Tells when everything has arrived and is done. With nothing to wait for, all is done before this returns.</summary>
-    public Observable<Unit> AsCombineObservable()
+    /// <summary>Ends when everything has arrived and is done. With nothing to wait for, all is done before this returns.</summary>
+    public async Task AsCombineTask()
     {
         if (IsRunning())
-            return Observable.ReturnUnit();
-        var work = new List<Observable<Unit>>();
+            return;
+        var work = new List<Func<Task>>();
         CollectWork(work);
-        if (work.Count == 0)
+        if (work.Count > 0)
         {
-            Complete();
-            return Observable.ReturnUnit();
-        }
-        var run = new object();
-        return Observable
-            .CombineLatest(work)
-            .Select(_ =>
+            var run = new object();
+            _run = run;
+            try
             {
-                Complete();
-                return Unit.Default;
-            })
-            .Do(
-                onCompleted: result =>
-                {
-                    if (result.IsFailure)
-                        Log.Exception(result.Exception);
-                },
-                onSubscribe: () => _run = run,
-                onDispose: () =>
-                {
-                    if (_run == run)
-                        Clear();
-                }
-            );
+                await Task.WhenAll(work.ConvertAll(static begin => begin()));
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+                if (_run == run)
+                    Clear();
+            }
+            // It may have been given up meanwhile.
+            if (_run != run)
+                return;
+        }
+        Complete();
     }
 
     /// <summary>Runs by itself.</summary>
-    public void RunAction()
-    {
-        if (IsRunning())
-            return;
-        var running = AsCombineObservable().Subscribe(static _ => { }, static _ => { });
-        if (IsRunning())
-            _runningActionDisposable = running;
-    }
+    public void RunAction() => AsCombineTask().Forget();
 
-    public void Dispose()
-    {
-        _runningActionDisposable?.Dispose();
-        Clear();
-    }
+    public void Dispose() => Clear();
 
-    private void CollectWork(List<Observable<Unit>> work)
+    private void CollectWork(List<Func<Task>> work)
     {
         foreach (var nested in _nestedUpdaters)
             if (!nested.IsRunning())
                 nested.CollectWork(work);
-        work.AddRange(_observables);
+        work.AddRange(_work);
     }
 
     private void Complete()
@@ -140,10 +122,9 @@ public sealed class AsyncUpdater : IDisposable
     private void Clear()
     {
         _run = null;
-        _runningActionDisposable = null;
-        _onAsyncCompleteAction.Clear();
+        _onAsyncCompleteAction = [];
         _onCompleteAction.Clear();
-        _observables.Clear();
+        _work.Clear();
         foreach (var nested in _nestedUpdaters)
             if (!nested.IsRunning())
                 nested.Clear();

@@ -90,7 +90,7 @@ internal static class TourCosts
         UIManager.Instance.ClosePopupAll();
         UIManager.Instance.CloseLayerPopup();
         if (Sight.Scene != Sight.MainScreen && UISceneManager.IsCreated)
-            UISceneManager.Instance.OpenScene(Sight.MainScreen);
+            _ = UISceneManager.Instance.OpenScene(Sight.MainScreen);
         await Wait.RealSeconds(0.4);
     }
 

@@ -1,7 +1,6 @@
 using BenchmarkDotNet.Attributes;
 using DataCenter;
 using Engine;
-using R3;
 using Verdanth;
 
 namespace Tests.Benchmarks;
@@ -36,10 +35,10 @@ public class PopupBenchmarks
 
     private void OpenAndClose(string template) => Finish(UIManager.Instance.CreateAsync(template));
 
-    private void Finish(Observable<SceneObject?> opening)
+    private void Finish(Task<SceneObject?> opening)
     {
         UIBase? opened = null;
-        opening.Subscribe(created => opened = created!.Find<UIBase>());
+        opening.Then(created => opened = created!.Find<UIBase>());
         while (opened?.State != UIBase.EState.Opening)
             _runtime.Step();
         opened.Owner.Active = true;

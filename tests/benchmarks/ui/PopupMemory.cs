@@ -1,6 +1,5 @@
 using DataCenter;
 using Engine;
-using R3;
 using Verdanth;
 
 namespace Tests.Benchmarks;
@@ -49,7 +48,7 @@ internal static class PopupMemory
         {
             var opened = new List<UIPopupBase?>();
             foreach (var popup in Popups)
-                ui.OpenPopupAsync<UIPopupBase>(popup).Subscribe(opened.Add);
+                ui.OpenPopupAsync<UIPopupBase>(popup).Then(opened.Add);
             Expect(
                 runtime.RunUntil(() => opened.Count == Popups.Length && opened.TrueForAll(one => one?.State == UIBase.EState.Opened), 5),
                 "open"

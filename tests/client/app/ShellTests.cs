@@ -41,27 +41,31 @@ public class ShellTests : BootTest
         Scenes.UISceneOpenedEvent.Subscribe(scene =>
             steps.Add($"{scene.Node.Id} beside {(old.IsLoadedUIScene() ? "the old one" : "nothing")}")
         );
-        Scenes.OpenScene("Other").Subscribe(change => steps.Add(change.Step.ToString()));
+        Scenes.OnChangeStep.Listen(step => steps.Add(step.ToString()));
+        var change = Scenes.OpenScene("Other");
         Assert.False(Scenes.IsCurrentSceneReady());
-        Scenes.OpenScene("DefaultScene").Subscribe(_ => steps.Add("refused"), _ => steps.Add("nothing happens"));
+        Assert.True(Scenes.OpenScene("DefaultScene").IsCompleted);
+        Assert.False(change.IsCompleted);
         Until(Scenes.IsCurrentSceneReady);
         Assert.Equal(
-            "Start BlockedInput nothing happens Other beside the old one OpenedUIScene CameraChange CloseConstruct ClosePopup DeselectAll SetFloatingsEnable ClosedUIScene ReleasedInput Completed",
+            "Start BlockedInput Other beside the old one OpenedUIScene CameraChange CloseConstruct ClosePopup DeselectAll SetFloatingsEnable ClosedUIScene ReleasedInput Completed",
             string.Join(' ', steps)
         );
         Assert.False(old.IsLoadedUIScene());
         Assert.Null(city.SelectedVillageObject);
-        Assert.Throws<NullReferenceException>(() => Scenes.OpenScene("Nowhere"));
+        Assert.Throws<NullReferenceException>(() =>
+        {
+            Scenes.OpenScene("Nowhere");
+        });
     }
 
     [Fact]
     public void A_scene_that_cannot_be_made_leaves_the_old_one_open()
     {
         AddScene("Broken", "Missing");
-        Result? end = null;
-        Scenes.OpenScene("Broken").Subscribe(_ => { }, result => end = result);
-        Until(() => end is not null);
-        Assert.True(end!.Value.IsFailure);
+        var change = Scenes.OpenScene("Broken");
+        Until(() => change.IsCompleted);
+        Assert.True(change.IsFaulted);
         Assert.Contains("'Missing'", Errors());
         Assert.Equal("DefaultScene", SceneId);
         Assert.False(Scenes.IsSceneChanging);

@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -7,16 +6,16 @@ namespace Verdanth.Tests;
 /// <summary>The runner of the start steps, with steps that the test makes up.</summary>
 public class StartStepTests : ClientTest
 {
-    private sealed class Step(string name, List<string> events, Func<Observable<bool>> run) : IGameStartStep
+    private sealed class Step(string name, List<string> events, Func<Task<bool>> run) : IGameStartStep
     {
-        public Observable<bool> RunStep()
+        public Task<bool> RunStep()
         {
             events.Add(name);
             return run();
         }
     }
 
-    private void Begin(params Func<Observable<bool>>[] steps)
+    private void Begin(params Func<Task<bool>>[] steps)
     {
         var owner = SceneObject.Detached("boot");
         owner.Add<GameStarter>().Steps.AddRange(steps.Select((run, i) => new Step($"{i}", Events, run)));
@@ -28,23 +27,21 @@ public class StartStepTests : ClientTest
     [InlineData("false", "Step : Return False")]
     [InlineData("error", "meant")]
     [InlineData("thrown", "meant")]
-    [InlineData("nothing", "The step ended without an answer")]
     public void A_step_that_fails_stops_the_start_and_is_tried_again(string how, string message)
     {
         var isGood = false;
         Begin(
-            () => Observable.Return(true),
+            () => Task.FromResult(true),
             () =>
                 isGood
-                    ? Observable.Return(true)
+                    ? Task.FromResult(true)
                     : how switch
                     {
-                        "false" => Observable.Return(false),
-                        "error" => Observable.Throw<bool>(new InvalidOperationException("meant")),
-                        "thrown" => throw new InvalidOperationException("meant"),
-                        _ => Observable.Empty<bool>(),
+                        "false" => Task.FromResult(false),
+                        "error" => Task.FromException<bool>(new InvalidOperationException("meant")),
+                        _ => throw new InvalidOperationException("meant"),
                     },
-            () => Observable.Return(true)
+            () => Task.FromResult(true)
         );
         Assert.Equal("0 1", Happened());
         Assert.Equal(
@@ -66,15 +63,12 @@ public class StartStepTests : ClientTest
     }
 
     [Fact]
-    public void The_latest_answer_of_a_frame_counts_and_there_is_one_boot_object()
+    public void There_is_one_boot_object()
     {
-        var answers = new Subject<bool>();
-        Begin(() => answers);
-        Begin(() => Observable.Return(false));
-        answers.OnNext(false);
-        answers.OnNext(true);
-        Runtime.Step(2);
-        answers.OnNext(false);
+        var answer = new Completion<bool>();
+        Begin(() => answer.Task);
+        Begin(() => Task.FromResult(false));
+        answer.Complete(true);
         Runtime.Step(2);
         Assert.Equal(("0", GameStarter.EGameState.Ingame), (Happened(), GameStarter.GameState));
     }
@@ -82,15 +76,17 @@ public class StartStepTests : ClientTest
     [Fact]
     public void Combined_steps_run_together_and_must_all_succeed()
     {
-        var (first, second) = (new Subject<bool>(), new Subject<bool>());
+        var (first, second) = (new Completion<bool>(), new Completion<bool>());
         bool? answer = null;
         var combined = new GameStartStep_Combine();
-        combined.CombineSteps.AddRange([new Step("a", Events, () => first), new Step("b", Events, () => second)]);
-        combined.RunStep().Subscribe(value => answer = value);
+        combined.CombineSteps.AddRange([new Step("a", Events, () => first.Task), new Step("b", Events, () => second.Task)]);
+        combined.RunStep().Then(value => answer = value);
         Assert.Equal("a b", Happened());
-        first.OnNext(true);
+        first.Complete(true);
+        Runtime.Step();
         Assert.Null(answer);
-        second.OnNext(false);
+        second.Complete(false);
+        Runtime.Step();
         Assert.False(answer);
     }
 }

@@ -182,29 +182,27 @@ public class UpdateTests : ClientTest
     [Fact]
     public void All_work_arrives_before_anything_is_done_and_children_come_first()
     {
-        var (parentWork, childWork) = (new Subject<int>(), new Subject<int>());
+        var (parentWork, childWork) = (new Completion<int>(), new Completion<int>());
         var (parent, child) = (new AsyncUpdater(), new AsyncUpdater());
         parent.Add(child);
-        parent.AddAsync(parentWork, value => Events.Add($"parent{value}"));
+        parent.AddAsync(() => parentWork.Task, value => Events.Add($"parent{value}"));
         parent.Add(() => Events.Add("parent"));
-        child.AddAsync(childWork, value => Events.Add($"child{value}"));
+        child.AddAsync(() => childWork.Task, value => Events.Add($"child{value}"));
         child.Add(() => Events.Add("child"));
-        parent.AsCombineObservable().Subscribe(_ => Events.Add("done"), _ => Events.Add("over"));
+        var run = parent.AsCombineTask();
         parent.Add(() => Events.Add("ignored"));
-        parentWork.OnNext(1);
-        parentWork.OnNext(2);
+        parentWork.Complete(1);
+        Runtime.Step();
         Assert.Equal("", Happened());
         Assert.True(parent.IsRunning());
-        childWork.OnNext(3);
-        Assert.Equal("child3 parent1 parent2 child parent done", Happened());
-        Assert.False(parent.IsRunning());
-        parentWork.OnCompleted();
-        childWork.OnCompleted();
-        Assert.Equal("over", Happened());
+        childWork.Complete(3);
+        Runtime.Step();
+        Assert.Equal("child3 parent1 child parent", Happened());
+        Assert.True(run.IsCompletedSuccessfully && !parent.IsRunning());
     }
 
     [Fact]
-    public void Nothing_to_wait_for_is_done_at_once_and_work_without_a_value_has_arrived()
+    public void Nothing_to_wait_for_is_done_at_once()
     {
         var updater = new AsyncUpdater();
         updater.Add(() =>
@@ -214,33 +212,29 @@ public class UpdateTests : ClientTest
             throw new InvalidOperationException("meant");
         });
         updater.Add(() => Events.Add("second"));
-        var told = updater.AsCombineObservable();
+        Assert.True(updater.AsCombineTask().IsCompletedSuccessfully);
         Assert.Equal("first second", Happened());
-        told.Subscribe(_ => Events.Add("told"));
-
-        updater.AddAsync(Observable.Empty<int>(), _ => Events.Add("never"));
-        updater.Add(() => Events.Add("third"));
-        updater.RunAction();
-        Assert.Equal("told third", Happened());
     }
 
     [Fact]
     public void A_failed_or_abandoned_run_leaves_the_updater_usable()
     {
         var updater = new AsyncUpdater();
-        var work = new Subject<int>();
-        updater.AddAsync(work);
+        var work = new Completion<int>();
+        updater.AddAsync(() => work.Task);
         updater.RunAction();
-        work.OnCompleted(Result.Failure(new InvalidOperationException("meant")));
+        work.Fail(new InvalidOperationException("meant"));
+        Runtime.Step();
         Assert.False(updater.IsRunning());
 
-        updater.AddAsync(new Subject<int>());
-        updater.AsCombineObservable().Subscribe().Dispose();
-        Assert.False(updater.IsRunning());
-        updater.AddAsync(new Subject<int>());
+        var late = new Completion<int>();
+        updater.AddAsync(() => late.Task, _ => Events.Add("never"));
         updater.RunAction();
         updater.Dispose();
         updater.Add(() => Events.Add("usable"));
+        late.Complete(1);
+        Runtime.Step();
+        Assert.Equal("", Happened());
         updater.RunAction();
         Assert.Equal("usable", Happened());
     }
@@ -250,17 +244,17 @@ public class UpdateTests : ClientTest
     {
         var updater = new AsyncUpdater();
         updater.AddAsync(
-            Assets.Load<UpdateManagerResource>(nameof(UpdateManagerResource)).AsObservable(),
-            asset => Events.Add(asset.GetType().Name)
+            () => Assets.Load<UpdateManagerResource>(nameof(UpdateManagerResource)).Task,
+            asset => Events.Add(asset!.GetType().Name)
         );
-        updater.AddAsync(Assets.Load<UpdateManagerResource>("Missing").AsObservable(), _ => Events.Add("never"));
+        updater.AddAsync(() => Assets.Load<UpdateManagerResource>("Missing").Task, asset => Events.Add(asset?.ToString() ?? "none"));
         var abandoned = Assets.Load<UpdateManagerResource>(nameof(UpdateManagerResource));
-        updater.AddAsync(abandoned.AsObservable(), _ => Events.Add("never"));
+        updater.AddAsync(() => abandoned.Task, _ => Events.Add("never"));
         updater.Add(() => Events.Add("done"));
         updater.RunAction();
         abandoned.Dispose();
         Runtime.Step(5);
-        Assert.Equal("UpdateManagerResource done", Happened());
+        Assert.Equal("none UpdateManagerResource done", Happened());
     }
 
     [Fact]

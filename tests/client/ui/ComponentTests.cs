@@ -1,6 +1,5 @@
 using DataCenter;
 using Engine;
-using R3;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -16,7 +15,14 @@ public class WitnessWidget : UIWidget
     protected override void HandleInitializeAsync()
     {
         if (Waits > 0)
-            _asyncUpdater.AddAsync(Observable.TimerFrame(Waits), _ => Events.Add(Name + ":there"));
+            _asyncUpdater.AddAsync(Come, _ => Events.Add(Name + ":there"));
+    }
+
+    private async Task<bool> Come()
+    {
+        for (var frame = 0; frame < Waits; frame++)
+            await Wait.NextFrame();
+        return true;
     }
 
     protected override void HandleOpen() => Events.Add(Name + ":open");
@@ -37,7 +43,7 @@ public class ComponentTests : UITest
         WitnessWidget? made = null;
         Manager
             .CreateAsync<WitnessWidget>(Assets.Get<Template>(template).Value!, parent ?? Manager.RootCanvas.Owner)
-            .Subscribe(widget => made = widget);
+            .Then(widget => made = widget);
         Runtime.RunUntil(() => made is not null, 2);
         return made!;
     }
@@ -63,7 +69,7 @@ public class ComponentTests : UITest
     {
         Template("Slow", """<WitnessWidget Waits="3"><WitnessWidget id="part" Waits="6" /></WitnessWidget>""");
         var made = new List<SceneObject?>();
-        Manager.CreateAsync("Slow").Subscribe(made.Add);
+        Manager.CreateAsync("Slow").Then(made.Add);
         Runtime.Step(5);
         Assert.Empty(made);
         Runtime.Step(5);
@@ -86,7 +92,7 @@ public class ComponentTests : UITest
             """
         );
         SceneObject? made = null;
-        Manager.CreateAsync("Texts").Subscribe(created => made = created);
+        Manager.CreateAsync("Texts").Then(created => made = created);
         Runtime.Step(5);
         UIORVEKText Label(string name) => made!.Child(name)!.Find<UIORVEKText>()!;
         Assert.Equal("OK", Label("id").Text);

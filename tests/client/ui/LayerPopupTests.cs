@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using R3;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -33,7 +32,7 @@ public class LayerPopupTests : UITest
     private UILayerPopupBase Open(string id)
     {
         UILayerPopupBase? opened = null;
-        Manager.OpenLayerPopupAsync<UILayerPopupBase>(id).Subscribe(popup => opened = popup);
+        Manager.OpenLayerPopupAsync<UILayerPopupBase>(id).Then(popup => opened = popup);
         Assert.True(Runtime.RunUntil(() => opened?.State == UIBase.EState.Opened, 5));
         return opened!;
     }
@@ -98,7 +97,7 @@ public class LayerPopupTests : UITest
     public void A_window_that_opened_first_lies_over_it()
     {
         UIPopupBase? window = null;
-        Manager.OpenPopupAsync<UIPopupBase>("Question").Subscribe(popup => window = popup);
+        Manager.OpenPopupAsync<UIPopupBase>("Question").Then(popup => window = popup);
         Assert.True(Runtime.RunUntil(() => window?.State == UIBase.EState.Opened, 5));
         var panel = Open("Plain");
         Assert.True(window!.Find<Canvas>()!.SortingOrder > panel.Find<Canvas>()!.SortingOrder);

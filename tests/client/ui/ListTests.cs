@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using R3;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -29,7 +28,7 @@ public class ListTests : UITest
             $"""<UIBaseItemList size="200 20" _template="Stone" _templates="Stone, Stone"><With><RowLayout /></With>{more}</UIBaseItemList>"""
         );
         UIBaseItemList? made = null;
-        Manager.CreateAsync<UIBaseItemList>("List").Subscribe(list => made = list);
+        Manager.CreateAsync<UIBaseItemList>("List").Then(list => made = list);
         Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
         return made!;
     }
@@ -105,7 +104,7 @@ public class ListTests : UITest
             $"""<UIWidget anchor="fill" IsPoolItem="true"><Object id="list" from="{more}" size="210 300" ListTemplate="Stone" /></UIWidget>"""
         );
         UIWidget? made = null;
-        Manager.CreateAsync<UIWidget>("Window").Subscribe(window => made = window);
+        Manager.CreateAsync<UIWidget>("Window").Then(window => made = window);
         Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
         return (made!, made!.FindBelow<T>()!);
     }
@@ -119,7 +118,7 @@ public class ListTests : UITest
             """<UIWidget anchor="fill"><UITab id="bar" size="210 300" UsingScrollView="list"><Object id="list" from="ScrollList" size="210 300" ListTemplate="TabRow" /></UITab></UIWidget>"""
         );
         UIWidget? made = null;
-        Manager.CreateAsync<UIWidget>("Window").Subscribe(window => made = window);
+        Manager.CreateAsync<UIWidget>("Window").Then(window => made = window);
         Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
         var (bar, list) = (made!.FindBelow<UITab>()!, made.FindBelow<UIScrollListView>()!);
         var told = new List<int>();
@@ -152,7 +151,7 @@ public class ListTests : UITest
             """<UIWidget anchor="fill"><ScrollView size="200 100" Content="rows"><With><ScrollRectAutoActivator /></With><Object id="rows" anchor="fill-top" pivot="top" size="0 400" /></ScrollView></UIWidget>"""
         );
         UIWidget? made = null;
-        Manager.CreateAsync<UIWidget>("Window").Subscribe(window => made = window);
+        Manager.CreateAsync<UIWidget>("Window").Then(window => made = window);
         Runtime.RunUntil(() => made is { State: UIBase.EState.Opened }, 2);
         Runtime.Step(3);
         var scroll = made!.FindBelow<ScrollView>()!;
@@ -206,7 +205,7 @@ public class ListTests : UITest
         // The same window again, from its pool.
         window.Close();
         Runtime.Step(3);
-        Manager.CreateAsync("Window").Subscribe(_ => { });
+        Manager.CreateAsync("Window").Then(_ => { });
         Runtime.Step(5);
         Show();
         Runtime.Step(2);

@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -88,7 +87,7 @@ public class PopupTests : UITest
     private WitnessPopup Open(string id)
     {
         WitnessPopup? opened = null;
-        Manager.OpenPopupAsync<WitnessPopup>(id).Subscribe(popup => opened = popup);
+        Manager.OpenPopupAsync<WitnessPopup>(id).Then(popup => opened = popup);
         Assert.True(Runtime.RunUntil(() => opened?.State == UIBase.EState.Opened, 5));
         return opened!;
     }
@@ -107,10 +106,10 @@ public class PopupTests : UITest
     {
         Manager
             .OpenPopupAsync<WitnessPopup>("Bare", _ => Events.Add("opener"))
-            .Subscribe(popup => Events.Add($"{popup!.State}:{popup.PopupNode!.Id}"));
+            .Then(popup => Events.Add($"{popup!.State}:{popup.PopupNode!.Id}"));
         Assert.Equal("", Happened());
         Runtime.RunUntil(Manager.HasOpened<WitnessPopup>);
-        Assert.Equal("opener async None:Bare subscribe open fill opened", Happened());
+        Assert.Equal("opener async subscribe open fill opened Opened:Bare", Happened());
         Assert.True(CameraManager.Instance.ZoomLocks.IsHeld.CurrentValue);
         Keys.Press(Key.Escape);
         Runtime.Step(2);
@@ -153,10 +152,10 @@ public class PopupTests : UITest
     public void One_that_is_still_loading_is_not_opened_twice()
     {
         var opened = new List<SceneObject?>();
-        Manager.OpenPopupAsync("Bare").Subscribe(opened.Add);
-        Manager.OpenPopupAsync("Bare").Subscribe(opened.Add);
+        Manager.OpenPopupAsync("Bare").Then(opened.Add);
+        Manager.OpenPopupAsync("Bare").Then(opened.Add);
         Assert.Equal([null], opened);
-        Manager.OpenPopupAsync("Bare", isSingleInstance: false).Subscribe(opened.Add);
+        Manager.OpenPopupAsync("Bare", isSingleInstance: false).Then(opened.Add);
         Runtime.Step(5);
         Assert.Equal(3, opened.Count);
         Assert.Equal(2, opened.OfType<SceneObject>().Distinct().Count());
@@ -198,7 +197,7 @@ public class PopupTests : UITest
     public void Dropped_in_mid_animation_it_leaves_nothing_behind(bool isClosing, int frames)
     {
         WitnessPopup? popup = null;
-        Manager.OpenPopupAsync<WitnessPopup>("Framed").Subscribe(opened => popup = opened);
+        Manager.OpenPopupAsync<WitnessPopup>("Framed").Then(opened => popup = opened);
         Runtime.RunUntil(() => popup?.State == (isClosing ? UIBase.EState.Opened : UIBase.EState.Opening));
         if (isClosing)
             popup!.Close();
@@ -217,7 +216,7 @@ public class PopupTests : UITest
     public void Closed_while_it_opens_it_does_not_come_back()
     {
         WitnessPopup? popup = null;
-        Manager.OpenPopupAsync<WitnessPopup>("Framed").Subscribe(opened => popup = opened);
+        Manager.OpenPopupAsync<WitnessPopup>("Framed").Then(opened => popup = opened);
         Runtime.RunUntil(() => popup?.State == UIBase.EState.Opening);
         Runtime.Step(3);
         popup!.Close();
@@ -231,7 +230,7 @@ public class PopupTests : UITest
     [Fact]
     public void The_opener_can_refuse_it_at_the_last_moment()
     {
-        Manager.OpenPopupAsync<WitnessPopup>("Bare").Subscribe(popup => popup!.Close());
+        Manager.OpenPopupAsync<WitnessPopup>("Bare", popup => popup.Close());
         Runtime.Step(5);
         Assert.DoesNotContain("open", Happened().Split(' '));
         AssertNothingIsLeft();
@@ -244,13 +243,16 @@ public class PopupTests : UITest
         for (var i = 0; i < 2; i++)
         {
             SceneObject?[] opened = [new SceneObject("unset")];
-            Manager.OpenPopupAsync("Bare").Subscribe(popup => opened[0] = popup);
+            Manager.OpenPopupAsync("Bare").Then(popup => opened[0] = popup);
             Runtime.Step(5);
             Assert.Null(opened[0]);
             Assert.Single(Errors().Split('\n'));
         }
         AssertNothingIsLeft();
-        Assert.Throws<NullReferenceException>(() => Manager.OpenPopupAsync("NoRow"));
+        Assert.Throws<NullReferenceException>(() =>
+        {
+            Manager.OpenPopupAsync("NoRow");
+        });
     }
 
     [Fact]
@@ -272,7 +274,7 @@ public class PopupTests : UITest
                     popup.SubscribeButtonEvents(_ => presses++);
                 }
             )
-            .Subscribe(popup => first = popup);
+            .Then(popup => first = popup);
         Runtime.Run(0.5, 0.05);
         var title = first!.Owner.ChildAt("frame/title")!.Find<Label>()!;
         Assert.Equal("Once", title.Text);
@@ -301,7 +303,7 @@ public class PopupTests : UITest
         Assert.Equal(UIBase.EState.Closed, popup.State);
         Assert.False(Manager.HasOpened<UIBase>());
         SceneObject? again = null;
-        Manager.OpenPopupAsync("Bare").Subscribe(opened => again = opened);
+        Manager.OpenPopupAsync("Bare").Then(opened => again = opened);
         Runtime.Step(5);
         Assert.NotNull(again);
     }

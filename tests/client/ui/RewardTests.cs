@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -44,7 +43,7 @@ public class RewardTests : UITest
                 "NormalRewardPopup",
                 one => one.SetDataWithSelectMode([Item(1043, 2), Item(1001, 5)], useCount: 3)
             )
-            .Subscribe(opened => popup = opened);
+            .Then(opened => popup = opened);
         Runtime.RunUntil(() => popup is { State: UIBase.EState.Opened }, 5);
         Assert.Equal((0, 6), (popup!.SelectedItemIndex, popup.SelectedItem!.Amount));
         Fingers.Tap(popup.FindAllBelow<UIStuffIcon>()[1].Owner);

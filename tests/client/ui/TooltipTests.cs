@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using R3;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -24,7 +23,7 @@ public class TooltipTests : UITest
     private SceneObject Button(float x, float y)
     {
         SceneObject? made = null;
-        Manager.CreateAsync("Button").Subscribe(button => made = button);
+        Manager.CreateAsync("Button").Then(button => made = button);
         Runtime.RunUntil(() => made is not null, 2);
         made!.Position = new Vector3(x, y, 0);
         return made;

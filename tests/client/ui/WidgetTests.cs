@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -17,7 +16,7 @@ public class WidgetTests : UITest
     {
         Template("Made", template);
         SceneObject? made = null;
-        Manager.CreateAsync("Made").Subscribe(one => made = one);
+        Manager.CreateAsync("Made").Then(one => made = one);
         Runtime.RunUntil(() => made is not null, 2);
         Runtime.Step(2);
         return made!;

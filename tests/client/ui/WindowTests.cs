@@ -235,7 +235,7 @@ public class WindowTests : UITest
         Template("PrologueFilm", """<ClipPlayer size="1280 720" />""");
         var platform = new Patching { Megabytes = ClientData.NeedAlertMB };
         BWKelvarManager.Instance.Kelvar = platform;
-        new GameStartStep_DownloadPatch().RunStep().Subscribe();
+        new GameStartStep_DownloadPatch().RunStep();
         Runtime.Run(0.5, 0.05);
         Assert.False(platform.HasBegun);
 
@@ -254,7 +254,7 @@ public class WindowTests : UITest
         var platform = new Patching();
         BWKelvarManager.Instance.Kelvar = platform;
         bool? isCurrent = null;
-        new GameStartStep_DownloadPatch().RunStep().Subscribe(result => isCurrent = result);
+        new GameStartStep_DownloadPatch().RunStep().Then(result => isCurrent = result);
         Runtime.Step(5);
         Assert.Null(BuiltInUIManager.Instance.GetLastOpenedPopup());
         platform.Fetched(0.1);
@@ -282,7 +282,7 @@ public class WindowTests : UITest
                 "UINeedClientUpdatePopup",
                 made => made.SubscribeButtonEvents(button2: _ => pressed++)
             )
-            .Subscribe(made => popup = made);
+            .Then(made => popup = made);
         Runtime.Run(0.5, 0.05);
         Assert.Equal("Update available", popup!.Owner.ChildAt("frame/title")!.Find<Label>()!.Text);
         Fingers.Tap(popup.Owner.ChildAt("frame/paper/body/buttons/button2")!);

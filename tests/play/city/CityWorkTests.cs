@@ -45,7 +45,7 @@ public sealed class CityWorkTests : GameTest
         Until(() => FindOrNull("Build_Orchard") is not null);
         Tap("Build_Orchard");
         Shown("ConfirmPlace", "work-9-placing");
-        UIManager.Instance.OpenPopupAsync("UIBuildingCenterPopup").Subscribe();
+        UIManager.Instance.OpenPopupAsync("UIBuildingCenterPopup");
         Shown("HireBuilder", "work-10-builders");
     }
 

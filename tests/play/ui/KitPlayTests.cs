@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using NetworkMessage;
-using R3;
 using Verdanth;
 using Xunit;
 
@@ -19,7 +18,7 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
         )
         {
             SceneObject? button = null;
-            UIManager.Instance.CreateAsync("GalleryStone").Subscribe(made => button = made);
+            UIManager.Instance.CreateAsync("GalleryStone").Then(made => button = made);
             Until(() => button is not null);
             button!.Position = new Vector3(place, 0);
             UITooltip.ShowTooltip<UITooltipTitleText>(
@@ -84,7 +83,7 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
         Assets.Get<CurrencyResource>(nameof(CurrencyResource)).Value!.Initialize();
         Assets.Get<UIDefaultConfig>(nameof(UIDefaultConfig)).Value!.Initialize();
         SceneObject? page = null;
-        UIManager.Instance.CreateAsync("GalleryWidgets").Subscribe(made => page = made);
+        UIManager.Instance.CreateAsync("GalleryWidgets").Then(made => page = made);
         Until(() => page is not null);
         Find("timer").Find<UITimerSlider>()!.SetData(TimeUtil.Now.AddMinutes(-3), TimeUtil.Now.AddMinutes(7));
         Find("grows").Find<UITimerSlider>()!.SetRatioOneTime(0.3f);
@@ -103,7 +102,7 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
         Find("typed").Find<TextField>()!.Select(7, 12);
         Wait(0.2);
         Find("grows").Find<UITimerSlider>()!.PlayEffect(0.4f);
-        UIManager.Instance.CreateAsync<UITextAnimation>("GainedNumber", Find("gains"), text => text.ChangeShowText(12)).Subscribe();
+        UIManager.Instance.CreateAsync<UITextAnimation>("GainedNumber", Find("gains"), text => text.ChangeShowText(12));
         Wait(0.3);
         Picture("kit-widgets");
         Tap("choice");
@@ -122,7 +121,7 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
         DataCenter.DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
         Assets.Get<CurrencyResource>(nameof(CurrencyResource)).Value!.Initialize();
         SceneObject? window = null;
-        UIManager.Instance.CreateAsync("GalleryList").Subscribe(made => window = made);
+        UIManager.Instance.CreateAsync("GalleryList").Then(made => window = made);
         Until(() => window is not null);
         var (list, grid) = (window!.FindBelow<UIScrollListView>()!, window.FindBelow<UIGridListView>()!);
         int[] numbers = [.. Enumerable.Range(1, 1000)];

@@ -34,7 +34,7 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
     public static async Task Open()
     {
         if (await NetworkManager.Instance.Send<SC_ALLIANCE_GIFT_GET_EXP>(new CS_ALLIANCE_GIFT_GET_EXP()) is not null && Alliance.IsJoined)
-            UIManager.Instance.OpenPopupAsync("UIAllianceGiftPopup");
+            _ = UIManager.Instance.OpenPopupAsync("UIAllianceGiftPopup");
     }
 
     protected override void HandleInitialize()

@@ -20,7 +20,7 @@ public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
     public static async Task Open()
     {
         if (await Support.RequestInfo())
-            UIManager.Instance.OpenPopupAsync("UIAllySupportPopup");
+            _ = UIManager.Instance.OpenPopupAsync("UIAllySupportPopup");
     }
 
     protected override void HandleInitialize()

@@ -1,6 +1,5 @@
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -34,9 +33,7 @@ public sealed class UIAllianceListPopup : UIAlliancePopupBase
     {
         if (await Alliance.RequestAllianceListingViewDatas() is not { } listing)
             return null;
-        return await UIManager
-            .Instance.OpenPopupAsync<UIAllianceListPopup>("UIAllianceListPopup", popup => popup.SetData(listing))
-            .LastOrDefaultAsync();
+        return await UIManager.Instance.OpenPopupAsync<UIAllianceListPopup>("UIAllianceListPopup", popup => popup.SetData(listing));
     }
 
     public void SetData(SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST data) =>

@@ -19,7 +19,7 @@ public sealed class UIAllianceApplicantListPopup : UIAlliancePopupBase
             .applicants.OrderByDescending(static one => one.godPower)
             .ThenBy(static one => one.name, StringComparer.CurrentCulture)
             .Take(EAllianceSetting.AllianceApplicantListCount.GetNodeValue());
-        UIManager.Instance.OpenPopupAsync<UIAllianceApplicantListPopup>(
+        _ = UIManager.Instance.OpenPopupAsync<UIAllianceApplicantListPopup>(
             "UIAllianceApplicantPopup",
             popup => popup._applicantList = [.. strongest]
         );

@@ -105,7 +105,7 @@ public sealed class UIAllianceResearchFundingPanel : UIWidget
         if (reply?.result != EResultCS.Success || IsDead || IsClosingOrClosed)
             return;
         var times = reply.criticalValue;
-        UIManager.Instance.CreateAsync<UITextAnimation>(
+        _ = UIManager.Instance.CreateAsync<UITextAnimation>(
             times > 1 ? _criticalEffect : _textAnimation,
             _textAnimationRoot,
             number =>

@@ -27,7 +27,7 @@ public sealed class UIAllianceResearchTreePopup : UIAlliancePopupBase
     {
         var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_RESEARCH_INFO>(new CS_ALLIANCE_RESEARCH_INFO_REQUEST());
         if (reply?.result == EResultCS.Success && Alliance.IsJoined)
-            UIManager.Instance.OpenPopupAsync("UIAllianceResearchTreePopup");
+            _ = UIManager.Instance.OpenPopupAsync("UIAllianceResearchTreePopup");
     }
 
     /// <summary>Turns to a research's tree and lights it up.</summary>

@@ -50,7 +50,7 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
     {
         await Alliance.RequestSyncAllianceCurrency();
         if (Alliance.IsJoined)
-            UIManager.Instance.OpenPopupAsync<UIAllianceResearchUpgradePopup>(
+            _ = UIManager.Instance.OpenPopupAsync<UIAllianceResearchUpgradePopup>(
                 "UIAllianceResearchUpgradePopup",
                 popup => popup._templateId = templateId
             );

@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -47,12 +46,10 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
     private bool HasNames => !string.IsNullOrWhiteSpace(_initial) && !string.IsNullOrWhiteSpace(_name);
 
     public static Task<UIAllianceSettingPopup?> Open(ESettingType type) =>
-        UIManager
-            .Instance.OpenPopupAsync<UIAllianceSettingPopup>(
-                type == ESettingType.Create ? "UIAllianceCreatePopup" : "UIAllianceSettingPopup",
-                popup => popup._settingType = type
-            )
-            .LastOrDefaultAsync();
+        UIManager.Instance.OpenPopupAsync<UIAllianceSettingPopup>(
+            type == ESettingType.Create ? "UIAllianceCreatePopup" : "UIAllianceSettingPopup",
+            popup => popup._settingType = type
+        );
 
     protected override void HandleInitialize()
     {

@@ -21,7 +21,10 @@ public sealed class UIAllianceStoragePopup : UIAlliancePopupBase
         var reply = await Alliance.RequestSyncAllianceCurrencyLog();
         if (reply?.result != EResultCS.Success || !Alliance.IsJoined)
             return;
-        UIManager.Instance.OpenPopupAsync<UIAllianceStoragePopup>("UIAllianceStoragePopup", static popup => popup.FetchEarnings().Forget());
+        _ = UIManager.Instance.OpenPopupAsync<UIAllianceStoragePopup>(
+            "UIAllianceStoragePopup",
+            static popup => popup.FetchEarnings().Forget()
+        );
         await Alliance.RequestSyncAllianceCurrency();
     }
 

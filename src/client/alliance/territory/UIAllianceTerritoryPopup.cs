@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -26,7 +25,7 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
         var alliance = AllianceManager.Instance;
         if (!await alliance.RequestAllianceBuildingList() || !alliance.IsJoined)
             return null;
-        return await UIManager.Instance.OpenPopupAsync<UIAllianceTerritoryPopup>("UIAllianceTerritoryPopup").LastOrDefaultAsync();
+        return await UIManager.Instance.OpenPopupAsync<UIAllianceTerritoryPopup>("UIAllianceTerritoryPopup");
     }
 
     // Unknown until the server has told the amounts.

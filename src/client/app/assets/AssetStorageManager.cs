@@ -36,19 +36,6 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
         return await operation.Task as T;
     }
 
-    /// <summary>The asset, or null, as its one value. The load begins at once.</summary>
-    public Observable<T?> RequestForAssetAsObservable<T>(string? address)
-        where T : class => RequestForAsset<T>(address).ToObservable();
-
-    /// <summary>The same, given back with the lifetime.</summary>
-    public Observable<T?> RequestForAssetAsObservableWithDisposable<T>(string? address, Lifetime disposables)
-        where T : class
-    {
-        var asset = RequestForAssetAsObservable<T>(address);
-        disposables.Add(ReleaseToken(address));
-        return asset;
-    }
-
     /// <summary>Dispose the token to give the asset back.</summary>
     public IDisposable RequestForAssetWithDisposable<T>(string? address, Action<T?>? callback)
         where T : class => RequestForAsset(address, callback) ? ReleaseToken(address) : Disposable.Empty;
@@ -76,9 +63,6 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
 
     public Task<T?> RequestForAsset<T>(AssetRef<T> asset)
         where T : class => RequestForAsset<T>(asset.Address);
-
-    public Observable<T?> RequestForAssetAsObservable<T>(AssetRef<T> asset)
-        where T : class => RequestForAssetAsObservable<T>(asset.Address);
 
     public IDisposable RequestForAssetWithDisposable<T>(AssetRef<T> asset, Action<T?>? callback)
         where T : class => RequestForAssetWithDisposable(asset.Address, callback);

@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -9,18 +8,17 @@ public sealed class PreloadPoolingResource : AssetSingleton<PreloadPoolingResour
     public Map<AssetRef<Template>, int> KeyList { get; private set; } = [];
 
     /// <summary>True when all templates were there and their pools are filled.</summary>
-    public Observable<bool> PreloadAll() =>
-        Observable.FromAsync(async _ =>
+    public async Task<bool> PreloadAll()
+    {
+        var pools = ObjectPoolManager.Instance;
+        var loads = KeyList.Select(entry => (Template: AssetStorageManager.Instance.RequestForAsset(entry.Key), entry.Value)).ToArray();
+        foreach (var (loading, count) in loads)
         {
-            var pools = ObjectPoolManager.Instance;
-            var loads = KeyList.Select(entry => (Template: AssetStorageManager.Instance.RequestForAsset(entry.Key), entry.Value)).ToArray();
-            foreach (var (loading, count) in loads)
-            {
-                if (await loading is not { } template)
-                    return false;
-                for (var i = 0; i < count; i++)
-                    pools.Keep(template.Make(shown: false));
-            }
-            return true;
-        });
+            if (await loading is not { } template)
+                return false;
+            for (var i = 0; i < count; i++)
+                pools.Keep(template.Make(shown: false));
+        }
+        return true;
+    }
 }

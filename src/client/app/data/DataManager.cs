@@ -1,6 +1,5 @@
 using DataCenter;
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -51,16 +50,16 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
     }
 
     /// <summary>The few tables that the start itself shows. They are there when this returns.</summary>
-    public Observable<bool> LoadBuiltInData()
+    public bool LoadBuiltInData()
     {
         if (Assets.BuiltIn<byte[]>(DataTables.DataCenterBuiltInAddress) is not { } bytes)
-            return Observable.Return(false);
+            return false;
         // The start may change the language after this, so all of them are kept.
         var language = ForLoadCachedISOLanguage;
         ForLoadCachedISOLanguage = null;
         try
         {
-            return Observable.Return(_tables.DeserializeBuiltInUI(bytes));
+            return _tables.DeserializeBuiltInUI(bytes);
         }
         finally
         {
@@ -68,31 +67,25 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         }
     }
 
-    /// <summary>Reads all other tables and answers three times: for the rules, for the texts, and for all of it together.</summary>
-    public Observable<bool> Initialize() =>
-        Observable.Create<bool>(
-            async (observer, token) =>
-            {
-                Log.Info("[DataManager]Initialize Start");
-                Log.Info("[DataManager]Initialize dataCenterCookedTask Start");
-                using var cooked = Assets.Load<byte[]>(DataTables.DataCenterCookedAddress, token);
-                Log.Info("[DataManager]Initialize dataCenterStringTask Start");
-                using var texts = Assets.Load<byte[]>(DataTables.DataCenterStringAddress, token);
+    /// <summary>Reads all other tables: the rules, then the texts. False when something of them is missing or broken.</summary>
+    public async Task<bool> Initialize(CancellationToken token = default)
+    {
+        Log.Info("[DataManager]Initialize Start");
+        Log.Info("[DataManager]Initialize dataCenterCookedTask Start");
+        using var cooked = Assets.Load<byte[]>(DataTables.DataCenterCookedAddress, token);
+        Log.Info("[DataManager]Initialize dataCenterStringTask Start");
+        using var texts = Assets.Load<byte[]>(DataTables.DataCenterStringAddress, token);
 
-                _dataCenterCookedLoaded = await Decode("dataCenterCookedTask", await cooked, _tables.DeserializeCommon);
-                observer.OnNext(_dataCenterCookedLoaded);
-                _dataCenterStringLoaded = await Decode("dataCenterStringTask", await texts, _tables.DeserializeString);
-                observer.OnNext(_dataCenterStringLoaded);
+        _dataCenterCookedLoaded = await Decode("dataCenterCookedTask", await cooked, _tables.DeserializeCommon);
+        _dataCenterStringLoaded = await Decode("dataCenterStringTask", await texts, _tables.DeserializeString);
 
-                Log.Info("[DataManager]Initialize Complete");
-                _customLoaderInitialized = _dataCenterCookedLoaded && _dataCenterStringLoaded && _tables.InitializeCustomLoaderOnly();
-                if (!_customLoaderInitialized)
-                    Log.Error("DataAsset DeserializeCustomLoader ERROR");
-                FinishInitialize(_customLoaderInitialized);
-                observer.OnNext(DoneInitialize);
-                observer.OnCompleted();
-            }
-        );
+        Log.Info("[DataManager]Initialize Complete");
+        _customLoaderInitialized = _dataCenterCookedLoaded && _dataCenterStringLoaded && _tables.InitializeCustomLoaderOnly();
+        if (!_customLoaderInitialized)
+            Log.Error("DataAsset DeserializeCustomLoader ERROR");
+        FinishInitialize(_customLoaderInitialized);
+        return DoneInitialize;
+    }
 
     /// <summary>Reads and checks every sheet; the frame waits. For those who work on the sheets.</summary>
     public bool InitializeWithCustomLoader()

@@ -2,7 +2,6 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 using Verdanth.Entries;
 
 namespace Verdanth;
@@ -45,7 +44,7 @@ internal sealed class GameConnection : NetworkGame
 
     public override async Task ShowVisitedWorld()
     {
-        await UISceneManager.Instance.OpenScene("HUDVisit").LastOrDefaultAsync(default, GameStarter.CancellationTokenOnGameExit);
+        await UISceneManager.Instance.OpenScene("HUDVisit").WaitAsync(GameStarter.CancellationTokenOnGameExit);
         GameFeatures.Tell(static feature => feature.Visiting());
         var world = SocialServerManager.Instance;
         var toast = world.CurrentWorldInfo.WorldType == EWorldType.SvS ? "WorldInfoSvS" : "WorldInfoKingdom";

@@ -99,7 +99,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             ViewPictures.ExpectHome();
             await Wait.NextFrame(exit);
         } while (Assets.ArePicturesComing && GameClock.RealTime < latest);
-        await scenes.OpenScene(MainScene).LastOrDefaultAsync(default, exit);
+        await scenes.OpenScene(MainScene).WaitAsync(exit);
         NetworkManager.Instance.OnSocialLogined();
         GameFeatures.Tell(static feature => feature.Entered());
         for (; Screen.KeepsPicture; await Wait.NextFrame(exit))

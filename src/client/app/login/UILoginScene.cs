@@ -1,7 +1,4 @@
-using System.Security.Cryptography;
-using System.Text;
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -27,7 +24,8 @@ public sealed partial class UILoginScene : UIScene
         ResetDeveloperControls();
         VillageManager.Instance.ExpectPictures();
         FieldSprites.Prepare();
-        SignIn().Forget();
+        BWKelvarManager.Instance.SetLocale(LanguageManager.Instance.GetBPLocale());
+        OnLoginClicked();
     }
 
     /// <summary>One attempt to log in.</summary>
@@ -36,53 +34,32 @@ public sealed partial class UILoginScene : UIScene
     /// <summary>The gateway of the server configuration.</summary>
     public static string GetIP() => ClientData.GateWayServerIp;
 
-    private async Task SignIn()
-    {
-        var use = Use.Token;
-        var platform = BWKelvarManager.Instance;
-        platform.SetLocale(LanguageManager.Instance.GetBPLocale());
-        var isIn = await platform.Initialize() == EPlatformResult.Success;
-        use.ThrowIfCancellationRequested();
-        if (isIn)
-        {
-            platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
-            OnLoginClicked();
-        }
-        else
-            ShowRetry(() => SignIn().Forget());
-    }
-
     private async Task LogIn()
     {
         var use = Use.Token;
         _search.Clear();
         Show(isConnecting: true);
         SaveDeveloperControls();
-        OrvekPlayerPrefs.LoadUnique(AccountKey());
-        var result = await Connect();
+        var result = await Login.LogIn(isReconnect: false, use);
         use.ThrowIfCancellationRequested();
-        if (result.Success)
-            return;
+        if (result is null)
+            _ = ShowRetry();
         // The player has been told why. The way on stays when that message has gone.
-        if (result.Handled)
+        else if (result.Handled)
             Show(isConnecting: false);
-        else
-            LogInWhenThere(ShowRetry(OnLoginClicked));
+        else if (!result.Success)
+            LogInWhenThere(ShowRetry());
     }
 
-    private void LogInWhenThere(Observable<UIPopupBase?> notice)
-    {
-        UIPopupBase? shown = null;
-        notice.Subscribe(_search, popup => shown = popup);
+    private void LogInWhenThere(Task<UIPopupBase?> notice) =>
         _search.Run(async token =>
         {
             await Wait.RealSeconds(_pause, token);
             _pause = Math.Min(_pause * 2, LongestPause);
             await NetworkManager.Instance.GatewayConnector.WaitUntilThere(token);
-            shown.OrNull()?.Close();
+            (await notice).OrNull()?.Close();
             OnLoginClicked();
         });
-    }
 
     private void Show(bool isConnecting)
     {
@@ -90,26 +67,6 @@ public sealed partial class UILoginScene : UIScene
         _connectObject.SetActiveSafe(!isConnecting);
     }
 
-    private static Task<ConnectionResult> Connect() =>
-        StaticNetworkInfo.LoginType switch
-        {
-            StaticNetworkInfo.ELoginType.CreateCharacter => NetworkManager.Instance.Connect(
-                StaticNetworkInfo.CachedGatewayServerIP,
-                StaticNetworkInfo.CachedAccountId,
-                GatewayConnector.EConnectionMode.AuthWithCreate
-            ),
-            StaticNetworkInfo.ELoginType.ChangeCharacter => NetworkManager.Instance.Connect(
-                StaticNetworkInfo.CachedGatewayServerIP,
-                StaticNetworkInfo.CachedAccountId,
-                GatewayConnector.EConnectionMode.Auth
-            ),
-            _ => NetworkManager.Instance.Connect(GetIP(), "", GatewayConnector.EConnectionMode.Auth),
-        };
-
-    private static Observable<UIPopupBase?> ShowRetry(Action retry) =>
-        UIManager.Instance.OpenPopupAsync<UIPopupBase>("UISocketErrorPopup", popup => popup.SubscribeButtonEvents(_ => retry()));
-
-    // Names the account's file without giving the token away.
-    private static string AccountKey() =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(GetIP() + BWKelvarManager.Instance.BPToken)));
+    private Task<UIPopupBase?> ShowRetry() =>
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>("UISocketErrorPopup", popup => popup.SubscribeButtonEvents(_ => OnLoginClicked()));
 }

@@ -1,5 +1,5 @@
+using System.Runtime.ExceptionServices;
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -110,35 +110,35 @@ public sealed class UISceneChangeStep
     }
 
     // What is switched over is, before the new interface is filled and seen.
-    private Task OpenSceneUI(CancellationToken exit)
+    private async Task OpenSceneUI(CancellationToken exit)
     {
-        var done = new Completion<bool>();
         var manager = UIManager.Instance;
-        manager
-            .CreateAsync(_openScene.Node.Asset, manager.RootCanvas.Owner, _beforeInitialize)
-            .Subscribe(created =>
+        Exception? fault = null;
+        await manager.CreateAsync(_openScene.Node.Asset, manager.RootCanvas.Owner, _beforeInitialize, active: true, Arrive);
+        if (fault is not null)
+            ExceptionDispatchInfo.Throw(fault);
+
+        void Arrive(SceneObject? created)
+        {
+            try
             {
-                try
-                {
-                    // By now another game may have begun.
-                    if (GameStarter.GameWillExit || exit.IsCancellationRequested)
-                        throw new OperationCanceledException();
-                    if (created is null)
-                        throw new InvalidOperationException($"The interface {_openScene.Node.Asset} cannot be opened");
-                    _openScene.UIScene = created.Find<UIScene>();
-                    _openScene.UIScene?.Initialize(_openScene.Node);
-                    GameStarter.ExtraContextData.LastOpendSceneUIId = _openScene.Node.Id;
-                    UISceneManager.Instance.OnSceneOpened(_openScene);
-                    _report(EStep.OpenedUIScene);
-                    SwitchOver(manager);
-                    done.Complete(true);
-                }
-                catch (Exception e)
-                {
-                    done.Fail(e);
-                }
-            });
-        return done.Task;
+                // By now another game may have begun.
+                if (GameStarter.GameWillExit || exit.IsCancellationRequested)
+                    throw new OperationCanceledException();
+                if (created is null)
+                    throw new InvalidOperationException($"The interface {_openScene.Node.Asset} cannot be opened");
+                _openScene.UIScene = created.Find<UIScene>();
+                _openScene.UIScene?.Initialize(_openScene.Node);
+                GameStarter.ExtraContextData.LastOpendSceneUIId = _openScene.Node.Id;
+                UISceneManager.Instance.OnSceneOpened(_openScene);
+                _report(EStep.OpenedUIScene);
+                SwitchOver(manager);
+            }
+            catch (Exception e)
+            {
+                fault = e;
+            }
+        }
     }
 
     private void SwitchOver(UIManager manager)

@@ -1,5 +1,3 @@
-using R3;
-
 namespace Verdanth;
 
 /// <summary>
@@ -8,20 +6,20 @@ namespace Verdanth;
 public sealed partial class UISceneManager
 {
     /// <summary>Seconds of the effect; the answer ends with it.</summary>
-    public event Func<float, Observable<long>>? OnAgeChangingEffect;
+    public event Func<float, Task>? OnAgeChangingEffect;
     public event Action<bool>? OnSvsEnterToast;
     public event Action<bool>? OnChangingHudStateInAgeChangingTime;
-    public event Func<TimeSpan, string, Observable<long>>? OnSuccessOccupiedBuildingEffect;
+    public event Func<TimeSpan, string, Task>? OnSuccessOccupiedBuildingEffect;
     public event Func<string, string, bool>? OnFieldBattleWinCityEffect;
 
-    public Observable<long>? StartAgeChangingEffect(float effectDuration) => OnAgeChangingEffect?.Invoke(effectDuration);
+    public Task StartAgeChangingEffect(float effectDuration) => OnAgeChangingEffect?.Invoke(effectDuration) ?? Task.CompletedTask;
 
     public void ChangeHudStateInAgeChangingTime(bool onStart) => OnChangingHudStateInAgeChangingTime?.Invoke(onStart);
 
     public void ShowSvsEnterToast(bool isShow) => OnSvsEnterToast?.Invoke(isShow);
 
-    public Observable<long>? StartSuccessOccupiedBuildingEffect(float effectDuration, string occupiedBuildingName) =>
-        OnSuccessOccupiedBuildingEffect?.Invoke(TimeSpan.FromSeconds(effectDuration), occupiedBuildingName);
+    public Task StartSuccessOccupiedBuildingEffect(float effectDuration, string occupiedBuildingName) =>
+        OnSuccessOccupiedBuildingEffect?.Invoke(TimeSpan.FromSeconds(effectDuration), occupiedBuildingName) ?? Task.CompletedTask;
 
     public bool StartFieldBattleWinCity(string targetAllianceInitial, string targetCharacterName) =>
         OnFieldBattleWinCityEffect?.Invoke(targetAllianceInitial, targetCharacterName) ?? true;

@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using R3;
-using Change = (Verdanth.UISceneChangeStep.EStep Step, Verdanth.ORVEKScene Open, Verdanth.ORVEKScene? Close);
 
 namespace Verdanth;
 
@@ -36,6 +35,9 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     /// <summary>Each time that a scene's interface has been made, while the old one is still there.</summary>
     public Observable<ORVEKScene> UISceneOpenedEvent => _uiSceneOpenedEvent;
 
+    /// <summary>Each step of a change, when it is done.</summary>
+    public Signal<UISceneChangeStep.EStep> OnChangeStep { get; } = new();
+
     /// <summary>What is in view can be drawn without gaps. A screen of the interface hides the land, which may be another's by now.</summary>
     public static bool IsViewWhole =>
         !Assets.ArePicturesMissing
@@ -58,30 +60,25 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         CurrentScene?.SceneBehaviour.OrNull()?.OnWillExit();
     }
 
-    /// <summary>Opens the login; true when it is there.</summary>
-    public Observable<bool> Initialize() =>
-        Observable.FromAsync(async token =>
-        {
-            await OpenScene(FirstScene).LastOrDefaultAsync(cancellationToken: token);
-            return true;
-        });
+    /// <summary>Opens the login.</summary>
+    public Task Initialize() => OpenScene(FirstScene);
 
     /// <summary>
-    /// Tells each step of the change, and then its end. Ends at once when the scene is open already, or when another change runs: who must
-    /// get there waits for `IsSceneChanging` first.
+    /// Ends with the change. Ends at once when the scene is open already, or when another change runs: who must get there waits for
+    /// `IsSceneChanging` first.
     /// </summary>
-    public Observable<Change> OpenScene(string id, Action<UIBase>? beforeInitialize = null)
+    public Task OpenScene(string id, Action<UIBase>? beforeInitialize = null)
     {
         if (_isSceneChanging)
-            return Observable.Empty<Change>();
+            return Task.CompletedTask;
         var open = Scenes.GetValueOrDefault(id) ?? throw new NullReferenceException("OpenScene SceneNode Null UIScene.xml id : " + id);
         if (open == CurrentScene && open.IsLoadedUIScene())
-            return Observable.Empty<Change>();
+            return Task.CompletedTask;
         if (open.Node.Asset.Length == 0)
         {
             // It has no template yet; the popup of the same id says so.
             UIManager.Instance.OpenPopupAsync(id);
-            return Observable.Empty<Change>();
+            return Task.CompletedTask;
         }
 
         var isFar = CurrentScene is { } here && (Afar.Contains(id) || Afar.Contains(here.Node.Id));
@@ -96,22 +93,18 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     {
         var clouds = UIAdventureSceneChangeAnimation.Make(areClosed);
         await Wait.Until(() => !_isSceneChanging, GameStarter.CancellationTokenOnGameExit);
-        Change(Scenes[id], null, clouds, behind);
+        _ = Change(Scenes[id], null, clouds, behind);
     }
 
-    private Observable<Change> Change(
-        ORVEKScene open,
-        Action<UIBase>? beforeInitialize,
-        UIAdventureSceneChangeAnimation? clouds,
-        Action? behind = null
-    )
+    private Task Change(ORVEKScene open, Action<UIBase>? beforeInitialize, UIAdventureSceneChangeAnimation? clouds, Action? behind = null)
     {
-        var steps = new ReplaySubject<Change>();
         _isSceneChanging = true;
         if (clouds is null && CurrentScene is not null)
             KeepPicture().Forget();
-        Run(open, beforeInitialize, steps, clouds, behind).Forget();
-        return steps;
+        var change = Run(open, beforeInitialize, clouds, behind);
+        // Most callers do not wait for the end, and nobody else would hear of a failure.
+        change.Forget();
+        return change;
     }
 
     /// <summary>
@@ -156,15 +149,9 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         _uiSceneOpenedEvent.OnNext(scene);
     }
 
-    private async Task Run(
-        ORVEKScene open,
-        Action<UIBase>? beforeInitialize,
-        ReplaySubject<Change> steps,
-        UIAdventureSceneChangeAnimation? clouds,
-        Action? behind
-    )
+    private async Task Run(ORVEKScene open, Action<UIBase>? beforeInitialize, UIAdventureSceneChangeAnimation? clouds, Action? behind)
     {
-        var (close, failure, exit) = (CurrentScene, Result.Success, GameStarter.CancellationTokenOnGameExit);
+        var (close, exit) = (CurrentScene, GameStarter.CancellationTokenOnGameExit);
         // Its template comes while the clouds close.
         using var ahead = clouds is null ? null : Assets.Load<Template>(open.Node.Asset);
         try
@@ -175,23 +162,23 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
             Hurry();
             behind?.Invoke();
             CurrentScene = open;
-            await new UISceneChangeStep(open, close, beforeInitialize, step => steps.OnNext((step, open, close))).Run(exit);
+            await new UISceneChangeStep(open, close, beforeInitialize, OnChangeStep.Raise).Run(exit);
             if (clouds is not null)
                 await clouds.AwaitView(exit);
         }
-        catch (Exception e)
+        catch (Exception)
         {
-            if (e is not OperationCanceledException)
-                Log.Exception(e, nameof(UISceneManager));
             if (CurrentUIScene is null)
                 CurrentScene = close;
             if (CurrentScene is not null)
                 CurrentScene.IsReady = CurrentScene.IsLoadedUIScene();
-            failure = Result.Failure(e);
+            throw;
         }
-        _isSceneChanging = _isCovered = false;
-        Hurry();
-        steps.OnCompleted(failure);
-        clouds?.Open(exit).Forget();
+        finally
+        {
+            _isSceneChanging = _isCovered = false;
+            Hurry();
+            clouds?.Open(exit).Forget();
+        }
     }
 }

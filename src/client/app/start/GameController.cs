@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 using Verdanth.Entries;
 
 namespace Verdanth;
@@ -64,19 +63,18 @@ public sealed class GameController : ComponentSingleton<GameController>
     }
 
     /// <summary>True when all settings files are loaded and registered.</summary>
-    public static Observable<bool> InitializeAssetSingletons() => LoadAll<AssetSingletonBase>(AssetSingletonKey, AddAssetSingleton);
+    public static Task<bool> InitializeAssetSingletons() => LoadAll<AssetSingletonBase>(AssetSingletonKey, AddAssetSingleton);
 
     /// <summary>Makes every manager that has not been made by now, and lets the features start.</summary>
-    public static Observable<bool> InitializeManager()
+    public static void InitializeManager()
     {
         foreach (var manager in Managers)
             manager();
         GameFeatures.Tell(static feature => feature.Start());
-        return Observable.Return(true);
     }
 
     /// <summary>True when every template with scene references was there. Must come before the managers that bind to them.</summary>
-    public static Observable<bool> InitializeManagerObject() =>
+    public static Task<bool> InitializeManagerObject() =>
         LoadAll<Template>(ManagerObjectKey, static template => template.Make().MakePersistent());
 
     /// <summary>Ends managers and settings assets. A reconnect keeps the managers that are marked for it.</summary>
@@ -87,21 +85,20 @@ public sealed class GameController : ComponentSingleton<GameController>
     }
 
     // What is loaded stays as long as this manager.
-    private static Observable<bool> LoadAll<T>(string label, Action<T> each)
-        where T : class =>
-        Observable.FromAsync(async _ =>
-        {
-            var group = Assets
-                .LoadLabel<T>(
-                    label,
-                    asset =>
-                    {
-                        if (asset.Value is { } value)
-                            each(value);
-                    }
-                )
-                .EndWith(Instance.Life);
-            await group;
-            return group.All.All(asset => asset.Value is not null);
-        });
+    private static async Task<bool> LoadAll<T>(string label, Action<T> each)
+        where T : class
+    {
+        var group = Assets
+            .LoadLabel<T>(
+                label,
+                asset =>
+                {
+                    if (asset.Value is { } value)
+                        each(value);
+                }
+            )
+            .EndWith(Instance.Life);
+        await group;
+        return group.All.All(asset => asset.Value is not null);
+    }
 }

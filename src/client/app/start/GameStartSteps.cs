@@ -1,27 +1,25 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
 /// <summary>Waits until the game's title has come. It comes by itself, so this costs nothing late in the start.</summary>
 public sealed class GameStartStep_Logo : IGameStartStep
 {
-    public Observable<bool> RunStep() =>
-        Observable.FromAsync(static async token =>
-        {
-            await Wait.Until(static () => SplashScreen.IsFinished, token);
-            return true;
-        });
+    public async Task<bool> RunStep()
+    {
+        await Wait.Until(static () => SplashScreen.IsFinished, GameStarter.CancellationTokenOnGameExit);
+        return true;
+    }
 }
 
 /// <summary>The platform and the few tables that the start itself shows.</summary>
 public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
 {
-    public Observable<bool> RunStep()
+    public Task<bool> RunStep()
     {
         _ = BWKelvarManager.Instance;
         GameController.InitializeBuiltInAssetSingletons();
-        return DataManager.Instance.LoadBuiltInData();
+        return Task.FromResult(DataManager.Instance.LoadBuiltInData());
     }
 }
 
@@ -33,33 +31,32 @@ public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
 {
     private const double PauseSeconds = 2;
 
-    public Observable<bool> RunStep() =>
-        Observable.FromAsync(static async _ =>
+    public async Task<bool> RunStep()
+    {
+        var exit = GameStarter.CancellationTokenOnGameExit;
+        UIBuiltInPopupBase? notice = null;
+        // Which one is open. Its button closes it.
+        string? told = null;
+        while (await FindFault() is { } fault)
         {
-            var exit = GameStarter.CancellationTokenOnGameExit;
-            UIBuiltInPopupBase? notice = null;
-            // Which one is open. Its button closes it.
-            string? told = null;
-            while (await FindFault() is { } fault)
-            {
-                if (told is not null && told != fault)
-                    notice.OrNull()?.Close();
-                if (told != fault)
-                    Tell(fault, popup => notice = popup, () => told = null);
-                told = fault;
-                var next = GameClock.RealTime + PauseSeconds;
-                await Wait.Until(() => told is null || GameClock.RealTime >= next, exit);
-            }
-            if (told is not null)
+            if (told is not null && told != fault)
                 notice.OrNull()?.Close();
-            if (ClientData.Keeping is null)
-                return true;
-            var isRead = false;
-            Tell("UIWorldDamagedPopup", static _ => { }, () => isRead = true);
-            await Wait.Until(() => isRead, exit);
-            await ClientData.ForgetKeeping();
+            if (told != fault)
+                Tell(fault, popup => notice = popup, () => told = null);
+            told = fault;
+            var next = GameClock.RealTime + PauseSeconds;
+            await Wait.Until(() => told is null || GameClock.RealTime >= next, exit);
+        }
+        if (told is not null)
+            notice.OrNull()?.Close();
+        if (ClientData.Keeping is null)
             return true;
-        });
+        var isRead = false;
+        Tell("UIWorldDamagedPopup", static _ => { }, () => isRead = true);
+        await Wait.Until(() => isRead, exit);
+        await ClientData.ForgetKeeping();
+        return true;
+    }
 
     // The notice that tells why nobody can play; null when the way is free.
     private static async Task<string?> FindFault()
@@ -70,7 +67,7 @@ public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
     }
 
     private static void Tell([RowOf("UIPopupBuiltIn")] string id, Action<UIBuiltInPopupBase> opened, Action pressed) =>
-        BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>(
+        _ = BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>(
             id,
             popup =>
             {
@@ -84,42 +81,41 @@ public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
 
 public sealed class GameStartStep_InitializeSDK : IGameStartStep
 {
-    public Observable<bool> RunStep() => BWKelvarManager.Instance.RequestPermissions().ToObservable();
+    public Task<bool> RunStep() => BWKelvarManager.Instance.RequestPermissions();
 }
 
 /// <summary>False when the program or its content is too old for the servers.</summary>
 public sealed class GameStartStep_DownloadPatch : IGameStartStep
 {
-    public Observable<bool> RunStep() =>
-        Observable.FromAsync(static async _ =>
+    public async Task<bool> RunStep()
+    {
+        ThirdPartyUtil.SendEventAppLaunch();
+        ClientData.UpdateRevision();
+        var megabytes = await BWKelvarManager.Instance.Kelvar.GetPatchSize();
+        if (megabytes >= ClientData.NeedAlertMB && !await IsDownloadWanted(megabytes))
         {
-            ThirdPartyUtil.SendEventAppLaunch();
-            ClientData.UpdateRevision();
-            var megabytes = await BWKelvarManager.Instance.Kelvar.GetPatchSize();
-            if (megabytes >= ClientData.NeedAlertMB && !await IsDownloadWanted(megabytes))
-            {
-                Runtime.Current.Quit();
-                return false;
-            }
-            double? fetched = null;
-            var isCurrent = await BWKelvarManager.Instance.Kelvar.Patch(part =>
-            {
-                if (fetched is null)
-                    BuiltInUIManager.Instance.OpenPopupAsync<UIPatchPopup>(
-                        "UICdnProgressPopup",
-                        popup => popup.Follow(() => fetched, withFilm: megabytes >= ClientData.NeedDownloadVideoPlayMB)
-                    );
-                fetched = part;
-            });
-            fetched = null;
-            ClientData.UpdateRevision();
-            return isCurrent;
+            Runtime.Current.Quit();
+            return false;
+        }
+        double? fetched = null;
+        var isCurrent = await BWKelvarManager.Instance.Kelvar.Patch(part =>
+        {
+            if (fetched is null)
+                _ = BuiltInUIManager.Instance.OpenPopupAsync<UIPatchPopup>(
+                    "UICdnProgressPopup",
+                    popup => popup.Follow(() => fetched, withFilm: megabytes >= ClientData.NeedDownloadVideoPlayMB)
+                );
+            fetched = part;
         });
+        fetched = null;
+        ClientData.UpdateRevision();
+        return isCurrent;
+    }
 
     private static Task<bool> IsDownloadWanted(double megabytes)
     {
         var answer = new Completion<bool>();
-        BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>(
+        _ = BuiltInUIManager.Instance.OpenPopupAsync<UIBuiltInPopupBase>(
             "UICdnInfoPopup",
             popup =>
             {
@@ -137,19 +133,23 @@ public sealed class GameStartStep_DownloadPatch : IGameStartStep
 /// <summary>The settings files.</summary>
 public sealed class GameStartStep_InitializeSettingsAsset : IGameStartStep
 {
-    public Observable<bool> RunStep() => GameController.InitializeAssetSingletons();
+    public Task<bool> RunStep() => GameController.InitializeAssetSingletons();
 }
 
 /// <summary>Templates that carry scene references for managers.</summary>
 public sealed class GameStartStep_InitializeManagerObject : IGameStartStep
 {
-    public Observable<bool> RunStep() => GameController.InitializeManagerObject();
+    public Task<bool> RunStep() => GameController.InitializeManagerObject();
 }
 
 /// <summary>All managers, in their order.</summary>
 public sealed class GameStartStep_InitializeManager : IGameStartStep
 {
-    public Observable<bool> RunStep() => GameController.InitializeManager();
+    public Task<bool> RunStep()
+    {
+        GameController.InitializeManager();
+        return Task.FromResult(true);
+    }
 }
 
 /// <summary>All other design tables.</summary>
@@ -159,12 +159,10 @@ public sealed class GameStartStep_DataSheet : IGameStartStep
     public bool WithCustomLoader { get; private set; }
 
     /// <summary>Managers are made of these tables: they must all be there, and good.</summary>
-    public Observable<bool> RunStep() =>
+    public Task<bool> RunStep() =>
         WithCustomLoader
-            ? Observable.Return(DataManager.Instance.InitializeWithCustomLoader())
-            : Observable.FromAsync(async token =>
-                await DataManager.Instance.Initialize().AggregateAsync(true, static (all, one) => all && one, token)
-            );
+            ? Task.FromResult(DataManager.Instance.InitializeWithCustomLoader())
+            : DataManager.Instance.Initialize(GameStarter.CancellationTokenOnGameExit);
 }
 
 /// <summary>Runs several steps at a time. All of them must succeed.</summary>
@@ -172,24 +170,27 @@ public sealed class GameStartStep_Combine : IGameStartStep
 {
     public List<IGameStartStep> CombineSteps { get; private set; } = [];
 
-    public Observable<bool> RunStep() =>
-        CombineSteps.Count == 0
-            ? Observable.Return(true)
-            : Observable
-                .CombineLatest(CombineSteps.ConvertAll(step => step.RunStep()))
-                .Select(static values => values.All(static value => value));
+    public async Task<bool> RunStep()
+    {
+        var answers = await Task.WhenAll(CombineSteps.ConvertAll(static step => step.RunStep()));
+        return answers.All(static isGood => isGood);
+    }
 }
 
 /// <summary>Opens the login scene, which begins the login by itself.</summary>
 public sealed class GameStartStep_UISceneManager : IGameStartStep
 {
-    public Observable<bool> RunStep() => UISceneManager.Instance.Initialize();
+    public async Task<bool> RunStep()
+    {
+        await UISceneManager.Instance.Initialize();
+        return true;
+    }
 }
 
 /// <summary>The language chosen last; on the first start the platform's.</summary>
 public sealed class GameStartStep_SetupLanguage : IGameStartStep
 {
-    public Observable<bool> RunStep()
+    public Task<bool> RunStep()
     {
         var languages = LanguageManager.Instance;
         if (languages.HasLanguageSetting())
@@ -197,14 +198,14 @@ public sealed class GameStartStep_SetupLanguage : IGameStartStep
         else
             languages.SetLanguage(BWKelvarManager.Instance.GetLocale());
         languages.LoadLanguageFonts();
-        return Observable.Return(true);
+        return Task.FromResult(true);
     }
 }
 
 /// <summary>Fills the pools of what is shown in numbers from the first moment on.</summary>
 public sealed class GameStartStep_PreloadPool : IGameStartStep
 {
-    public Observable<bool> RunStep() => PreloadPoolingResource.Instance.PreloadAll();
+    public Task<bool> RunStep() => PreloadPoolingResource.Instance.PreloadAll();
 }
 
 /// <summary>Makes one object of each template. All of them must be there.</summary>
@@ -212,15 +213,14 @@ public sealed class GameStartStep_InstantiateObjects : IGameStartStep
 {
     public List<AssetRef<Template>> InstantiateObject { get; private set; } = [];
 
-    public Observable<bool> RunStep() =>
-        Observable.FromAsync(async _ =>
-        {
-            var templates = InstantiateObject.ConvertAll(AssetStorageManager.Instance.RequestForAsset);
-            var isGood = true;
-            foreach (var loading in templates)
-                isGood &= (await loading)?.Make() is not null;
-            return isGood;
-        });
+    public async Task<bool> RunStep()
+    {
+        var templates = InstantiateObject.ConvertAll(AssetStorageManager.Instance.RequestForAsset);
+        var isGood = true;
+        foreach (var loading in templates)
+            isGood &= (await loading)?.Make() is not null;
+        return isGood;
+    }
 }
 
 public sealed class GameStartStep_LoadScene : IGameStartStep
@@ -230,20 +230,19 @@ public sealed class GameStartStep_LoadScene : IGameStartStep
     /// <summary>Beside the scenes that are there, instead of in their place. New objects go to it from then on.</summary>
     public bool Additive { get; private set; }
 
-    public Observable<bool> RunStep() =>
-        Observable.FromAsync(async _ =>
-        {
-            var scenes = Runtime.Current.Scenes;
-            if (await scenes.LoadScene(SceneAssetReference.Address, Additive) is not { } scene)
-                return false;
-            scenes.Active = scene;
-            return true;
-        });
+    public async Task<bool> RunStep()
+    {
+        var scenes = Runtime.Current.Scenes;
+        if (await scenes.LoadScene(SceneAssetReference.Address, Additive) is not { } scene)
+            return false;
+        scenes.Active = scene;
+        return true;
+    }
 }
 
 public sealed class GameStartStep_UnloadScene : IGameStartStep
 {
     public string SceneName { get; private set; } = "";
 
-    public Observable<bool> RunStep() => Observable.Return(Runtime.Current.Scenes.Unload(SceneName));
+    public Task<bool> RunStep() => Task.FromResult(Runtime.Current.Scenes.Unload(SceneName));
 }

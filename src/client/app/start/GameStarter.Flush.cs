@@ -144,27 +144,12 @@ public sealed partial class GameStarter
     private static async Task LogInAgain(Func<bool> isLatest)
     {
         await Wait.Until(() => GameState == EGameState.Ingame || ThrewException.CurrentValue is not null || !isLatest());
-        var isIn =
-            isLatest()
-            && GameState == EGameState.Ingame
-            && await IsPlatformReady()
-            && (await NetworkManager.Instance.Connect(GatewayConnector.EConnectionMode.Auth)).Success;
+        var isIn = isLatest() && GameState == EGameState.Ingame && await Login.LogIn(isReconnect: true, default) is { Success: true };
         if (!isLatest())
             return;
         Runtime.Current.Scenes.Unload(ReconnectScene);
         Runtime.Current.Scenes.Unload(FlushGameStateParam.LoadingSceneName!);
         if (!isIn)
             FlushGameState(FlushGameStateParam.Restart()).Forget();
-    }
-
-    private static async Task<bool> IsPlatformReady()
-    {
-        var platform = BWKelvarManager.Instance;
-        if (await platform.Initialize() != EPlatformResult.Success)
-            return false;
-        if (await platform.CheckMaintenance(NetworkManager.Instance.SocialServerId.ToString()) != EPlatformResult.Success)
-            return false;
-        platform.ShowPromotion(BWKelvarManager.EBannerID.applaunch);
-        return true;
     }
 }

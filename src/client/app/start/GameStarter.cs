@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -85,19 +84,12 @@ public sealed partial class GameStarter : Component
             if (Runtime.Current.IsQuitting)
                 return;
             game.ThrewException.Value = null;
-            var answer = new StepAnswer();
             try
             {
-                step.RunStep().Subscribe(answer);
+                if (!await step.RunStep().WaitAsync(exit))
+                    throw new InvalidOperationException($"{step.GetType().Name} : Return False");
             }
-            catch (Exception e)
-            {
-                answer.Error = e;
-            }
-            await Wait.Until(() => answer.IsGiven, exit);
-            if (answer.Error is null && answer.Value == false)
-                answer.Error = new InvalidOperationException($"{step.GetType().Name} : Return False");
-            if (answer.Error is { } error)
+            catch (Exception error) when (!exit.IsCancellationRequested)
             {
                 Log.Error($"{NameOf(step)} stopped the start: {error}");
                 game.ThrewException.Value = error;
@@ -120,25 +112,5 @@ public sealed partial class GameStarter : Component
     {
         if (line.Level == LogLevel.Exception && BWKelvarManager.IsCreated)
             BWKelvarManager.Instance.Kelvar.Report(line.Text, ExtraContextData.ToString());
-    }
-
-    /// <summary>The latest value before the next look counts. A step that ends without one has failed.</summary>
-    private sealed class StepAnswer : Observer<bool>
-    {
-        public bool? Value { get; private set; }
-        public Exception? Error { get; set; }
-        public bool IsGiven => Value is not null || Error is not null;
-
-        protected override void OnNextCore(bool value) => Value = value;
-
-        protected override void OnErrorResumeCore(Exception error) => Error ??= error;
-
-        protected override void OnCompletedCore(Result result)
-        {
-            if (result.IsFailure)
-                Error ??= result.Exception;
-            else if (Value is null)
-                Error ??= new InvalidOperationException("The step ended without an answer");
-        }
     }
 }

@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -7,6 +6,6 @@ namespace Verdanth;
 [Inline]
 public interface IGameStartStep
 {
-    /// <summary>Answers true when the piece is done. False, an error or no answer at all stop the start.</summary>
-    Observable<bool> RunStep();
+    /// <summary>True when the piece is done. False and an error stop the start.</summary>
+    Task<bool> RunStep();
 }

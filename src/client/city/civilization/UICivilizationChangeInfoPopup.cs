@@ -60,7 +60,7 @@ public sealed class UICivilizationChangeInfoPopup : UIPopupBase
             await GameStarter.FlushGameState(FlushGameStateParam.Reconnect());
             return;
         }
-        UISceneManager.Instance.OpenScene("DefaultScene");
+        _ = UISceneManager.Instance.OpenScene("DefaultScene");
         Close();
     }
 }

@@ -154,14 +154,23 @@ public sealed class UICivilizationScene : UIScene
             _costButton.SetCost(new UIStuffIcon.DataParam(price.StuffType, price.StuffId, price.StuffAmount));
     }
 
-    private void OnConfirmButtonClicked()
+    private void OnConfirmButtonClicked() => Confirm().Forget();
+
+    private async Task Confirm()
     {
         if (_created || _currentCivilizationNode is not { } chosen)
             return;
         _created = true;
         BWKelvarManager.Instance.Kelvar.SendFunnel("World_Select");
         // The change of scene ends with this screen still open only when the prologue could not be shown.
-        MyCharacterContextManager.TellPrologue(chosen.Id).Subscribe(static _ => { }, _ => _created = false);
+        try
+        {
+            await MyCharacterContextManager.TellPrologue(chosen.Id);
+        }
+        finally
+        {
+            _created = false;
+        }
     }
 
     private void OnChangeUseItemButtonClicked() =>

@@ -106,7 +106,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
     {
         (_dispatchSlot, MaxDispatchCount) = (dispatchSlot, maxDispatchCount);
         if (await NetworkManager.Instance.Send<SC_DISPATCH_SYNC_RESPONSE>(new CS_DISPATCH_SYNC_REQUEST()) is not null)
-            UIManager.Instance.OpenPopupAsync("UIDispatchPopup");
+            _ = UIManager.Instance.OpenPopupAsync("UIDispatchPopup");
     }
 
     /// <summary>True when the commanders have left.</summary>
@@ -162,7 +162,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
         RefreshHandler.Raise();
         if (reply.result != EResultCS.Success)
             return;
-        UIManager.Instance.OpenPopupAsync<UIDispatchCompletePopup>(
+        _ = UIManager.Instance.OpenPopupAsync<UIDispatchCompletePopup>(
             "UIDispatchCompletePopup",
             popup => popup.SetData(row, commanders, reply.rewardList, entry.isBonus)
         );

@@ -139,7 +139,7 @@ public abstract class UICommanderBaseScene : UIScene
         token.ThrowIfCancellationRequested();
         try
         {
-            await UISceneManager.Instance.OpenScene(id, HandOver).LastOrDefaultAsync(cancellationToken: token);
+            await UISceneManager.Instance.OpenScene(id, HandOver).WaitAsync(token);
         }
         finally
         {

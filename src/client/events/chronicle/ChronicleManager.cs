@@ -68,14 +68,14 @@ public sealed class ChronicleManager : VanillaSingleton<ChronicleManager>
     public async Task OpenChroniclePopup()
     {
         if (await Ask<SC_ENTER_CHRONICLE>(new CS_ENTER_CHRONICLE()) is { result: EResultCS.Success } reply)
-            UIManager.Instance.OpenPopupAsync<UIChroniclePopup>("UIChroniclePopup", popup => popup.SetData(reply));
+            _ = UIManager.Instance.OpenPopupAsync<UIChroniclePopup>("UIChroniclePopup", popup => popup.SetData(reply));
     }
 
     /// <summary>The chronicle of a world that the player is not in: nothing can be claimed there.</summary>
     public async Task OpenViewingChroniclePopup()
     {
         if (await Ask<SC_ENTER_CHRONICLE_FOR_VIEW>(new CS_ENTER_CHRONICLE_FOR_VIEW()) is { result: EResultCS.Success } reply)
-            UIManager.Instance.OpenPopupAsync<UIChroniclePopup>("UIChronicleViewingPopup", popup => popup.SetData(reply));
+            _ = UIManager.Instance.OpenPopupAsync<UIChroniclePopup>("UIChronicleViewingPopup", popup => popup.SetData(reply));
     }
 
     /// <summary>Null without an answer, and for a second tap while the first one waits.</summary>

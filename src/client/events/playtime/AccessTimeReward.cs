@@ -70,7 +70,7 @@ public sealed class AccessTimeReward
         )
             return;
         UpdateServerData(reply.timeData, reply.rewardData);
-        UIManager.Instance.OpenPopupAsync("UIAccessTimeRewardPopup");
+        _ = UIManager.Instance.OpenPopupAsync("UIAccessTimeRewardPopup");
     }
 
     public async Task CS_ACCESS_TIME_DAILY_REWARD(AccessTimeRewardData item)

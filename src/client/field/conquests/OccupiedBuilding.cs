@@ -2,7 +2,6 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -40,9 +39,7 @@ public sealed class OccupiedBuilding : PlaceView
                 continue;
             if (!view.CheckOccupationEffectArea())
                 continue;
-            UISceneManager
-                .Instance.StartSuccessOccupiedBuildingEffect(view.OccupationEffectUIDuration, building.Row?.Name ?? "")
-                ?.Subscribe();
+            UISceneManager.Instance.StartSuccessOccupiedBuildingEffect(view.OccupationEffectUIDuration, building.Row?.Name ?? "");
             return;
         }
     }

@@ -30,7 +30,7 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
             FieldObjectTouchManager.Instance.UnSelectFieldObject(one);
             return;
         }
-        UIManager.Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(
+        _ = UIManager.Instance.OpenLayerPopupAsync<UIFieldObjectBasePopup>(
             id,
             popup =>
             {

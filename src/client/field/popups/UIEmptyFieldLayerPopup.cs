@@ -2,7 +2,6 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -32,25 +31,13 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
     public static float Radius => EGeneralSetting.RadiusEmptyField.GetNodeValue();
 
     /// <summary>Ends when the panel is closed.</summary>
-    public static Task Open(Vector2 place)
-    {
-        var closed = new Completion<bool>();
-        UIManager
-            .Instance.OpenLayerPopupAsync<UIEmptyFieldLayerPopup>(
+    public static Task Open(Vector2 place) =>
+        UIManager.UntilClosed(
+            UIManager.Instance.OpenLayerPopupAsync<UIEmptyFieldLayerPopup>(
                 "UIEmptyFieldLayerPopup",
-                popup =>
-                {
-                    popup.SetTargetPosition(place);
-                    popup.ClosedEvent.Subscribe(_ => closed.Complete(true));
-                }
+                popup => popup.SetTargetPosition(place)
             )
-            .Subscribe(popup =>
-            {
-                if (popup is null)
-                    closed.Complete(false);
-            });
-        return closed.Task;
-    }
+        );
 
     public void SetTargetPosition(Vector2 worldPosition)
     {

@@ -94,7 +94,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         var isAnswered = await KingdomTitleManager.RequestHolders();
         if (!isAnswered || token.IsCancellationRequested || IsClosingOrClosed || City is not { } city)
             return;
-        UIManager.Instance.OpenPopupAsync<UIKingdomTitleAppointPopup>("UIKingdomTitleAppointPopup", popup => popup.SetData(city));
+        _ = UIManager.Instance.OpenPopupAsync<UIKingdomTitleAppointPopup>("UIKingdomTitleAppointPopup", popup => popup.SetData(city));
         Close();
     }
 }

@@ -134,9 +134,10 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
 
         var type = position is null ? UITeleportPreviewLayerPopup.PreviewType.Select : UITeleportPreviewLayerPopup.PreviewType.Check;
         var placing = _placing.Number;
-        var popup = await UIManager
-            .Instance.OpenLayerPopupAsync<UITeleportPreviewLayerPopup>(PreviewPopup, panel => panel.SetTeleportInfo(preview, item, type))
-            .FirstOrDefaultAsync();
+        var popup = await UIManager.Instance.OpenLayerPopupAsync<UITeleportPreviewLayerPopup>(
+            PreviewPopup,
+            panel => panel.SetTeleportInfo(preview, item, type)
+        );
         if (_placing.Number != placing)
             popup?.Close();
         else if (popup is null)

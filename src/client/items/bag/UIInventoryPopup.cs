@@ -43,7 +43,7 @@ public sealed class UIInventoryPopup : UIPopupBase
     private static InventoryManager Inventory => InventoryManager.Instance;
 
     /// <summary>Opens the bag at this stack.</summary>
-    public static Observable<UIInventoryPopup?> Open(ItemNormal stack) =>
+    public static Task<UIInventoryPopup?> Open(ItemNormal stack) =>
         UIManager.Instance.OpenPopupAsync<UIInventoryPopup>("UIInventory", popup => popup.SetData(stack.Category, stack));
 
     /// <summary>Before it opens.</summary>

@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -23,9 +22,9 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     private long _price;
 
     /// <summary>For work that may have ended by now: then nothing opens.</summary>
-    public static Observable<UIItemUsePopup?> Open(TimerJob? job) =>
+    public static Task<UIItemUsePopup?> Open(TimerJob? job) =>
         job is null
-            ? Observable.Empty<UIItemUsePopup?>()
+            ? Task.FromResult<UIItemUsePopup?>(null)
             : UIManager.Instance.OpenPopupAsync<UIItemUsePopup>("UIItemUsePopup", popup => popup._job = job);
 
     protected override void HandleInitialize()

@@ -76,7 +76,7 @@ public sealed class UIBattleReportLogItemBase : UIBase
     private static async Task OpenTroopInfo(string address, bool isMine, CancellationToken token)
     {
         if (await AzureBlobManager.Instance.GetDataFromJson<LocalFullLogSchema>(address).WaitAsync(token) is { } troops)
-            UIManager.Instance.OpenPopupAsync<UIBattleTroopInfoPopup>("UIBattleTroopInfoPopup", popup => popup.SetData(troops, isMine));
+            _ = UIManager.Instance.OpenPopupAsync<UIBattleTroopInfoPopup>("UIBattleTroopInfoPopup", popup => popup.SetData(troops, isMine));
         else
             UIToastManager.Instance.ShowToast("Mail_DocumentFailed");
     }

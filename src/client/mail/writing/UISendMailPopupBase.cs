@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -35,7 +34,7 @@ public sealed class UISendMailPopupBase : UIPopupBase
     private bool _isSending;
 
     /// <summary>A letter to this player, who cannot be taken off it.</summary>
-    public static Observable<UISendMailPopupBase?> Open(MailUserInfo target) =>
+    public static Task<UISendMailPopupBase?> Open(MailUserInfo target) =>
         UIManager.Instance.OpenPopupAsync<UISendMailPopupBase>("MailSendPopup", popup => popup.SetData(target, EOpenReason.Personal));
 
     public static void Open(UIMailViewModel? draft, EOpenReason reason) =>

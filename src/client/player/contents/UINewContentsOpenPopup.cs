@@ -31,7 +31,7 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
     private int _templeLevel;
     private bool _waitClose;
 
-    public static R3.Observable<UINewContentsOpenPopup?> Open(int templeLevel) =>
+    public static Task<UINewContentsOpenPopup?> Open(int templeLevel) =>
         UIManager.Instance.OpenPopupAsync<UINewContentsOpenPopup>("UINewContentsOpenPopup", popup => popup.SetTempleLevel(templeLevel));
 
     public void SetTempleLevel(int level) => _templeLevel = level;

@@ -141,7 +141,7 @@ public sealed class GuideMissions
             new GuideMissionTutorialConditionTargetGetter(next.Id)
         );
         if (!GameStarter.GameWillExit)
-            UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
+            _ = UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
     }
 
     private void Open(int index, IEnumerable<GuideMissionQuestData> records)

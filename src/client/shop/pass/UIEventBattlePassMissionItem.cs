@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -45,7 +44,7 @@ public sealed class UIEventBattlePassMissionItem : UIShopWidget
 
     private static async Task GoToTask(BattlePassQuestAttainmentData mission)
     {
-        await UISceneManager.Instance.OpenScene("DefaultScene").LastOrDefaultAsync();
+        await UISceneManager.Instance.OpenScene("DefaultScene");
         ShortcutManager.Instance.StartShortcut(mission.ShortcutCommand);
     }
 }

@@ -24,6 +24,6 @@ public sealed class UIHUDBattlePassButton : UIWidget
     {
         ContentsManager.Instance.DelReddot(EContentsType.SpeedPass);
         if (await BattlePassManager.Instance.Sync())
-            UISceneManager.Instance.OpenScene("BattlePass");
+            _ = UISceneManager.Instance.OpenScene("BattlePass");
     }
 }

@@ -39,7 +39,7 @@ public sealed class UIPackageScene : UIScene
         if (UISceneManager.Instance.CurrentUIScene is UIPackageScene open)
             open.OnSelectTabByPageId(pageId);
         else if (await Packages.RequestPackageShopData())
-            UISceneManager.Instance.OpenScene("PackageHubScene", scene => (scene as UIPackageScene)?._selectReservedPageId = pageId);
+            _ = UISceneManager.Instance.OpenScene("PackageHubScene", scene => (scene as UIPackageScene)?._selectReservedPageId = pageId);
     }
 
     public void OnSelectTabByPageId(string pageId) => OnSelectTab(Math.Max(0, _packagePages.FindIndex(page => page.Id == pageId)));

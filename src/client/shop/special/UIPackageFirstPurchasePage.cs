@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -60,9 +59,9 @@ public sealed class UIPackageFirstPurchasePage : UIPackagePageBase
     {
         OnOpenButtonClickedEvent.Raise();
         if (UISceneManager.Instance.IsCurrentUISceneOfType<UIPackageScene>())
-            await UISceneManager.Instance.OpenScene("DefaultScene").LastOrDefaultAsync();
+            await UISceneManager.Instance.OpenScene("DefaultScene");
         if (package.BoxGoods is { } goods)
-            UIManager.Instance.OpenPopupAsync<UIInventoryPopup>(
+            _ = UIManager.Instance.OpenPopupAsync<UIInventoryPopup>(
                 "UIInventory",
                 bag => bag.SetData(StuffUtil.GetInventoryCategory(goods.StuffType, goods.StuffId), package.OwnedBox)
             );

@@ -40,7 +40,7 @@ public sealed class UIVipPopup : UIPopupBase
         if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.VIP, showToast: true) || UIManager.Instance.HasOpened<UIVipPopup>())
             return;
         UIManager.Instance.ClosePopupAll();
-        await UISceneManager.Instance.OpenScene("DefaultScene").LastOrDefaultAsync();
+        await UISceneManager.Instance.OpenScene("DefaultScene");
         Open();
     }
 

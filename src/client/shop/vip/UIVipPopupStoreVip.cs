@@ -21,7 +21,7 @@ public sealed class UIVipPopupStoreVip : UIPopupBase
     public static async Task Open()
     {
         if (await FetchPurchaseCounts())
-            UIManager.Instance.OpenPopupAsync("UIVipPopupStoreVip");
+            _ = UIManager.Instance.OpenPopupAsync("UIVipPopupStoreVip");
     }
 
     protected override void HandleInitialize()

@@ -14,7 +14,7 @@ public sealed class UICharacterCreatePopupBase : UIPopupBase
     public static async Task Open()
     {
         if (await NetworkManager.Instance.Send<SC_KINGDOM_LIST>(new CS_KINGDOM_LIST()) is { } reply)
-            UIManager.Instance.OpenPopupAsync<UICharacterCreatePopupBase>(
+            _ = UIManager.Instance.OpenPopupAsync<UICharacterCreatePopupBase>(
                 "UICharacterCreatePopup",
                 popup => popup._kingdomDatas = reply.kingdomList
             );

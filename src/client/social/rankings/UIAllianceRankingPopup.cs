@@ -14,7 +14,7 @@ public sealed class UIAllianceRankingPopup : UIPopupBase
     {
         var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN>(new CS_ALLIANCE_MEMBER_RANKING_POPUP_OPEN());
         if (reply?.result == EResultCS.Success)
-            UIManager.Instance.OpenPopupAsync<UIAllianceRankingPopup>(
+            _ = UIManager.Instance.OpenPopupAsync<UIAllianceRankingPopup>(
                 "UIAllianceRankingPopup",
                 popup => popup.SetData(reply.topMemberRankers)
             );

@@ -13,7 +13,7 @@ public sealed class UIRankingPopup : UIPopupBase
     public static async Task Open()
     {
         if (await NetworkManager.Instance.Send<SC_RANKING_POPUP_OPEN>(new CS_RANKING_POPUP_OPEN()) is { result: EResultCS.Success } reply)
-            UIManager.Instance.OpenPopupAsync<UIRankingPopup>("UIRankingPopup", popup => popup.SetData(reply.topRankers));
+            _ = UIManager.Instance.OpenPopupAsync<UIRankingPopup>("UIRankingPopup", popup => popup.SetData(reply.topRankers));
     }
 
     public void SetData(List<TopRankerData> topRankers)

@@ -23,7 +23,7 @@ public sealed class UIKingHistoryPopup : UIPopupBase
     public static async Task Open()
     {
         if (await NetworkManager.Instance.Send<SC_KINGDOMTITLE_HISTORY_DATA>(new CS_KINGDOMTITLE_HISTORY_DATA()) is { } reply)
-            UIManager.Instance.OpenPopupAsync<UIKingHistoryPopup>("UIKingHistoryPopup", popup => popup._history = reply);
+            _ = UIManager.Instance.OpenPopupAsync<UIKingHistoryPopup>("UIKingHistoryPopup", popup => popup._history = reply);
     }
 
     protected override void HandleInitialize()

@@ -23,7 +23,7 @@ public sealed class UIKingdomTitlePopup : UIPopupBase
     public static async Task Open()
     {
         if (await KingdomTitleManager.RequestHolders())
-            UIManager.Instance.OpenPopupAsync<UIKingdomTitlePopup>("UIKingdomTitlePopup", static popup => popup.ShowHolders());
+            _ = UIManager.Instance.OpenPopupAsync<UIKingdomTitlePopup>("UIKingdomTitlePopup", static popup => popup.ShowHolders());
     }
 
     protected override void HandleInitialize()

@@ -1,6 +1,5 @@
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -39,7 +38,7 @@ public sealed class UIToolTipKingdomProfileTooltip : UITooltip
             characterImage = holder.characterImage,
             allianceInitial = holder.allianceInitial,
         };
-        if (await UISendMailPopupBase.Open(target).LastOrDefaultAsync() is { IsClosingOrClosed: false })
+        if (await UISendMailPopupBase.Open(target) is { IsClosingOrClosed: false })
             UIManager.Instance.HidePrePopup(true);
     }
 

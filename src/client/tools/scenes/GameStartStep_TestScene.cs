@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -12,11 +11,11 @@ public sealed class GameStartStep_TestScene : IGameStartStep
     /// <summary>Where the map's camera looks at the kingdom's ground; null for a scene without the map.</summary>
     public Vector2? MapPlace;
 
-    public Observable<bool> RunStep()
+    public Task<bool> RunStep()
     {
         if (MapPlace is { } place)
             ShowMap(place);
-        return Observable.Return(Template?.Make() is not null);
+        return Task.FromResult(Template?.Make() is not null);
     }
 
     /// <summary>The kingdom's ground, with a camera that fingers can move.</summary>

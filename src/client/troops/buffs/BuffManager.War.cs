@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -57,9 +56,7 @@ public sealed partial class BuffManager
         _activeWarFrenzyPopup = true;
         try
         {
-            var popup = await UIManager.Instance.Ask(popupId, action, minutes).FirstOrDefaultAsync();
-            if (popup is { IsClosingOrClosed: false })
-                await popup.ClosedEvent.FirstOrDefaultAsync();
+            await UIManager.UntilClosed(UIManager.Instance.Ask(popupId, action, minutes));
         }
         finally
         {

@@ -47,13 +47,10 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
     public static async Task Open(MarchPlan plan)
     {
         // The target may have gone while the way there was asked for.
-        if (plan.HasLostTarget)
-            return;
-        var popup = await UIManager
-            .Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", one => one.SetData(plan))
-            .FirstOrDefaultAsync();
-        if (popup is { IsClosingOrClosed: false })
-            await popup.ClosedEvent.FirstOrDefaultAsync();
+        if (!plan.HasLostTarget)
+            await UIManager.UntilClosed(
+                UIManager.Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", one => one.SetData(plan))
+            );
     }
 
     public void SetData(MarchPlan plan) => Formation = new Formation(plan);

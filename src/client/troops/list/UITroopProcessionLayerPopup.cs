@@ -66,7 +66,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         }
         var foot = UIManager.Instance.GetOpenedUI<UIDirectionPopupBase>()?.FootAbove(position);
         UIManager.Instance.CloseLayerPopup();
-        UIManager.Instance.OpenLayerPopupAsync<UITroopProcessionLayerPopup>(
+        _ = UIManager.Instance.OpenLayerPopupAsync<UITroopProcessionLayerPopup>(
             "UITroopProcessionLayerPopup",
             popup =>
             {

@@ -62,7 +62,7 @@ public sealed partial class ForcedTutorialManager
     private static async Task OpenBuildMenu(TutorialParameter given, CancellationToken token)
     {
         var type = given.Name<EBuildingType>(0);
-        UIBuildingConstructionLayerPopup.Open(type);
+        _ = UIBuildingConstructionLayerPopup.Open(type);
         await TutorialScreen.Expect(() => BuildMenu?.GetBuildingButtonData(type) is not null, "the building menu", token);
         BuildMenu!.ScrollToBuildingButton(type);
         TutorialScreen

@@ -279,7 +279,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         ForcedTutorialBattleManager.Instance.Clear();
         await LeaveBattleField(token);
         if (Hud is null)
-            UISceneManager.Instance.OpenScene("DefaultScene");
+            _ = UISceneManager.Instance.OpenScene("DefaultScene");
     }
 
     private TutorialScreen Lead()

@@ -1,6 +1,5 @@
 using DataCenter;
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -22,10 +21,7 @@ public sealed class UIVictory : UIWidget, IStaysInTutorial, ITakesClick
     public static async Task Show(IEnumerable<IStuff> spoils, CancellationToken token)
     {
         var canvas = UIManager.Instance.TutorialCanvas.Owner;
-        if (
-            await UIManager.Instance.CreateAsync<UIVictory>(nameof(UIVictory), canvas).FirstOrDefaultAsync(cancellationToken: token)
-            is not { } banner
-        )
+        if (await UIManager.Instance.CreateAsync<UIVictory>(nameof(UIVictory), canvas).WaitAsync(token) is not { } banner)
             return;
         try
         {

@@ -45,18 +45,11 @@ public partial class UIBase
                 Guard(one.OnDeinitializeComponent);
     }
 
-    /// <summary>Tells when the work of this and of its static children is done; at once when there is none.</summary>
-    public Observable<Unit> InitializeAsync()
+    /// <summary>Ends when the work of this and of its static children is done; at once when there is none.</summary>
+    public Task InitializeAsync()
     {
-        Guard(HandleInitializeAsync);
-        foreach (var child in StaticChilds)
-        {
-            if (child.IsDead)
-                continue;
-            child.InitializeAsync();
-            _asyncUpdater.Add(child._asyncUpdater);
-        }
-        return _asyncUpdater.AsCombineObservable();
+        GatherWork();
+        return _asyncUpdater.AsCombineTask();
     }
 
     /// <summary>The children first.</summary>
@@ -111,10 +104,22 @@ public partial class UIBase
     public async Task ExecuteAllAsyncUpdateWait()
     {
         AddChildAsyncUpdater();
-        await _asyncUpdater.AsCombineObservable().LastOrDefaultAsync();
+        await _asyncUpdater.AsCombineTask();
     }
 
     public void ExecuteAllAsyncUpdate() => ExecuteAllAsyncUpdateWait().Forget();
+
+    private void GatherWork()
+    {
+        Guard(HandleInitializeAsync);
+        foreach (var child in StaticChilds)
+        {
+            if (child.IsDead)
+                continue;
+            child.GatherWork();
+            _asyncUpdater.Add(child._asyncUpdater);
+        }
+    }
 
     private async Task OpenSequence(bool canPlayOpenAnim, Action? onOpenAnimCompleted)
     {

@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -24,14 +23,14 @@ public sealed partial class UIHUD
             ShowAll();
     }
 
-    public Observable<long> OnAgeChangingEffect(float duration)
+    public Task OnAgeChangingEffect(float duration)
     {
         UIToastManager.Instance.ClosePassing();
         _newAge.SetActiveSafe(Me.Age > EAge.AGE1);
         return After(TimeSpan.FromSeconds(duration), () => _newAge.SetActiveSafe(false));
     }
 
-    public Observable<long> OnSuccessOccupiedBuildingEffect(TimeSpan duration, string occupiedBuildingName) =>
+    public Task OnSuccessOccupiedBuildingEffect(TimeSpan duration, string occupiedBuildingName) =>
         ShowVictory(StringUtil.FormatUI("SuccessOccupiedBuildingDesc", occupiedBuildingName), duration);
 
     public bool OnFieldObjectBattleWinCityEffect(string targetAllianceInitial, string targetCharacterName)
@@ -56,7 +55,7 @@ public sealed partial class UIHUD
             );
     }
 
-    private Observable<long> ShowVictory(string text, TimeSpan duration)
+    private Task ShowVictory(string text, TimeSpan duration)
     {
         _txtmSuccessOccupiedBuilding.SetTextSafe(text);
         _objVictory.SetActiveSafe(true);
@@ -64,21 +63,12 @@ public sealed partial class UIHUD
     }
 
     // The effect ends by itself; who awaits the answer goes on then.
-    private Observable<long> After(TimeSpan duration, Action action)
-    {
-        var over = new ReplaySubject<long>();
-        Observable
-            .Timer(duration)
-            .Subscribe(
-                _disposables,
-                _ =>
-                {
-                    action();
-                    over.OnNext(0);
-                    over.OnCompleted();
-                }
-            );
-        _disposables.Add(over);
-        return over;
-    }
+    private Task After(TimeSpan duration, Action action) =>
+        _disposables
+            .Run(async token =>
+            {
+                await Wait.RealSeconds(duration.TotalSeconds, token);
+                action();
+            })
+            .Ended;
 }

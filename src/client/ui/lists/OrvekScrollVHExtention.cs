@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -118,12 +117,7 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
         if (root.Find<UIBase>() is not { } ui)
             return (root, extention);
         ui.InitializeComponents();
-        ui.InitializeAsync()
-            .Subscribe(_ =>
-            {
-                if (!ui.IsDead && !ui.IsClosingOrClosed)
-                    ui.Open(canPlayOpenAnim);
-            });
+        OpenWhenReady(ui, canPlayOpenAnim).Forget();
         return (root, extention);
     }
 
@@ -152,6 +146,13 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
     }
 
     // A row is used again for other content: its looks follow what it shows.
+    private static async Task OpenWhenReady(UIBase ui, bool canPlayOpenAnim)
+    {
+        await ui.InitializeAsync();
+        if (!ui.IsDead && !ui.IsClosingOrClosed)
+            ui.Open(canPlayOpenAnim);
+    }
+
     private void Mark(OrvekScrollVHExtention extention)
     {
         var isSelected = SelectedItem is not null && ReferenceEquals(extention.TargetItem, SelectedItem);

@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -9,26 +8,25 @@ namespace Verdanth;
 /// </summary>
 public partial class UIBaseItemList
 {
-    /// <summary>Tells when it is there; null when it could not be made.</summary>
-    public Observable<T?> AddItem<T>(Action<T>? onBeforeInitialize = null)
+    public void AddItem<T>(Action<T>? onBeforeInitialize = null)
         where T : UIBase => AddItem(Template, onBeforeInitialize);
 
-    public Observable<T?> AddItem<T>(int templateIndex, Action<T>? onBeforeInitialize = null)
+    public void AddItem<T>(int templateIndex, Action<T>? onBeforeInitialize = null)
         where T : UIBase => AddItem(_templates[templateIndex], onBeforeInitialize);
 
-    public Observable<T?> AddItem<T>(Template? template, Action<T>? onBeforeInitialize = null)
+    public void AddItem<T>(Template? template, Action<T>? onBeforeInitialize = null)
         where T : UIBase => Create(template, _list.Count, onBeforeInitialize);
 
-    public Observable<T?> AddItem<T>(string address, Action<T>? onBeforeInitialize = null)
+    public void AddItem<T>(string address, Action<T>? onBeforeInitialize = null)
         where T : UIBase
     {
         // An item needs its template as long as it lives: the sprites and the templates that it names go with that.
         if (!_addressed.ContainsKey(address))
             _addressed[address] = Assets.Get<Template>(address).EndWith(Life).Value;
-        return AddItem(_addressed[address], onBeforeInitialize);
+        AddItem(_addressed[address], onBeforeInitialize);
     }
 
-    public Observable<T?> InsertItem<T>(int index, Action<T>? onBeforeInitialize = null)
+    public void InsertItem<T>(int index, Action<T>? onBeforeInitialize = null)
         where T : UIBase =>
         Create<T>(
             Template,
@@ -58,7 +56,7 @@ public partial class UIBaseItemList
     public async Task<T[]> AddItemsAsTask<TData, T>(IEnumerable<TData> data, Action<TData, T>? onBeforeInitialize = null)
         where T : UIBase
     {
-        var creations = data.Select(one => AddItem<T>(item => onBeforeInitialize?.Invoke(one, item)).FirstOrDefaultAsync()).ToArray();
+        var creations = data.Select(one => Create<T>(Template, _list.Count, item => onBeforeInitialize?.Invoke(one, item))).ToArray();
         var items = new List<T>();
         foreach (var creation in creations)
             if (await creation is { } item)
@@ -94,9 +92,10 @@ public partial class UIBaseItemList
             if (i >= before.Length)
             {
                 _asyncUpdater.AddAsync(
-                    Observable.Defer(() =>
-                        call == _updates ? AddItem<T>(item => onAddOrUpdate?.Invoke(index, item)) : Observable.Empty<T?>()
-                    ),
+                    () =>
+                        call == _updates
+                            ? Create<T>(Template, _list.Count, item => onAddOrUpdate?.Invoke(index, item))
+                            : Task.FromResult<T?>(null),
                     item => item?.Owner.SetActiveSafe(true)
                 );
                 continue;
@@ -159,11 +158,12 @@ public partial class UIBaseItemList
             _list[i].Owner.SetActiveSafe(false);
     }
 
-    private Observable<T?> Create<T>(Template? template, int index, Action<T>? onBeforeInitialize)
+    // Ends when it is there. Null when it could not be made.
+    private Task<T?> Create<T>(Template? template, int index, Action<T>? onBeforeInitialize)
         where T : UIBase
     {
         if (template is null)
-            return Observable.Return<T?>(null);
+            return Task.FromResult<T?>(null);
         return UIManager.Instance.CreateAsync<T>(
             template,
             GetItemParent,

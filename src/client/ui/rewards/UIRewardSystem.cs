@@ -2,7 +2,6 @@ using System.Text;
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -21,8 +20,8 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     /// <summary>One reward in the line: "{name}" and "{amount}".</summary>
     public string MessageToastFormat = "{name} +{amount}";
 
-    /// <summary>Opens at once, and gives the popup when it is there. What they came in springs open first.</summary>
-    public Observable<UIRewardPopup?> ShowPopup(IReadOnlyList<StuffData> rewards, Sprite? box = null) =>
+    /// <summary>Opens at once. What they came in springs open first.</summary>
+    public Task<UIRewardPopup?> ShowPopup(IReadOnlyList<StuffData> rewards, Sprite? box = null) =>
         UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
             PopupId,
             popup =>

@@ -1,6 +1,5 @@
 using DataCenter;
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -39,19 +38,19 @@ public sealed partial class ShortcutManager : ComponentSingleton<ShortcutManager
         );
 
     /// <summary>A popup, or a panel over the map; nothing for an id that is neither.</summary>
-    public static Observable<SceneObject?> OpenPopup(string popupId)
+    public static Task<SceneObject?> OpenPopup(string popupId)
     {
         if (DataContext.Tables.UIPopup.GetDataNode(popupId) is not null)
             return UIManager.Instance.OpenPopupAsync(popupId);
         return DataContext.Tables.UILayerPopup.GetDataNode(popupId) is not null
             ? UIManager.Instance.OpenLayerPopupAsync(popupId)
-            : Observable.Empty<SceneObject?>();
+            : Task.FromResult<SceneObject?>(null);
     }
 
-    /// <summary>Waits for a change of scene, or until a window is filled and has come to rest. Null when nothing opened.</summary>
-    public static async Task<T?> Opened<T>(Observable<T> opening, CancellationToken token)
+    /// <summary>Waits until a window is filled and has come to rest. Null when nothing opened.</summary>
+    public static async Task<T?> Opened<T>(Task<T> opening, CancellationToken token)
     {
-        var opened = await opening.LastOrDefaultAsync(cancellationToken: token);
+        var opened = await opening.WaitAsync(token);
         var window = opened as UIBase ?? (opened as SceneObject)?.Find<UIBase>();
         if (window is null)
             return opened;

@@ -250,26 +250,28 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         foreach (var older in active)
             older.SlideDown(SlideBy, SlideSeconds);
         GameStarter.ExtraContextData.LastOpenedToastId = row.Id;
-        UIManager
-            .Instance.CreateAsync<UIWidgetToastBase>(
-                row.Template,
-                toast =>
-                {
-                    toast.Initialize(row);
-                    message.OpenAction(toast);
-                }
-            )
-            .Subscribe(toast =>
+        Open(message, active).Forget();
+    }
+
+    private async Task Open(ToastMesssage message, List<UIWidgetToastBase> active)
+    {
+        var row = message.Row;
+        var toast = await UIManager.Instance.CreateAsync<UIWidgetToastBase>(
+            row.Template,
+            made =>
             {
-                if (toast is null)
-                    return;
-                var (start, end) = _predefAnchorX[row.Size];
-                toast.PlaceAt(new Vector2(start, _predefAnchorY[row.Position]), new Vector2(end, _predefAnchorY[row.Position]));
-                active.Add(toast);
-                toast.Owner.MakeRect().LayoutNow();
-                KeepReadable();
-                toast.PlayToast().Forget();
-            });
+                made.Initialize(row);
+                message.OpenAction(made);
+            }
+        );
+        if (toast is null)
+            return;
+        var (start, end) = _predefAnchorX[row.Size];
+        toast.PlaceAt(new Vector2(start, _predefAnchorY[row.Position]), new Vector2(end, _predefAnchorY[row.Position]));
+        active.Add(toast);
+        toast.Owner.MakeRect().LayoutNow();
+        KeepReadable();
+        await toast.PlayToast();
     }
 
     // Off the screen at once; the next check closes it.

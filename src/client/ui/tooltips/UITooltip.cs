@@ -1,7 +1,6 @@
 using System.Numerics;
 using DataCenter;
 using Engine;
-using R3;
 using ToolTipRow = DataCenter.UIToolTip.DataNode;
 
 namespace Verdanth;
@@ -33,17 +32,27 @@ public abstract partial class UITooltip : UIBase, ITakesClick
         var opened = Stack;
         if (opened.IsRequested || DataContext.Tables.UIToolTip.GetDataNode(id) is not { } row)
             return;
-        opened.IsRequested = true;
-        UIManager
-            .Instance.CreateAsync<T>(
-                row.Template,
-                tooltip =>
-                {
-                    onShowTooltip?.Invoke(tooltip);
-                    tooltip.SetTarget(row, target);
-                }
-            )
-            .Subscribe(_ => FrameLoop.AtEnd(() => opened.IsRequested = false));
+        Show().Forget();
+
+        async Task Show()
+        {
+            opened.IsRequested = true;
+            try
+            {
+                await UIManager.Instance.CreateAsync<T>(
+                    row.Template,
+                    tooltip =>
+                    {
+                        onShowTooltip?.Invoke(tooltip);
+                        tooltip.SetTarget(row, target);
+                    }
+                );
+            }
+            finally
+            {
+                FrameLoop.AtEnd(() => opened.IsRequested = false);
+            }
+        }
     }
 
     public static bool IsAnyOpen => Stack.Tooltips.Exists(static tooltip => !tooltip.IsDead && !tooltip.IsClosingOrClosed);

@@ -89,6 +89,9 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedAssistNoPass))
             return;
         UIManager.Instance.CloseLayerPopup();
-        UIManager.Instance.OpenPopupAsync<UIAssistPopup>("UIAssistPopup", popup => popup.UpdateServerData(characterId, nickname, reply));
+        _ = UIManager.Instance.OpenPopupAsync<UIAssistPopup>(
+            "UIAssistPopup",
+            popup => popup.UpdateServerData(characterId, nickname, reply)
+        );
     }
 }

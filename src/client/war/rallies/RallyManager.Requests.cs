@@ -30,7 +30,7 @@ public sealed partial class RallyManager
     {
         await RequestGetRallyInfoList();
         if (!GameStarter.GameWillExit)
-            UIManager.Instance.OpenPopupAsync("UIRallyPopup");
+            _ = UIManager.Instance.OpenPopupAsync("UIRallyPopup");
     }
 
     private static async Task<bool> Request<T>(INetworkSerializable request)

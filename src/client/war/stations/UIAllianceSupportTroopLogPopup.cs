@@ -21,7 +21,7 @@ public sealed class UIAllianceSupportTroopLogPopup : UIPopupBase
             .Instance.Send<SC_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA>(new CS_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA_REQUEST())
             .WaitAsync(token);
         if (reply is not null)
-            UIManager.Instance.OpenPopupAsync<UIAllianceSupportTroopLogPopup>(
+            _ = UIManager.Instance.OpenPopupAsync<UIAllianceSupportTroopLogPopup>(
                 "UIAllianceSupportTroopLogPopup",
                 popup => popup.SetData(reply.datas)
             );

@@ -15,7 +15,7 @@ public sealed class UIAllianceSupportTroopPopup : UIStationPopupBase
         if (MyCharacterContextManager.Instance.MyCityData is not { } city)
             return;
         if (await Stations.Fetch(city, GameStarter.CancellationTokenOnGameExit) is { } station)
-            UIManager.Instance.OpenPopupAsync<UIAllianceSupportTroopPopup>(
+            _ = UIManager.Instance.OpenPopupAsync<UIAllianceSupportTroopPopup>(
                 "UIAllianceSupportTroopPopup",
                 popup => popup.SetData(city, station)
             );

@@ -37,7 +37,10 @@ public sealed class UIFieldObjectStationPopup : UIStationPopupBase
         if (await Stations.Fetch(place, GameStarter.CancellationTokenOnGameExit) is not { } station)
             return;
         UIManager.Instance.CloseLayerPopup();
-        UIManager.Instance.OpenPopupAsync<UIFieldObjectStationPopup>("UIFieldObjectStationPopup", popup => popup.SetData(place, station));
+        _ = UIManager.Instance.OpenPopupAsync<UIFieldObjectStationPopup>(
+            "UIFieldObjectStationPopup",
+            popup => popup.SetData(place, station)
+        );
     }
 
     protected override void HandleInitialize()

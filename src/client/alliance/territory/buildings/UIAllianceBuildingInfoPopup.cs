@@ -46,7 +46,7 @@ public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
         if (!building.IsStill(id))
             return;
         UIManager.Instance.CloseLayerPopup();
-        UIManager.Instance.OpenPopupAsync<UIAllianceBuildingInfoPopup>("UIAllianceBuildingInfoPopup", popup => popup.SetData(building));
+        _ = UIManager.Instance.OpenPopupAsync<UIAllianceBuildingInfoPopup>("UIAllianceBuildingInfoPopup", popup => popup.SetData(building));
     }
 
     /// <summary>Asks the player first. The windows about the building close when it leaves the map.</summary>

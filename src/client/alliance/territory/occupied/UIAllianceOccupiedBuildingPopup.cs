@@ -19,7 +19,7 @@ public sealed class UIAllianceOccupiedBuildingPopup : UIPopupBase
     {
         var alliance = AllianceManager.Instance;
         if (await alliance.RequestOccupiedBuildingList() is { } worlds && alliance.IsJoined)
-            UIManager.Instance.OpenPopupAsync<UIAllianceOccupiedBuildingPopup>(
+            _ = UIManager.Instance.OpenPopupAsync<UIAllianceOccupiedBuildingPopup>(
                 "UIAllianceOccupiedBuildingPopup",
                 popup => popup.SetData(worlds)
             );

@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;
@@ -45,10 +44,10 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     /// Opens where that kind of building can be chosen, or at the first category that offers something. Not while the server is asked for a
     /// building.
     /// </summary>
-    public static Observable<UIBuildingConstructionLayerPopup?> Open(EBuildingType wanted = EBuildingType.None)
+    public static Task<UIBuildingConstructionLayerPopup?> Open(EBuildingType wanted = EBuildingType.None)
     {
         if (!Construction.FinishConstruction)
-            return Observable.Empty<UIBuildingConstructionLayerPopup?>();
+            return Task.FromResult<UIBuildingConstructionLayerPopup?>(null);
         var category = DataContext.Tables.BuildingBasic.GetDataNode(wanted)?.Category;
         FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
         Construction.EnterConstructionMode();

@@ -1,6 +1,5 @@
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -62,8 +61,7 @@ public sealed partial class BuildingTiler
             await Wait.Seconds(look.UnLockNextAgeStart, Use.Token);
             if (Array.Find(InOrder(), static one => one.IsMainBuiling) is { } temple)
                 ShortEffect.Play("CityNewAge", new System.Numerics.Vector3(temple.GetWorldPosition(), 0), 1);
-            if (scenes.StartAgeChangingEffect(look.UnLockNextAgeDuration) is { } effect)
-                await effect.LastOrDefaultAsync(default, Use.Token);
+            await scenes.StartAgeChangingEffect(look.UnLockNextAgeDuration).WaitAsync(Use.Token);
             await settings.TryCameraAction(CameraActionTargetType.AgeChangeEnded);
         }
         finally

@@ -21,44 +21,47 @@ public sealed class BuiltInUIManager : Component
     public Subject<UIBuiltInPopupBase> OnPopupOpenSubject { get; } = new();
     public Subject<UIBuiltInPopupBase> OnPopupCloseSubject { get; } = new();
 
-    /// <summary>Gives the popup before it opens; null when its template is missing.</summary>
-    public Observable<SceneObject?> OpenPopupAsync(string id, Action<UIBase>? onBeforeInitialize = null)
+    /// <summary>Ends when the popup opens. Null when its template is missing.</summary>
+    public Task<SceneObject?> OpenPopupAsync(string id, Action<UIBase>? onBeforeInitialize = null)
     {
         var row =
             DataContext.Tables.UIPopupBuiltIn.GetDataNode(id)
             ?? throw new NullReferenceException("Not Exist DataNode UIPopup.xml id : " + id);
-        var arrival = new UIArrival(created =>
-        {
-            if (created?.Find<UIBuiltInPopupBase>() is { } popup)
-                OnArrived(popup, row);
-        });
         var made = Assets.BuiltIn<Template>(row.Template)?.Make(_rootCanvas.Owner, shown: false);
         if (made?.Find<UIBuiltInPopupBase>() is not { } ui)
         {
             Log.Error($"There is no built-in popup {row.Template}");
             made?.Destroy();
-            arrival.Deliver(null);
-            return arrival;
+            return Task.FromResult<SceneObject?>(null);
         }
         made.Leaving.Listen(ui.Drop);
         made.Add<SceneObjectDestroyWhenExit>();
         _openUICanvas.PutOnTop(made.Find<Canvas>());
-        // Whoever asked can subscribe before anything opens.
-        FrameLoop.AtEnd(() => arrival.Open(ui, onBeforeInitialize, active: true));
-        return arrival;
+        return UIManager.OpenWhenReady(
+            ui,
+            onBeforeInitialize,
+            active: true,
+            created =>
+            {
+                if (created is not null)
+                    OnArrived(ui, row);
+            }
+        );
     }
 
-    public Observable<T?> OpenPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null)
-        where T : class =>
-        OpenPopupAsync(
-                id,
-                (UIBase ui) =>
-                {
-                    if (ui is T popup)
-                        onBeforeInitialize?.Invoke(popup);
-                }
-            )
-            .Select(static created => created?.Find<T>());
+    public async Task<T?> OpenPopupAsync<T>(string id, Action<T>? onBeforeInitialize = null)
+        where T : class
+    {
+        var created = await OpenPopupAsync(
+            id,
+            (UIBase ui) =>
+            {
+                if (ui is T popup)
+                    onBeforeInitialize?.Invoke(popup);
+            }
+        );
+        return created?.Find<T>();
+    }
 
     public UIBuiltInPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => !popup.IsDead);
 

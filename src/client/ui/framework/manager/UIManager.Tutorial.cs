@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -29,7 +28,7 @@ public sealed partial class UIManager
     public async Task<T?> CreateTutorialAsync<T>(Action<T>? onBeforeInitialize = null)
         where T : UIBase
     {
-        var guide = await CreateAsync(_tutorialUIAsset.Address, TutorialCanvas.Owner, onBeforeInitialize).FirstOrDefaultAsync();
+        var guide = await CreateAsync(_tutorialUIAsset.Address, TutorialCanvas.Owner, onBeforeInitialize);
         if (guide is not null)
             _openedTutorialUI = guide;
         return guide;

@@ -66,10 +66,10 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     // --- By the id of a row
 
     /// <summary>
-    /// Gives the popup's object before it opens; null when it could not be made, or when the same one is being opened and
-    /// `isSingleInstance` forbids a second.
+    /// Ends when the popup opens. Null when it could not be made, or when the same one is being opened and `isSingleInstance` forbids a
+    /// second.
     /// </summary>
-    public Observable<SceneObject?> OpenPopupAsync(
+    public Task<SceneObject?> OpenPopupAsync(
         [RowOf("UIPopup")] string id,
         Action<UIBase>? onBeforeInitialize = null,
         bool isSingleInstance = true
@@ -81,16 +81,20 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         return InternalOpenAsync(
             new UIOpenParam(id, row.Template, default, isSingleInstance),
             onBeforeInitialize,
-            created => OnPopupArrived(created, row)
+            created =>
+            {
+                if (created is not null)
+                    OnPopupArrived(created, row);
+            }
         );
     }
 
     /// <summary>The same with the popup's own class: the action fills it before anything is shown.</summary>
-    public Observable<T?> OpenPopupAsync<T>([RowOf("UIPopup")] string id, Action<T>? onBeforeInitialize = null)
-        where T : class => OpenPopupAsync(id, Typed(onBeforeInitialize), true).Select(static created => PartOf<T>(created));
+    public Task<T?> OpenPopupAsync<T>([RowOf("UIPopup")] string id, Action<T>? onBeforeInitialize = null)
+        where T : class => PartOf<T>(OpenPopupAsync(id, Typed(onBeforeInitialize), true));
 
     /// <summary>A question with the values in the places of its text. The action runs at its first button.</summary>
-    public Observable<UIPopupBase?> Ask([RowOf("UIPopup")] string id, Action agreed, params object?[] values) =>
+    public Task<UIPopupBase?> Ask([RowOf("UIPopup")] string id, Action agreed, params object?[] values) =>
         OpenPopupAsync<UIPopupBase>(
             id,
             popup =>
@@ -110,39 +114,27 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     }
 
     /// <summary>Ends when the popup that is being opened has closed again; at once when none opens.</summary>
-    public static async Task UntilClosed<T>(Observable<T?> opening)
+    public static async Task UntilClosed<T>(Task<T?> opening)
         where T : UIBase
     {
-        if (await opening.LastOrDefaultAsync() is { IsDead: false, IsClosingOrClosed: false } popup)
+        if (await opening is { IsDead: false, IsClosingOrClosed: false } popup)
             await popup.ClosedEvent.FirstOrDefaultAsync();
     }
 
     /// <summary>A layer popup lies over the map, beside what was touched.</summary>
-    public Observable<SceneObject?> OpenLayerPopupAsync(
+    public Task<SceneObject?> OpenLayerPopupAsync(
         [RowOf("UILayerPopup")] string id,
         Action<UIBase>? onBeforeInitialize = null,
         long targetId = 0,
         bool isSingleInstance = true
-    )
-    {
-        var row =
-            DataCenter.DataContext.Tables.UILayerPopup.GetDataNode(id)
-            ?? throw new NullReferenceException("Not Exist DataNode UIPopup.xml id : " + id);
-        return InternalOpenAsync(
-            new UIOpenParam(id, row.Asset, default, isSingleInstance),
-            onBeforeInitialize,
-            created => OnLayerPopupArrived(created, row)
-        );
-    }
+    ) => OpenLayerPopup(id, onBeforeInitialize, isSingleInstance, []);
 
     /// <summary>Takes the place of the layer popups that are open now.</summary>
-    public Observable<T?> OpenLayerPopupAsync<T>([RowOf("UILayerPopup")] string id, Action<T>? onBeforeInitialize = null, long targetId = 0)
+    public Task<T?> OpenLayerPopupAsync<T>([RowOf("UILayerPopup")] string id, Action<T>? onBeforeInitialize = null, long targetId = 0)
         where T : class
     {
         var before = _openedLayerPopupUI.FindAll(static popup => popup.IsAlive() && !popup.IsClosingOrClosed);
-        var opening = OpenLayerPopupAsync(id, Prepare, targetId, true);
-        opening.Subscribe(_ => Close(before));
-        return opening.Select(static created => PartOf<T>(created));
+        return PartOf<T>(OpenLayerPopup(id, Prepare, true, before));
 
         void Prepare(UIBase ui)
         {
@@ -153,12 +145,38 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         }
     }
 
-    private Observable<SceneObject?> InternalOpenAsync(UIOpenParam param, Action<UIBase>? onBeforeInitialize, Action<SceneObject> arrived)
+    private Task<SceneObject?> OpenLayerPopup(
+        string id,
+        Action<UIBase>? onBeforeInitialize,
+        bool isSingleInstance,
+        IReadOnlyList<UILayerPopupBase> replaced
+    )
+    {
+        var row =
+            DataCenter.DataContext.Tables.UILayerPopup.GetDataNode(id)
+            ?? throw new NullReferenceException("Not Exist DataNode UIPopup.xml id : " + id);
+        return InternalOpenAsync(
+            new UIOpenParam(id, row.Asset, default, isSingleInstance),
+            onBeforeInitialize,
+            created =>
+            {
+                if (created is not null)
+                    OnLayerPopupArrived(created, row);
+                Close(replaced);
+            }
+        );
+    }
+
+    // What is to be done on arrival is done in any case, before anything is seen; without an object when none comes.
+    private Task<SceneObject?> InternalOpenAsync(UIOpenParam param, Action<UIBase>? onBeforeInitialize, Action<SceneObject?> arrived)
     {
         if (param.IsSingleInstance && _pendingOpenUIs.Contains(param.Id))
-            return Observable.Return<SceneObject?>(null);
+        {
+            arrived(null);
+            return Task.FromResult<SceneObject?>(null);
+        }
         _pendingOpenUIs.Add(param.Id);
-        return Create(
+        return CreateAsync(
             param.ResourcePath,
             Root,
             onBeforeInitialize,
@@ -166,16 +184,14 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             created =>
             {
                 _pendingOpenUIs.Remove(param.Id);
-                if (created is null)
-                    return;
-                if (created.Find<UIBase>() is { } ui)
+                if (created?.Find<UIBase>() is { } ui)
                 {
                     ui.InitializeOpenParam(param);
                     _openedUI.Add(ui);
                 }
-                if (created.Rect is { } rect)
+                if (created?.Rect is { } rect)
                     rect.Offset = param.AnchorPos;
-                created.Active = true;
+                created?.Active = true;
                 arrived(created);
             }
         );
@@ -210,8 +226,8 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     // --- By a template
 
     /// <summary>Makes interface of any kind below the root canvas, and keeps it in the list of what is open.</summary>
-    public Observable<SceneObject?> CreateAsync(string address, Action<UIBase>? onBeforeInitialize = null, bool active = true) =>
-        Create(
+    public Task<SceneObject?> CreateAsync(string address, Action<UIBase>? onBeforeInitialize = null, bool active = true) =>
+        CreateAsync(
             address,
             Root,
             onBeforeInitialize,
@@ -223,37 +239,41 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             }
         );
 
-    public Observable<T?> CreateAsync<T>(string address, Action<T>? onBeforeInitialize = null, bool active = true)
-        where T : class => CreateAsync(address, Typed(onBeforeInitialize), active).Select(static created => PartOf<T>(created));
+    public Task<T?> CreateAsync<T>(string address, Action<T>? onBeforeInitialize = null, bool active = true)
+        where T : class => PartOf<T>(CreateAsync(address, Typed(onBeforeInitialize), active));
 
     /// <summary>Makes interface as a part of other interface: it closes with the UIBase above it.</summary>
-    public Observable<SceneObject?> CreateAsync(
+    public Task<SceneObject?> CreateAsync(
         string address,
         SceneObject parent,
         Action<UIBase>? onBeforeInitialize = null,
         bool active = true
-    ) => Create(address, parent, onBeforeInitialize, active, null);
+    ) => CreateAsync(address, parent, onBeforeInitialize, active, null);
 
-    public Observable<T?> CreateAsync<T>(string address, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true)
-        where T : class => CreateAsync(address, parent, Typed(onBeforeInitialize), active).Select(static created => PartOf<T>(created));
+    /// <summary>`arrived` runs once in any case, before anything is seen, and gets null when nothing comes.</summary>
+    internal Task<SceneObject?> CreateAsync(
+        string address,
+        SceneObject parent,
+        Action<UIBase>? onBeforeInitialize,
+        bool active,
+        Action<SceneObject?>? arrived
+    ) => Told(InternalCreateAsync(address, parent, onBeforeInitialize, active, arrived));
+
+    public Task<T?> CreateAsync<T>(string address, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true)
+        where T : class => PartOf<T>(CreateAsync(address, parent, Typed(onBeforeInitialize), active));
 
     /// <summary>
     /// With a template that is there already, everything happens inside the call, up to the first thing that must be waited for.
     /// </summary>
-    public Observable<SceneObject?> CreateAsync(
+    public Task<SceneObject?> CreateAsync(
         Template template,
         SceneObject parent,
         Action<UIBase>? onBeforeInitialize = null,
         bool active = true
-    )
-    {
-        var arrival = new UIArrival();
-        InternalCreateAsync(template, arrival, parent, onBeforeInitialize, active);
-        return arrival;
-    }
+    ) => Told(OpenWhenReady(MakePart(template, parent), onBeforeInitialize, active));
 
-    public Observable<T?> CreateAsync<T>(Template template, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true)
-        where T : class => CreateAsync(template, parent, Typed(onBeforeInitialize), active).Select(static created => PartOf<T>(created));
+    public Task<T?> CreateAsync<T>(Template template, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true)
+        where T : class => PartOf<T>(CreateAsync(template, parent, Typed(onBeforeInitialize), active));
 
     /// <summary>At once and without asynchronous preparation.</summary>
     public T? Create<T>(Template? template, SceneObject? parent)
@@ -283,7 +303,36 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         return created;
     }
 
-    private UIArrival Create(
+    /// <summary>Prepares what has just been made, and opens it, unless it has been closed before it was there.</summary>
+    internal static async Task<SceneObject?> OpenWhenReady(
+        UIBase? ui,
+        Action<UIBase>? onBeforeInitialize,
+        bool active,
+        Action<SceneObject?>? arrived = null
+    )
+    {
+        if (ui is null)
+        {
+            arrived?.Invoke(null);
+            return null;
+        }
+        if (onBeforeInitialize is not null)
+            ui.Guard(() => onBeforeInitialize(ui));
+        await ui.InitializeAsync();
+        var created = IsWanted() ? ui.Owner : null;
+        if (arrived is not null)
+            ui.Guard(() => arrived(created));
+        if (!IsWanted())
+            return created;
+        if (active)
+            ui.Owner.Active = true;
+        ui.Open();
+        return created;
+
+        bool IsWanted() => !ui.IsDead && !ui.IsClosingOrClosed && !GameStarter.GameWillExit;
+    }
+
+    private async Task<SceneObject?> InternalCreateAsync(
         string address,
         SceneObject parent,
         Action<UIBase>? onBeforeInitialize,
@@ -291,27 +340,27 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         Action<SceneObject?>? arrived
     )
     {
-        var arrival = new UIArrival(arrived);
-        Asset<Template>? asset = null;
-        asset = Assets.Load<Template>(
-            address,
-            template =>
-            {
-                var created = InternalCreateAsync(template, arrival, parent, onBeforeInitialize, active);
-                // The template stays as long as something made of it; what comes from a pool holds it already.
-                if (created?.Find<UIBase>() is { HoldsTemplate: false } made)
-                {
-                    made.HoldsTemplate = true;
-                    asset!.EndWith(created.Life);
-                }
-                else
-                    asset!.Dispose();
-                // The login does not come again in this game.
-                if (created is not null && created.Find<UILoginScene>() is null)
-                    Remember(address);
-            }
-        );
-        return arrival;
+        var asset = Assets.Load<Template>(address);
+        var ui = MakePart(await asset, parent);
+        // The template stays as long as something made of it; what comes from a pool holds it already.
+        if (ui is { HoldsTemplate: false })
+        {
+            ui.HoldsTemplate = true;
+            _ = asset.EndWith(ui.Owner.Life);
+        }
+        else
+            asset.Dispose();
+        // The login does not come again in this game.
+        if (ui is not (null or UILoginScene))
+            Remember(address);
+        return await OpenWhenReady(ui, onBeforeInitialize, active, arrived);
+    }
+
+    // Most callers do not wait for the end, and nobody else would hear of a failure.
+    private static Task<SceneObject?> Told(Task<SceneObject?> opening)
+    {
+        opening.Forget();
+        return opening;
     }
 
     private void Remember(string address)
@@ -336,26 +385,18 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         _recentTemplates.RemoveAt(index);
     }
 
-    private SceneObject? InternalCreateAsync(
-        Template? template,
-        UIArrival arrival,
-        SceneObject parent,
-        Action<UIBase>? onBeforeInitialize,
-        bool active
-    )
+    private UIBase? MakePart(Template? template, SceneObject parent)
     {
         var created = GameStarter.GameWillExit || parent.IsDead ? null : Create(template, parent, false);
-        if (created?.Find<UIBase>() is not { } ui)
+        if (created?.Find<UIBase>() is { } ui)
         {
-            if (created is not null)
-                Log.Error($"{template} has no UIBase, so it cannot be opened");
-            created?.Destroy();
-            arrival.Deliver(null);
-            return null;
+            ui.InitializeComponents();
+            return ui;
         }
-        ui.InitializeComponents();
-        arrival.Open(ui, onBeforeInitialize, active);
-        return created;
+        if (created is not null)
+            Log.Error($"{template} has no UIBase, so it cannot be opened");
+        created?.Destroy();
+        return null;
     }
 
     private static Action<UIBase>? Typed<T>(Action<T>? action)
@@ -372,4 +413,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     private static T? PartOf<T>(SceneObject? created)
         where T : class => created.OrNull()?.Find<T>();
+
+    private static async Task<T?> PartOf<T>(Task<SceneObject?> opening)
+        where T : class => PartOf<T>(await opening);
 }

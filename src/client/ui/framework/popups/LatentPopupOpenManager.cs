@@ -1,5 +1,4 @@
 using Engine;
-using R3;
 
 namespace Verdanth;
 
@@ -76,27 +75,17 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
         _currOpenLatentPopupPriority = priority;
         _locked = true;
         UIManager.Instance.HideAllPopups();
+        Show(data).Forget();
+    }
 
+    private async Task Show(LatentPopupData data)
+    {
         try
         {
-            UIManager
-                .Instance.OpenPopupAsync<UIPopupBase>(
-                    data.GetPopupId(),
-                    popup =>
-                    {
-                        popup.ClosedEvent.Take(1).Subscribe(_ => OnLatentPopupClosed());
-                        data.Initialize(popup);
-                    }
-                )
-                .Subscribe(popup =>
-                {
-                    if (popup is null)
-                        OnLatentPopupClosed();
-                });
+            await UIManager.UntilClosed(UIManager.Instance.OpenPopupAsync<UIPopupBase>(data.GetPopupId(), data.Initialize));
         }
-        catch (Exception e)
+        finally
         {
-            Log.Exception(e, data.GetPopupId());
             OnLatentPopupClosed();
         }
     }

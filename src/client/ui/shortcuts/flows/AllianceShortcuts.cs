@@ -27,7 +27,7 @@ internal static class AllianceShortcuts
     public static async Task OpenMembers()
     {
         if (!AllianceManager.Instance.IsJoined)
-            OpenPopup("UIAllianceStartupPopup");
+            _ = OpenPopup("UIAllianceStartupPopup");
         else if (!AllianceManager.Instance.IsInfoValid)
             UIToastManager.Instance.ShowToast("ServerError_FailedAllianceServerNotAlive");
         else

@@ -52,7 +52,7 @@ public static class CommanderShortcut
             return;
         }
         var commander = Find(way, rarity, threshold);
-        await Opened(UISceneManager.Instance.OpenScene("CommanderScene", HandOver), token);
+        await UISceneManager.Instance.OpenScene("CommanderScene", HandOver).WaitAsync(token);
         if (commander is null)
             UIToastManager.Instance.ShowToast("Fail_CommanderNotGrowth");
         ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);

@@ -35,7 +35,7 @@ internal static class MapShortcuts
         if (MissingResearch(type) is { } researchId)
         {
             Toasts.ShowToastFormat("FieldSearchNoStat", StringTable.GetResearchNameString(researchId));
-            OpenPopup("UIFieldSearchLayerPopup");
+            _ = OpenPopup("UIFieldSearchLayerPopup");
             return;
         }
         var search = FieldObjectManager.Instance.LatestFieldSearchInfo;

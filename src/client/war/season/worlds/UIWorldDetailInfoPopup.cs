@@ -28,7 +28,7 @@ public sealed class UIWorldDetailInfoPopup : UIPopupBase
         world.KingAllianceInitial = reply.kingSummaryData?.kingAllianceInitial ?? "";
         world.LanguageType = reply.kingSummaryData?.languageType ?? default;
         world.IsFogAllClear = reply.fogAllClear;
-        UIManager.Instance.OpenPopupAsync<UIWorldDetailInfoPopup>("UIWorldDetailInfoPopup", popup => popup.SetData(world));
+        _ = UIManager.Instance.OpenPopupAsync<UIWorldDetailInfoPopup>("UIWorldDetailInfoPopup", popup => popup.SetData(world));
     }
 
     public void SetData(SocialServerInfo world)
