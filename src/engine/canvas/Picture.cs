@@ -45,7 +45,8 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     private FillKind _fill;
     private float _amount = 1;
     private bool _solid,
-        _keepShape;
+        _keepShape,
+        _silhouette;
 
     public Sprite? Sprite
     {
@@ -120,10 +121,24 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
+    /// <summary>The sprite's shape in the plain colour, without its shadow.</summary>
+    public bool Silhouette
+    {
+        get => _silhouette;
+        set
+        {
+            _silhouette = value;
+            Redraw();
+        }
+    }
+
     /// <summary>Set for a large picture that is quite solid this far from its edges: nothing is drawn below that part.</summary>
     public float? HidesWithin { get; set; }
 
-    private DrawEffect Effect => Grey ? DrawEffect.Grey : DrawEffect.None;
+    private DrawEffect Effect =>
+        Grey ? DrawEffect.Grey
+        : _silhouette ? DrawEffect.Silhouette
+        : DrawEffect.None;
 
     float ILayoutContent.Wish(bool vertical)
     {

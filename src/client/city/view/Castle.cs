@@ -110,7 +110,7 @@ public sealed class Castle : Component
         var half = _half = ground.NegativeHalfSizeX;
         var number = (int)age + 1;
         LayLawn(half);
-        Streets.Build(half, Roads[(int)age], cells);
+        Streets.Build(half, Roads[(int)age], Roads[(int)age] == "marble", cells);
         var plaza = Put($"city/plaza-{number}", 0, 0, PlazaOrder);
         (plaza.IsWarm, plaza.Banner) = (true, BuildingResource.Instance.GetPlazaTrim(civilization));
         BuildWalls(number, half);
@@ -119,7 +119,7 @@ public sealed class Castle : Component
         if (_guardPostView is not null)
             _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
-        _yards?.Build(half, cells);
+        _yards?.Build(half, civilization, number, cells);
         _outskirts?.Build(half);
         Grid.SetGround(half, cells);
         _folk?.Build(half, Streets);

@@ -88,7 +88,7 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
     }
 
     /// <summary>Repeatedly takes a solid that nothing left stands behind; where three overlap in a ring, the farthest.</summary>
-    private static List<Solid> Sorted(IEnumerable<Solid> solids)
+    internal static List<Solid> Sorted(IEnumerable<Solid> solids)
     {
         var left = new List<Solid>(solids);
         var order = new List<Solid>(left.Count);

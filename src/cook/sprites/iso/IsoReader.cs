@@ -98,6 +98,20 @@ public sealed class IsoReader
             case "Group":
                 AddChildren(element, file, Read(element, origin, scope).At, new Variables(scope), depth);
                 break;
+            // Another drawing as a whole, so many times as large.
+            case "Miniature":
+                var model = Read(element, origin, scope);
+                var whole = new IsoReader(_sources);
+                var drawing = _sources.Resolve(file, model.Text("from", ""));
+                whole.AddChildren(
+                    Root(drawing, file, model.Line),
+                    drawing,
+                    default,
+                    WithDefaults(Root(drawing, file, model.Line), scope),
+                    depth
+                );
+                _solids.Add(new Miniature(model.At, model.Number("scale", 1), whole._solids) { Lift = model.Number("lift", 0) });
+                break;
             case "Use":
                 if (depth == DeepestUse)
                     throw new FormatException("the drawing uses itself");

@@ -12,6 +12,9 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     private UIBuildingThumbnail _buildingThumbnail = null!;
 
     [Required]
+    private UIComingBuilding _picture = null!;
+
+    [Required]
     private Label _txtmLevels = null!;
 
     [Required]
@@ -63,6 +66,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         }
         _titleText.SetTextSafe(StringUtil.FormatUI("BuildingUpgradeTitle", building.BuildingName, next.Level));
         _buildingThumbnail.SetData(building.BasicDataNode, building.Level);
+        _picture.SetData(building, next.Level);
         _txtmLevels.Text = StringUtil.FormatUI("UpgradeLevels", building.Level, next.Level);
         _nextAgeInfo.SetData(building);
         UIStatItem.ShowGains(_statItems, LineOf(building.LatestData.LevelData), LineOf(next));

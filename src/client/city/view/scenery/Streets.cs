@@ -28,6 +28,7 @@ public sealed class Streets : Component
     private IDisposable? _listening;
     private CityCells? _cells;
     private string? _pavedWith;
+    private bool _pavesPaths;
     private int _half;
 
     // What is being placed or moved, and the place that it would leave.
@@ -38,10 +39,10 @@ public sealed class Streets : Component
 
     private BuildingTiler? Tiler => FindAbove<Village>()?.Tiler;
 
-    /// <summary>Lays everything anew; without paving the streets are lanes of earth.</summary>
-    public void Build(int half, string? paving, CityCells cells)
+    /// <summary>Lays everything anew; without paving the streets are lanes of earth. In a rich town the ways to the doors are of stone too.</summary>
+    public void Build(int half, string? paving, bool pavesPaths, CityCells cells)
     {
-        (_half, _pavedWith, _cells, _guest, _plan) = (half, paving, cells, null, null);
+        (_half, _pavedWith, _pavesPaths, _cells, _guest, _plan) = (half, paving, pavesPaths, cells, null, null);
         foreach (var old in Owner.Children.ToArray())
             old.DestroyNow();
         _paving.Clear();
@@ -113,13 +114,36 @@ public sealed class Streets : Component
                 continue;
             _doors.Add(path[0]);
             _paths.UnionWith(path.SkipLast(1));
+            if (_pavesPaths)
+                continue;
             var inwards = path[0].X < building.X ? Vector2.UnitX : Vector2.UnitY;
             var way = path.ConvertAll(static cell => new Vector2(cell.X + 0.5f, cell.Y + 0.5f));
             way.Insert(0, way[0] + inwards * IntoPlot);
             AddLine("ground/footpath", way, PathOrder, 0.5f, 4);
         }
-        if (_pavedWith is not null)
-            Pave(plan.Cells);
+        if (_pavedWith is null)
+            return;
+        HashSet<(int X, int Y)> paved = [.. plan.Cells];
+        if (_pavesPaths)
+            paved.UnionWith(_paths.Concat(buildings.SelectMany(Around)).Where(IsFreeOfStones));
+        Pave(paved);
+
+        bool IsFreeOfStones((int X, int Y) cell) =>
+            !StreetPlan.IsInSquare(cell.X, cell.Y)
+            && !IsRoad(cell.X, cell.Y)
+            && IsInside(cell.X, cell.Y)
+            && IsOpen(cell.X, cell.Y, _guest)
+            && !hasHouse(new GridPosition(cell.X, cell.Y));
+    }
+
+    // The cells before a building's two near walls, and at their ends.
+    private static IEnumerable<(int X, int Y)> Around(GridPosition building)
+    {
+        for (var i = -1; i <= building.Size; i++)
+        {
+            yield return (building.X - 1, building.Y + i);
+            yield return (building.X + i, building.Y - 1);
+        }
     }
 
     // What the player drags, where it could stay.
@@ -168,7 +192,7 @@ public sealed class Streets : Component
             _paving[(x, y)] = (sprite, mask);
         }
 
-        int Goes(int x, int y, int side) => GoesOnAt(x, y) ? side : 0;
+        int Goes(int x, int y, int side) => cells.Contains((x, y)) || GoesOnAt(x, y) ? side : 0;
     }
 
     // Streets go on through the gates, and into the player's own.

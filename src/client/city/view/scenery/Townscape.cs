@@ -14,10 +14,14 @@ public sealed class Townscape : Component
 
     // How many of a hundred places have something on them: a house along the wall; plants and flowers in a park, and elsewhere.
     private const int Houses = 55,
+        HousesInRow = 88,
         ParkPlants = 22,
         Plants = 13,
         ParkFlowers = 16,
         Flowers = 7;
+
+    // From this age on homes stand wall to wall.
+    private const int RowAge = 3;
 
     // Cells from one street lamp to the next, and between the plants of an avenue. The first ages have none.
     private const int LampStep = 5,
@@ -74,11 +78,16 @@ public sealed class Townscape : Component
             var ground = plot.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).ToArray();
             // The first age has little ground: what lies along its front wall on the right is left to the player.
             var isKeptFree = age == 1 && plot.Y < 0 && plot.X > plot.Y;
-            if (chance.Next(100) >= Houses || isKeptFree || !Array.TrueForAll(ground, cell => IsFree(cell.X, cell.Y)))
+            if (
+                chance.Next(100) >= (age < RowAge ? Houses : HousesInRow)
+                || isKeptFree
+                || !Array.TrueForAll(ground, cell => IsFree(cell.X, cell.Y))
+            )
                 continue;
             foreach (var cell in ground)
                 taken.Add(cell);
-            var house = Put(plot, $"buildings-{civilization}-{age}/House-{1 + chance.Next(3)}");
+            var isAlongX = Math.Max(plot.Y, -plot.Y - HouseSize) > Math.Max(plot.X, -plot.X - HouseSize);
+            var house = Put(plot, $"buildings-{civilization}-{age}/House{(isAlongX ? "" : "Twin")}-{1 + chance.Next(3)}");
             if (chance.Next(Hearths) == 0)
                 AddSmoke(house);
         }
@@ -198,7 +207,7 @@ public sealed class Townscape : Component
     }
 
     /// <summary>Light by night, so many units above a place. A width of 0 is the drawing's own.</summary>
-    private static void AddGlow(SceneObject place, string address, float above, float width, int order)
+    internal static WorldSprite AddGlow(SceneObject place, string address, float above, float width, int order)
     {
         var light = SceneObject.Detached("Light");
         light.LocalPosition = new Vector3(0, above, 0);
@@ -213,5 +222,6 @@ public sealed class Townscape : Component
         );
         sprite.Sprite = Assets.Get<Sprite>(address).EndWith(light.Life).Value;
         light.Place(place);
+        return sprite;
     }
 }

@@ -1,11 +1,12 @@
 using System.Numerics;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
 /// <summary>
-/// What people keep on ground that nobody has built on: orchards, beds, hens, linen in the sun. Yards give way to whatever the player puts
-/// there, and are out of sight while a place for something is chosen.
+/// What people keep on ground that nobody has built on: orchards, beds, hens, linen in the sun; in a grown town rows of homes and small
+/// squares. All of it gives way to whatever the player puts there, and is out of sight while a place for something is chosen.
 /// </summary>
 public sealed class Yards : Component
 {
@@ -24,13 +25,29 @@ public sealed class Yards : Component
 
     private const double FadeSeconds = 0.25;
 
+    // By night, before a home.
+    private const float LightAhead = 0.2f,
+        LightSize = 1.5f;
+
+    // From the fourth age on the town has squares and gardens where villages keep hay and hens.
+    private const int TownAge = 4;
+
+    // Of a hundred open cells, how many belong to rows of homes in each age.
+    private static readonly int[] HomeShares = [0, 0, 24, 40, 52];
+
     private static readonly string[] Large =
         ["yard-orchard", "yard-washing", "yard-kitchen", "yard-geese", "yard-hay", "yard-roses", "yard-bees", "yard-hens"],
-        Small = ["corner-trees", "corner-linen", "corner-beds", "corner-cart", "corner-stall", "corner-wood"];
+        LargeInTown = ["yard-well", "yard-roses", "yard-market", "yard-orchard", "yard-statue", "yard-grove"],
+        Small = ["corner-trees", "corner-linen", "corner-beds", "corner-cart", "corner-stall", "corner-wood"],
+        SmallInTown = ["corner-trees", "corner-stall", "corner-beds", "corner-pots"];
 
     private readonly List<Lot> _lots = [],
         _made = [];
     private readonly HashSet<(int X, int Y)> _covered = [];
+    private readonly Dictionary<Home, (WorldSprite View, WorldSprite Light)> _homes = [];
+    private HomeRows? _rows;
+    private string _buildings = "";
+    private int _age;
     private CityCells? _cells;
     private float _alpha = 1;
     private int _half;
@@ -45,11 +62,16 @@ public sealed class Yards : Component
         public WorldSprite? View { get; set; }
     }
 
-    public void Build(int half, CityCells cells)
+    public void Build(int half, ECivilizationType civilization, int age, CityCells cells)
     {
         foreach (var lot in _made)
             lot.View?.Owner.Destroy();
+        foreach (var (view, _) in _homes.Values)
+            view.Owner.Destroy();
         _made.Clear();
+        _homes.Clear();
+        (_age, _buildings) = (age, $"buildings-{civilization}-{age}");
+        _rows = HomeShares[age - 1] > 0 ? new HomeRows(half, IsAsideIn) : null;
         _lots.Clear();
         (_half, _cells) = (half, cells);
         // Larger yards choose first. The order is the same each time, so that a new building only changes what lies around it.
@@ -60,26 +82,28 @@ public sealed class Yards : Component
                 from x in Enumerable.Range(-half, 2 * half - size + 1)
                 from y in Enumerable.Range(-half, 2 * half - size + 1)
                 let ground = new GridPosition(x, y, size)
-                where IsAside(ground)
+                where IsAside(ground, half)
                 orderby IsInRow(ground) descending, chance.Next()
                 select ground;
             _lots.AddRange(places.Select(static ground => new Lot(ground)));
         }
+
+        bool IsAsideIn(GridPosition ground) => IsAside(ground, half);
     }
 
     private static bool IsInRow(GridPosition ground) => IsLotStart(ground.X, ground.Size) && IsLotStart(ground.Y, ground.Size);
 
     private static bool IsLotStart(int place, int size) => (place < 0 ? -place - size : place) % Step == FromMiddle;
 
-    private bool IsAside(GridPosition ground)
+    private static bool IsAside(GridPosition ground, int half)
     {
         var (fromX, fromY) = (Nearest(ground.X, ground.Size), Nearest(ground.Y, ground.Size));
         var isHidden = ground.X > 0 && ground.Y > 0 && Math.Max(ground.X, ground.Y) < BehindTemple;
         return !isHidden
             && Math.Min(fromX, fromY) >= FromMiddle
             && Math.Max(fromX, fromY) > StreetPlan.SquareHalf
-            && Math.Min(ground.X, ground.Y) >= FromWall - _half
-            && Math.Max(ground.X, ground.Y) + ground.Size <= _half - FromWall;
+            && Math.Min(ground.X, ground.Y) >= FromWall - half
+            && Math.Max(ground.X, ground.Y) + ground.Size <= half - FromWall;
     }
 
     private static int Nearest(int start, int size) => start >= 0 ? start : -start - size;
@@ -108,9 +132,10 @@ public sealed class Yards : Component
             )
                 open.Add((x, y));
         }
+        ShowHomes(_rows?.Choose(open, open.Count * HomeShares[_age - 1] / 100) ?? []);
         foreach (var lot in _lots)
         {
-            var isOpen = IsOpen(lot.Ground, open);
+            var isOpen = HomeRows.IsOpen(lot.Ground, open);
             if (isOpen)
                 Cover(lot.Ground, open);
             if (isOpen && lot.View is null)
@@ -119,35 +144,62 @@ public sealed class Yards : Component
         }
     }
 
-    private static bool IsOpen(GridPosition ground, HashSet<(int X, int Y)> open)
+    private void ShowHomes(List<Home> wanted)
     {
-        for (var x = ground.X; x < ground.X + ground.Size; x++)
-        for (var y = ground.Y; y < ground.Y + ground.Size; y++)
-            if (!open.Contains((x, y)))
-                return false;
-        return true;
+        foreach (var (view, _) in _homes.Values)
+            view.Owner.Active = false;
+        foreach (var home in wanted)
+        {
+            if (!_homes.TryGetValue(home, out var made))
+                _homes[home] = made = MakeHome(home);
+            made.View.Owner.Active = true;
+            Mark(home.Ground);
+        }
+    }
+
+    private (WorldSprite View, WorldSprite Light) MakeHome(Home home)
+    {
+        // Neighbours differ.
+        var look = 1 + Math.Abs(home.Ground.X / 2 + home.Ground.Y / 2 * 2) % 3;
+        var view = Put($"{_buildings}/House{(home.IsAlongX ? "" : "Twin")}-{look}", home.Ground);
+        view.HasPanes = true;
+        var light = Townscape.AddGlow(view.Owner, "city/lamplight", -LightAhead, LightSize, Castle.LightOrder);
+        light.Alpha = _alpha;
+        return (view, light);
+    }
+
+    private void Mark(GridPosition ground)
+    {
+        foreach (var index in ground.Cells())
+            _covered.Add(GridPosition.IndexToGridPosition(index));
     }
 
     // A strip of grass stays between two yards.
     private void Cover(GridPosition ground, HashSet<(int X, int Y)> open)
     {
-        foreach (var index in ground.Cells())
-            _covered.Add(GridPosition.IndexToGridPosition(index));
-        foreach (var index in new GridPosition(ground.X - 1, ground.Y - 1, ground.Size + 2).Cells())
-            open.Remove(GridPosition.IndexToGridPosition(index));
+        Mark(ground);
+        HomeRows.CloseAround(ground, open);
+    }
+
+    private WorldSprite Put(string address, GridPosition ground)
+    {
+        var view = SceneObject.Detached(address).Add(new WorldSprite { Alpha = _alpha });
+        view.Sprite = Assets.Get<Sprite>(address).EndWith(view.Life).Value;
+        var middle = ground.Size / 2f;
+        view.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + middle, ground.Y + middle);
+        view.Owner.Place(Owner);
+        return view;
     }
 
     // Of the things for that size, the one whose like is farthest away.
     private void Lay(Lot lot)
     {
-        lot.Kind = (lot.Ground.Size == 3 ? Large : Small).MaxBy(kind => DistanceToNext(kind, lot.Ground))!;
-        var view = SceneObject
-            .Detached(lot.Kind)
-            .Add(new WorldSprite { Alpha = _alpha, ByNight = lot.Kind == "yard-bees" ? Townscape.PetalsByNight : Color.White });
-        view.Sprite = Assets.Get<Sprite>($"city/{lot.Kind}").EndWith(view.Life).Value;
-        var middle = lot.Ground.Size / 2f;
-        view.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(lot.Ground.X + middle, lot.Ground.Y + middle);
-        view.Owner.Place(Owner);
+        var isTown = _age >= TownAge;
+        var kinds = lot.Ground.Size == 3 ? (isTown ? LargeInTown : Large) : (isTown ? SmallInTown : Small);
+        lot.Kind = kinds.MaxBy(kind => DistanceToNext(kind, lot.Ground))!;
+        var view = Put($"city/{lot.Kind}", lot.Ground);
+        if (lot.Kind == "yard-bees")
+            view.ByNight = Townscape.PetalsByNight;
         lot.View = view;
         _made.Add(lot);
     }
@@ -170,5 +222,7 @@ public sealed class Yards : Component
         _alpha = Math.Clamp(wanted, _alpha - step, _alpha + step);
         foreach (var lot in _made)
             lot.View?.Alpha = _alpha;
+        foreach (var (view, light) in _homes.Values)
+            view.Alpha = light.Alpha = _alpha;
     }
 }

@@ -1,0 +1,80 @@
+namespace Verdanth;
+
+/// <summary>A home on two cells by two. Along x its door is to the lower right, else to the lower left.</summary>
+internal readonly record struct Home(GridPosition Ground, bool IsAlongX);
+
+/// <summary>Where a grown town's homes stand: wall to wall, in rows as long as the free ground allows.</summary>
+internal sealed class HomeRows
+{
+    public const int HomeSize = 2;
+
+    // Homes in a row.
+    private const int Longest = 4,
+        Shortest = 2;
+
+    // Rows lie as far apart as a town's buildings and their yards.
+    private const int Step = 4;
+
+    private readonly List<Home[]> _rows;
+
+    /// <summary>For a city that reaches so many cells from its middle. `isAside` tells where homes may stand at all.</summary>
+    public HomeRows(int half, Func<GridPosition, bool> isAside)
+    {
+        // The order is the same each time, so that a new building only changes what lies around it.
+        var chance = new Random(half);
+        var rows =
+            from length in Enumerable.Range(Shortest, Longest - Shortest + 1)
+            from x in Enumerable.Range(-half, 2 * half)
+            from y in Enumerable.Range(-half, 2 * half)
+            from isAlongX in new[] { true, false }
+            let row = Row(x, y, isAlongX, length)
+            where Array.TrueForAll(row, home => isAside(home.Ground))
+            orderby length descending, IsInLine(isAlongX ? y : x) descending, chance.Next()
+            select row;
+        _rows = [.. rows];
+    }
+
+    private static Home[] Row(int x, int y, bool isAlongX, int length) =>
+        [
+            .. Enumerable
+                .Range(0, length)
+                .Select(i => i * HomeSize)
+                .Select(way => new Home(new GridPosition(isAlongX ? x + way : x, isAlongX ? y : y + way, HomeSize), isAlongX)),
+        ];
+
+    private static bool IsInLine(int place) => (place < 0 ? -place - HomeSize : place) % Step == HomeSize;
+
+    /// <summary>Rows on open ground, until they cover that many cells of it. What they take, and a lane around it, is open no longer.</summary>
+    public List<Home> Choose(HashSet<(int X, int Y)> open, int cells)
+    {
+        var homes = new List<Home>();
+        foreach (var row in _rows)
+        {
+            if (homes.Count * HomeSize * HomeSize >= cells)
+                break;
+            if (!Array.TrueForAll(row, home => IsOpen(home.Ground, open)))
+                continue;
+            homes.AddRange(row);
+            foreach (var home in row)
+                CloseAround(home.Ground, open);
+        }
+        return homes;
+    }
+
+    public static bool IsOpen(GridPosition ground, HashSet<(int X, int Y)> open)
+    {
+        for (var x = ground.X; x < ground.X + ground.Size; x++)
+        for (var y = ground.Y; y < ground.Y + ground.Size; y++)
+            if (!open.Contains((x, y)))
+                return false;
+        return true;
+    }
+
+    /// <summary>A strip of a cell stays free around it.</summary>
+    public static void CloseAround(GridPosition ground, HashSet<(int X, int Y)> open)
+    {
+        for (var x = ground.X - 1; x <= ground.X + ground.Size; x++)
+        for (var y = ground.Y - 1; y <= ground.Y + ground.Size; y++)
+            open.Remove((x, y));
+    }
+}
