@@ -7,8 +7,8 @@ internal interface IAssetWait
 {
     void End();
 
-    /// <summary>Nobody may go on with the asset any more.</summary>
-    void CancelAwaited();
+    /// <summary>Nobody may go on with the asset any more. False when nobody would have.</summary>
+    bool CancelAwaited();
 }
 
 /// <summary>
@@ -89,10 +89,12 @@ public sealed class Asset<T> : IAssetWait, IDisposable
         }
     }
 
-    void IAssetWait.CancelAwaited()
+    bool IAssetWait.CancelAwaited()
     {
-        if (_completion is not null)
-            Cancel(default);
+        if (_completion is null || _cancelled)
+            return false;
+        Cancel(default);
+        return true;
     }
 
     private void Cancel(CancellationToken token)

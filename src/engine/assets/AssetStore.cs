@@ -116,13 +116,15 @@ internal sealed class AssetStore : RuntimePart
             Tell(wait);
     }
 
-    public void CancelAwaited()
+    public bool CancelAwaited()
     {
+        var isAny = false;
         foreach (var entry in _loading)
         foreach (var (wait, _) in entry.Waiting)
-            wait.CancelAwaited();
+            isAny |= wait.CancelAwaited();
         foreach (var (_, wait) in _withoutPictures)
-            wait.CancelAwaited();
+            isAny |= wait.CancelAwaited();
+        return isAny;
     }
 
     /// <summary>Whatever the asset shows is about to be drawn: its pictures come, or stay. Answers those that have to come, if any.</summary>

@@ -43,8 +43,8 @@ public static class Assets
     public static Asset<T> Load<T>(string? address, CancellationToken token = default)
         where T : class => new(Store, address ?? "", token, atOnce: false);
 
-    /// <summary>Cancels all work that awaits an asset. What only shows one when it comes goes on.</summary>
-    public static void CancelAwaited() => Store.CancelAwaited();
+    /// <summary>Cancels all work that awaits an asset; false when there is none. What only shows one when it comes goes on.</summary>
+    public static bool CancelAwaited() => Store.CancelAwaited();
 
     /// <summary>The same with a callback, which gets null after a failure and is not called once the handle is disposed.</summary>
     public static Asset<T> Load<T>(string? address, Action<T?> done)

@@ -42,12 +42,13 @@ public sealed partial class SceneList
         scene.Use.Dispose();
     }
 
-    /// <summary>Leaves only the scene of that name, and the persistent one.</summary>
-    public void UnloadAllBut(string? name)
+    /// <summary>Leaves only the scene of that name, and the persistent one. False when there was no other.</summary>
+    public bool UnloadAllBut(string? name)
     {
-        foreach (var scene in _scenes.ToArray())
-            if (scene.Name != name)
-                Unload(scene);
+        var others = _scenes.FindAll(scene => scene.Name != name);
+        foreach (var scene in others)
+            Unload(scene);
+        return others.Count > 0;
     }
 
     internal LoadedScene Add(string name)

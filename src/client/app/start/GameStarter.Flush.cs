@@ -102,12 +102,15 @@ public sealed partial class GameStarter
         game.Exit.Clear();
         SingletonProperties.EndSubscriptions(mode);
         VanillaSingletonBase.EndSubscriptions(mode);
-        Runtime.Current.Scenes.UnloadAllBut(loadingScene);
+        var scenes = Runtime.Current.Scenes;
+        scenes.UnloadAllBut(loadingScene);
         BaseManagerObject.Clear();
         ObjectPool.Clear();
         Assets.CancelAwaited();
-        // What was cancelled comes to its end while there still is everything that it may ask for.
-        await Wait.Settled();
+        // What was cancelled comes to its end while there still is everything that it may ask for. What went on for a last time may have begun
+        // something new.
+        do await Wait.Settled();
+        while (scenes.UnloadAllBut(loadingScene) | Assets.CancelAwaited());
         // Messages of the session that has just ended.
         TimeSliceController.Instance.Clear();
         ManagerRun.IsOver = true;
