@@ -60,12 +60,14 @@ void main()
     vec4 drawn = texture(textures[0], place);
     // Hollows, which have no shape of their own, end in mist.
     float soft = mix(weights.z, 0.36, clamp(2.2 - 2.4 * drawn.a, 0.0, 1.0));
-    float solid = clamp((colour.a * (1.0 + soft) + drawn.a * 2.0 - 2.0) / soft, 0.0, 1.0) * weights.y;
+    float solid = clamp((colour.a * (1.0 + soft) + drawn.a * 2.0 - 2.0) / soft, 0.0, 1.0);
     vec3 tint = colour.rgb / max(colour.a, 0.002);
     vec3 day = drawn.rgb / drawn.a;
-#if SHADING == 8
     // By day hollows have the least green, and what the sun falls on has the most.
     float light = clamp(day.g * 2.9 - 1.9, 0.0, 1.0);
+    // The land shines through the hollows of sheer clouds, and hardly through their heads.
+    solid *= weights.z > 0.5 ? weights.y : 1.0 - (1.0 - weights.y) * (1.65 - 1.25 * light);
+#if SHADING == 8
     vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);
     day = mix(day, night, weights.x);
 #endif
@@ -183,13 +185,22 @@ float leaf(vec3 drawn)
     return smoothstep(0.0, 0.12, (drawn.g - max(drawn.r, drawn.b)) / max(drawn.g, 0.01));
 }
 
+// Ripe corn and hay are yellow too, but paler than gold.
+float straw(vec3 drawn)
+{
+    float pale = (drawn.g - drawn.b) / max(drawn.r, 0.01);
+    return smoothstep(0.3, 0.38, pale) * (1.0 - smoothstep(0.5, 0.56, pale)) * step(0.79 * drawn.r, drawn.g) * step(drawn.g, drawn.r);
+}
+
 void main()
 {
     vec4 drawn = pixel(place);
-    float green = leaf(drawn.rgb);
+    float green = max(leaf(drawn.rgb), 0.9 * straw(drawn.rgb));
     float shine = EFFECT == PANES ? pane(drawn.rgb) * AMOUNT : 0.0;
+    float side = 0.0;
     if (banner.a > 0.5)
     {
+        side = clamp(violet(drawn.rgb) * 1.5, 0.0, 1.0);
         if (EFFECT == PANES && isAtBanner()) shine = 0.0;
         drawn = withBanner(drawn);
     }
@@ -215,6 +226,8 @@ void main()
         vec3 cool = mix(day * vec3(0.46, 0.58, 0.85), vec3(0.27, 0.55, 0.76) * dot(day, vec3(0.299, 0.587, 0.114)), 0.33);
         vec3 moonlit = cool * (0.95 + 0.6 * bright) * colour.a;
         drawn.rgb = mix(drawn.rgb, moonlit, green * night);
+        // Whose it is can be told at every hour.
+        drawn.rgb = mix(drawn.rgb, day * colour.a, 0.75 * side * night);
         drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.85, 0.32) * drawn.a, shine);
     }
     result = drawn;

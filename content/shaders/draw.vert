@@ -9,7 +9,7 @@ layout(location = 0) in vec4 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 tint;
 
-// The texture's slot, the effect and its amount from 0 to 255.
+// The texture's slot, the effect and its amount from 0 to 255; and of clouds, how much shines through them.
 layout(location = 3) in vec4 kind;
 
 out vec2 place;
@@ -35,7 +35,7 @@ void main()
     colour = tint;
 #endif
 #if SHADING >= 7
-    weights = kind.y == CLOUD_SHADE ? vec3(0.0, 0.42, 0.6) : vec3(kind.z / 255.0, 1.0, 0.22);
+    weights = kind.y == CLOUD_SHADE ? vec3(0.0, 0.42 - kind.w / 1500.0, 0.6) : vec3(kind.z / 255.0, 1.0 - kind.w / 255.0, 0.22);
 #elif SHADING >= 5
     float zoom = kind.z / 85.0 + 0.0001;
     place = uv / exp2(3.0 * floor(zoom));

@@ -55,11 +55,11 @@ public struct DrawVertex
     /// <summary>See `Color.Packed`.</summary>
     public uint Color;
 
-    /// <summary>Texture slot, effect and its amount from 0 to 255.</summary>
+    /// <summary>Texture slot, effect and its amount from 0 to 255; and of clouds, how much shines through them.</summary>
     public byte Slot,
         Effect,
         Amount,
-        Unused;
+        Sheer;
 }
 
 /// <summary>

@@ -45,6 +45,9 @@ public sealed class WorldMesh : WorldDrawn
     /// <summary>From 0 to 1; see the effect.</summary>
     public float EffectAmount { get; set; }
 
+    /// <summary>Of clouds: how much of what lies below shines through them, from 0 to 1.</summary>
+    public float Sheer { get; set; }
+
     /// <summary>The hour's light falls on it.</summary>
     public bool IsLit
     {
@@ -158,6 +161,7 @@ public sealed class WorldMesh : WorldDrawn
         var z = space.Way(new Vector3(toWorld.M31, toWorld.M32, toWorld.M33));
         var origin = space.Point(toWorld.Translation);
         var vertices = list.Add(Texture ?? Texture.White, _usedCorners, _indices.AsSpan(0, _indexCount), Effect, EffectAmount);
+        var sheer = (byte)(Math.Clamp(Sheer, 0, 1) * 255 + 0.5f);
         for (var i = 0; i < vertices.Length; i++)
         {
             var place = _places[i];
@@ -165,6 +169,7 @@ public sealed class WorldMesh : WorldDrawn
             vertex.Position = x * place.X + y * place.Y + z * place.Z + origin;
             vertex.Uv = _uvs[i];
             vertex.Color = _lit[i];
+            vertex.Sheer = sheer;
         }
     }
 

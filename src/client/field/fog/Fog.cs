@@ -93,7 +93,7 @@ public sealed partial class Fog : Component
         if (!isInView)
             return;
         var scale = FogScale.For(view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint));
-        _sheet.Show(Cover, edge, view, scale);
+        _sheet.Show(Cover, edge, view, scale, FogResource.Instance.Sheer.At(camera.DistanceFromViewPoint));
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

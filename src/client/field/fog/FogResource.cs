@@ -16,4 +16,7 @@ public sealed class FogResource : AssetSingleton<FogResource>
 
     /// <summary>How much of the view's width one picture of the clouds takes at the most, by the camera's distance.</summary>
     public Curve Size { get; private set; } = Curve.Lines((0, 1));
+
+    /// <summary>How much of the land shines through, by the camera's distance: on the plan of the world one sees what there is to explore.</summary>
+    public Curve Sheer { get; private set; } = Curve.Lines((0, 0));
 }

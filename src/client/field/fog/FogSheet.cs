@@ -57,6 +57,7 @@ public sealed class FogSheet : Component
     private readonly int[] _triangles = new int[(MostAcross + 1) * (MostAcross + 1) * 6];
     private Cut _cut;
     private Layers _layers;
+    private float _sheer;
 
     /// <summary>How the two sizes lie on one another.</summary>
     private enum Layers
@@ -90,6 +91,8 @@ public sealed class FogSheet : Component
     /// <summary>Whether nothing is seen of this ground, all of which is in view.</summary>
     public bool Hides(Area ground)
     {
+        if (_sheer > 0)
+            return false;
         // Not even a step that is rounded up belongs to ground that ends on a corner.
         const float rounding = 0.001f;
         var (low, high) = ((ground.Min - _cut.Low) / _cut.Step, (ground.Max - _cut.Low) / _cut.Step - new Vector2(rounding));
@@ -104,8 +107,14 @@ public sealed class FogSheet : Component
         return true;
     }
 
-    public void Show(FogCover cover, in FogEdge edge, Area view, FogScale scale)
+    /// <summary>`sheer` is how much of the land shines through, from 0 to 1.</summary>
+    public void Show(FogCover cover, in FogEdge edge, Area view, FogScale scale, float sheer)
     {
+        var isSheer = sheer > 0;
+        var hasChanged = isSheer != _sheer > 0;
+        if (hasChanged)
+            WorldView.Current.ChangeCover();
+        _sheer = sheer;
         view = view.Intersect(new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(Farthest));
         var step = LeastStep;
         while (step < Fineness * edge.Point || MathF.Max(view.Width, view.Height) / step > MostAcross)
@@ -117,30 +126,34 @@ public sealed class FogSheet : Component
         if (isClosed)
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
         var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows, isClosed);
-        var layers = LayersOf(scale);
+        var layers = LayersOf(scale, isSheer);
         if (cut != _cut)
             CutOut(edge, cut);
-        if (cut != _cut || layers != _layers)
+        if (cut != _cut || layers != _layers || hasChanged)
             Connect(cut, layers);
         (_cut, _layers) = (cut, layers);
+        // Sheer ones do not close over the others, but fade into them: through both together shines as much as before.
+        var throughNext = isSheer ? 1 - (1 - sheer) * scale.Next : 0;
+        var through = isSheer ? sheer / throughNext : 0;
         Spread(layers == Layers.Closed ? scale.NextSize : scale.Size, _closed);
-        FogLight.FallOn(_closed, 1, isClosed: true);
+        FogLight.FallOn(_closed, 1, through, isClosed: true);
         _next.Enabled = scale.Next > 0;
         if (_next.Enabled)
         {
             Spread(scale.NextSize, _next);
-            FogLight.FallOn(_next, MathF.Min(scale.Next / Closing, 1));
+            FogLight.FallOn(_next, isSheer ? 1 : MathF.Min(scale.Next / Closing, 1), throughNext);
         }
         Spread(scale.Size, _mesh, _shade);
-        FogLight.FallOn(_mesh, MathF.Min((1 - scale.Next) / (1 - Closing), 1));
+        _shade.Sheer = sheer;
+        FogLight.FallOn(_mesh, isSheer ? 1 : MathF.Min((1 - scale.Next) / (1 - Closing), 1), through);
         _shade.Owner.LocalPosition = ShadeFall * edge.Point;
     }
 
-    private static Layers LayersOf(FogScale scale)
+    private static Layers LayersOf(FogScale scale, bool isSheer)
     {
         if (scale.Next == 0)
             return Layers.One;
-        return scale.Next < Closing ? Layers.Closing : Layers.Closed;
+        return isSheer || scale.Next < Closing ? Layers.Closing : Layers.Closed;
     }
 
     private void CutOut(in FogEdge edge, in Cut cut)
@@ -240,6 +253,8 @@ public sealed class FogSheet : Component
         // Below clouds that have closed, where it falls too: to the right and down.
         bool IsHidden(int x, int y)
         {
+            if (_sheer > 0)
+                return false;
             for (var row = Math.Max(y - FallRows, 0); row <= y + 1; row++)
             for (var column = x; column <= Math.Min(x + 2, columns - 1); column++)
                 if (_colours[column + row * columns].A < 1)

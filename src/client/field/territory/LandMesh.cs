@@ -49,7 +49,7 @@ public sealed class LandMesh
     {
         _pieces = pieces;
         _nodes = new Node[(pieces + 1) * (pieces + 1)];
-        _mesh = SceneObject.Detached("land").Add(new WorldMesh { SortingOrder = sortingOrder });
+        _mesh = SceneObject.Detached("land").Add(new WorldMesh { SortingOrder = sortingOrder, IsLit = false });
         _mesh.Owner.Place(parent);
     }
 

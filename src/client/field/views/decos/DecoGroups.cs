@@ -88,17 +88,22 @@ public sealed class DecoGroupController : Component
     /// <summary>Crops, grass and flowers: armies fight among them.</summary>
     private bool _isLow;
 
-    /// <summary>Its drawing is mirrored at every second place, and a little narrower or lower, so that it is not known again.</summary>
+    /// <summary>
+    /// Its drawing is a little narrower or lower in each place, so that it is not known again, and mirrored in every second one. In a wood it
+    /// is not: the same sun falls on all of its trees.
+    /// </summary>
     private bool _isVaried;
 
-    /// <summary>In place of its drawing, one of these, by the place.</summary>
+    /// <summary>In place of its drawing, one of these, by the place. A wood's are in the order from its sunny side to the shady one.</summary>
     private List<Sprite> _looks = [];
 
     /// <summary>Beyond this zoom level it is too small to be seen.</summary>
     private ELevelOfDetail _lastLevel = ELevelOfDetail.LOD12;
 
-    /// <summary>Then it grows with the wood, and not by itself.</summary>
-    public bool IsInWood { private get; set; }
+    /// <summary>
+    /// From 0 on the sunny side of its wood to just below 1 on the other. One in a wood grows with that, and not by itself. Null outside.
+    /// </summary>
+    public float? ShadeInWood { private get; set; }
 
     /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
@@ -115,9 +120,9 @@ public sealed class DecoGroupController : Component
         _isCrowded = IsTrodden = false;
         var place = MathUtil.SwizzleXY(Owner.Position);
         if (_isVaried)
-            _stretch = StretchAt(place);
+            _stretch = StretchAt(place, canMirror: ShadeInWood is null);
         if (_looks.Count > 0)
-            _drawings[0] = _looks[(int)(Noise.At((int)place.X, (int)place.Y, 5) * _looks.Count)];
+            _drawings[0] = _looks[(int)((ShadeInWood ?? Noise.At((int)place.X, (int)place.Y, 5)) * _looks.Count)];
         _isOnCourse = false;
         for (var i = 0; i < _drawings.Count; i++)
         {
@@ -194,10 +199,10 @@ public sealed class DecoGroupController : Component
             sprite.Alpha = presence;
     }
 
-    private static Vector3 StretchAt(Vector2 place)
+    private static Vector3 StretchAt(Vector2 place, bool canMirror)
     {
         var (x, y) = ((int)place.X, (int)place.Y);
-        var side = Noise.At(x, y, 1) < 0.5f ? -1 : 1;
+        var side = canMirror && Noise.At(x, y, 1) < 0.5f ? -1 : 1;
         return new Vector3(side * (0.86f + 0.2f * Noise.At(x, y, 2)), 0.86f + 0.2f * Noise.At(x, y, 3), 1);
     }
 
@@ -239,7 +244,7 @@ public sealed class DecoGroupController : Component
 
     private void UpdateChildDecos()
     {
-        var scale = IsInWood ? 1 : ScaleNow(ScalesAtMaxDistance);
+        var scale = ShadeInWood is not null ? 1 : ScaleNow(ScalesAtMaxDistance);
         if (scale == _shownScale)
             return;
         _shownScale = scale;

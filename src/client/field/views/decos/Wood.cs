@@ -27,12 +27,14 @@ public sealed class Wood : Component
     public void OnSpawned()
     {
         SetScale(1);
+        var middle = MathUtil.SwizzleXY(Owner.Position);
         foreach (var group in Groups)
         {
-            group.IsInWood = true;
+            // The sun stands on the upper left of the screen, however the chunk is turned.
+            var place = (MathUtil.SwizzleXY(group.Owner.Position) - middle) / _radius;
+            group.ShadeInWood = Math.Clamp(0.5f + (place.X - place.Y) * 0.5f, 0, 0.99f);
             group.OnSpawned();
         }
-        var middle = MathUtil.SwizzleXY(Owner.Position);
         if (TerrainManager.Instance.IsBare(middle, _radius) || TerrainManager.Instance.IsRocky(middle, _radius))
             foreach (var size in Sizes)
             {

@@ -50,9 +50,8 @@ public sealed class Courses : Component
         BridgePicture = 1.5f,
         SteepBridgePicture = 1.22f;
 
-    // A road keeps its width so near to a bridge, and is not seen below it: there it runs over this part of the drawing.
-    private const float BridgeReach = 40,
-        BridgeSpan = 0.42f;
+    // A road is not seen below a bridge: there it runs over this part of the drawing.
+    private const float BridgeSpan = 0.42f;
 
     // Within so many units of a bridge a road may run beside its bed.
     private const float DetourReach = 80;
@@ -159,17 +158,11 @@ public sealed class Courses : Component
     private void AddRoad(Coast coast, Course road, List<Vector2> meetings, List<Crossing> crossings)
     {
         var way = Way.Along(road, road.Width * RoadPicture);
-        way.Wind(road.Width * RoadSwing, road.Width * RoadFarSwing, 1, meetings);
+        way.Wind(road.Width * RoadSwing, road.Width * RoadFarSwing, 1, meetings, isEven: true);
         foreach (var crossing in crossings)
             AddBridge(way, crossing);
         LeadThroughPasses(way);
-        // Many feet make it broad in one place and leave it narrow in the next, but not at a bridge. Beyond the map it is lost in the grass.
-        for (var i = 0; i < way.Places.Length; i++)
-        {
-            var place = way.Places[i];
-            var freedom = crossings.Aggregate(1f, (least, one) => MathF.Min(least, Vector2.Distance(one.Place, place) / BridgeReach));
-            way.Widths[i] *= 1 + freedom * freedom * (0.5f * Noise.Swing(place, 21, 9) + 0.25f * Noise.Swing(place, 7, 10));
-        }
+        // Beyond the map it is lost in the grass.
         for (var i = 0; i < way.Places.Length; i++)
             way.Strengths[i] = crossings.Exists(one =>
                 Vector2.Distance(one.Place, way.Places[i]) < one.River.Width * BridgeLength * BridgeSpan
@@ -182,7 +175,6 @@ public sealed class Courses : Component
         );
         _verges.PlantRoadside(road, way);
         _roads.Add(new GroundStrip(Owner, way, "ground/road", RoadOrder));
-        _roads[^1].KeepWarm();
         AddLanes(coast, way);
     }
 

@@ -73,9 +73,9 @@ public sealed class Way
 
     /// <summary>
     /// Makes it swing by `swing` units from side to side, and swell and narrow. Its bends are `stretch` times as long as those of a road.
-    /// Near the `fixedPlaces` it stays as it is: there it meets something.
+    /// Near the `fixedPlaces` it stays as it is: there it meets something. An even one keeps its width.
     /// </summary>
-    public void Wind(float swing, float farSwing, float stretch, List<Vector2> fixedPlaces)
+    public void Wind(float swing, float farSwing, float stretch, List<Vector2> fixedPlaces, bool isEven = false)
     {
         var sides = Enumerable.Range(0, Places.Length).Select(Across).ToArray();
         for (var i = 0; i < Places.Length; i++)
@@ -87,7 +87,8 @@ public sealed class Way
             var passed = i * Spacing / stretch;
             var bend = MathF.Sin(passed / 15 + 2 * MathF.Sin(passed / 61)) * 0.8f + MathF.Sin(passed / 43) * 0.45f;
             Places[i] += sides[i] * bend * swing * freedom;
-            Widths[i] *= 0.92f + freedom * (0.08f + 0.17f * MathF.Sin(passed / 9.5f) + 0.13f * MathF.Sin(passed / 27 + 1));
+            if (!isEven)
+                Widths[i] *= 0.92f + freedom * (0.08f + 0.17f * MathF.Sin(passed / 9.5f) + 0.13f * MathF.Sin(passed / 27 + 1));
             Sways[i] = sides[i] * MathF.Sin(i * Spacing / 95 + 1.6f * MathF.Sin(i * Spacing / 290)) * farSwing * MathF.Min(room / 170, 1);
         }
     }
