@@ -85,7 +85,13 @@ public sealed class FlipBook : Component
 
     private void Present()
     {
-        if (_target is not null && _index < _pictures.Count)
-            _target.Sprite = _pictures[_index];
+        if (_target is null || _index >= _pictures.Count)
+            return;
+        var picture = _pictures[_index];
+        // The last one stays for as long as the next one is on its way.
+        if (picture is { IsThere: false } && _target.Sprite is { IsThere: true } && !PictureRoom.Current.MustBeWhole)
+            Assets.Expect(picture);
+        else
+            _target.Sprite = picture;
     }
 }

@@ -35,6 +35,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;
+
+    // Armies bring horses and engines, and sit farther apart than monsters.
+    private const float ArmysCamp = 1.3f;
     private static readonly Vector2 ChiefsSeat = new(-3.5f, 0.2f);
     private static readonly Vector2[] Posts = [new(5.3f, -2), new(-5.4f, -2.3f)],
         Seats =
@@ -287,14 +290,15 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     private void SitAroundFire(bool immediate)
     {
-        Sit(_commander, ChiefsSeat, Vector2.Zero, immediate);
-        Sit(_bannerMan, Posts[_post], null, immediate);
+        var room = Provider.GetObjectType() == EFieldObjectType.NPC ? 1 : ArmysCamp;
+        Sit(_commander, ChiefsSeat * room, Vector2.Zero, immediate);
+        Sit(_bannerMan, Posts[_post] * room, null, immediate);
         var seat = 0;
         foreach (var figure in _lines.SelectMany(static line => line.Figures.Concat(line.Twins)).Prepend(_subCommander))
             if (figure is not null)
-                Sit(figure, SeatAt(seat++), Vector2.Zero, immediate);
-        Front = CampSize / 2;
-        UpdateTroopSize(CampSize);
+                Sit(figure, SeatAt(seat++) * room, Vector2.Zero, immediate);
+        Front = CampSize * room / 2;
+        UpdateTroopSize(CampSize * room);
     }
 
     private void Sit(Trooper? figure, Vector2 place, Vector2? watched, bool immediate)

@@ -66,7 +66,7 @@ public partial class BattleTroop
 
     // From 0 to 1. A fight has its own ground.
     private float WantedShade =>
-        DoesOccludeDeco || IsFighting || FieldObjectData is not { IsDefeated: false } || AdventureFieldStateMachine.Current is not null
+        DoesOccludeDeco || IsFighting || _camps || FieldObjectData is not { IsDefeated: false } || AdventureFieldStateMachine.Current is not null
             ? 0
             : 1;
 
@@ -88,6 +88,7 @@ public partial class BattleTroop
         if (_untilLook <= 0)
         {
             Look();
+            KeepCamp();
             FadeShade(WantedShade);
         }
         if (!_shade.Owner.Active)
@@ -113,6 +114,8 @@ public partial class BattleTroop
         var ground = IsOwn() ? TroopResource.Instance.OwnGroundColor : Color.Mix(CampColor, Color.White, ShadePaleness);
         _shade.Color = ground.WithAlpha(_shade.Alpha);
         _fallen.Banner = CampColor;
+        _bivouac?.Banner = CampColor;
+        _hearth?.Color = _shade.Color.WithAlpha(_hearth.Alpha);
         _stand.Color = _shade.Color.WithAlpha(_stand.Alpha);
     }
 

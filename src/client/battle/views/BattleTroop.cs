@@ -91,6 +91,7 @@ public partial class BattleTroop : Troop
         _growth.Kill();
         Grow(GetWantedSize(troop.CurrentBattleState));
         BattleStateChanged(troop.CurrentBattleState);
+        StartCamp();
         StartMarch();
         if (IsNew && FindGate(troop) is { } gate)
         {

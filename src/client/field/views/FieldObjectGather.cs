@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
@@ -8,6 +9,7 @@ public sealed class FieldObjectGather : FieldObjectStayable
 {
     private const int FacingTheView = 3;
     private const double StrikeSeconds = 0.18;
+    private const string Bearer = "banner";
 
     [Required]
     private WorldSprite _view = null!;
@@ -15,6 +17,11 @@ public sealed class FieldObjectGather : FieldObjectStayable
     /// <summary>Those who work there, behind their banner.</summary>
     [Required]
     private SceneObject _gatherers = null!;
+
+    /// <summary>Their commander, where the player knows who that is, and who bears their banner.</summary>
+    [Required]
+    private Figure _leader = null!,
+        _bearer = null!;
 
     protected override WorldSprite MainSprite => _view;
 
@@ -33,7 +40,15 @@ public sealed class FieldObjectGather : FieldObjectStayable
         _gatherers.Active = place.GatheringTroopObjectId != 0;
         if (!_gatherers.Active)
             return;
+        var troop = FieldObjectContextManager.Instance.GetFieldObject(place.GatheringTroopObjectId) as FieldObjectTroop;
+        var commander = DataContext.Tables.CommanderBasic.GetDataNodeByIndex(troop?.PrimaryCommanderId ?? 0);
+        _leader.Owner.Active = commander is not null;
+        _leader.Who = commander?.AnimationKey ?? _leader.Who;
+        _bearer.Who = troop?.IsMine() == true ? TroopResource.Instance.GetOwnLook(Bearer) : Bearer;
         foreach (var figure in _gatherers.FindAllBelow<Figure>())
-            figure.Show(figure.Who == "banner" ? "idle" : "strike", FacingTheView, StrikeSeconds);
+        {
+            var works = figure != _leader && figure != _bearer;
+            figure.Show(works ? "strike" : "idle", FacingTheView, works ? StrikeSeconds : null);
+        }
     }
 }

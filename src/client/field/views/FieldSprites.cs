@@ -11,7 +11,7 @@ public static class FieldSprites
     private static readonly string[] Atlases = ["ground", "terrain", "woods", "map", "troops", "cities", "mountains", "stands"];
 
     // Each stands for the page that it lies on: what the city shows of them.
-    private static readonly string[] SeenInTheCity = ["woods/oak-1", "troops/woman-idle-1-0", "map/birds-0"];
+    private static readonly string[] SeenInTheCity = ["woods/oak-1", "troops/woman-idle-1-0", "troops/woman-walk-1-0", "map/birds-0"];
 
     private static readonly string[] SeenFromFar = ["ground", "terrain", "mountains"];
 

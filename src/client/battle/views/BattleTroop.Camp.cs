@@ -1,0 +1,55 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// Where an army waits in the open it pitches its tents, and its men sit around the fire.
+public partial class BattleTroop
+{
+    private const float PitchSeconds = 0.6f;
+
+    private readonly TweenSlot _pitching = new();
+
+    /// <summary>Tents, and the ground around their fire; null for those who never camp.</summary>
+    private WorldSprite? _bivouac,
+        _hearth;
+    private bool _camps;
+
+    public override bool IsAtCamp() => _camps && Rests;
+
+    private bool Rests =>
+        _bivouac is not null
+        && !IsTroopMove()
+        && EnemyId == 0
+        && TroopObjectData is { CurrentBattleState: EBattleState.Idle, IsDefeated: false }
+        && AdventureFieldStateMachine.Current is null;
+
+    // With new figures: whoever comes into view has been there for a while.
+    private void StartCamp()
+    {
+        _pitching.Kill();
+        _camps = Rests;
+        ShowCamp(_camps ? 1 : 0);
+        if (_camps)
+            TroopAppearance?.SetFormation(battle: false, immediate: true);
+    }
+
+    private void KeepCamp()
+    {
+        if (_camps == Rests)
+            return;
+        _camps = !_camps;
+        if (!IsFighting)
+            TroopAppearance?.SetFormation(battle: false, immediate: false);
+        _pitching.Start(() => Tween.Float(Use, () => _bivouac!.Alpha, ShowCamp, _camps ? 1 : 0, PitchSeconds));
+    }
+
+    private void ShowCamp(float alpha)
+    {
+        if (_bivouac is null || _hearth is null)
+            return;
+        _bivouac.Alpha = _hearth.Alpha = alpha;
+        _bivouac.Owner.Active = _hearth.Owner.Active = alpha > 0;
+    }
+}
