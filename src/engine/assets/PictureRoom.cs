@@ -28,6 +28,7 @@ internal sealed class PictureRoom : RuntimePart
     private readonly List<PageSource> _pages = [];
     private readonly List<PageSource> _coming = [];
     private double? _tidyAt;
+    private double _lookedAt;
     private long _missedAt = -1;
 
     public static PictureRoom Current => Runtime.Part<PictureRoom>();
@@ -89,6 +90,9 @@ internal sealed class PictureRoom : RuntimePart
     // One page a frame: giving memory back takes a moment.
     private void MakeRoom()
     {
+        // What the last frame has drawn is in view, however long that frame took.
+        var lastFrame = _lookedAt;
+        _lookedAt = GameClock.RealTime;
         var taken = 0L;
         PageSource? idlest = null;
         foreach (var page in _pages)
@@ -101,9 +105,10 @@ internal sealed class PictureRoom : RuntimePart
         }
         var room = Math.Clamp((FarTooManyBytes - taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);
         var patience = Math.Max(Patience * room * room, LeastPatience);
-        if (taken > MostBytes && idlest is not null && idlest.NeededAt + patience < GameClock.RealTime)
+        var isIdle = idlest is not null && idlest.NeededAt < lastFrame && idlest.NeededAt + patience < GameClock.RealTime;
+        if (taken > MostBytes && isIdle)
         {
-            idlest.Leave();
+            idlest!.Leave();
             _tidyAt = GameClock.RealTime + SettlingSeconds;
         }
         else if (_tidyAt < GameClock.RealTime)

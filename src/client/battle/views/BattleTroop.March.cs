@@ -66,7 +66,11 @@ public partial class BattleTroop
 
     // From 0 to 1. A fight has its own ground.
     private float WantedShade =>
-        DoesOccludeDeco || IsFighting || _camps || FieldObjectData is not { IsDefeated: false } || AdventureFieldStateMachine.Current is not null
+        DoesOccludeDeco
+        || IsFighting
+        || _camps
+        || FieldObjectData is not { IsDefeated: false }
+        || AdventureFieldStateMachine.Current is not null
             ? 0
             : 1;
 
