@@ -27,6 +27,9 @@ public sealed class UIComingBuilding : UIWidget
     private TweenPlayer _glints = null!;
     private (string? Present, string? Coming) _shown;
 
+    /// <summary>It is to glint as soon as the coming building's picture has been painted.</summary>
+    private bool _waits;
+
     public void SetData(Building building, int nextLevel)
     {
         var age = VillageManager.MyVillageData.LatestAge.Value;
@@ -38,6 +41,7 @@ public sealed class UIComingBuilding : UIWidget
         _shown = (present, coming);
         _coming.Sprite = _light.Sprite = _comingSprite.Get(coming, Use);
         _present.Sprite = _cover.Sprite = _presentSprite.Get(present, Use);
+        _waits = false;
         _way.Active = present != coming;
         if (present == coming || _coming.Sprite is not { } next || _cover.Sprite is not { } now)
             return;
@@ -46,6 +50,14 @@ public sealed class UIComingBuilding : UIWidget
         var half = new Vector2(0.5f);
         _cover.Rect.Extra = now.Size * scale;
         _cover.Rect.Offset = _coming.Rect.Offset + ((next.Pivot - half) * next.Size - (now.Pivot - half) * now.Size) * scale;
+        _waits = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_waits || _coming.Sprite is not { IsThere: true } || _cover.Sprite is not { IsThere: true })
+            return;
+        _waits = false;
         _glints.Play();
     }
 }

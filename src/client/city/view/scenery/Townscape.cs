@@ -17,6 +17,7 @@ public sealed class Townscape : Component
         HousesInRow = 88,
         ParkPlants = 22,
         Plants = 13,
+        TownPlants = 21,
         ParkFlowers = 16,
         Flowers = 7;
 
@@ -132,7 +133,14 @@ public sealed class Townscape : Component
             return;
         }
         var isPark = IsPark(cell.X, cell.Y, half);
-        if (chance.Next(100) < (isPark ? ParkPlants : Plants))
+        if (
+            chance.Next(100)
+            < (
+                isPark ? ParkPlants
+                : age < RowAge ? Plants
+                : TownPlants
+            )
+        )
             Put(cell, Green[chance.Next(Green.Length)]);
         else if (chance.Next(100) < (isPark ? ParkFlowers : Flowers))
             Put(cell, $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;

@@ -25,8 +25,9 @@ public sealed class Yards : Component
 
     private const double FadeSeconds = 0.25;
 
-    // By night, before a home.
-    private const float LightAhead = 0.2f,
+    // By night, before a home's door: to the side, and down.
+    private const float LightAside = 0.42f,
+        LightAhead = 0.24f,
         LightSize = 1.5f;
 
     // From the fourth age on the town has squares and gardens where villages keep hay and hens.
@@ -164,6 +165,7 @@ public sealed class Yards : Component
         var view = Put($"{_buildings}/House{(home.IsAlongX ? "" : "Twin")}-{look}", home.Ground);
         view.HasPanes = true;
         var light = Townscape.AddGlow(view.Owner, "city/lamplight", -LightAhead, LightSize, Castle.LightOrder);
+        light.Owner.LocalPosition = new Vector3(home.IsAlongX ? LightAside : -LightAside, -LightAhead, 0);
         light.Alpha = _alpha;
         return (view, light);
     }
