@@ -25,7 +25,7 @@ internal sealed class ArmyFeature : Feature
     {
         var army = player.Part<Army>();
         foreach (var soldier in Realm.Tables.Soldier.DataList)
-            if (soldier is { UnitTier: 1, IsTrainable: true })
+            if (soldier is { UnitTier: 1, IsTrainable: true, UnitCategory: EUnitCategory.Infantry or EUnitCategory.Archery })
                 army.Soldiers[(soldier.TemplateId, ESoldierState.Alive)] = FirstSoldiers;
         var commanders = Realm.Feature<CommanderFeature>();
         // The choice of a civilization has promised its starter.

@@ -34,6 +34,13 @@ public sealed class TimetableFeature : Feature
         new(EventAllianceRankingFlag, Row: 2, Days: 2, Every: 5),
     ];
 
+    /// <summary>What is on at a day since the founding, and which day of how many it is, from 0 on.</summary>
+    public static IEnumerable<(EScheduleContentsType Kind, int Row, int Day, int Days, int Round)> RunsOn(int day) =>
+        from line in Lines
+        let since = day - line.First
+        where since >= 0 && since % line.Every < line.Days
+        select (line.Kind, line.Row, since % line.Every, line.Days, since / line.Every % line.Rounds + 1);
+
     private int Today => (Realm.Now.UtcDateTime.Date - Realm.Founded).Days;
 
     protected override void Begin() { }

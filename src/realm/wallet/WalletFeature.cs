@@ -13,12 +13,12 @@ public sealed partial class WalletFeature : Feature
         (ECurrencyType.Stone, 6_000),
         (ECurrencyType.Gold, 3_000),
         (ECurrencyType.Gem, 0),
-        (ECurrencyType.Gem_Free, 500),
+        (ECurrencyType.Gem_Free, 200),
         (ECurrencyType.IndividualCredit, 0),
     ];
     private const long FirstActionPoints = 100;
 
-    private const long GrownCurrency = 20_000_000;
+    private const long GrownCurrency = 100_000_000;
     private const long GrownGems = 50_000;
     private const long GrownItems = 20;
 

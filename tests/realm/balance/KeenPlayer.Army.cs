@@ -1,0 +1,223 @@
+using DataCenter;
+using NetworkMessage;
+using Realm;
+
+namespace Tests.Balance;
+
+/// <summary>His soldiers, what they do outside, and what he looks after beside it.</summary>
+internal sealed partial class KeenPlayer
+{
+    private const int FightSeconds = 100,
+        RoundTripSeconds = 60,
+        StageSeconds = 180,
+        HelpSeconds = 90,
+        ScoutSeconds = 600,
+        FullActionPoints = 100,
+        FightPoints = 5,
+        FirstSoldiers = 500,
+        FreeSilverChests = 5;
+
+    // Commanders bring a fifth to what the temple lets march.
+    private const double CommandersShare = 1.2;
+
+    private static readonly (EBuildingType Building, string Kind)[] Barracks =
+    [
+        (EBuildingType.InfantryTraining, "Infantry"),
+        (EBuildingType.ArcheryTraining, "Archery"),
+        (EBuildingType.CavalryTraining, "Cavalry"),
+        (EBuildingType.SiegeMaker, "Siege"),
+    ];
+
+    private readonly Dictionary<(string Kind, int Tier), double> _soldiers = new() { [("Infantry", 1)] = FirstSoldiers, [("Archery", 1)] = FirstSoldiers };
+    private readonly List<double> _backAt = [];
+    private double _actionPoints = FullActionPoints,
+        _nextStage,
+        _nextHelp,
+        _nextScout,
+        _nextSilver,
+        _nextGold,
+        _vipPoints;
+    private int _beaten,
+        _silverChests;
+    private bool _isAllied;
+
+    public double Soldiers => _soldiers.Values.Sum();
+
+    /// <summary>All that may be out at once.</summary>
+    public double MostMarching => CommandersShare * Lines * StatOf(EBuildingType.Temple, "Troops");
+
+    public int StagesWon { get; private set; }
+
+    private int Lines => (int)StatOf(EBuildingType.Temple, "CommanderLine");
+
+    // An army that is as large as may march rises in rank instead.
+    private bool Train()
+    {
+        if (_lacking.Length > 0)
+            return false;
+        var isFull = Soldiers >= MostMarching && !OpenMissions().Any(static mission => mission.AttainmentId == "Train");
+        foreach (var (building, kind) in Barracks)
+        {
+            if (LevelOf(building) == 0 || _jobs.ContainsKey(kind))
+                continue;
+            var tier = Enumerable.Range(2, 2).TakeWhile(one => Knows($"Research_{kind}_{one}_1")).LastOrDefault(1);
+            var recruit = isFull ? _tables.Soldier.GetDataNode($"{kind}_{tier - 1}") : null;
+            var amount = StatOf(building, $"TrainingAmount_{kind}");
+            if (isFull)
+                amount = Math.Min(amount, _soldiers.GetValueOrDefault((kind, tier - 1)));
+            if (amount >= 1 && Train(kind, _tables.Soldier.GetDataNode($"{kind}_{tier}")!, recruit, amount))
+                return true;
+        }
+        return false;
+    }
+
+    private bool Train(string kind, DataCenter.Soldier.DataNode soldier, DataCenter.Soldier.DataNode? recruit, double amount)
+    {
+        var order = new TrainingOrder(soldier, (int)amount, recruit);
+        if (!Ledger.Pay("training", [.. order.Costs.Select(static one => (one.StuffId, (double)one.StuffAmount))]))
+            return false;
+        if (recruit is not null)
+            _soldiers[(kind, recruit.UnitTier)] -= amount;
+        var seconds = order.GetSeconds(null, 0) / (1 + BonusOf("SpeedUp_Training") / 100);
+        Begin(
+            kind,
+            EItemAccelerateType.Training,
+            seconds,
+            () =>
+            {
+                var rank = (kind, soldier.UnitTier);
+                _soldiers[rank] = _soldiers.GetValueOrDefault(rank) + amount;
+                _quests.Count(DeedKind.Trained, amount);
+            }
+        );
+        return true;
+    }
+
+    // One troop fights while there are action points; the others gather.
+    private bool March()
+    {
+        while (_backAt.Count < Lines)
+            _backAt.Add(_now);
+        var troop = _backAt.FindIndex(back => back <= _now);
+        if (troop < 0)
+            return false;
+        var size = Math.Min(Soldiers, MostMarching) / Lines;
+        _backAt[troop] = _now + (troop == 0 && _actionPoints >= FightPoints ? Fight(size) : Gather(size));
+        return true;
+    }
+
+    private double Fight(double size)
+    {
+        var level = 1;
+        while (level <= _beaten && MonsterOf(level + 1) is { } next && StrengthOf(size) > 1.3 * StrengthOf(next.TroopPreset))
+            level++;
+        _beaten = Math.Max(_beaten, level);
+        _actionPoints -= FightPoints;
+        Ledger.Earn("fights", MonsterOf(level)!.DisplayRewardList);
+        _quests.Count(DeedKind.Beaten, 1);
+        _quests.Count(DeedKind.Healed, 5 * level);
+        return FightSeconds;
+
+        DataCenter.NpcLevel.DataNode? MonsterOf(int level) => _tables.NpcLevel.GetDataNode("Barbarian", level);
+    }
+
+    private double Gather(double size)
+    {
+        const int SoldiersLoad = 10;
+        var point = _tables
+            .FieldObjectGather.DataList.Where(row =>
+                row.LoadSpeed is not null && (row.GatherConditionNode is not { } need || Knows(need.ConditionLevelId))
+            )
+            .MinBy(row => Ledger[row.ResourceDataNode.StuffId] * row.CurrencyLoad)!;
+        var level = Math.Min(LevelOf(EBuildingType.Temple), 10);
+        var found = _tables.FieldObjectGatherLevel.GetDataNode(point.GatherObjectType, level)!.ResourceDeposit;
+        var amount = Math.Min(found, size * SoldiersLoad / point.CurrencyLoad);
+        Ledger.Earn("gathering", point.ResourceDataNode.StuffId, amount);
+        _quests.Count(DeedKind.Gathered, amount);
+        return RoundTripSeconds + amount / point.LoadSpeed!.Value;
+    }
+
+    private void RestTroops(double seconds)
+    {
+        const double PointSeconds = 180;
+        if (_actionPoints < FullActionPoints)
+            _actionPoints = Math.Min(FullActionPoints, _actionPoints + seconds / PointSeconds);
+    }
+
+    /// <summary>Tries the adventure's next stage when the army looks strong enough.</summary>
+    private bool Explore()
+    {
+        var stages = _tables.Adventure.DataList.SelectMany(static chapter => chapter.AdventureAreaList);
+        if (_now < _nextStage || stages.ElementAtOrDefault(StagesWon) is not { } stage)
+            return false;
+        var enemies = _tables.AdventureArea.GetDataNode(stage.AdventureAreaId)!.AdventureEnemySlotList;
+        var strength = enemies.Sum(enemy => StrengthOf(_tables.NpcLevel.GetDataNode(enemy.NpcLevelId)!.TroopPreset));
+        if (LevelOf(EBuildingType.Temple) < stage.TempleLevelCondition || StrengthOf(Math.Min(Soldiers, MostMarching)) < strength)
+            return false;
+        StagesWon++;
+        _nextStage = _now + StageSeconds;
+        Ledger.Earn("fights", stage.FirstClearRewardList);
+        _quests.Count(DeedKind.StageCleared, 3);
+        return true;
+    }
+
+    // The best soldiers go first.
+    private double StrengthOf(double size)
+    {
+        var strength = 0.0;
+        foreach (var ((_, tier), amount) in _soldiers.OrderByDescending(static one => one.Key.Tier))
+        {
+            strength += Math.Min(size, amount) * StrengthOfTier(tier);
+            size -= Math.Min(size, amount);
+        }
+        return strength;
+    }
+
+    // Monsters are a little weaker than soldiers of their tier.
+    private double StrengthOf(string preset) =>
+        0.85 * _tables.TroopPreset.GetDataNode(preset)!.SoldierList.Sum(one => one.Count * StrengthOfTier(_tables.Soldier.GetDataNode(one.Id)!.UnitTier));
+
+    private static double StrengthOfTier(int tier) => Math.Pow(1.35, 1.5 * (tier - 1));
+
+    /// <summary>Free chests, allies who ask for help, and scouts who are back.</summary>
+    private void Look()
+    {
+        if (LevelOf(EBuildingType.Pub) > 0 && _now >= _nextSilver && _silverChests < FreeSilverChests)
+        {
+            (_nextSilver, _silverChests) = (_now + 5 * Minute, _silverChests + 1);
+            OpenChest(EChestType.SilverChest);
+        }
+        if (LevelOf(EBuildingType.Pub) > 0 && _now >= _nextGold)
+        {
+            _nextGold = _now + StatOf(EBuildingType.Pub, "FreeGoldChest");
+            OpenChest(EChestType.GoldChest);
+        }
+        if (!_isAllied && LevelOf(EBuildingType.Temple) >= 3)
+        {
+            _isAllied = true;
+            _quests.Count(DeedKind.AllianceJoined, 1);
+        }
+        if (_isAllied && _now >= _nextHelp)
+        {
+            _nextHelp = _now + HelpSeconds;
+            _quests.Count(DeedKind.Helped, 1);
+        }
+        if (LevelOf(EBuildingType.ObservationPost) > 0 && _now >= _nextScout)
+        {
+            _nextScout = _now + ScoutSeconds;
+            _quests.Count(DeedKind.Scouted, 1);
+        }
+    }
+
+    private void OpenChest(EChestType type)
+    {
+        Ledger.Earn("chests", [new Key(_tables.BuildingPub.GetDataNode(type)!.KeyItem)]);
+        _quests.Count(DeedKind.ChestOpened, 1);
+    }
+
+    private sealed record Key(string StuffId) : IStuff
+    {
+        public EStuffType StuffType => EStuffType.Item;
+        public long StuffAmount => 1;
+    }
+}

@@ -1,0 +1,171 @@
+using DataCenter;
+using NetworkMessage;
+using Realm;
+
+namespace Tests.Balance;
+
+/// <summary>
+/// A keen player who never pays, played by the sheets alone. He comes for two hours each evening, and on other days for a quarter of an hour
+/// in the morning and at noon. He does one thing in ten seconds: what the story asks for, what keeps the city within two levels of its
+/// temple, soldiers up to the army that may march, fights while he has action points, and gathering of what he has least of. He spends every
+/// hourglass at once, and his gems on the builder.
+/// </summary>
+internal sealed partial class KeenPlayer
+{
+    private const int Pace = 10,
+        Minute = 60,
+        Hour = 60 * Minute,
+        Day = 24 * Hour,
+        Evening = 19 * Hour,
+        TutorialSeconds = 6 * Minute;
+
+    private static readonly (int From, int To)[] Sittings =
+    [
+        (7 * Hour + 30 * Minute, 7 * Hour + 45 * Minute),
+        (12 * Hour + 30 * Minute, 12 * Hour + 45 * Minute),
+        (Evening, Evening + 2 * Hour),
+    ];
+
+    private static readonly (string Thing, double Amount)[] FirstGoods =
+    [
+        ("Food", 12_000),
+        ("Wood", 12_000),
+        ("Stone", 6_000),
+        ("Gold", 3_000),
+        ("Gem", 200),
+    ];
+
+    private readonly DataTables _tables;
+    private readonly QuestBook _quests;
+    private readonly Func<bool>[] _deeds;
+    private readonly HashSet<string> _missions = [];
+    private double _now = Evening + TutorialSeconds;
+    private int _day = -1,
+        _turn,
+        _chapter;
+
+    public KeenPlayer(DataTables tables)
+    {
+        _tables = tables;
+        Ledger = new Ledger(tables);
+        _quests = new QuestBook(tables, Ledger, StateOf);
+        _deeds = [Claim, Build, Hurry, Train, Claim, March, Study, Build, Hurry, March, Explore];
+        foreach (var (thing, amount) in FirstGoods)
+            Ledger.Earn("start", thing, amount);
+        Ledger.Earn("start", tables.CivilizationBasic.DataList.First(static row => row.IsDefault).StartStuffList);
+    }
+
+    public Ledger Ledger { get; }
+
+    /// <summary>Since the city was founded.</summary>
+    public TimeSpan Age => TimeSpan.FromSeconds(_now - Evening);
+
+    /// <summary>Plays until the temple has that level.</summary>
+    public void RaiseTempleTo(int level)
+    {
+        const int MostDays = 400;
+        while (LevelOf(EBuildingType.Temple) < level)
+        {
+            if (_day > MostDays)
+                throw new InvalidOperationException($"Level {level} of the temple is out of reach. Next: {NextBuilding()?.Id}. Open: {string.Join(", ", OpenMissions().Select(static one => one.Id))}.");
+            PlayOn();
+        }
+    }
+
+    public void PlayUntil(TimeSpan age)
+    {
+        while (Age < age)
+            PlayOn();
+    }
+
+    private void PlayOn()
+    {
+        if ((int)(_now / Day) != _day)
+            BeginDay((int)(_now / Day));
+        var clock = _now % Day;
+        if (!Array.Exists(Sittings, one => clock >= one.From && clock < one.To))
+        {
+            var next = Sittings.Select(static one => (double)one.From).Where(from => from > clock).DefaultIfEmpty(Day).Min();
+            Pass(next - clock);
+            return;
+        }
+        Ledger.Note("played", "time", Pace);
+        Look();
+        for (var i = 0; i < _deeds.Length; i++)
+            if (_deeds[_turn++ % _deeds.Length]())
+                break;
+        foreach (var good in _lacking)
+            Ledger.Note("short", good, Pace);
+        if (Environment.GetEnvironmentVariable("DBG") is "1" && _lacking.Length > 0) Console.WriteLine($"{Age} {NextBuilding()?.Id} lacks {string.Join(",", _lacking)} has {Ledger["Food"]:0} {Ledger["Wood"]:0} {Ledger["Stone"]:0} {Ledger["Gold"]:0}");
+        Pass(Pace);
+    }
+
+    private void Pass(double seconds)
+    {
+        _now += seconds;
+        FinishJobs();
+        Harvest(seconds);
+        RestTroops(seconds);
+    }
+
+    private void BeginDay(int day)
+    {
+        _day = day;
+        _silverChests = 0;
+        var temple = LevelOf(EBuildingType.Temple);
+        _quests.BeginDay(day, temple);
+        var minutes = Sittings.Where(one => day > 0 || one.From >= Evening).Sum(static one => one.To - one.From) / Minute;
+        var playTime = _tables.DailyLoginTimeReward.DailyRewardList.Where(row => row.StartLevel <= temple).MaxBy(static row => row.StartLevel)!;
+        foreach (var gift in playTime.RewardGroupList.Where(gift => gift.GoalTime <= minutes))
+            Ledger.Earn("gifts", gift.RewardList);
+        _vipPoints += _tables.VipDailyPoint.DataList[Math.Min(day, _tables.VipDailyPoint.DataList.Length - 1)].VipPointAmount;
+        Ledger.Earn("gifts", _tables.Vip.DataList.First(row => row.RequirePoint > _vipPoints).DailyRewardList);
+        var book = _tables.WeekAttendanceBook.DataNode;
+        if (temple >= book.TempleLevel)
+            Ledger.Earn("gifts", book.RewardInfoList[day % book.RewardInfoList.Length].RewardList);
+    }
+
+    private double StateOf(string kind, string subject) =>
+        kind switch
+        {
+            "BuildingLevel" => LevelOf(Enum.Parse<EBuildingType>(subject)),
+            "BuildingCount" => _city.Count(one => one.BuildingType == Enum.Parse<EBuildingType>(subject)),
+            // Books for them are never short.
+            "CommanderLevel" => 2 * LevelOf(EBuildingType.Temple),
+            "Power" => Power,
+            _ => throw new ArgumentException($"Nobody knows the state {kind}."),
+        };
+
+    /// <summary>Takes one reward: of the story, or of other quests.</summary>
+    private bool Claim()
+    {
+        if (_chapter == _tables.GuideMission.ChapterList.Length)
+            return _quests.Claim();
+        var chapter = _tables.GuideMission.ChapterList[_chapter];
+        var mission = Array.Find(
+            chapter.QuestList,
+            row =>
+                !_missions.Contains(row.Id)
+                && (row.PrevQuest is null || _missions.Contains(row.PrevQuest))
+                && _quests.ValueOf(row.AttainmentId) >= row.GoalAmount
+        );
+        if (mission is not null)
+        {
+            _missions.Add(mission.Id);
+            Ledger.Earn("story", mission.QuestRewardList);
+            return true;
+        }
+        if (!chapter.QuestList.All(row => _missions.Contains(row.Id)))
+            return _quests.Claim();
+        Ledger.Earn("story", chapter.RewardList);
+        _chapter++;
+        return true;
+    }
+
+    private IEnumerable<DataCenter.GuideMission.QuestNode> OpenMissions() =>
+        _tables
+            .GuideMission.ChapterList.Skip(_chapter)
+            .Take(1)
+            .SelectMany(static chapter => chapter.QuestList)
+            .Where(row => _quests.ValueOf(row.AttainmentId) < row.GoalAmount);
+}

@@ -1,0 +1,59 @@
+using DataCenter;
+
+namespace Tests.Balance;
+
+/// <summary>What lay between two levels of the temple.</summary>
+internal sealed class Step
+{
+    public static readonly string[] Ways = ["start", "story", "tasks", "events", "gifts", "chests", "fights", "gathering", "fields"];
+
+    private static readonly string[] Purposes = ["building", "research", "training"],
+        Work = ["Build", "Research", "Training"];
+
+    private readonly Dictionary<(string Entry, string Thing), double> _entries;
+    private readonly double _secondsOfGem;
+
+    public Step(KeenPlayer player, int temple, Dictionary<(string Entry, string Thing), double> before, DataTables tables)
+    {
+        const int Hour = 3600;
+        _entries = player.Ledger.Copy();
+        foreach (var (entry, amount) in before)
+            _entries[entry] -= amount;
+        _secondsOfGem = (double)Hour / InstantPacks.PriceOfTime(tables, Hour);
+        Temple = temple;
+        Age = player.Age;
+        Soldiers = player.Soldiers;
+        MostMarching = player.MostMarching;
+        StagesWon = player.StagesWon;
+        Left = Goods.ToDictionary(static good => good, good => player.Ledger[good]);
+    }
+
+    public static string[] Goods { get; } = ["Food", "Wood", "Stone", "Gold"];
+
+    /// <summary>The level that was reached.</summary>
+    public int Temple { get; }
+    public TimeSpan Age { get; }
+    public double Soldiers { get; }
+    public double MostMarching { get; }
+    public int StagesWon { get; }
+
+    /// <summary>What was in store at the end.</summary>
+    public IReadOnlyDictionary<string, double> Left { get; }
+
+    /// <summary>Seconds of hourglasses that were given.</summary>
+    public double Hourglasses =>
+        Ways.Sum(way => _entries.Where(one => one.Key.Entry == way && one.Key.Thing.StartsWith(Worth.Hourglass, StringComparison.Ordinal)).Sum(static one => one.Value));
+
+    public double Gems => Ways.Sum(way => Of(way, "Gem"));
+    public double Waits => Work.Sum(one => Of("waits", one));
+    public double Helped => Work.Sum(one => Of("helped", one));
+
+    /// <summary>How much of the waits the given hourglasses and gems could skip.</summary>
+    public double GiftsShare => (Hourglasses + Gems * _secondsOfGem) / (Waits - Helped);
+
+    public double Of(string entry, string thing) => _entries.GetValueOrDefault((entry, thing));
+
+    public double Spent(string good) => Purposes.Sum(purpose => Of(purpose, good));
+
+    public double CameIn(string good) => Ways.Sum(way => Of(way, good));
+}
