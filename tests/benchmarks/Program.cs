@@ -3,6 +3,8 @@ using Tests.Benchmarks;
 // Whole frames need a window and one process; everything else is measured piece by piece.
 if (args is ["frames"])
     return FrameCosts.Run();
+if (args is ["balance"])
+    return BalanceCurve.Run();
 if (args is ["scenes"])
     return Verdanth.Benchmarks.SceneCosts.Run();
 if (args is ["start", ..])

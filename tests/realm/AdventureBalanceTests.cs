@@ -82,12 +82,13 @@ public sealed class AdventureBalanceTests : IDisposable
             _client.Command("BuildingUpgradeByType", "Temple");
     }
 
-    // As many troops as may march, each as full as it can be of infantry, archers and riders.
+    // As many troops as may march, each as full as it can be of infantry, archers and, if there are any, riders.
     private List<AdventureAreaTroopData> Muster(int tier)
     {
         var marches = _realm.Feature<MarchFeature>();
         var kinds = _realm
             .Tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitTier == tier && row.UnitCategory != EUnitCategory.Siege)
+            .Where(row => _player.Part<Army>().Soldiers.ContainsKey((row.TemplateId, ESoldierState.Alive)))
             .ToList();
         var leaders = _player.Part<Army>().Commanders.Values.Take((int)marches.MostMarchesOf(_player));
         return [.. leaders.Select(Form)];

@@ -13,7 +13,7 @@ public sealed partial class WalletFeature : Feature
         (ECurrencyType.Stone, 6_000),
         (ECurrencyType.Gold, 3_000),
         (ECurrencyType.Gem, 0),
-        (ECurrencyType.Gem_Free, 200),
+        (ECurrencyType.Gem_Free, 300),
         (ECurrencyType.IndividualCredit, 0),
     ];
     private const long FirstActionPoints = 100;

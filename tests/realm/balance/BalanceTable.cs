@@ -1,4 +1,3 @@
-using System.Globalization;
 using DataCenter;
 using NetworkMessage;
 
@@ -9,61 +8,68 @@ internal static class BalanceTable
 {
     public static void Print(DataTables tables, TextWriter to)
     {
-        var player = new KeenPlayer(tables);
-        var steps = Play(player, tables);
-        to.WriteLine("| temple | reached after | of it at play | waits: building | research | training | help | hourglasses | gems | gifts skip | soldiers / may march | stages won |");
-        to.WriteLine("|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|--:|");
+        var steps = Step.PlayAll(tables);
+        to.WriteLine("What lay before each level of the temple, and what the next one takes.");
+        Write(
+            "temple",
+            "age",
+            "after",
+            "at play",
+            "waits to build",
+            "to research",
+            "to train",
+            "allies' help",
+            "hourglasses",
+            "gems",
+            "gifts skip",
+            "builder without goods",
+            "soldiers",
+            "may march",
+            "stages won",
+            "the next takes"
+        );
+        Rule(16);
         foreach (var step in steps)
-            to.WriteLine(
-                $"| {step.Temple} | {Time(step.Age.TotalSeconds)} | {Time(step.Of("played", "time"))} | {Time(step.Of("waits", "Build"))} | {Time(step.Of("waits", "Research"))} | {Time(step.Of("waits", "Training"))} | {Time(step.Helped)} | {Time(step.Hourglasses)} | {step.Gems:0} | {100 * step.GiftsShare:0}% | {Number(step.Soldiers)} / {Number(step.MostMarching)} | {step.StagesWon} |"
+            Write(
+                $"{step.Temple}",
+                $"{AgeOf(step.Temple)}",
+                Words.Time(step.Age.TotalSeconds),
+                Words.Time(step.Of("played", "time")),
+                Words.Time(step.Of("waits", "Build")),
+                Words.Time(step.Of("waits", "Research")),
+                Words.Time(step.Of("waits", "Training")),
+                Words.Time(step.Helped),
+                Words.Time(step.Hourglasses),
+                Words.Number(step.Gems),
+                $"{100 * step.GiftsShare:0}%",
+                Words.Time(step.Of("short", "time")),
+                Words.Number(step.Soldiers),
+                Words.Number(step.MostMarching),
+                $"{step.StagesWon}",
+                Words.Time(NextTemple(step)?.BuildTime ?? 0)
             );
+
         to.WriteLine();
-        to.WriteLine($"| temple | the next costs | good | spent | came in | left | builder stood still | {string.Join(" | ", Step.Ways)} |");
-        to.WriteLine($"|--:|--:|---|{string.Concat(Enumerable.Repeat("--:|", 5 + Step.Ways.Length))}");
+        to.WriteLine("Where the goods came from, and what the next temple costs.");
+        Write(["temple", "good", "spent", "came in", "left", "lacked", .. Step.Ways, "the next costs"]);
+        Rule(7 + Step.Ways.Length);
         foreach (var step in steps)
         foreach (var good in Step.Goods)
-            to.WriteLine(
-                $"| {step.Temple} | {Number(PriceOf(step.Temple + 1, good))} | {good} | {Number(step.Spent(good))} | {Number(step.CameIn(good))} | {Number(step.Left[good])} | {Time(step.Of("short", good))} | {string.Join(" | ", Step.Ways.Select(way => Number(step.Of(way, good))))} |"
-            );
+            Write([
+                $"{step.Temple}",
+                good,
+                Words.Number(step.Spent(good)),
+                Words.Number(step.CameIn(good)),
+                Words.Number(step.Left[good]),
+                Words.Time(step.Of("short", good)),
+                .. Step.Ways.Select(way => Words.Number(step.Of(way, good))),
+                Words.Number(NextTemple(step)?.BuildCostList.FirstOrDefault(one => one.StuffId == good)?.StuffAmount ?? 0),
+            ]);
 
-        double PriceOf(int temple, string good) =>
-            tables
-                .BuildingLevel.GetDataNode(EBuildingType.Temple, temple)
-                ?.BuildCostList.Where(one => one.StuffId == good)
-                .Sum(static one => one.StuffAmount)
-            ?? 0;
+        void Write(params string[] cells) => to.WriteLine($"| {string.Join(" | ", cells)} |");
+        void Rule(int columns) => to.WriteLine($"|{string.Concat(Enumerable.Repeat("--:|", columns))}");
+
+        EAge? AgeOf(int temple) => tables.BuildingTemple.DataList.Last(row => row.Level <= temple && row.Age is not null).Age;
+        DataCenter.BuildingLevel.DataNode? NextTemple(Step step) => tables.BuildingLevel.GetDataNode(EBuildingType.Temple, step.Temple + 1);
     }
-
-    public static List<Step> Play(KeenPlayer player, DataTables tables)
-    {
-        List<Step> steps = [];
-        var before = player.Ledger.Copy();
-        foreach (var row in tables.BuildingTemple.DataList.Skip(1))
-        {
-            player.RaiseTempleTo(row.Level);
-            steps.Add(new Step(player, row.Level, before, tables));
-            before = player.Ledger.Copy();
-        }
-        return steps;
-    }
-
-    private static string Time(double seconds) =>
-        seconds switch
-        {
-            0 => "",
-            < 5400 => Invariant($"{seconds / 60:0} min"),
-            < 172800 => Invariant($"{seconds / 3600:0.0} h"),
-            _ => Invariant($"{seconds / 86400:0.0} d"),
-        };
-
-    private static string Number(double amount) =>
-        amount switch
-        {
-            0 => "",
-            < 10_000 => Invariant($"{amount:0}"),
-            < 1_000_000 => Invariant($"{amount / 1000:0}k"),
-            _ => Invariant($"{amount / 1_000_000:0.0}M"),
-        };
-
-    private static string Invariant(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
 }

@@ -34,28 +34,32 @@ internal sealed partial class KeenPlayer
         EBuildingType.LumberMill,
     ];
 
-    private readonly List<BuildingRow> _city = [];
+    private readonly List<BuildingRow> _city;
     private readonly Dictionary<string, ResearchRow> _research = [];
     private readonly Dictionary<string, Job> _jobs = [];
+
+    // Reckoned once for each state of city and research.
+    private readonly Dictionary<string, double> _bonuses = [];
 
     // What the builder waits for; the others spend nothing meanwhile.
     private string[] _lacking = [];
 
-    public int LevelOf(EBuildingType type)
-    {
-        if (_city.Count == 0)
-            _city.AddRange(FirstBuildings.Select(first => _tables.BuildingLevel.GetDataNode(first, 1)!));
-        return _city.Where(one => one.BuildingType == type).Select(static one => one.Level).DefaultIfEmpty().Max();
-    }
+    public int LevelOf(EBuildingType type) =>
+        _city.Where(one => one.BuildingType == type).Select(static one => one.Level).DefaultIfEmpty().Max();
 
     private double Power =>
         _city.Sum(static one => one.GodPower)
         + _research.Values.Sum(static one => one.GodPower)
         + _soldiers.Sum(static one => one.Key.Tier * one.Value);
 
-    private double BonusOf(string stat) =>
-        _city.SelectMany(static one => one.StatDataList).Where(one => one.StatId == stat).Sum(static one => Number(one.StatValue))
-        + _research.Values.SelectMany(static one => one.StatDataList).Where(one => one.StatId == stat).Sum(static one => Number(one.StatValue));
+    private double BonusOf(string stat)
+    {
+        if (_bonuses.TryGetValue(stat, out var known))
+            return known;
+        var ofBuildings = _city.SelectMany(static one => one.StatDataList).Where(one => one.StatId == stat);
+        var ofResearch = _research.Values.SelectMany(static one => one.StatDataList).Where(one => one.StatId == stat);
+        return _bonuses[stat] = ofBuildings.Sum(static one => Number(one.StatValue)) + ofResearch.Sum(static one => Number(one.StatValue));
+    }
 
     private double StatOf(EBuildingType type, string stat) =>
         _tables.BuildingLevel.GetDataNode(type, LevelOf(type))?.StatDataList.Where(one => one.StatId == stat).Sum(static one => Number(one.StatValue)) ?? 0;
@@ -118,6 +122,7 @@ internal sealed partial class KeenPlayer
         if (row.Level > 1)
             _city.Remove(_city.First(one => one.BuildingType == row.BuildingType && one.Level == row.Level - 1));
         _city.Add(row);
+        _bonuses.Clear();
         _quests.Count(DeedKind.Built, 1);
     }
 
@@ -178,6 +183,7 @@ internal sealed partial class KeenPlayer
             () =>
             {
                 _research[next.ResearchId] = next;
+                _bonuses.Clear();
                 _quests.Count(DeedKind.Researched, 1);
             }
         );

@@ -32,7 +32,7 @@ internal sealed partial class KeenPlayer
         ("Wood", 12_000),
         ("Stone", 6_000),
         ("Gold", 3_000),
-        ("Gem", 200),
+        ("Gem", 300),
     ];
 
     private readonly DataTables _tables;
@@ -47,6 +47,7 @@ internal sealed partial class KeenPlayer
     public KeenPlayer(DataTables tables)
     {
         _tables = tables;
+        _city = [.. FirstBuildings.Select(first => tables.BuildingLevel.GetDataNode(first, 1)!)];
         Ledger = new Ledger(tables);
         _quests = new QuestBook(tables, Ledger, StateOf);
         _deeds = [Claim, Build, Hurry, Train, Claim, March, Study, Build, Hurry, March, Explore];
@@ -94,9 +95,10 @@ internal sealed partial class KeenPlayer
         for (var i = 0; i < _deeds.Length; i++)
             if (_deeds[_turn++ % _deeds.Length]())
                 break;
+        if (_lacking.Length > 0)
+            Ledger.Note("short", "time", Pace);
         foreach (var good in _lacking)
             Ledger.Note("short", good, Pace);
-        if (Environment.GetEnvironmentVariable("DBG") is "1" && _lacking.Length > 0) Console.WriteLine($"{Age} {NextBuilding()?.Id} lacks {string.Join(",", _lacking)} has {Ledger["Food"]:0} {Ledger["Wood"]:0} {Ledger["Stone"]:0} {Ledger["Gold"]:0}");
         Pass(Pace);
     }
 

@@ -5,6 +5,7 @@ namespace Tests.Balance;
 /// <summary>What lay between two levels of the temple.</summary>
 internal sealed class Step
 {
+    /// <summary>By which things come in.</summary>
     public static readonly string[] Ways = ["start", "story", "tasks", "events", "gifts", "chests", "fights", "gathering", "fields"];
 
     private static readonly string[] Purposes = ["building", "research", "training"],
@@ -13,7 +14,7 @@ internal sealed class Step
     private readonly Dictionary<(string Entry, string Thing), double> _entries;
     private readonly double _secondsOfGem;
 
-    public Step(KeenPlayer player, int temple, Dictionary<(string Entry, string Thing), double> before, DataTables tables)
+    private Step(KeenPlayer player, int temple, Dictionary<(string Entry, string Thing), double> before, DataTables tables)
     {
         const int Hour = 3600;
         _entries = player.Ledger.Copy();
@@ -26,6 +27,21 @@ internal sealed class Step
         MostMarching = player.MostMarching;
         StagesWon = player.StagesWon;
         Left = Goods.ToDictionary(static good => good, good => player.Ledger[good]);
+    }
+
+    /// <summary>A keen player's way to the last level of the temple.</summary>
+    public static List<Step> PlayAll(DataTables tables)
+    {
+        List<Step> steps = [];
+        var player = new KeenPlayer(tables);
+        var before = player.Ledger.Copy();
+        foreach (var row in tables.BuildingTemple.DataList.Skip(1))
+        {
+            player.RaiseTempleTo(row.Level);
+            steps.Add(new Step(player, row.Level, before, tables));
+            before = player.Ledger.Copy();
+        }
+        return steps;
     }
 
     public static string[] Goods { get; } = ["Food", "Wood", "Stone", "Gold"];

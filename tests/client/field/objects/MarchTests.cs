@@ -122,7 +122,7 @@ public class MarchTests : MapTest
         Assert.Equal(TroopState.ReturningHome, troop.CurrentTroopState);
         Assert.True(place.IsNone());
         Assert.Equal(amount, place.TotalAmount + ((FieldObjectUserTroop)troop).GetLoadedCurrency(ECurrencyType.Food));
-        Assert.InRange(amount - place.TotalAmount, 50, 250);
+        Assert.InRange(amount - place.TotalAmount, 20, 100);
         Assert.Contains(troop, Field.Shown);
     }
 }

@@ -1,0 +1,59 @@
+using DataCenter;
+using Realm;
+using Tests.Balance;
+using Xunit;
+
+namespace Tests.Realm;
+
+/// <summary>
+/// What holds for the whole curve of prices, waits and rewards. Whoever changes a number learns here what becomes of a keen player;
+/// `tools/measure balance` prints his way.
+/// </summary>
+public sealed class BalanceTests
+{
+    private const int LastOfFirstEvening = 8;
+
+    private static readonly DataTables Tables = DataTables.Load(new RealmOptions().DataFolder);
+    private static readonly Lazy<List<Step>> Steps = new(static () => Step.PlayAll(Tables));
+
+    [Fact]
+    public void In_the_first_hour_the_builder_always_has_goods_and_the_temple_grows()
+    {
+        var player = new KeenPlayer(Tables);
+        player.PlayUntil(TimeSpan.FromHours(1));
+        Assert.Equal(0, player.Ledger.Copy().GetValueOrDefault(("short", "time")));
+        Assert.InRange(player.LevelOf(NetworkMessage.EBuildingType.Temple), 5, LastOfFirstEvening);
+    }
+
+    /// <summary>One wait in four, and a little more while the story still pays.</summary>
+    [Fact]
+    public void After_the_first_day_gifts_skip_about_one_wait_in_four()
+    {
+        Assert.All(
+            Steps.Value.Where(static step => step.Temple > LastOfFirstEvening + 1),
+            static step => Assert.InRange(step.GiftsShare, 0.2, 0.45)
+        );
+    }
+
+    /// <summary>Goods neither pile up, nor does the builder stand still for want of them.</summary>
+    [Fact]
+    public void Prices_keep_up_with_what_comes_in()
+    {
+        foreach (var step in Steps.Value.Where(static step => step.Temple > LastOfFirstEvening))
+        {
+            Assert.InRange(step.Spent("Food") / step.CameIn("Food"), 0.6, 1.4);
+            Assert.InRange(step.Of("short", "time") / step.Of("played", "time"), 0, 0.5);
+        }
+    }
+
+    [Fact]
+    public void The_army_grows_as_the_adventure_asks()
+    {
+        var stages = Tables.Adventure.DataList.SelectMany(static chapter => chapter.AdventureAreaList).ToList();
+        // Two levels after a stage has opened it is won.
+        Assert.All(
+            Steps.Value.Skip(2),
+            step => Assert.True(step.StagesWon >= stages.Count(stage => stage.TempleLevelCondition <= step.Temple - 2), $"{step.Temple}")
+        );
+    }
+}
