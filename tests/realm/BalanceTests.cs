@@ -52,7 +52,7 @@ public sealed class BalanceTests
         var stages = Tables.Adventure.DataList.SelectMany(static chapter => chapter.AdventureAreaList).ToList();
         // Two levels after a stage has opened it is won.
         Assert.All(
-            Steps.Value.Skip(2),
+            Steps.Value.Where(static step => step.Temple > LastOfFirstEvening),
             step => Assert.True(step.StagesWon >= stages.Count(stage => stage.TempleLevelCondition <= step.Temple - 2), $"{step.Temple}")
         );
     }

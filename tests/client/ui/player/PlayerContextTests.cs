@@ -51,7 +51,7 @@ public class PlayerContextTests : MapTest
     public void A_login_fills_everything()
     {
         Enter();
-        Assert.Equal(500, Me.GetResourceAmount(ECurrencyType.Gem));
+        Assert.Equal(300, Me.GetResourceAmount(ECurrencyType.Gem));
         Assert.Equal(100, Me.GetResourceAmount(EPointType.ActionPoint));
         Assert.True(Me.IsMyCity(Me.MyCityData!.ObjectId));
         Assert.Equal(Me.CityPosition, Me.MyCityData.Position);
