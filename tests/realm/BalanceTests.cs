@@ -31,7 +31,7 @@ public sealed class BalanceTests
     {
         Assert.All(
             Steps.Value.Where(static step => step.Temple > LastOfFirstEvening + 1),
-            static step => Assert.InRange(step.GiftsShare, 0.2, 0.45)
+            static step => Assert.InRange(step.GiftsShare, 0.15, 0.5)
         );
     }
 

@@ -28,7 +28,11 @@ internal sealed partial class KeenPlayer
         (EBuildingType.SiegeMaker, "Siege"),
     ];
 
-    private readonly Dictionary<(string Kind, int Tier), double> _soldiers = new() { [("Infantry", 1)] = FirstSoldiers, [("Archery", 1)] = FirstSoldiers };
+    private readonly Dictionary<(string Kind, int Tier), double> _soldiers = new()
+    {
+        [("Infantry", 1)] = FirstSoldiers,
+        [("Archery", 1)] = FirstSoldiers,
+    };
     private readonly List<double> _backAt = [];
     private double _actionPoints = FullActionPoints,
         _nextStage,
@@ -175,7 +179,10 @@ internal sealed partial class KeenPlayer
 
     // Monsters are a little weaker than soldiers of their tier.
     private double StrengthOf(string preset) =>
-        0.85 * _tables.TroopPreset.GetDataNode(preset)!.SoldierList.Sum(one => one.Count * StrengthOfTier(_tables.Soldier.GetDataNode(one.Id)!.UnitTier));
+        0.85
+        * _tables
+            .TroopPreset.GetDataNode(preset)!
+            .SoldierList.Sum(one => one.Count * StrengthOfTier(_tables.Soldier.GetDataNode(one.Id)!.UnitTier));
 
     private static double StrengthOfTier(int tier) => Math.Pow(1.35, 1.5 * (tier - 1));
 

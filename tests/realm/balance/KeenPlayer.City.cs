@@ -62,7 +62,11 @@ internal sealed partial class KeenPlayer
     }
 
     private double StatOf(EBuildingType type, string stat) =>
-        _tables.BuildingLevel.GetDataNode(type, LevelOf(type))?.StatDataList.Where(one => one.StatId == stat).Sum(static one => Number(one.StatValue)) ?? 0;
+        _tables
+            .BuildingLevel.GetDataNode(type, LevelOf(type))
+            ?.StatDataList.Where(one => one.StatId == stat)
+            .Sum(static one => Number(one.StatValue))
+        ?? 0;
 
     // An age is no number.
     private static double Number(string text) => double.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
@@ -149,7 +153,9 @@ internal sealed partial class KeenPlayer
     private EBuildingType? NewKind(int temple)
     {
         var allowed = new Dictionary<EBuildingType, int>();
-        foreach (var open in _tables.BuildingTemple.DataList.Where(row => row.Level <= temple).SelectMany(static row => row.OpenBuildingList))
+        foreach (
+            var open in _tables.BuildingTemple.DataList.Where(row => row.Level <= temple).SelectMany(static row => row.OpenBuildingList)
+        )
             allowed[open.OpenBuildingId] = open.OpenBuildingAmount;
         foreach (var (type, count) in allowed)
             if (_city.Count(one => one.BuildingType == type) < count)
@@ -173,7 +179,10 @@ internal sealed partial class KeenPlayer
         if (_lacking.Length > 0 || _jobs.ContainsKey(Scholar) || LevelOf(EBuildingType.Academy) == 0)
             return false;
         var next = _tables.ResearchLevel.DataList.Where(CanStudy).MinBy(static row => row.ResearchTime);
-        if (next is null || !Ledger.Pay("research", [.. next.ResearchCostList.Select(static one => (one.StuffId, (double)one.StuffAmount))]))
+        if (
+            next is null
+            || !Ledger.Pay("research", [.. next.ResearchCostList.Select(static one => (one.StuffId, (double)one.StuffAmount))])
+        )
             return false;
         var seconds = next.ResearchTime / (1 + BonusOf("SpeedUp_Research") / 100);
         Begin(

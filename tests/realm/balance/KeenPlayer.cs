@@ -68,7 +68,9 @@ internal sealed partial class KeenPlayer
         while (LevelOf(EBuildingType.Temple) < level)
         {
             if (_day > MostDays)
-                throw new InvalidOperationException($"Level {level} of the temple is out of reach. Next: {NextBuilding()?.Id}. Open: {string.Join(", ", OpenMissions().Select(static one => one.Id))}.");
+                throw new InvalidOperationException(
+                    $"Level {level} of the temple is out of reach. Next: {NextBuilding()?.Id}. Open: {string.Join(", ", OpenMissions().Select(static one => one.Id))}."
+                );
             PlayOn();
         }
     }
@@ -117,7 +119,9 @@ internal sealed partial class KeenPlayer
         var temple = LevelOf(EBuildingType.Temple);
         _quests.BeginDay(day, temple);
         var minutes = Sittings.Where(one => day > 0 || one.From >= Evening).Sum(static one => one.To - one.From) / Minute;
-        var playTime = _tables.DailyLoginTimeReward.DailyRewardList.Where(row => row.StartLevel <= temple).MaxBy(static row => row.StartLevel)!;
+        var playTime = _tables
+            .DailyLoginTimeReward.DailyRewardList.Where(row => row.StartLevel <= temple)
+            .MaxBy(static row => row.StartLevel)!;
         foreach (var gift in playTime.RewardGroupList.Where(gift => gift.GoalTime <= minutes))
             Ledger.Earn("gifts", gift.RewardList);
         _vipPoints += _tables.VipDailyPoint.DataList[Math.Min(day, _tables.VipDailyPoint.DataList.Length - 1)].VipPointAmount;

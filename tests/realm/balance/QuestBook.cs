@@ -7,7 +7,15 @@ namespace Tests.Balance;
 /// <summary>A player's deeds, and the quests of the day, of events and beside the story that count them.</summary>
 internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, string, double> stateOf)
 {
-    private sealed record Quest(string Way, string Id, string AttainmentId, double Goal, IEnumerable<IStuff> Rewards, int FirstDay, int LastDay)
+    private sealed record Quest(
+        string Way,
+        string Id,
+        string AttainmentId,
+        double Goal,
+        IEnumerable<IStuff> Rewards,
+        int FirstDay,
+        int LastDay
+    )
     {
         public double Start { get; init; }
     }
@@ -100,7 +108,15 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
         {
             foreach (var group in tables.EventDailyOpenQuest.GetDataNodeByIndex(id)!.DayGroupList)
             foreach (var row in group.SubGroupList.SelectMany(static column => column.QuestList))
-                Open("events", $"{row.TemplateId}", row.AttainmentId, row.GoalAmount, row.RewardList, _today + group.DayNumber - 1, lastDay);
+                Open(
+                    "events",
+                    $"{row.TemplateId}",
+                    row.AttainmentId,
+                    row.GoalAmount,
+                    row.RewardList,
+                    _today + group.DayNumber - 1,
+                    lastDay
+                );
         }
         else if (kind == EScheduleContentsType.EventStageRanking)
         {
@@ -118,7 +134,12 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
         {
             var last = day + stage.PeriodDay - 1;
             if (day == _today)
-                foreach (var rows in stage.QuestList.Where(row => row.StartTempleLevel <= temple).GroupBy(static row => row.StartTempleLevel).TakeLast(1))
+                foreach (
+                    var rows in stage
+                        .QuestList.Where(row => row.StartTempleLevel <= temple)
+                        .GroupBy(static row => row.StartTempleLevel)
+                        .TakeLast(1)
+                )
                 foreach (var row in rows)
                     Open("events", $"{row.TemplateId}", row.AttainmentId, row.GoalAmount, row.RewardList, day, last);
             if (last == _today)

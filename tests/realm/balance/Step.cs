@@ -58,7 +58,11 @@ internal sealed class Step
 
     /// <summary>Seconds of hourglasses that were given.</summary>
     public double Hourglasses =>
-        Ways.Sum(way => _entries.Where(one => one.Key.Entry == way && one.Key.Thing.StartsWith(Worth.Hourglass, StringComparison.Ordinal)).Sum(static one => one.Value));
+        Ways.Sum(way =>
+            _entries
+                .Where(one => one.Key.Entry == way && one.Key.Thing.StartsWith(Worth.Hourglass, StringComparison.Ordinal))
+                .Sum(static one => one.Value)
+        );
 
     public double Gems => Ways.Sum(way => Of(way, "Gem"));
     public double Waits => Work.Sum(one => Of("waits", one));

@@ -15,7 +15,9 @@ internal static class StoryTable
         var city = new Dictionary<EBuildingType, int>();
         var sums = Step.Goods.ToDictionary(static good => good, static _ => 0.0);
         var trained = 0L;
-        to.WriteLine($"| mission | waits | hourglasses | gems | {string.Join(" | ", Step.Goods.Select(static good => $"{good}: asked | paid | sum"))} |");
+        to.WriteLine(
+            $"| mission | waits | hourglasses | gems | {string.Join(" | ", Step.Goods.Select(static good => $"{good}: asked | paid | sum"))} |"
+        );
         to.WriteLine($"|---|{string.Concat(Enumerable.Repeat("--:|", 3 + 3 * Step.Goods.Length))}");
         foreach (var chapter in tables.GuideMission.ChapterList)
         {
@@ -29,7 +31,8 @@ internal static class StoryTable
 
         void Write(string what, double seconds, Dictionary<string, double> price, Dictionary<string, double> paid)
         {
-            var hourglasses = paid.Where(static one => one.Key.StartsWith(Worth.Hourglass, StringComparison.Ordinal)).Sum(static one => one.Value);
+            var hourglasses = paid.Where(static one => one.Key.StartsWith(Worth.Hourglass, StringComparison.Ordinal))
+                .Sum(static one => one.Value);
             to.Write($"| {what} | {Words.Time(seconds)} | {Words.Time(hourglasses)} | {Words.Number(paid.GetValueOrDefault("Gem"))} |");
             foreach (var good in Step.Goods)
             {
