@@ -171,7 +171,7 @@ public sealed partial class AllianceManager
 
     public void OpenOtherAllianceInfoPopup(int socialId, long allianceId)
     {
-        if (ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: true))
+        if (!ContentsManager.Instance.TellLock(EContentsType.Alliance))
             Open().Forget();
 
         async Task Open()

@@ -27,12 +27,12 @@ public enum EConstructUnavailableReason
 // What only members may do on the map, and where their buildings may stand.
 public static partial class AllianceUtil
 {
-    /// <summary>Buildings of alliances can only be attacked by alliances; the player is told so.</summary>
-    public static bool CanAttackAllianceJoin(bool isRally)
+    /// <summary>Buildings of alliances can only be attacked by alliances.</summary>
+    public static Refusal? GetAttackRefusal(bool isRally)
     {
-        if (!AllianceManager.Instance.IsJoined)
-            FieldGame.Current.ShowToast(isRally ? "FailedNotAllianceJoin" : "FailedNotAttackAllianceJoin");
-        return AllianceManager.Instance.IsJoined;
+        if (AllianceManager.Instance.IsJoined)
+            return null;
+        return isRally ? new Refusal("FailedNotAllianceJoin") : new Refusal("FailedNotAttackAllianceJoin");
     }
 
     /// <summary>The reasons that do not depend on the place.</summary>

@@ -68,7 +68,7 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
         foreach (var mail in mails)
         {
             OnReceiveMail(mail);
-            if (IsAlarmMail(mail) && ContentsManager.Instance.TryCheckUnlock(EContentsType.Mail, showToast: false))
+            if (IsAlarmMail(mail) && ContentsManager.Instance.TryCheckUnlock(EContentsType.Mail))
                 OnReceiveAlarmMail.Raise(mail);
         }
         foreach (var processor in _mailPostProcessors)

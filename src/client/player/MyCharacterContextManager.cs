@@ -15,7 +15,6 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     private readonly Dictionary<ENPCType, CommonNPCKillInfo> _npcKillInfos = [];
     private readonly Lifetime _myCityUse = new(),
         _ageUse = new();
-    private bool _isChronicleOpened;
 
     /// <summary>The server that the player came in by. A visit to another world leaves it alone.</summary>
     public ServerInfo ServerInfo { get; } = new();
@@ -75,18 +74,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     public bool IsMyCharacter(string name) => MyCharacterContextData?.Name == name;
 
     /// <summary>The temple has reached the level that opens the chronicle; it stays open.</summary>
-    public bool IsChronicleOpened =>
-        _isChronicleOpened =
-            _isChronicleOpened
-            || MyCityData?.TempleLevel
-                >= (
-                    DataContext
-                        .Tables.ContentsOpen.DataList.LastOrDefault(static row =>
-                            row.OpenContentsList.Any(static one => one.ContentsType == EContentsType.Chronicle)
-                        )
-                        ?.TempleLevel
-                    ?? 0
-                );
+    public bool IsChronicleOpened { get; private set; }
 
     /// <summary>The highest level of these monsters that the player may attack; 0 when there is no limit.</summary>
     public int GetNPCKillMax(ENPCType type) => _npcKillInfos.TryGetValue(type, out var beaten) ? beaten.Level + 1 : 0;
@@ -155,6 +143,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
             return;
         CameraManager.Instance.SetViewPointOnField(MyCityData.Position);
         MyCityData.OnTempleLevelChanged.Listen(_myCityUse, OnUpdateMyTempleLevelUp);
+        OpenChronicle(MyCityData.TempleLevel);
         OnMyTempleInitialized.Raise(MyCityData);
     }
 
@@ -182,6 +171,15 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     private void OnUpdateMyTempleLevelUp(int prevLevel)
     {
         OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, MyCityData!.TempleLevel);
+        OpenChronicle(MyCityData.TempleLevel);
         OnMyTempleLevelUpUpdated.Raise(prevLevel);
+    }
+
+    private void OpenChronicle(int templeLevel)
+    {
+        var opening = DataContext.Tables.ContentsOpen.DataList.LastOrDefault(static row =>
+            row.OpenContentsList.Any(static one => one.ContentsType == EContentsType.Chronicle)
+        );
+        IsChronicleOpened |= templeLevel >= (opening?.TempleLevel ?? 0);
     }
 }

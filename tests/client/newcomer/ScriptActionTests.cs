@@ -118,13 +118,13 @@ public sealed class ScriptActionTests : NewcomerTest
 
         var contents = ContentsManager.Instance;
         Do(LockContents, "Mail");
-        Assert.False(contents.TryCheckUnlock(EContentsType.Mail, showToast: false));
+        Assert.False(contents.TryCheckUnlock(EContentsType.Mail));
         Do(ClearLockContents);
-        Assert.True(contents.TryCheckUnlock(EContentsType.Mail, showToast: false));
+        Assert.True(contents.TryCheckUnlock(EContentsType.Mail));
         Do(LockShortcutCommand, "package,Bazaar");
-        Assert.False(contents.TryCheckUnlock(EContentsType.PackageStore, ShortcutManager.EShortcutCommand.Package, "Bazaar"));
+        Assert.False(contents.TryCheckUnlock(ShortcutManager.EShortcutCommand.Package, "Bazaar"));
         Do(ClearLockShortcutCommand);
-        Assert.True(contents.TryCheckUnlock(EContentsType.PackageStore, ShortcutManager.EShortcutCommand.Package, "Bazaar"));
+        Assert.True(contents.TryCheckUnlock(ShortcutManager.EShortcutCommand.Package, "Bazaar"));
 
         Do(EnterConstructionMode, "Orchard");
         Do(ChangeConstructionCategory, $"{(int)EBuildingCategory.Military}");

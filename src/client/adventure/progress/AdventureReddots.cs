@@ -8,7 +8,7 @@ public abstract record AdventureReddot : ReddotHandler
     protected AdventureReddot() => ActivationTag = ReddotTagHelper.AdventureReddotTag.TagValue;
 
     public override int Internal_Evaluate() =>
-        ContentsManager.Instance.TryCheckUnlock(EContentsType.Adventure, showToast: false) ? Count(AdventureManager.Instance) : 0;
+        ContentsManager.Instance.TryCheckUnlock(EContentsType.Adventure) ? Count(AdventureManager.Instance) : 0;
 
     protected abstract int Count(AdventureManager adventure);
 }

@@ -45,7 +45,7 @@ public sealed class AllianceRecommender
     /// </summary>
     public void Activate(EAllianceRecommendActiveReason reason)
     {
-        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: false))
+        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance))
             return;
         if (reason == _curReason && reason != EAllianceRecommendActiveReason.TempleLevelUp)
             return;

@@ -67,7 +67,7 @@ public sealed class UITooltipAllianceAuthority : UITooltip
 
     private static void WriteMail(ProfileData other)
     {
-        if (ContentsManager.Instance.TryCheckUnlock(EContentsType.Mail, showToast: true))
+        if (!ContentsManager.Instance.TellLock(EContentsType.Mail))
             UISendMailPopupBase.Open(MailUtil.ToMailUserInfo(other));
     }
 

@@ -12,7 +12,7 @@ public sealed record HasDeployReddotForBuildingType : ReddotHandler
 
     public override int Internal_Evaluate()
     {
-        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Deploy, showToast: false))
+        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Deploy))
             return 0;
         if (VillageManager.Instance.GetMyBuilding(BuildingType) is not { IsDeployable: true })
             return 0;

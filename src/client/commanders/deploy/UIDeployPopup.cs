@@ -37,7 +37,7 @@ public sealed class UIDeployPopup : UIPopupBase
     /// <summary>With that building chosen; None takes the first.</summary>
     public static void Open(EBuildingType targetBuilding)
     {
-        if (ContentsManager.Instance.TryCheckUnlock(EContentsType.Deploy, showToast: true))
+        if (!ContentsManager.Instance.TellLock(EContentsType.Deploy))
             UIManager.Instance.OpenPopupAsync<UIDeployPopup>("UIDeployPopup", popup => popup.SetData(targetBuilding));
     }
 

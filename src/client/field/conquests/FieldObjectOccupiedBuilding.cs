@@ -110,9 +110,5 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
 
     public override IInputProcessable OnSelect2(Vector2 screenPosition) => OpenPanel("UIFieldObjectOccupiedBuildingLayerPopup");
 
-    protected override bool IsProtected() => !this.CanAttackProtectState();
-
-    protected override bool IsAllianceJoined(bool isRally) => AllianceUtil.CanAttackAllianceJoin(isRally);
-
-    protected override bool IsTargetBelongsMyAlliance() => this.CanAttackOccupiedAlly() && this.CanAttackArea();
+    public override Refusal? GetAttackRefusal(bool isRally) => OccupiedBuildingExtentions.GetAttackRefusal(this, isRally);
 }

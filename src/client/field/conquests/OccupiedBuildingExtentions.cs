@@ -10,7 +10,7 @@ public interface IOccupiedBuilding : IFieldObjectStayable, IHasAlliance
     int TemplateId { get; }
 }
 
-/// <summary>The names of conquered buildings, and whether troops may march there. Each rule that refuses tells the player why.</summary>
+/// <summary>The names of conquered buildings, and whether troops may march there.</summary>
 public static class OccupiedBuildingExtentions
 {
     public static bool IsOccupiedBuildingType(EFieldObjectType type) =>
@@ -34,33 +34,32 @@ public static class OccupiedBuildingExtentions
     public static EOccupiedBuildingState GetBuildingState(this IOccupiedBuilding building) =>
         (building as FieldObjectOccupiedBuilding)?.BuildingState ?? EOccupiedBuildingState.Opened;
 
-    /// <summary>All that the client can tell without asking the server.</summary>
-    public static bool CanAttack(this IOccupiedBuilding building, bool isRally) =>
-        building.CanAttackProtectState()
-        && AllianceUtil.CanAttackAllianceJoin(isRally)
-        && building.CanAttackOccupiedAlly()
-        && building.CanAttackArea()
-        && (!isRally || !building.IsAlreadyRallyTargeted());
-
-    /// <summary>The server is asked too whether the alliance's land touches the building.</summary>
-    public static async Task<bool> CanAttackAsync(this IOccupiedBuilding building, bool isRally) =>
-        building.CanAttack(isRally) && await building.IsTerritoryConnected();
-
-    public static async Task<bool> CanMove(this IOccupiedBuilding building, ETargetType type)
+    /// <summary>Why it cannot be attacked, as far as the client can tell without asking the server.</summary>
+    public static Refusal? GetAttackRefusal(this IOccupiedBuilding building, bool isRally)
     {
-        if (type != ETargetType.Stay)
-            return await building.CanAttackAsync(isRally: type == ETargetType.Rally);
-        return building.IsStayableStateOneTroopPerUser() || Refuse("OneTroopPerOneUser");
+        if (building is FieldObjectOccupiedBuilding { IsCurrentProtectState: true })
+            return new Refusal("FailedOccupiedBuildingProtect");
+        if (AllianceUtil.GetAttackRefusal(isRally) is { } refusal)
+            return refusal;
+        if (building.IsOccupiedAlly())
+            return new Refusal("FailedAttackAndRallyTargetAlly");
+        return building.IsInBattleArea() ? null : new Refusal("ServerError_FailedPassNotAttackAndRallyArea");
     }
 
-    public static bool CanAttackProtectState(this IOccupiedBuilding building) =>
-        building is not FieldObjectOccupiedBuilding { IsCurrentProtectState: true } || Refuse("FailedOccupiedBuildingProtect");
-
-    public static bool CanAttackOccupiedAlly(this IOccupiedBuilding building) =>
-        !building.IsOccupiedAlly() || Refuse("FailedAttackAndRallyTargetAlly");
+    /// <summary>Why troops cannot march there. The server is asked too whether the alliance's land touches the building.</summary>
+    public static async Task<Refusal?> GetMoveRefusal(this IOccupiedBuilding building, ETargetType type)
+    {
+        if (type == ETargetType.Stay)
+            return building.IsStayableStateOneTroopPerUser() ? null : new Refusal("OneTroopPerOneUser");
+        var isRally = type == ETargetType.Rally;
+        var refusal = building.GetAttackRefusal(isRally) ?? building.GetRallyRefusal(isRally);
+        if (refusal is not null)
+            return refusal;
+        return await building.IsTerritoryConnected() ? null : Refusal.Silent;
+    }
 
     /// <summary>A pass that is partly open can only be attacked by cities of the areas that the stage table names for it.</summary>
-    public static bool CanAttackArea(this IOccupiedBuilding building)
+    private static bool IsInBattleArea(this IOccupiedBuilding building)
     {
         var isPartlyOpen = building.GetBuildingState() is EOccupiedBuildingState.PartOpened or EOccupiedBuildingState.FullOpenWait;
         if (building.GetObjectType() != EFieldObjectType.Pass || !isPartlyOpen)
@@ -72,17 +71,10 @@ public static class OccupiedBuildingExtentions
         if (spot is null || DataContext.Tables.FieldStage.GetDataNode(me.ServerInfo.MapIndex) is not { } map)
             return true;
         var home = TerrainManager.Instance.GetAreaId(me.CityPosition);
-        var isInBattleArea = map
+        return map
             .StageDataList.SelectMany(static stage => stage.AreaDataList)
             .Where(area => area.AreaId == home)
             .SelectMany(static area => area.PassDataList)
             .Any(pass => pass.PassTemplateId == spot.TemplateId && pass.PartOpenedBattleArea);
-        return isInBattleArea || Refuse("ServerError_FailedPassNotAttackAndRallyArea");
-    }
-
-    private static bool Refuse([RowOf("UIToast")] string toast)
-    {
-        FieldGame.Current.ShowToast(toast);
-        return false;
     }
 }

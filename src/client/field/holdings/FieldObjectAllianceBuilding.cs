@@ -155,13 +155,11 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
     public override IInputProcessable OnSelect2(Vector2 screenPosition) =>
         IsTemporary ? this : OpenPanel("UIFieldObjectAllianceBuildingLayerPopup", async () => await SyncDetailData());
 
-    protected override bool IsAllianceJoined(bool isRally) => AllianceUtil.CanAttackAllianceJoin(isRally);
-
-    protected override bool IsTargetBelongsMyAlliance()
+    public override Refusal? GetAttackRefusal(bool isRally)
     {
-        if (this.IsAlly())
-            FieldGame.Current.ShowToast("FailedAttackAndRallyTargetAlly");
-        return !this.IsAlly();
+        if (AllianceUtil.GetAttackRefusal(isRally) is { } refusal)
+            return refusal;
+        return this.IsAlly() ? new Refusal("FailedAttackAndRallyTargetAlly") : null;
     }
 
     private static TimeSpan LeftUntil(DateTime? end) => end > TimeUtil.Now ? end.Value - TimeUtil.Now : TimeSpan.Zero;

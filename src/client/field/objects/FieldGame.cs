@@ -23,8 +23,6 @@ public class FieldGame
         public FieldGame Game = new();
     }
 
-    private bool _isOnlyAsking;
-
     // Views.
 
     public virtual void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) =>
@@ -65,25 +63,7 @@ public class FieldGame
 
     // Screens.
 
-    public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null)
-    {
-        if (!_isOnlyAsking)
-            NetworkRun.Current.Game.ShowToast(id, text);
-    }
-
-    /// <summary>Asks rules that tell the player why they refuse, and keeps that to itself.</summary>
-    public bool Asks(Func<bool> rules)
-    {
-        _isOnlyAsking = true;
-        try
-        {
-            return rules();
-        }
-        finally
-        {
-            _isOnlyAsking = false;
-        }
-    }
+    public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
 
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 

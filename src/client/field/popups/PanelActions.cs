@@ -7,7 +7,9 @@ public static class PanelActions
 {
     public static void Scout(FieldObjectCommon target)
     {
-        if (ScoutManager.Instance.CanScout(target))
+        if (ScoutManager.GetScoutRefusal(target) is { } refusal)
+            refusal.Show();
+        else
             ScoutManager.Instance.OpenDispatch(target);
     }
 
@@ -27,8 +29,9 @@ public static class PanelActions
     /// <summary>Shows who stays in a friend's place, and lets the player join them.</summary>
     public static async Task OpenStation(FieldObjectCommon target)
     {
-        if (target is not FieldObjectStayableBase place || place is FieldObjectCity city && !city.CanMoveStayExistSupportTroopStat())
-            return;
-        await UIFieldObjectStationPopup.Open(place);
+        if ((target as FieldObjectCity)?.GetSupportRefusal() is { } refusal)
+            refusal.Show();
+        else if (target is FieldObjectStayableBase place)
+            await UIFieldObjectStationPopup.Open(place);
     }
 }

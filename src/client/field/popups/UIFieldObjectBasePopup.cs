@@ -133,7 +133,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         _buttons.Active = !IsVisiting && _buttons.Children.Any(static button => button.Active);
     }
 
-    private bool MayBeAttacked(bool isRally) => TargetFieldObject is not FieldObjectStayableBase place || place.MayBeAttacked(isRally);
+    private bool MayBeAttacked(bool isRally) => (TargetFieldObject as FieldObjectStayableBase)?.GetAttackRefusal(isRally) is null;
 
     private static EUIButtonState StateOf(bool isPossible) => isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
 

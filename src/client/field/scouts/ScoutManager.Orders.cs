@@ -8,26 +8,27 @@ namespace Verdanth;
 public sealed partial class ScoutManager
 {
     /// <summary>
-    /// The toast that says why a target cannot be spied on; null when it can. With `prevCheckPosition`, a city must still stand there.
+    /// Why a target cannot be spied on; null when it can. With `prevCheckPosition`, a city must still stand there.
     /// </summary>
-    public static string? GetScoutRefusal(FieldObjectCommon target, Vector2? prevCheckPosition = null, bool checkEnoughCurrency = false)
+    public static Refusal? GetScoutRefusal(FieldObjectCommon target, Vector2? prevCheckPosition = null, bool checkEnoughCurrency = false)
     {
         if (target.IsAlly())
-            return "FailedScoutAlly";
+            return new Refusal("FailedScoutAlly");
         if (target is FieldObjectUserTroop { IsStay: true })
-            return "FailedScoutTroop";
+            return new Refusal("FailedScoutTroop");
         if (target is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating })
-            return "FailedScoutDeathTroop";
+            return new Refusal("FailedScoutDeathTroop");
         if (target is IOccupiedBuilding building && IsProtected(building.GetBuildingState()))
-            return "FailedScoutShield";
+            return new Refusal("FailedScoutShield");
         var hasMoved = target is FieldObjectCity && prevCheckPosition is { } before && !Engine.Geometry.Same(before, target.Position);
         if (hasMoved || !target.IsAlive)
-            return "FailedScoutDelete";
+            return new Refusal("FailedScoutDelete");
         if (GetScoutCost(target) is not { } cost)
-            return "FailedScoutCityLevel";
+            return new Refusal("FailedScoutCityLevel", ScoutRules.GetMostLevelGap(DataContext.Tables));
         if (ObservationPost is null)
-            return "FailedScoutBuilding";
-        return checkEnoughCurrency && !StuffUtil.IsEnoughStuff(cost.Type, cost.Id, cost.Amount) ? "FailedScoutResource" : null;
+            return new Refusal("FailedScoutBuilding");
+        var canPay = !checkEnoughCurrency || StuffUtil.IsEnoughStuff(cost.Type, cost.Id, cost.Amount);
+        return canPay ? null : new Refusal("FailedScoutResource");
     }
 
     /// <summary>Null for a target whose city is too far above the player's.</summary>
@@ -36,15 +37,6 @@ public sealed partial class ScoutManager
         var gap = target.OwnerCityLevel - VillageManager.MyVillageData.TempleLevel ?? 0;
         var currency = StatManager.Instance.IsStatOpen(ScoutRules.GoldStat) ? ECurrencyType.Gold : ECurrencyType.Food;
         return ScoutRules.GetCost(DataContext.Tables, gap) is { } amount ? new(EStuffType.Currency, currency.ToString(), amount) : null;
-    }
-
-    /// <summary>Tells the player why not, if not.</summary>
-    public bool CanScout(FieldObjectCommon target, Vector2? prevCheckPosition = null, bool checkEnoughCurrency = false)
-    {
-        if (GetScoutRefusal(target, prevCheckPosition, checkEnoughCurrency) is not { } refusal)
-            return true;
-        UIToastManager.Instance.ShowToastFormat(refusal, ScoutRules.GetMostLevelGap(DataContext.Tables));
-        return false;
     }
 
     /// <summary>Lets the player choose a scout for an enemy or a memorial, in place of the panel that is open.</summary>
@@ -72,7 +64,9 @@ public sealed partial class ScoutManager
         {
             if (FieldObjectContextManager.Instance.GetFieldObject(targetId) is not { } target)
                 UIToastManager.Instance.ShowToast("FailedScoutDelete");
-            else if (CanScout(target, position, checkEnoughCurrency: true))
+            else if (GetScoutRefusal(target, position, checkEnoughCurrency: true) is { } refusal)
+                refusal.Show();
+            else
                 NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { scoutIndex = scout.Index, targetObjectId = targetId });
         }
     }

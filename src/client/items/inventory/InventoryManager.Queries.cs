@@ -84,7 +84,7 @@ public sealed partial class InventoryManager
 
     /// <summary>How many new stacks a tab of the bag has.</summary>
     public int HasReddotFromCategory(EItemInventoryCategory category) =>
-        ContentsManager.Instance.TryCheckUnlock(EContentsType.Inventory, false)
+        ContentsManager.Instance.TryCheckUnlock(EContentsType.Inventory)
             ? _itemMap.Values.Count(item => item.IsNew && item.Category == category)
             : 0;
 

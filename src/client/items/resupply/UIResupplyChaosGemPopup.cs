@@ -24,7 +24,7 @@ public sealed class UIResupplyChaosGemPopup : UIPopupBase
 
     private void OnPackageShopClicked()
     {
-        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.PackageStore, showToast: true))
+        if (ContentsManager.Instance.TellLock(EContentsType.PackageStore))
             return;
         Close();
         ScreenShortcuts.Package(UIPackageScene.GemPageId);

@@ -34,7 +34,7 @@ public sealed class UIAllianceInviteMailBodyBase : UIMailBodyBase
 
     private void OnAcceptClicked()
     {
-        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: true))
+        if (ContentsManager.Instance.TellLock(EContentsType.Alliance))
             return;
         if (AllianceManager.Instance.IsJoined)
         {

@@ -39,22 +39,23 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
             _ => true,
         };
 
-    /// <summary>With the toast the player learns when it opens.</summary>
-    public bool TryCheckUnlock(EContentsType type, bool showToast)
-    {
-        if (!_lockContents.Contains(type))
-            return true;
-        if (showToast)
-            ShowContentsLockToast(type);
-        return false;
-    }
+    public bool TryCheckUnlock(EContentsType type) => !_lockContents.Contains(type);
 
-    public bool TryCheckUnlock(EContentsType type, ShortcutManager.EShortcutCommand shortcutCommand, string param)
+    /// <summary>The same for a shortcut's command with that parameter.</summary>
+    public bool TryCheckUnlock(ShortcutManager.EShortcutCommand shortcutCommand, string param) =>
+        param.Length == 0 || _lockShorcuts.GetValueOrDefault(shortcutCommand)?.Contains(param) != true;
+
+    /// <summary>True when it is locked: the player has been told when it opens.</summary>
+    public bool TellLock(EContentsType type) => TellLock(type, TryCheckUnlock(type));
+
+    public bool TellLock(EContentsType type, ShortcutManager.EShortcutCommand shortcutCommand, string param) =>
+        TellLock(type, TryCheckUnlock(shortcutCommand, param));
+
+    private static bool TellLock(EContentsType type, bool isOpen)
     {
-        if (param.Length == 0 || _lockShorcuts.GetValueOrDefault(shortcutCommand)?.Contains(param) != true)
-            return true;
-        ShowContentsLockToast(type);
-        return false;
+        if (!isOpen)
+            ShowContentsLockToast(type);
+        return !isOpen;
     }
 
     public bool CheckHudUnlock(EContentsType type) => _unlockContents.Contains(type);

@@ -37,7 +37,7 @@ public sealed class UIVipPopup : UIPopupBase
     /// <summary>The window stands over the main screen: whatever else is open goes first.</summary>
     public static async Task OpenFromAnywhere()
     {
-        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.VIP, showToast: true) || UIManager.Instance.HasOpened<UIVipPopup>())
+        if (ContentsManager.Instance.TellLock(EContentsType.VIP) || UIManager.Instance.HasOpened<UIVipPopup>())
             return;
         UIManager.Instance.ClosePopupAll();
         await UISceneManager.Instance.OpenScene("DefaultScene");

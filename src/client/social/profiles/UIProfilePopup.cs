@@ -117,7 +117,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
 
     private void OnAllianceClicked(ProfileData data)
     {
-        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: true))
+        if (ContentsManager.Instance.TellLock(EContentsType.Alliance))
             return;
         if (_allianceButton.State == EUIButtonState.Dimmed)
         {

@@ -124,8 +124,11 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
         if (Data is not { } troop)
             return;
         // A troop that cannot be scouted stays selected, for another choice.
-        if (type == EButtonType.Recon && !ScoutManager.Instance.CanScout(troop))
+        if (type == EButtonType.Recon && ScoutManager.GetScoutRefusal(troop) is { } refusal)
+        {
+            refusal.Show();
             return;
+        }
         switch (type)
         {
             case EButtonType.GoHome when Troops.MultiSelected:

@@ -51,11 +51,16 @@ public sealed partial class UIOrganizeTroopPopup
     private async Task March()
     {
         var formation = Formation;
-        var isOpenToTroop = await CanReachBuilding();
+        var isOpenToTroop = await TryToReachBuilding();
         if (IsBusy || formation != Formation)
             return;
-        if (!isOpenToTroop || Plan.Target is FieldObjectCity city && !city.CanMove(Plan.TargetType))
+        if (!isOpenToTroop)
             Close();
+        else if ((Plan.Target as FieldObjectCity)?.GetMoveRefusal(Plan.TargetType) is { } closed)
+        {
+            closed.Show();
+            Close();
+        }
         else if (TargetRefusal is { } refusal)
         {
             if (Plan.TargetType == ETargetType.RallyJoin)
@@ -93,10 +98,14 @@ public sealed partial class UIOrganizeTroopPopup
     }
 
     // A building may have changed hands, or lost its land, while the troop was formed. Tells the player if not.
-    private async Task<bool> CanReachBuilding()
+    private async Task<bool> TryToReachBuilding()
     {
         if (Plan.Target is IOccupiedBuilding occupied)
-            return await occupied.CanMove(Plan.TargetType);
+        {
+            var refusal = await occupied.GetMoveRefusal(Plan.TargetType);
+            refusal?.Show();
+            return refusal is null;
+        }
         if (Plan.Target is not FieldObjectStayableBase { FieldObjectType: EFieldObjectType.AllianceBuilding } building)
             return true;
         if (building.IsMineOrAlly())

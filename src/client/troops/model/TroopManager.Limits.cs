@@ -28,15 +28,6 @@ public sealed partial class TroopManager
 
     public bool HasFreePlace => PlayerTroopsCount(bWithScoutTroop: false) < GetOrganizableTroopCount();
 
-    /// <summary>Tells the player if not.</summary>
-    public bool CanOrganizeTroop()
-    {
-        if (OrganizeRefusal is not { } toast)
-            return true;
-        FieldGame.Current.ShowToast(toast);
-        return false;
-    }
-
     /// <summary>The city can move only while every troop is stationed somewhere, and no rally is fighting it.</summary>
     public bool CanTeleport() =>
         GetPlayerTroops(bWithScoutTroop: false).All(static troop => troop.IsStay && troop.CurrentTroopState != TroopState.Gathering)

@@ -6,7 +6,7 @@ namespace Verdanth;
 public sealed record HasRallyReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>
-        ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance, showToast: false) && AllianceManager.Instance.IsJoined
+        ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance) && AllianceManager.Instance.IsJoined
             ? RallyManager.Instance.HasReddot
             : 0;
 }

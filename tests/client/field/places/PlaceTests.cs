@@ -36,7 +36,7 @@ public sealed class PlaceTests : BootTest
 
         Cheat("OccupiedBuildingState", "OpenWait");
         Until(() => Crack()!.BuildingState == EOccupiedBuildingState.OpenWait);
-        Assert.False(Crack()!.CanAttackProtectState());
+        Assert.Equal("FailedOccupiedBuildingProtect", Crack()!.GetAttackRefusal(isRally: false)?.ToastId);
         Assert.True(Crack()!.GetNextStateDateTime() > TimeUtil.Now);
 
         Cheat("OccupiedBuildingTaken");

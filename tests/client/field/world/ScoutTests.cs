@@ -112,7 +112,7 @@ public sealed class ScoutTests : BootTest
             .Instance.FieldObjects.OfType<FieldObjectCity>()
             .First(one => one.AllianceId == 0 && one.BuffEffects == 0)!;
         var cost = ScoutManager.GetScoutCost(city)!.Value;
-        Assert.Equal("FailedScoutDelete", ScoutManager.GetScoutRefusal(city, city.Position + Vector2.One));
+        Assert.Equal("FailedScoutDelete", ScoutManager.GetScoutRefusal(city, city.Position + Vector2.One)?.ToastId);
         long paid = 0;
         InRealm(player => paid = Realm!.Wallet.Amount(player, Realm.ToStuff(cost.Type, cost.Id, 1)!));
 

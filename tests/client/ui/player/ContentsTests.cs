@@ -23,9 +23,9 @@ public class ContentsTests : ClientTest
         // The chronicle waits for a temple that is large enough.
         Assert.Equal(("Quest Mail", "Quest Mail Quest"), (Unlocked, Happened()));
         Contents.LockContents(EContentsType.Quest);
-        Assert.Equal(("Mail", false), (Unlocked, Contents.TryCheckUnlock(EContentsType.Quest, showToast: false)));
+        Assert.Equal(("Mail", false), (Unlocked, Contents.TryCheckUnlock(EContentsType.Quest)));
         Contents.ClearLockContents();
-        Assert.Equal(("Mail Quest", true), (Unlocked, Contents.TryCheckUnlock(EContentsType.Quest, showToast: false)));
+        Assert.Equal(("Mail Quest", true), (Unlocked, Contents.TryCheckUnlock(EContentsType.Quest)));
     }
 
     [Fact]

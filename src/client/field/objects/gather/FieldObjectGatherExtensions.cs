@@ -34,19 +34,15 @@ public static class FieldObjectGatherExtensions
     /// <summary>Units a second, or seconds a piece.</summary>
     public static int GetIncreaseFactor(this GatherRow row) => row.LoadSpeed ?? row.LoadTime ?? 0;
 
-    /// <summary>Tells the player which research is missing.</summary>
-    public static bool IsResearchedForGather(this IFieldObjectGather gather)
+    /// <summary>Names the research that is missing.</summary>
+    public static Refusal? GetResearchRefusal(this IFieldObjectGather gather)
     {
         if (gather.DataNode?.GatherConditionNode is not { ConditionType: EGatherConditionType.Research } condition)
-            return true;
+            return null;
         var needed = DataContext.Tables.ResearchLevel.GetDataNode(condition.ConditionLevelId);
         if (needed is null || ResearchManager.Instance.IsResearched(needed.ResearchId, condition.ConditionLevelId))
-            return true;
-        UIManager.Instance.ShowServerError(
-            EResultCS.FailedTroopGatherNeedsResearch,
-            StringTable.GetResearchNameString(needed.ResearchId) ?? ""
-        );
-        return false;
+            return null;
+        return new Refusal("ServerError_FailedTroopGatherNeedsResearch", StringTable.GetResearchNameString(needed.ResearchId) ?? "");
     }
 
     /// <summary>Empty for a point whose level the tables do not know.</summary>

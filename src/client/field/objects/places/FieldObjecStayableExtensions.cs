@@ -41,12 +41,7 @@ public static class FieldObjecStayableExtensions
         return answer is null or { result: EResultCS.Success };
     }
 
-    /// <summary>Tells the player when a rally aims at it already.</summary>
-    public static bool IsAlreadyRallyTargeted(this IFieldObjectStayable place)
-    {
-        if (!RallyManager.IsRallyTarget(place.GetObjectId()))
-            return false;
-        FieldGame.Current.ShowToast("FailedNotAlreadyRallyStart");
-        return true;
-    }
+    /// <summary>One rally at a time aims at a place.</summary>
+    public static Refusal? GetRallyRefusal(this IFieldObjectStayable place, bool isRally) =>
+        isRally && RallyManager.IsRallyTarget(place.GetObjectId()) ? new Refusal("FailedNotAlreadyRallyStart") : null;
 }

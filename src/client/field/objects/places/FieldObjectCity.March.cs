@@ -44,18 +44,10 @@ public sealed partial class FieldObjectCity
 
     protected override bool CanMoveUnconditional => this.IsMine();
 
-    protected override bool IsBasicConditionSatisfiedForAlliance() => this.IsAlly() && this.CanMoveStayExistSupportTroopStat();
+    protected override Refusal? GetStayRefusal() => this.IsAlly() ? this.GetSupportRefusal() : Refusal.Silent;
 
-    protected override bool IsMyLevelConditionSatisfiedForAttack(bool isRally) => this.CanAttackWithMyCityLevel(isRally);
-
-    protected override bool IsTargetConditionSatisfiedForAttack(bool isRally) => !isRally || this.CanRallyAttackWithTagetCondition();
-
-    protected override bool IsProtected()
-    {
-        if (ShieldState)
-            FieldGame.Current.ShowToast("ServerError_FailedTargetUsedPeaceShield");
-        return ShieldState;
-    }
+    public override Refusal? GetAttackRefusal(bool isRally) =>
+        ShieldState ? new Refusal("ServerError_FailedTargetUsedPeaceShield") : this.GetLevelRefusal(isRally);
 
     /// <summary>
     /// Begins a march from this city: asks whether it may be, finds the way and lets the player form the troop. `closeEvent` runs when that
@@ -69,7 +61,11 @@ public sealed partial class FieldObjectCity
         Action? closeEvent = null
     )
     {
-        if (!_isMarchBegun && TroopManager.Instance.CanOrganizeTroop())
+        if (_isMarchBegun)
+            return;
+        if (TroopManager.Instance.OrganizeRefusal is { } refusal)
+            FieldGame.Current.ShowToast(refusal);
+        else
             March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []), closeEvent).Forget();
     }
 
@@ -90,16 +86,22 @@ public sealed partial class FieldObjectCity
 
     private async Task<List<Vector2>?> FindWay(MarchPlan plan)
     {
-        if (plan.Target is FieldObjectCity city && !city.CanMove(plan.TargetType))
+        if ((plan.Target as FieldObjectCity)?.GetMoveRefusal(plan.TargetType) is { } closed)
+        {
+            closed.Show();
             return null;
+        }
         var rally = plan.RallyToJoin;
         if (plan.TargetType == ETargetType.RallyJoin && RallyManager.GetJoinRefusal(rally, 0) is { } refusal)
         {
             RallyManager.ShowJoinRefusal(refusal, rally);
             return null;
         }
-        if (plan.Target is IOccupiedBuilding building && !await building.CanMove(plan.TargetType))
+        if (plan.Target is IOccupiedBuilding building && await building.GetMoveRefusal(plan.TargetType) is { } barred)
+        {
+            barred.Show();
             return null;
+        }
         if (ForcedTutorialBattleManager.IsBattleAhead)
             return [GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition];
         return await FieldObjectPathUtil.RequestPath(GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);

@@ -3,42 +3,30 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>
-/// Whether troops may march to a city. Each rule that refuses tells the player why, but nobody is told that the own city cannot be
-/// attacked.
-/// </summary>
+/// <summary>Whether troops may march to a city.</summary>
 public static class FieldObjectCityExtensions
 {
-    public static bool CanMove(this FieldObjectCity city, ETargetType type)
+    public static Refusal? GetMoveRefusal(this FieldObjectCity city, ETargetType type)
     {
         if (type != ETargetType.Stay)
-            return city.IsMyCity || city.CanAttack(isRally: type == ETargetType.Rally);
-        if (!city.CanMoveStayExistSupportTroopStat())
-            return false;
-        if (city.IsStayableStateOneTroopPerUser())
-            return true;
-        FieldGame.Current.ShowToast("OneTroopPerOneUser");
-        return false;
+            return city.IsMyCity ? null : city.GetLevelRefusal(isRally: type == ETargetType.Rally);
+        if (city.GetSupportRefusal() is { } refusal)
+            return refusal;
+        return city.IsStayableStateOneTroopPerUser() ? null : new Refusal("OneTroopPerOneUser");
     }
 
-    public static bool CanAttack(this FieldObjectCity city, bool isRally) =>
-        city.CanAttackWithMyCityLevel(isRally) && (!isRally || city.CanRallyAttackWithTagetCondition());
-
-    public static bool CanAttackWithMyCityLevel(this FieldObjectCity city, bool isRally)
+    /// <summary>Attacks and rallies need a temple of some height; a rally also one that is worth it, or an alliance behind it.</summary>
+    public static Refusal? GetLevelRefusal(this FieldObjectCity city, bool isRally)
     {
         if (city.IsMyCity)
-            return false;
-        var needed = EGeneralSetting.AttackRallyStartJoinPossibleCityLevel.GetNodeValue();
-        return MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= needed
-            || Refuse(isRally ? "FailedRallyStartNotCityLevel" : "FailedAttackNotCityLevel", needed);
-    }
-
-    public static bool CanRallyAttackWithTagetCondition(this FieldObjectCity city)
-    {
-        var needed = EGeneralSetting.RallyStartNotAllianceTargetCityLevel.GetNodeValue();
-        if (city.AllianceInitial.Length == 0 && city.TempleLevel < needed)
-            return Refuse("FailedRallyStartNotAllianceTargetCityLevel", needed);
-        return !city.IsAlreadyRallyTargeted();
+            return Refusal.Silent;
+        var own = EGeneralSetting.AttackRallyStartJoinPossibleCityLevel.GetNodeValue();
+        var target = EGeneralSetting.RallyStartNotAllianceTargetCityLevel.GetNodeValue();
+        if (!(MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= own))
+            return isRally ? new Refusal("FailedRallyStartNotCityLevel", own) : new Refusal("FailedAttackNotCityLevel", own);
+        if (isRally && city.AllianceInitial.Length == 0 && city.TempleLevel < target)
+            return new Refusal("FailedRallyStartNotAllianceTargetCityLevel", target);
+        return city.GetRallyRefusal(isRally);
     }
 
     /// <summary>The land under it is its own alliance's and in force, which shelters it in a war of kingdoms.</summary>
@@ -46,18 +34,7 @@ public static class FieldObjectCityExtensions
         TerrainManager.Instance.GetOriginTerritory(city.Position) is { State: ETerritoryState.Activate, IsAllianced: true } land
         && land.OwnAllianceId == city.AllianceId;
 
-    /// <summary>Its owner has room for troops of friends.</summary>
-    public static bool CanMoveStayExistSupportTroopStat(this FieldObjectCity city)
-    {
-        if (AllianceManager.SupportTroopsOf(city.CharacterId) > 0)
-            return true;
-        FieldGame.Current.ShowToast("FailedCityStationNotTargetBuildingSupportcenter");
-        return false;
-    }
-
-    private static bool Refuse(string toast, int level)
-    {
-        FieldGame.Current.ShowToast(toast, StringUtil.SafeFormat(StringTable.GetUIToastTextString(toast), level));
-        return false;
-    }
+    /// <summary>Its owner may have no room for troops of friends.</summary>
+    public static Refusal? GetSupportRefusal(this FieldObjectCity city) =>
+        AllianceManager.SupportTroopsOf(city.CharacterId) > 0 ? null : new Refusal("FailedCityStationNotTargetBuildingSupportcenter");
 }

@@ -128,31 +128,33 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
 
     public override void RequestMarch()
     {
-        if (!CanGather || IsLevelConditionSatisfiedForAlliance())
+        if (CanGather && GetStayRefusal() is { } refusal)
+            refusal.Show();
+        else
             OpenMarchList(ETargetType.Action);
     }
 
-    protected override bool IsLevelConditionSatisfiedForAlliance() => this.IsResearchedForGather();
+    protected override Refusal? GetStayRefusal() => this.GetResearchRefusal();
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        if (CanGather && !IsLevelConditionSatisfiedForAlliance())
+        var hasTroops = grab.FirstOrDefault() is FieldObjectTroop;
+        var refusal = CanGather ? GetStayRefusal() ?? (hasTroops ? GetLoadRefusal(grab.OfType<FieldObjectUserTroop>()) : null) : null;
+        refusal?.Show();
+        if (refusal is not null)
             return false;
-        if (grab.FirstOrDefault() is not FieldObjectTroop)
-            MarchHere(ETargetType.Action);
-        else if (CanGather && !IsEnoughLoadage(grab.OfType<FieldObjectUserTroop>()))
-            return false;
-        else
+        if (hasTroops)
             SendTroops(grab);
+        else
+            MarchHere(ETargetType.Action);
         return true;
     }
 
-    /// <summary>One of the troops has room for more.</summary>
-    protected override bool IsEnoughLoadage(IEnumerable<FieldObjectUserTroop> troops)
+    /// <summary>One of the troops must have room for more.</summary>
+    protected override Refusal? GetLoadRefusal(IEnumerable<FieldObjectUserTroop> troops)
     {
-        if (troops.Any(troop => troop.MaxLoadage - troop.GetLoadedCurrencyCountByLoadRatio(1) >= (DataNode?.CurrencyLoad ?? 1)))
-            return true;
-        FieldGame.Current.ShowToast("FullOfLoadage");
-        return false;
+        var needed = DataNode?.CurrencyLoad ?? 1;
+        var hasRoom = troops.Any(troop => troop.MaxLoadage - troop.GetLoadedCurrencyCountByLoadRatio(1) >= needed);
+        return hasRoom ? null : new Refusal("FullOfLoadage");
     }
 }

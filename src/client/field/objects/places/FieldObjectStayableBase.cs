@@ -5,42 +5,30 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A place that can hold troops: friends station theirs in it, others attack it. Before anything is sent, a chain of conditions is asked,
-/// each of which tells the player itself why not.
+/// A place that can hold troops: friends station theirs in it, others attack it. Before anything is sent, each rule is asked whether it
+/// refuses, and the player is told the first refusal.
 /// </summary>
 public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectStayable
 {
     public override bool IsGrabbableAtLongpressed() => this.IsMine();
 
-    // What each kind answers; true lets the troops go on.
+    // What each kind answers; null lets the troops go on.
 
     /// <summary>The player's own troops may come home whatever the rest says.</summary>
     protected virtual bool CanMoveUnconditional => false;
 
-    protected virtual bool IsBasicConditionSatisfiedForAlliance() => true;
+    /// <summary>Why troops of friends cannot stay in it.</summary>
+    protected virtual Refusal? GetStayRefusal() => null;
 
-    protected virtual bool IsLevelConditionSatisfiedForAlliance() => true;
+    protected virtual Refusal? GetLoadRefusal(IEnumerable<FieldObjectUserTroop> troops) => null;
 
-    protected virtual bool IsEnoughLoadage(IEnumerable<FieldObjectUserTroop> troops) => true;
+    /// <summary>Why it cannot be attacked, as far as the client knows.</summary>
+    public virtual Refusal? GetAttackRefusal(bool isRally) => null;
 
-    /// <summary>Stops every attack.</summary>
-    protected virtual bool IsProtected() => false;
-
-    protected virtual bool IsMyLevelConditionSatisfiedForAttack(bool isRally) => true;
-
-    protected virtual bool IsTargetConditionSatisfiedForAttack(bool isRally) => true;
-
-    protected virtual bool IsAllianceJoined(bool isRally) => true;
-
-    /// <summary>It is not our own alliance's.</summary>
-    protected virtual bool IsTargetBelongsMyAlliance() => true;
-
-    protected bool IsEnoughTroopSeatForStayable(int marchTroopCount)
+    private Refusal? GetSeatRefusal(int marchTroopCount)
     {
-        if (!AllianceUtil.IsOneTroopPerUserStation(this) || marchTroopCount < 2 && this.IsStayableStateOneTroopPerUser())
-            return true;
-        FieldGame.Current.ShowToast("OneTroopPerOneUser");
-        return false;
+        var hasSeat = !AllianceUtil.IsOneTroopPerUserStation(this) || marchTroopCount < 2 && this.IsStayableStateOneTroopPerUser();
+        return hasSeat ? null : new Refusal("OneTroopPerOneUser");
     }
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
@@ -81,27 +69,17 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     {
         if (!CanMoveUnconditional)
         {
-            if (troops.Any(troop => troop.MoveTargetObjectId == ObjectId))
-            {
-                FieldGame.Current.ShowToast("FailedStation_AlreadyStationed");
-                return false;
-            }
-            if (
-                !IsBasicConditionSatisfiedForAlliance()
-                || !IsLevelConditionSatisfiedForAlliance()
-                || !IsEnoughTroopSeatForStayable(troops.Count)
-                || !IsEnoughLoadage(troops)
-            )
-                return false;
+            var isComing = troops.Any(troop => troop.MoveTargetObjectId == ObjectId);
+            var refusal = isComing
+                ? new Refusal("FailedStation_AlreadyStationed")
+                : GetStayRefusal() ?? GetSeatRefusal(troops.Count) ?? GetLoadRefusal(troops);
+            if (refusal is not null)
+                return Refuse(refusal);
             var soldiers = troops.Sum(static troop => troop.CurrentSoldierCount);
             if (await GetStation() is not { } station)
                 return false;
             if (AllianceUtil.GetRoom(station, this) is { } room && room < soldiers)
-            {
-                var text = StringTable.GetUIToastTextString("MaxTroopSizeExceed");
-                FieldGame.Current.ShowToast("MaxTroopSizeExceed", StringUtil.SafeFormat(text, room.ToThousandSeperated()));
-                return false;
-            }
+                return Refuse(new Refusal("MaxTroopSizeExceed", room.ToThousandSeperated()));
         }
         moveAction();
         return true;
@@ -110,8 +88,8 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     /// <summary>Troops that are out attack it.</summary>
     public async Task<bool> TryToMoveToOpponentOrEnemy(Action moveAction, bool isRally)
     {
-        if (!CanAttack(isRally) || isRally && this.IsAlreadyRallyTargeted() || !await IsStillConnected(isRally))
-            return false;
+        if ((GetAttackRefusal(isRally) ?? this.GetRallyRefusal(isRally) ?? await GetConnectionRefusal(isRally)) is { } refusal)
+            return Refuse(refusal);
         moveAction();
         return true;
     }
@@ -119,18 +97,17 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     /// <summary>A new troop is formed to stay in it.</summary>
     public Task<bool> TryToOrganizeTroopToAlliance(Action organizeAction)
     {
-        var isPossible =
-            IsBasicConditionSatisfiedForAlliance() && IsLevelConditionSatisfiedForAlliance() && IsEnoughTroopSeatForStayable(1);
-        if (isPossible)
-            organizeAction();
-        return Task.FromResult(isPossible);
+        if ((GetStayRefusal() ?? GetSeatRefusal(1)) is { } refusal)
+            return Task.FromResult(Refuse(refusal));
+        organizeAction();
+        return Task.FromResult(true);
     }
 
     /// <summary>A new troop is formed to attack it.</summary>
     public async Task<bool> TryToOrganizeTroopToEnemy(Action organizeAction, bool isRally)
     {
-        if (!CanAttack(isRally) || !await IsStillConnected(isRally) || isRally && this.IsAlreadyRallyTargeted())
-            return false;
+        if ((GetAttackRefusal(isRally) ?? await GetConnectionRefusal(isRally) ?? this.GetRallyRefusal(isRally)) is { } refusal)
+            return Refuse(refusal);
         organizeAction();
         return true;
     }
@@ -149,25 +126,20 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
             MarchHere(type, station);
     }
 
-    // The object may have left the map when the answer comes, or be another one.
-    private async Task<bool> IsStillConnected(bool isRally)
+    // The object may have left the map when the answer comes, or be another one. The server's refusal has been told.
+    private async Task<Refusal?> GetConnectionRefusal(bool isRally)
     {
         var id = ObjectId;
         if (!await this.IsTerritoryConnected())
-            return false;
+            return Refusal.Silent;
         if (IsAlive && ObjectId == id)
-            return true;
-        FieldGame.Current.ShowToast(isRally ? "FailedNotRallyObjectDisappear" : "FailedNotAttackObjectDisappear");
-        return false;
+            return null;
+        return isRally ? new Refusal("FailedNotRallyObjectDisappear") : new Refusal("FailedNotAttackObjectDisappear");
     }
 
-    /// <summary>As far as the client knows, and without a word to the player.</summary>
-    public bool MayBeAttacked(bool isRally) => FieldGame.Current.Asks(() => CanAttack(isRally));
-
-    private bool CanAttack(bool isRally) =>
-        !IsProtected()
-        && IsMyLevelConditionSatisfiedForAttack(isRally)
-        && IsTargetConditionSatisfiedForAttack(isRally)
-        && IsAllianceJoined(isRally)
-        && IsTargetBelongsMyAlliance();
+    private static bool Refuse(Refusal refusal)
+    {
+        refusal.Show();
+        return false;
+    }
 }

@@ -99,7 +99,9 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
 
     public override void RequestMarch()
     {
-        if (CheckLevel())
+        if (GetLevelRefusal() is { } refusal)
+            refusal.Show();
+        else
             base.RequestMarch();
     }
 
@@ -112,8 +114,11 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        if (!CheckLevel())
+        if (GetLevelRefusal() is { } refusal)
+        {
+            refusal.Show();
             return false;
+        }
         var hasTroops = grab.FirstOrDefault() is FieldObjectTroop;
         var cost = hasTroops ? grab.OfType<FieldObjectUserTroop>().Sum(troop => troop.CalcCorrectNeedActionPoint(this)) : NeedActionPoint;
         if (UIItemUsePopupHelper.OpenCurrencyChargePopup("ActionPoint", cost))
@@ -125,13 +130,10 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
         return true;
     }
 
-    // Monsters are unlocked level by level; a toast tells of one that is not yet.
-    private bool CheckLevel()
+    // Monsters are unlocked level by level.
+    private Refusal? GetLevelRefusal()
     {
         var highest = MyCharacterContextManager.Instance.GetNPCKillMax(NpcType);
-        if (highest == 0 || NpcLevel <= highest)
-            return true;
-        FieldGame.Current.ShowToast("NpcUnlockToast", StringUtil.SafeFormat(StringTable.GetUIToastTextString("NpcUnlockToast"), highest));
-        return false;
+        return highest == 0 || NpcLevel <= highest ? null : new Refusal("NpcUnlockToast", highest);
     }
 }

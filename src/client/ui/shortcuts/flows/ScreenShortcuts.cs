@@ -94,7 +94,7 @@ public static class ScreenShortcuts
 
     private static void OpenShop(ShortcutItem item)
     {
-        if (ContentsManager.Instance.TryCheckUnlock(EContentsType.PackageStore, item.Command, item.Param(0)))
+        if (!ContentsManager.Instance.TellLock(EContentsType.PackageStore, item.Command, item.Param(0)))
             Package(item.Param(0));
     }
 
@@ -102,8 +102,8 @@ public static class ScreenShortcuts
     {
         var contents = ContentsManager.Instance;
         if (
-            contents.TryCheckUnlock(EContentsType.Event, item.Command, item.Param(0))
-            && contents.TryCheckUnlock(EContentsType.Event, showToast: true)
+            !contents.TellLock(EContentsType.Event, item.Command, item.Param(0))
+            && !contents.TellLock(EContentsType.Event)
         )
             EventManager.Instance.OpenEventPopup(item.Param(0));
     }
