@@ -25,6 +25,8 @@ public sealed class AllianceInfo
     public AllianceSymbol Symbol => Data?.baseData.symbol ?? new AllianceSymbol();
     public long GodPower => Data?.baseData.godPower ?? 0;
     public short MemberCount => Data?.baseData.memberCount ?? 0;
+
+    [Listed]
     public short MaxMemberCount => Data?.baseData.maxMemberCount ?? 0;
 
     public bool IsValid() => Data is not null;

@@ -13,6 +13,7 @@ public sealed partial class AllianceManager
     private List<AllianceStoreGoodsInfo> _storeGoodsList = [];
     private bool _initializedStore;
 
+    [Listed]
     public IReadOnlyDictionary<EAllianceCurrencyType, AllianceCurrency> AllianceCurrencies => _allianceCurrencies;
     public IReadOnlyList<AllianceStoreGoodsInfo> StoreGoodsList => _storeGoodsList;
 

@@ -7,8 +7,7 @@ namespace Verdanth;
 public abstract record AllianceReddot : ReddotHandler
 {
     public sealed override int Internal_Evaluate() =>
-        AllianceManager.Instance is { IsJoined: true } alliance
-        && ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance)
+        AllianceManager.Instance is { IsJoined: true } alliance && ContentsManager.Instance.TryCheckUnlock(EContentsType.Alliance)
             ? Count(alliance)
             : 0;
 

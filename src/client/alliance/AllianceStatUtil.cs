@@ -21,6 +21,7 @@ public static class AllianceStatUtil
             (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceBuildingCostDown, currencyType))
         );
 
+    [Listed]
     public static long GetBuildingMaxHp(long defaultValue) => Reckon("AllianceBuildingMaxHp", (EStatCalcArg.Arg0, defaultValue));
 
     /// <summary>No bonus adds to the forts.</summary>

@@ -35,6 +35,7 @@ public static partial class AllianceUtil
         };
 
     /// <summary>The soldiers would not fit in, with all who are there and all who are on their way.</summary>
+    [Listed]
     public static bool IsReachedStayMaxCount(StationData? station, IFieldObjectStayable place, long soldiers) =>
         GetRoom(station, place) < soldiers;
 

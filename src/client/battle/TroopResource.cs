@@ -55,6 +55,7 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
     /// <summary>The drawing of a figure that belongs to the player; the usual one for who has no other.</summary>
     public string GetOwnLook(string animationKey) => _ownLooks.TryGetValue(animationKey, out var look) ? look : animationKey;
 
+    [Listed]
     public Sprite? FindCategoryIconSprite(EUnitCategory category) => _categoryIconSprite.Get(category);
 
     public Sprite? GetSlightDamagedIcon() => _slightDamagedIcon;

@@ -43,6 +43,8 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
 
     public static ConnectionInfo ConnectionInfo => NetworkRun.Current.ConnectionInfo;
     public int SocialServerId => ConnectionInfo.SocialServerId;
+
+    [Listed]
     public string CharacterName => ConnectionInfo.IdNameByPublisher;
     public int ServerRevision => ConnectionInfo.ServerRevision;
 

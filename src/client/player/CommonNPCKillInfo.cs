@@ -6,6 +6,7 @@ namespace Verdanth;
 /// <summary>The highest level of one kind of monsters that the player has beaten.</summary>
 public class CommonNPCKillInfo(NPCKillMaxRecord record)
 {
+    [Listed]
     public ENPCType NPCType { get; } = record.npcType;
     public int Level { get; private set; } = (int)record.level;
 

@@ -36,6 +36,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     public FieldObjectCity? MyCityData { get; private set; }
 
     /// <summary>Its view; null while it has none.</summary>
+    [Listed]
     public City? MyCity => FieldObjectManager.Instance.GetFieldObject<City>(CityObjectId);
 
     /// <summary>What happened to the city while the player was away.</summary>

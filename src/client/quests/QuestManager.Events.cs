@@ -14,6 +14,7 @@ public sealed partial class QuestManager
 
     // --- Simple events, and those that begin anew each day
 
+    [Listed]
     public bool IsEventOnlyQuestsInitialized(int scheduleTId) => _eventOnlyQuests.Has(scheduleTId);
 
     public void InitializeEventSimpleQuests(int scheduleTId, IEnumerable<DataCenter.EventSimpleQuest.QuestNode> rows) =>
@@ -48,6 +49,7 @@ public sealed partial class QuestManager
 
     // --- Switch-point events
 
+    [Listed]
     public bool IsEventSwitchPointQuestInitialized(int scheduleTId) => _eventSwitchPointQuests.Has(scheduleTId);
 
     public void InitializeSwitchPointQuests(int scheduleTId, DataCenter.EventSwitchPointQuest.DataNode dataNode)

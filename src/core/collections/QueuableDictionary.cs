@@ -44,8 +44,10 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
             Add(key, value);
     }
 
+    [Listed]
     public void Enqueue(TK key, T? value) => Add(key, value);
 
+    [Listed]
     public void EnqueueIgnoreIfKeyExists(TK key, T? value) => AddIgnoreIfKeyExists(key, value);
 
     /// <summary>Takes out the key that has waited longest, with its current value; the empty pair when there is none.</summary>

@@ -41,8 +41,10 @@ public static partial class ComponentExtensions
 
     public static void SetActiveSwitchSafe(this UIWidgetSwitcherList? target, int index) => target.OrNull()?.SetActiveSwitch(index);
 
+    [Listed]
     public static void SetInactiveAllSafe(this UIWidgetSwitcherBoolean? target) => target.OrNull()?.SetInactiveAll();
 
+    [Listed]
     public static void SetInactiveAllSafe(this UIWidgetSwitcherList? target) => target.OrNull()?.SetInactiveAll();
 
     /// <summary>Shows one item for each of the data, and hides those that are left over.</summary>

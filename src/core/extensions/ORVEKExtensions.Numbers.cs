@@ -17,6 +17,7 @@ public static partial class ORVEKExtensions
             : value.ToString("n0", CultureInfo.CurrentCulture);
     }
 
+    [Listed]
     public static string ToPercentage(this int value) => $"{value}%";
 
     /// <summary>A short number, such as "1.2M". A thousand sharp is still written out.</summary>
@@ -42,8 +43,10 @@ public static partial class ORVEKExtensions
 
     public static string InThousand(this int value) => StringUtil.FormatUI("ThousandFormat", value);
 
+    [Listed]
     public static string ToDecimalString(this Vector3 vector) => $"({vector.X}, {vector.Y}, {vector.Z})";
 
+    [Listed]
     public static string ToDecimalString(this Vector2 vector) => $"({vector.X}, {vector.Y})";
 
     public static string ToCoordinateString(this Vector2 position) => StringUtil.FormatUI("XYCoordinate", position.X, position.Y);

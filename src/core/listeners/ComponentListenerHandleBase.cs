@@ -17,6 +17,7 @@ public sealed class ComponentListenerHandleContainer
 
     public void Add(ComponentListenerHandleBase handle) => _listeners.Add(handle);
 
+    [Listed]
     public void Remove(ComponentListenerHandleBase handle)
     {
         _listeners.Remove(handle);

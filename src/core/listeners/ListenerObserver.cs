@@ -45,6 +45,7 @@ public sealed class ListenerObserver<T1, T2, T3> : ListenerObserverBase<Action<T
 
 public sealed class ListenerObserver<T1, T2, T3, T4> : ListenerObserverBase<Action<T1, T2, T3, T4>>
 {
+    [Listed]
     public void Invoke(T1 value1, T2 value2, T3 value3, T4 value4)
     {
         using var pass = BeginPass();
@@ -55,6 +56,7 @@ public sealed class ListenerObserver<T1, T2, T3, T4> : ListenerObserverBase<Acti
 
 public sealed class ListenerObserver<T1, T2, T3, T4, T5> : ListenerObserverBase<Action<T1, T2, T3, T4, T5>>
 {
+    [Listed]
     public void Invoke(T1 value1, T2 value2, T3 value3, T4 value4, T5 value5)
     {
         using var pass = BeginPass();

@@ -15,6 +15,7 @@ public static partial class MathUtil
         public readonly (Vector2 From, Vector2 To) Right => (new(Max.X, Min.Y), Max);
         public readonly (Vector2 From, Vector2 To) Bottom => (Min, new(Max.X, Min.Y));
 
+        [Listed]
         public void Set(float minx, float miny, float maxx, float maxy) => this = new(minx, miny, maxx, maxy);
 
         public readonly bool Intersects(Bounds2D other) =>

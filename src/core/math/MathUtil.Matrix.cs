@@ -13,6 +13,7 @@ public static partial class MathUtil
         return matrix;
     }
 
+    [Listed]
     public static Vector3 GetAddLocalPos(Vector3 position, Quaternion rotation, Vector3 scale, Vector3 localPos) =>
         GetAddLocalPos(GetTransformMatrix(position, rotation, scale), localPos);
 

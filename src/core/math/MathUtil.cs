@@ -7,7 +7,10 @@ namespace Verdanth;
 public static partial class MathUtil
 {
     // Tuning values of the troops' animation; a developer command writes them.
+    [Listed]
     public static float TroopAttackDelay = 1.5f;
+
+    [Listed]
     public static float TroopMoveDelay = 0.5f;
 
     private const float NearlyZero = 8 * float.Epsilon;
@@ -36,10 +39,13 @@ public static partial class MathUtil
 
     public static Vector2 SwizzleXY(Vector3 vector) => new(vector.X, vector.Y);
 
+    [Listed]
     public static Vector2 SwizzleXZ(Vector3 vector) => new(vector.X, vector.Z);
 
+    [Listed]
     public static Vector2 SwizzleYZ(Vector3 vector) => new(vector.Y, vector.Z);
 
+    [Listed]
     public static Vector3 Abs(Vector3 vector) => Vector3.Abs(vector);
 
     /// <summary>Does the box touch the circle, or hold its centre?</summary>
@@ -77,9 +83,11 @@ public static partial class MathUtil
 
     public static Area ToRect(Bounds2D bounds) => Area.Between(bounds.Min, bounds.Max);
 
+    [Listed]
     public static void ToRectNonAlloc(Bounds2D bounds, ref Area area) => area = ToRect(bounds);
 
     /// <summary>Unlike the platform's clamp this one bears a minimum above the maximum; the minimum wins.</summary>
+    [Listed]
     public static long ClampLong(long value, long min, long max)
     {
         if (value < min)

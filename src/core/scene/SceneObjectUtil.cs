@@ -6,6 +6,7 @@ namespace Verdanth;
 /// <summary>Walks over the tree of scene objects.</summary>
 public static class SceneObjectUtil
 {
+    [Listed]
     public static void ChangeLayerRecursive(SceneObject obj, int layer)
     {
         obj.Layer = layer;

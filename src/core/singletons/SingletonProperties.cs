@@ -15,6 +15,7 @@ public abstract class SingletonProperties : Component
     /// <summary>True from the start, unless the manager prepares itself later and says so.</summary>
     public bool DoneInitialize { get; private set; } = true;
 
+    [Listed]
     public bool IsEnable => IsActive;
 
     /// <summary>The game is being torn down: end subscriptions and let go of everything.</summary>

@@ -129,6 +129,7 @@ public sealed class CancelableThrottler<T1, T2, T3>(Action<T1, T2, T3> handler, 
             priority
         ) { }
 
+    [Listed]
     public CancelableJob Enqueue(T1 item1, T2 item2, T3 item3) => Enqueue((item1, item2, item3));
 }
 
@@ -147,6 +148,7 @@ public sealed class CancelableThrottler<T1, T2, T3, T4, T5, T6>(Action<T1, T2, T
             priority
         ) { }
 
+    [Listed]
     public CancelableJob Enqueue(T1 item1, T2 item2, T3 item3, T4 item4, T5 item5, T6 item6) =>
         Enqueue((item1, item2, item3, item4, item5, item6));
 }

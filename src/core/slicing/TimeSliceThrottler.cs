@@ -44,6 +44,7 @@ public sealed class TimeSliceThrottler
 
     public CancelableJob ReserveDelayAction(long delayMs, Action action) => Reserve(delayMs, action);
 
+    [Listed]
     public CancelableJob ReserveDelayFunc(long delayMs, Func<bool> func) => Reserve(delayMs, func);
 
     /// <summary>The action gets the seconds that passed since this call.</summary>

@@ -6,6 +6,7 @@ namespace Verdanth;
 /// </summary>
 public abstract class AsyncStateBase(AsyncStateMachineBase stateMachineBase) : AsyncTransitionableInfoBase, IAsyncTransitionable
 {
+    [Listed]
     protected AsyncStateMachineBase StateMachineBase { get; } = stateMachineBase;
 
     public virtual void OnEnter()

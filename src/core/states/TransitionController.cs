@@ -9,7 +9,10 @@ public sealed class TransitionController
     private readonly Dictionary<string, List<StateTransitionDef>> _transitions = [];
     private readonly Dictionary<string, ITransitionable> _transitionables = [];
 
+    [Listed]
     public IReadOnlyDictionary<string, List<StateTransitionDef>> Transitions => _transitions;
+
+    [Listed]
     public IReadOnlyDictionary<string, ITransitionable> Transitionables => _transitionables;
 
     /// <summary>The current state's name; after an exit that of the last one.</summary>

@@ -45,5 +45,6 @@ public static class TimeHelper
     public static bool IsDifferentDay(DateTime d1, DateTime d2) => d1.Date != d2.Date;
 
     /// <summary>In UTC; the year 1601 for a missing file.</summary>
+    [Listed]
     public static DateTime GetFileWriteTime(string filename) => File.GetLastWriteTimeUtc(filename);
 }

@@ -11,6 +11,7 @@ public static partial class TimeUtil
     /// <summary>The server's time; the device's UTC until the server has told it.</summary>
     public static DateTime Now => Clock.Now;
 
+    [Listed]
     public static DateTime UtcNow => GameClock.UtcNow;
 
     /// <summary>In the device's time zone.</summary>
@@ -30,14 +31,17 @@ public static partial class TimeUtil
     /// <summary>When the current game day began.</summary>
     public static DateTime TodayResetDateTime => NextDayResetDateTime.AddDays(-1);
 
+    [Listed]
     public static DateTime DefaultDateTime => default;
 
     public static bool IsSameDayOfYear(DateTime dateTime) => IsSameDayOfYear(Now, dateTime);
 
     public static bool IsSameDayOfYear(DateTime lhs, DateTime rhs) => lhs.Date == rhs.Date;
 
+    [Listed]
     public static TimeSpan Max(TimeSpan lhs, TimeSpan rhs) => lhs >= rhs ? lhs : rhs;
 
+    [Listed]
     public static TimeSpan Min(TimeSpan lhs, TimeSpan rhs) => lhs <= rhs ? lhs : rhs;
 
     /// <summary>Seconds of game time since the start; follows the game's speed.</summary>
@@ -45,7 +49,13 @@ public static partial class TimeUtil
     public static float DeltaTime => (float)GameClock.Delta;
     public static double UnscaledTime => GameClock.RealTime;
     public static float UnscaledDeltaTime => (float)GameClock.RealDelta;
+
+    [Listed]
     public static double RealtimeSinceStartup => GameClock.RealTime;
+
+    [Listed]
     public static float TimeScale => (float)GameClock.Scale;
+
+    [Listed]
     public static int FrameCount => (int)GameClock.Frame;
 }

@@ -16,11 +16,13 @@ public static partial class Util
     public static bool TryParse(string? input, out DateTime value) =>
         DateTime.TryParse(input, CultureInfo.InvariantCulture, DateTimeStyles.None, out value);
 
+    [Listed]
     public static bool MultiSingletonInitializeCheck(params SingletonProperties[] targets) =>
         targets.Length > 0
             ? targets.All(target => target.DoneInitialize)
             : throw new ArgumentException("Contidition check targets not found");
 
+    [Listed]
     public static bool IsPointerOverUIObject(Vector2 screenPosition) => Hits.First(screenPosition) is not null;
 
     /// <summary>The part of the screen that nothing covers, from 0 to 1.</summary>

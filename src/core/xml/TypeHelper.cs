@@ -19,6 +19,7 @@ public static class TypeHelper
 
     public static bool IsGenericListType(Type type) => type.IsConstructedGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
 
+    [Listed]
     public static bool IsArrayOrGenericListType(Type type) => IsArrayType(type) || IsGenericListType(type);
 
     /// <summary>The first public field whose type, or first type argument, bears the name.</summary>

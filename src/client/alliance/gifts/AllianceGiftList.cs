@@ -11,6 +11,8 @@ public sealed class AllianceGiftList(AllianceGiftData data, DataCenter.AllianceG
     public DataCenter.AllianceGift.DataNode Row => row;
 
     public long ObjectId => Data.id;
+
+    [Listed]
     public string Name => row.ItemName_Id ?? "";
     public EAllianceGiftType Type => Data.type;
     public StuffData RewardStuffData => Data.reward;

@@ -10,7 +10,6 @@ public sealed class AllianceSupportUserData(AllianceSupportRequestView view)
     public ObjectIdType JobId => view.jobObjectId;
     public byte UserProfileImageIndex => view.registerCharacterImage;
     public string UserName => view.registerCharacterName;
-    public long CharacterId => view.registerCharacterId;
     public int CurCount => view.currentSupportCount;
     public int MaxCount => view.maxSupportCount;
 

@@ -13,6 +13,7 @@ public sealed class AllianceCurrency(EAllianceCurrencyType type)
     /// <summary>By which texts and icons know it.</summary>
     public string Id { get; } = type.ToString();
 
+    [Listed]
     public Observable<long> AmountObservable => _amountReactive;
 
     public long Amount

@@ -38,7 +38,9 @@ public sealed class ObjectPoolManager : ComponentSingleton<ObjectPoolManager>
     /// <summary>Parked objects of a template go when none was taken or kept for so many seconds; a negative number keeps them.</summary>
     public void Keep(SceneObject? instance, float lifetime = DefaultLifeTime) => ObjectPool.Keep(instance, lifetime);
 
+    [Listed]
     public bool HasPoolInstance(SceneObject instance) => instance.IsParked;
 
+    [Listed]
     public void DestroyAllItems() => ObjectPool.Clear();
 }

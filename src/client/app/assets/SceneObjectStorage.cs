@@ -8,6 +8,7 @@ public sealed class SceneObjectStorage
 {
     private List<SceneObject> _objects = [];
 
+    [Listed]
     public void SetActiveSafe(bool active)
     {
         foreach (var one in _objects)

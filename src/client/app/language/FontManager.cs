@@ -19,6 +19,7 @@ public sealed class FontManager : VanillaSingleton<FontManager>
     }
 
     /// <summary>The built-in one while the game starts. Null while it ends.</summary>
+    [Listed]
     public Font? GetFontAsset() =>
         GameStarter.GameState switch
         {

@@ -47,6 +47,7 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
 
     public void SetLanguage(EBPLocaleType locale) => SetLanguage(GetISOLanguage(locale));
 
+    [Listed]
     public void SetLanguageByCultureName(string cultureName) => SetLanguage(GetISOLanguage(cultureName));
 
     /// <summary>The first language that lists the locale.</summary>

@@ -61,6 +61,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     }
 
     /// <summary>The name of a colour for a label.</summary>
+    [Listed]
     public static string GetConnectionStateColor(EConnectionState state) =>
         state switch
         {

@@ -23,30 +23,39 @@ public sealed partial class OrvekPlayerPrefs
 
     public static int GetIntUnique(string key, int defaultValue = 0) => UniquePrefs.GetInt(key, defaultValue);
 
+    [Listed]
     public static bool TryGetIntUnique(string key, out int value) => UniquePrefs.TryGetInt(key, out value);
 
     public static void SetLongUnique(string key, long value) => UniquePrefs.SetLong(key, value);
 
     public static long GetLongUnique(string key, long defaultValue = 0) => UniquePrefs.GetLong(key, defaultValue);
 
+    [Listed]
     public static bool TryGetLongUnique(string key, out long value) => UniquePrefs.TryGetLong(key, out value);
 
+    [Listed]
     public static void SetFloatUnique(string key, float value) => UniquePrefs.SetFloat(key, value);
 
+    [Listed]
     public static float GetFloatUnique(string key, float defaultValue = 0) => UniquePrefs.GetFloat(key, defaultValue);
 
+    [Listed]
     public static bool TryGetFloatUnique(string key, out float value) => UniquePrefs.TryGetFloat(key, out value);
 
+    [Listed]
     public static void SetDoubleUnique(string key, double value) => UniquePrefs.SetDouble(key, value);
 
+    [Listed]
     public static double GetDoubleUnique(string key, double defaultValue = 0) => UniquePrefs.GetDouble(key, defaultValue);
 
+    [Listed]
     public static bool TryGetDoubleUnique(string key, out double value) => UniquePrefs.TryGetDouble(key, out value);
 
     public static void SetBoolUnique(string key, bool value) => UniquePrefs.SetBool(key, value);
 
     public static bool GetBoolUnique(string key, bool defaultValue = false) => UniquePrefs.GetBool(key, defaultValue);
 
+    [Listed]
     public static bool TryGetBoolUnique(string key, out bool value) => UniquePrefs.TryGetBool(key, out value);
 
     public static void SetStringUnique(string key, string? value) => UniquePrefs.SetString(key, value);
@@ -61,6 +70,7 @@ public sealed partial class OrvekPlayerPrefs
 
     public static void DeleteUnique(string key) => UniquePrefs.Delete(key);
 
+    [Listed]
     public static void DeleteAllUnique() => UniquePrefs.DeleteAll();
 
     public static bool HasUnique(string key) => UniquePrefs.Has(key);
@@ -69,36 +79,44 @@ public sealed partial class OrvekPlayerPrefs
 
     public static int GetIntGlobal(string key, int defaultValue = 0) => GlobalPrefs.GetInt(key, defaultValue);
 
+    [Listed]
     public static bool TryGetIntGlobal(string key, out int value) => GlobalPrefs.TryGetInt(key, out value);
 
     public static void SetLongGlobal(string key, long value) => GlobalPrefs.SetLong(key, value);
 
     public static long GetLongGlobal(string key, long defaultValue = 0) => GlobalPrefs.GetLong(key, defaultValue);
 
+    [Listed]
     public static bool TryGetLongGlobal(string key, out long value) => GlobalPrefs.TryGetLong(key, out value);
 
     public static void SetFloatGlobal(string key, float value) => GlobalPrefs.SetFloat(key, value);
 
     public static float GetFloatGlobal(string key, float defaultValue = 0) => GlobalPrefs.GetFloat(key, defaultValue);
 
+    [Listed]
     public static bool TryGetFloatGlobal(string key, out float value) => GlobalPrefs.TryGetFloat(key, out value);
 
+    [Listed]
     public static void SetDoubleGlobal(string key, double value) => GlobalPrefs.SetDouble(key, value);
 
+    [Listed]
     public static double GetDoubleGlobal(string key, double defaultValue = 0) => GlobalPrefs.GetDouble(key, defaultValue);
 
+    [Listed]
     public static bool TryGetDoubleGlobal(string key, out double value) => GlobalPrefs.TryGetDouble(key, out value);
 
     public static void SetBoolGlobal(string key, bool value) => GlobalPrefs.SetBool(key, value);
 
     public static bool GetBoolGlobal(string key, bool defaultValue = false) => GlobalPrefs.GetBool(key, defaultValue);
 
+    [Listed]
     public static bool TryGetBoolGlobal(string key, out bool value) => GlobalPrefs.TryGetBool(key, out value);
 
     public static void SetStringGlobal(string key, string? value) => GlobalPrefs.SetString(key, value);
 
     public static string GetStringGlobal(string key, string defaultValue = "") => GlobalPrefs.GetString(key, defaultValue);
 
+    [Listed]
     public static bool TryGetStringGlobal(string key, out string value) => GlobalPrefs.TryGetString(key, out value);
 
     public static void SetLongListGlobal(string key, IEnumerable<long> value) => GlobalPrefs.SetLongList(key, value);
@@ -107,6 +125,7 @@ public sealed partial class OrvekPlayerPrefs
 
     public static void DeleteGlobal(string key) => GlobalPrefs.Delete(key);
 
+    [Listed]
     public static void DeleteAllGlobal() => GlobalPrefs.DeleteAll();
 
     public static bool HasGlobal(string key) => GlobalPrefs.Has(key);

@@ -17,10 +17,12 @@ public sealed class ORVEKScene(DataCenter.Scene.DataNode node)
     /// <summary>The change that opened it is complete.</summary>
     public bool IsReady { get; internal set; }
 
+    [Listed]
     public bool IsCurrentScene() => UISceneManager.Instance.CurrentScene == this;
 
     public bool IsLoadedUIScene() => UIScene.IsAlive();
 
+    [Listed]
     public bool IsLoadedAdditiveScene() => EngineScene is { IsLoaded: true };
 
     internal bool SharesAdditiveScene(ORVEKScene other) =>

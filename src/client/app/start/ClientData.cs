@@ -29,6 +29,8 @@ public static class ClientData
 
     public static string GateWayServerIp => Current.GateWayServerIp;
     public static string BundleVersion => Current.BundleVersion;
+
+    [Listed]
     public static string BundleNumber => Current.BundleNumber;
     public static EServerType ServerType => Current.ServerType;
 

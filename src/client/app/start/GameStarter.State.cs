@@ -38,9 +38,11 @@ public sealed partial class GameStarter
     public static bool IsInGame => GameState == EGameState.Ingame && !Game.IsFlushProcessing;
 
     /// <summary>A boot object runs, or has run, since the last teardown.</summary>
+    [Listed]
     public static bool GameRan => Game.HasRun;
 
     /// <summary>The program stands still: the computer sleeps, or somebody holds the window.</summary>
+    [Listed]
     public static bool GamePaused => Game.IsPaused;
 
     /// <summary>Null before the first step and after the last.</summary>
@@ -58,6 +60,7 @@ public sealed partial class GameStarter
     /// <summary>What the log tells beside an error.</summary>
     public static ErrorReportContext ExtraContextData => Game.Context;
 
+    [Listed]
     public static EEnginePlaySceneType GetEngineSceneType => Instance?._enginePlaySceneType ?? EEnginePlaySceneType.GameMain;
 
     /// <summary>The game's state within one run of the engine, so that a second run starts afresh.</summary>

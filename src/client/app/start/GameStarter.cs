@@ -60,6 +60,7 @@ public sealed partial class GameStarter : Component
     public static int GetMaxStepCount() => Game.Steps.Count;
 
     /// <summary>A line of the log about a step, in colours.</summary>
+    [Listed]
     public static string StepLog(IGameStartStep step, string log) => $"<color=green>{NameOf(step)}</color> : <color=magenta>{log}</color>";
 
     /// <summary>The part of a step's name that tells it from the others.</summary>

@@ -23,8 +23,10 @@ public sealed class ORVEKSystemUtility : VanillaSingleton<ORVEKSystemUtility>
     public void ShowAlertDialog(ORVEKSystemErrorType type, string message, AlertDialogOption option, string buttonText) =>
         Log.Info($"{type}: {message}");
 
+    [Listed]
     public void ShowToast(string title, float duration) => Log.Info(title);
 
+    [Listed]
     public void CopyToCipboard(string text) => Device.Clipboard = text;
 }
 
@@ -38,7 +40,10 @@ public sealed class ORVEKSystemUtilityProjectSettingAsset : AssetSingleton<ORVEK
     /// <summary>Can be switched while the game runs.</summary>
     public bool Enable { get; private set; }
 
+    [Listed]
     public float ToastDuration => m_ToastDuration;
+
+    [Listed]
     public string CopiedClipboardText => m_CopiedClipboardText;
 
     public void SetEnable(bool enable) => Enable = enable;

@@ -22,8 +22,6 @@ public sealed class WorldSpaceDamageText : Component
     private Color _color;
     private int _length;
 
-    public IEnumerable<WorldSprite> Glyphs => _glyphs.Take(_length);
-
     public void SetText(long amount, Vector2 place, DamageTextResource.Look look, Color color)
     {
         (_from, _look, _color) = (place, look, color);

@@ -15,6 +15,7 @@ public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob
     /// <summary>Somebody is wounded, and the doctors are free.</summary>
     public bool IsCureRunnable => !IsRunning && Soldiers.GetCitySoldierAmountByState(ESoldierState.HeavyDamaged) > 0;
 
+    [Listed]
     public Building? HospitalBuilding => Workplaces.FirstOrDefault();
 
     public static long TakenBeds => Soldiers.GetCitySoldierAmountByState(ESoldierState.HeavyDamaged) + GetCurrentRecovers();

@@ -82,6 +82,7 @@ public static class BuildingUtils
 
 public static class BuildingExtensions
 {
+    [Listed]
     public static string? GetNextLevelId(this Building building) => BuildingUtils.GetNextLevelId(building.BuildingType, building.Level);
 
     public static BuildingLevelRow? GetNextLevelNode(this Building building) =>
@@ -102,6 +103,7 @@ public static class EnumExtensions
     public static ECurrencyType GetProductionCurrencyType(this EBuildingType type) =>
         type.IsProductionBuilding() ? (ECurrencyType)(type - EBuildingType.Orchard) : ECurrencyType.Food;
 
+    [Listed]
     public static string GetTrainingSpeedUpStatId(this EUnitCategory category) =>
         category switch
         {

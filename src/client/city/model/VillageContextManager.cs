@@ -11,6 +11,7 @@ public sealed class VillageContextManager : VanillaSingleton<VillageContextManag
         MyVillageData.InitializeWithNetworkMessage(buildings, civilType);
 
     /// <summary>The picture of a building; null when it is not known.</summary>
+    [Listed]
     public string? GetMyVillageUITemplatePath(long buildingObjectId) =>
         MyVillageData.Find(buildingObjectId)?.ResourceSetData?.UITemplatePath;
 

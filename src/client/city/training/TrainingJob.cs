@@ -10,6 +10,8 @@ public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
     public DataCenter.Soldier.DataNode? Soldier { get; } = DataContext.Tables.Soldier.GetDataNodeByIndex(data.templateId);
 
     public ObjectIdType TargetBuildingObjectId { get; } = data.buildingObjectId;
+
+    [Listed]
     public int SoldierTemplateId { get; } = data.templateId;
     public EUnitCategory SoldierCategory => Soldier?.UnitCategory ?? EUnitCategory.None;
     public int SoldierTier => Soldier?.UnitTier ?? 0;

@@ -108,6 +108,7 @@ public sealed partial class Building : VillageObject
 
     public bool IsGELevel(EBuildingType type, int level) => BuildingType == type && Level >= level && !IsTemporaryBuilding;
 
+    [Listed]
     public int GetGodPower() => LatestData.LevelData.GodPower;
 
     /// <summary>The temple's next level begins a new age.</summary>
@@ -116,11 +117,13 @@ public sealed partial class Building : VillageObject
     public static IReadOnlyList<DataCenter.BuildingLevel.DataNode> GetLevelDataList(EBuildingType type) =>
         [.. DataContext.Tables.BuildingLevel.DataList.Where(row => row.BuildingType == type).OrderBy(static row => row.Level)];
 
+    [Listed]
     public int GetAvailableTroopsCount() =>
         LatestData
             .LevelData.StatDataList.Where(static stat => stat.RefNodeBy_StatId()?.StatType == EStatType.Troops)
             .Sum(static stat => int.TryParse(stat.StatValue, out var count) ? count : 0);
 
+    [Listed]
     public int GetCommanderLine() => int.TryParse(LatestData.GetStatValue("CommanderLine"), out var lines) ? lines : 0;
 
     /// <summary>True when a balloon over it takes the touch.</summary>

@@ -27,5 +27,6 @@ public sealed class GuardPostData
 {
     public ReactiveProperty<long> CurrentHp { get; } = new(-1);
 
+    [Listed]
     public static void RequestUpdate() => NetworkManager.Instance.SendToServer(new CS_GET_GUARD_POST_INFO());
 }

@@ -8,7 +8,10 @@ public sealed class CommanderAbilityData(DataCenter.CommanderAbility.DataNode ro
 {
     private int _level = level;
 
+    [Listed]
     public DataCenter.CommanderAbility.DataNode Node => row;
+
+    [Listed]
     public DataCenter.CommanderAbilityGroup.DataNode? GroupNode => row.RefNodeBy_AbilityGroupId();
 
     /// <summary>What the last change of its level did to the commander's power.</summary>
@@ -18,12 +21,16 @@ public sealed class CommanderAbilityData(DataCenter.CommanderAbility.DataNode ro
     public int TemplateId => row.TemplateId;
     public string GroupId => row.AbilityGroupId;
     public int MaxLevel => row.MaxLevel;
+
+    [Listed]
     public bool IsFirstNode => row.IsFirstNode;
     public string LevelId => GetLevelNode()?.Id ?? "";
     public int GodPower => GetLevelNode()?.GodPower ?? 0;
     public int AbilityPointCost => (GetLevelNode() ?? RowOf(1))?.AbilityPointCost ?? 0;
     public string Name => StringTable.GetAbilityNameString(Id) ?? "";
     public string Desc => StringTable.GetAbilityLevelDescString(LevelId) ?? "";
+
+    [Listed]
     public string GroupName => GetGroupName(GroupId);
 
     public static string GetGroupName(string groupId) => StringTable.GetAbilityGroupNameString(groupId) ?? "";

@@ -29,6 +29,8 @@ public readonly struct CommanderBlessingData(string blessingId, int level)
     public string BlessingIcon => _row?.Icon ?? "";
     public string Description => StringTable.GetBlessingStatDescString(_levelRow?.Id ?? "") ?? "";
     public EBuildingType BlessingBuildingType => _row?.DeployBuildingId ?? EBuildingType.None;
+
+    [Listed]
     public DataCenter.CommanderBlessingLevel.StatDataNode[] Stats => _levelRow?.StatDataList ?? [];
     public int GodPower => _levelRow?.GodPower ?? 0;
 

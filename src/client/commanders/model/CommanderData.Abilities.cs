@@ -27,6 +27,7 @@ public sealed partial class CommanderData
     public int GetAccumulateAbilityPoint(string groupId) =>
         GetAccumulateAbilities(groupId).Sum(static one => one.GetAccumulateAbilityPoint());
 
+    [Listed]
     public int GetAccumulateAbilityCount(string groupId) => GetAccumulateAbilities(groupId).Count(static one => one.IsUnlock());
 
     /// <summary>Points that a whole tree costs.</summary>

@@ -37,6 +37,7 @@ public sealed partial class CommanderData
 
     public bool IsNormalSkillsMaxLevel() => NormalSkills.All(static skill => skill.IsMaxLevel());
 
+    [Listed]
     public bool IsAllSkillsMaxLevel() => SkillDataList.All(static skill => skill.IsMaxLevel());
 
     /// <summary>An unlocked skill can still rise, or the awakening is next.</summary>
@@ -57,6 +58,7 @@ public sealed partial class CommanderData
     }
 
     /// <summary>The skill that the next grade unlocks, at level 1.</summary>
+    [Listed]
     public bool TryGetNextGradeUnlockingSkill([NotNullWhen(true)] out CommanderSkillData? skill)
     {
         var grade = Math.Min(Grade + 1, GetMaxGrade());

@@ -66,10 +66,18 @@ public sealed partial class CommanderData
     public int TemplateId => DataNode?.TemplateId ?? 0;
     public ERarityType RarityType => DataNode?.Rarity ?? ERarityType.Normal;
     public int DisplayOrder => DataNode?.DisplayOrder ?? 0;
+
+    [Listed]
     public bool IsUserCommander => DataNode?.UseAble ?? false;
+
+    [Listed]
     public int OpenNeedDate => DataNode?.OpenNeedDate ?? 0;
     public string FacePortraitPath => DataNode?.FacePortraitPath ?? "";
+
+    [Listed]
     public string FullPortraitPath => DataNode?.FullPortraitPath ?? "";
+
+    [Listed]
     public string BackgroundPath => DataNode?.BackgroundImagePath ?? "";
     public string Name => StringTable.GetCommanderNameString(Id) ?? "";
     public string SubName => StringTable.GetCommanderSubNameString(Id) ?? "";
@@ -167,6 +175,7 @@ public sealed partial class CommanderData
 
     public int GetMaxGrade() => GradeRows.Max(static row => (int?)row.Grade) ?? 0;
 
+    [Listed]
     public GradeRow? GetMaxGradeNode() => GetGradeNode(GetMaxGrade());
 
     public bool IsMaxGrade() => IsMaxGrade(Grade);

@@ -32,6 +32,8 @@ public sealed class CommanderSkillData
     public bool IsValid { get; private set; }
 
     public string Id => Node?.Id ?? "";
+
+    [Listed]
     public int TemplateId => Node?.TemplateId ?? 0;
     public ESkillType SkillType => Node?.SkillType ?? ESkillType.None;
     public ESkillAwakenType AwakenType => Node?.AwakenType ?? ESkillAwakenType.None;
@@ -48,6 +50,8 @@ public sealed class CommanderSkillData
             ?.Id;
 
     public string LevelId => LevelNode?.Id ?? "";
+
+    [Listed]
     public string LevelSkillId => LevelNode?.SkillId ?? "";
     public int GodPower => LevelNode?.GodPower ?? 0;
     public string Name => StringTable.GetSkillNameString(Id) ?? "";

@@ -12,6 +12,7 @@ public sealed class PubManager : VanillaSingleton<PubManager>
     /// <summary>What is known of the free opens of one kind of chest.</summary>
     public sealed class ChestInfo(EChestType chestType)
     {
+        [Listed]
         public EChestType ChestType => chestType;
         public int TodayBuyCount { get; internal set; }
         public DateTime LastBuyTime { get; internal set; }

@@ -204,6 +204,7 @@ public sealed partial class CameraManager
         MoveWithin(step * (MathF.Min(1, DistanceFromViewPoint / FullScrollDistance) * TimeUtil.DeltaTime * ScrollRate));
     }
 
+    [Listed]
     public bool IsInEdgeScreenMoveSpace(Vector2 pointer) =>
         _screenScroller.OrNull()?.IsInEdgeScreenMoveSpace(pointer - Screen.Size / 2) ?? false;
 

@@ -39,9 +39,11 @@ public sealed partial class CameraManager
 
     public Vector3 GetScreenCenterFieldPosition() => ScreenToFieldPoint(Screen.Size / 2);
 
+    [Listed]
     public Vector2 GetWorldToViewportPoint(Vector3 point) => MainCamera.OrNull()?.ToViewport(point) ?? default;
 
     /// <summary>True when a box is wholly out of view. Its size follows the camera's distance from the nearest to the farthest.</summary>
+    [Listed]
     public bool ShouldCullObject(Vector3 position, Vector3 minDistanceSize, Vector3 maxDistanceSize, Vector3 boundaryPadding) =>
         ShouldCullObject(
             position,
@@ -56,8 +58,10 @@ public sealed partial class CameraManager
     public bool OccupieBuildingCulling(Vector3 point) => IsSeenIn(OccupiedBuildingView, point);
 
     /// <summary>In view, or so near to it that a tag over the place still shows.</summary>
+    [Listed]
     public bool isWorldPositionInUICamera(Vector3 point) => MainCamera.IsAlive() && IsNearView(MainCamera.ToViewport(point));
 
+    [Listed]
     public bool isScreenPositionInUICamera(Vector2 point) => MainCamera.IsAlive() && IsNearView(point / Screen.Size);
 
     private bool IsSeenIn(Area view, Vector3 point) => MainCamera.IsAlive() && view.Contains(MainCamera.ToViewport(point));

@@ -41,6 +41,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     public Lens? OverrideCamera { get; set; }
 
     /// <summary>The one that touches are seen through.</summary>
+    [Listed]
     public Lens? TargetCamera => OverrideCamera.OrNull() ?? MainCamera.OrNull();
 
     public ECameraControlMode CameraControlMode { get; private set; } = ECameraControlMode.Field;
@@ -63,6 +64,8 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 
     /// <summary>How far the camera moved in this frame.</summary>
     public float CurFrameMoveDistance { get; private set; }
+
+    [Listed]
     public bool CameraTransformChanged => CurFrameMoveDistance > SeenMove;
 
     public Vector2 ViewPointOnField

@@ -135,6 +135,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
         [Required]
         public float StartDistanceFromViewPoint;
 
+        [Listed]
         public static bool UseCustomMoveRange(EClientFieldType type) =>
             type is EClientFieldType.Adventure or EClientFieldType.ForcedTutorialBattle;
     }

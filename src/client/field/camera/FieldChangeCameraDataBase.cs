@@ -15,6 +15,7 @@ public enum EClientFieldType : short
 /// <summary>What the camera has to know about a field. `CameraManager.ChangeField` takes it when the field is entered.</summary>
 public class FieldChangeCameraDataBase(EClientFieldType fieldType, bool isExistMyCity, bool useMapSync)
 {
+    [Listed]
     public EClientFieldType FieldType { get; } = fieldType;
 
     /// <summary>The player's city stands in this field.</summary>

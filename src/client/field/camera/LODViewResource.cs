@@ -55,5 +55,6 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
 
     public static bool IsFilterView(ELevelOfDetail level) => IsWithinLODRange(ELODRangeType.FilterView, level);
 
+    [Listed]
     public static bool IsEventState(ELevelOfDetail level) => Instance.EventLOD == level;
 }

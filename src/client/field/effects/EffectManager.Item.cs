@@ -59,6 +59,7 @@ public sealed partial class EffectManager
             OnPostStop.Raise(this);
         }
 
+        [Listed]
         public void ReScale(float scaleFactor)
         {
             if (MainObject.IsAlive())

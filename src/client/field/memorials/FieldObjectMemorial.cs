@@ -22,6 +22,8 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
 
     /// <summary>The id of its spot, by which the server knows it.</summary>
     public int SpawnTemplateId => (int)ObjectId;
+
+    [Listed]
     public int EMemorialType => Node.TemplateId;
     public EMemorialState State { get; private set; } = EMemorialState.Excavatable;
     public Signal<FieldObjectMemorial> OnUpdate { get; } = new();

@@ -71,6 +71,7 @@ public sealed partial class FieldObjectContextManager
     public void SC_DESPAWN_FIELD_OBJECT(List<long> objectIds) => DestroyFieldObjects(objectIds, EDestroyReason.DeleteLatest);
 
     /// <summary>At once, for the few of a small field.</summary>
+    [Listed]
     public void SC_DESPAWN_FIELD_OBJECT_NotUseThrottler(List<long> objectIds)
     {
         foreach (var id in objectIds)

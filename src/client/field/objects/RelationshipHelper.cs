@@ -16,24 +16,32 @@ public static class RelationshipHelper
 
     public static ERelationship GetRelationship(long objectId) => GetRelationship(Find(objectId));
 
+    [Listed]
     public static bool IsNone(long objectId) => Find(objectId)?.IsNone() ?? false;
 
     public static bool IsMine(long objectId) => Find(objectId)?.IsMine() ?? false;
 
     public static bool IsAlly(long objectId) => Find(objectId)?.IsAlly() ?? false;
 
+    [Listed]
     public static bool IsMineOrAlly(long objectId) => Find(objectId)?.IsMineOrAlly() ?? false;
 
+    [Listed]
     public static bool IsOpponent(long objectId) => Find(objectId)?.IsOpponent() ?? false;
 
+    [Listed]
     public static bool IsSvSSameKingdomOpponent(long objectId) => Find(objectId)?.IsSvSSameKingdomOpponent() ?? false;
 
+    [Listed]
     public static bool IsEnemy(long objectId) => Find(objectId)?.IsEnemy() ?? false;
 
+    [Listed]
     public static bool IsOpponentOrEnemy(long objectId) => Find(objectId)?.IsOpponentOrEnemy() ?? false;
 
+    [Listed]
     public static bool IsTargetingMine(FieldObjectTroop troop) => IsMine(troop.MoveTargetObjectId);
 
+    [Listed]
     public static bool IsTargetingMyAlliance(FieldObjectTroop troop) => IsAlly(troop.MoveTargetObjectId);
 
     private static FieldObjectCommon? Find(long objectId) => FieldObjectContextManager.Instance.GetFieldObject(objectId);

@@ -37,6 +37,7 @@ public sealed class UIScoutProcessionListItem : UIWidget
     private Vector2 _targetPosition;
     private Action<ScoutData>? _send;
 
+    [Listed]
     public bool IsSelectedItem => _goEmptySlotSelected.Active;
 
     public ScoutData? GetScoutData() => _scoutData;

@@ -37,6 +37,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     public IInputProcessable? LatestSelected => _context.LatestSelected;
 
     /// <summary>The way down to the deepest state, for logs.</summary>
+    [Listed]
     public string? State => _pickStateMachine.GetCurrTransitionableDisplayName();
 
     public override void Start()

@@ -61,6 +61,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         Subject<FieldObjectBase> Despawned
     );
 
+    [Listed]
     public ComponentListenerHandleBase AddSpawnedListener(Action<FieldObjectCommon> listener) => _onSpawnedView.AddListener(listener);
 
     public FieldObjectBase? GetFieldObject(long id) => _fieldObjects.GetValueOrDefault(id);

@@ -52,6 +52,7 @@ public sealed class FieldTransform : Component
     public EFlag Flag => _flag;
     public EVisibleOption VisibleOption => _visibleOption;
 
+    [Listed]
     public bool HasCategory(EFlag category) => (_flag & ~category) == 0;
 }
 
@@ -101,6 +102,7 @@ public sealed class FieldTransformManager : ComponentSingleton<FieldTransformMan
 
     public FieldTransformObject.Category Of(EClientFieldLevelType level) => level == EClientFieldLevelType.Main ? MainField : SubField;
 
+    [Listed]
     public void ActiveFieldObjects(bool active)
     {
         MainField.SetActive(active);

@@ -34,6 +34,7 @@ public class FieldChangeTerrainDataBase
     public EClientFieldLevelType FieldLevelType { get; }
     public EChunkResourceAssetType ChunkResourceAssetType { get; }
 
+    [Listed]
     public bool UseMapSync { get; }
 
     /// <summary>Land belongs to alliances and kingdoms.</summary>

@@ -18,6 +18,7 @@ public class FieldContextBase(EClientFieldType fieldType) : StateContext
     public EClientFieldLevelType FieldLevelType { get; } = LevelOf(fieldType);
 
     /// <summary>The server tells what stands around the view point.</summary>
+    [Listed]
     public bool UseMapSync => FieldLevelType == EClientFieldLevelType.Main;
 
     public FieldChangeTerrainDataBase ChangeTerrainData { get; protected init; } = new(fieldType);

@@ -108,6 +108,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
     public EClientFieldType GetCurrFieldType() =>
         FieldNameToFieldTypes.GetValueOrDefault(GetCurrFieldStateMachineName(), EClientFieldType.Adventure);
 
+    [Listed]
     public FieldContextBase? GetCurrFieldStateContext() => GetCurrFieldStateMachine()?.Context;
 
     protected override void OnFrame() => _fieldStateMachine?.OnUpdate(TimeUtil.DeltaTime);

@@ -16,6 +16,7 @@ public abstract class FieldMapResourceBase<T> : AssetSingleton<T>
     public MapInfo? GetMyMapInfo(int mapIndex) => _fieldMapDictionary.Get(mapIndex);
 
     /// <summary>The map of the world in which the player is.</summary>
+    [Listed]
     public MapInfo? GetMyMapInfo() => GetMyMapInfo(CurrentMapIndex);
 
     /// <summary>Where things of a kind always stand on a map; null when there are none.</summary>

@@ -161,6 +161,7 @@ public partial class UIStuffIcon
         return this;
     }
 
+    [Listed]
     public UIStuffIcon SetDataByResearch(DataCenter.Research.DataNode row)
     {
         Begin(EStuffType.None, row.Id, row.TemplateId, 0, ContextParams);
@@ -183,6 +184,7 @@ public partial class UIStuffIcon
 
     public UIStuffIcon SetDataByScout(DataCenter.FieldObjectScout.DataNode row) => SetDataByFace(row.Id, row.FacePortraitPath);
 
+    [Listed]
     public UIStuffIcon SetDataByAssistCarriage(DataCenter.FieldObjectAssistCarriage.DataNode row) =>
         SetDataByFace(row.Id, row.FacePortraitPath);
 

@@ -15,8 +15,14 @@ public partial class UIStuffIcon
 
     /// <summary>A tap, unless it led to more of what is short.</summary>
     public Observable<UIStuffIcon> ClickedEvent => _clickedEvent ??= new();
+
+    [Listed]
     public Observable<UIStuffIcon> LongPressEvent => _longPressEvent ??= new();
+
+    [Listed]
     public Observable<UIStuffIcon> DoubleClickEvent => _doubleClickEvent ??= new();
+
+    [Listed]
     public Observable<UIStuffIcon> PressEvent => _pressEvent ??= new();
 
     /// <summary>The tap for the long list that this is a cell of.</summary>

@@ -28,6 +28,8 @@ public class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
     public long OwnedStatueAmount { get; private set; }
     public long NeedStatueAmount { get; private set; }
     public bool CanSummon { get; private set; }
+
+    [Listed]
     public string LevelString => StringUtil.FormatUI("LevelString", Level);
 
     /// <summary>Leaves level, grade and marks as they are.</summary>

@@ -13,6 +13,7 @@ public sealed partial class InventoryManager
 
     public List<ItemNormal> GetItemListById(string id) => Ordered(item => item.Id == id);
 
+    [Listed]
     public List<ItemNormal> GetItemListByType(EItemType type) => Ordered(item => item.Row.ItemType == type);
 
     /// <summary>The books that give a commander experience.</summary>
@@ -45,6 +46,7 @@ public sealed partial class InventoryManager
         _itemMap.Values.FirstOrDefault(item => item.Id == id && item.Amount >= atLeast)?.ItemObjectId ?? ObjectIdType.Null;
 
     /// <summary>Counts stacks, not things.</summary>
+    [Listed]
     public int GetItemHaveAmountByGroupId(string groupId) => _itemMap.Values.Count(item => item.Row.GroupId == groupId);
 
     /// <summary>The least of the group: that with the lowest template id.</summary>

@@ -10,6 +10,7 @@ public static class ResupplyUtil
     internal static readonly ECurrencyType[] Goods = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
 
     /// <summary>At least one of these costs is not covered.</summary>
+    [Listed]
     public static bool IsNotEnough(IEnumerable<UIStuffIcon>? resources) => resources?.Any(static icon => icon.IsNotEnough) ?? false;
 
     /// <summary>True when something of that price is missing: the player is then shown how to get it, or told that it is missing.</summary>

@@ -27,6 +27,7 @@ public abstract class ResourceStuffBase(EStuffType stuffType, long amount) : IDi
     public long OwnAmount => _amountReactive.Value;
 
     /// <summary>The own amount, now and whenever it changes.</summary>
+    [Listed]
     public Observable<long> AmountObservable => _amountReactive;
 
     /// <summary>Since when the next one is growing.</summary>

@@ -29,6 +29,7 @@ public abstract class UIItemUsePopupBase : UIPopupBase
         Math.Min(Math.Min(resonableAmount, itemAmount), item.OwnUseLimit ?? EGeneralSetting.AmountSelectMax.GetNodeValue());
 
     /// <summary>A tutorial gets each row of the list once, to put its guide on one. A pointer at that guide goes with the window.</summary>
+    [Listed]
     public void TutorialScrollCreateOnceAction(string guideEffectId, Action<UIItemUseListItem> action)
     {
         (_tutorialTargetGuideEffectId, _scrollItemOnceAction) = (guideEffectId, action);

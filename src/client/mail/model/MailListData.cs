@@ -14,6 +14,7 @@ public sealed class MailListData
     public Signal OnMailCategoryUpdated { get; } = new();
 
     /// <summary>In the order of their making, with the hidden ones.</summary>
+    [Listed]
     public IReadOnlyList<MailGroup> RawMailGroups => _mailGroups;
 
     /// <summary>The groups that are shown: a draft, then the newest first.</summary>
@@ -27,6 +28,8 @@ public sealed class MailListData
     /// <summary>The mails of the groups that are shown, in no order.</summary>
     public IEnumerable<MailDataBase> VisibleMails =>
         _mailGroups.Where(static group => group.IsVisible).SelectMany(static group => group.RawMails);
+
+    [Listed]
     public int Count => _mailGroups.Count;
 
     /// <summary>Where older single mails begin. A stack reaches further back, so it counts only alone. Null without a mail of the server.</summary>

@@ -58,6 +58,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
         return !isOpen;
     }
 
+    [Listed]
     public bool CheckHudUnlock(EContentsType type) => _unlockContents.Contains(type);
 
     public void SetUnlcokContents(IEnumerable<EContentsType> contents)

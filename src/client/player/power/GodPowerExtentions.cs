@@ -9,6 +9,7 @@ public static class GodPowerExtentions
 {
     private static IDataTables Tables => DataContext.Tables;
 
+    [Listed]
     public static ResearchGodPower CreateGodPower(this NetworkMessage.ResearchData research) =>
         new(
             Tables.Research.GetDataNodeByIndex(research.templateId) is { } row

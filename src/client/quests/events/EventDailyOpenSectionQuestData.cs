@@ -5,6 +5,7 @@ public sealed class EventDailyOpenSectionQuestData(DataCenter.EventDailyOpenQues
 {
     private bool _rewarded;
 
+    [Listed]
     public int Index => row.Index;
     public int GoalAmount => row.ClearQuestCount;
     public long CurrentAmount { get; private set; }

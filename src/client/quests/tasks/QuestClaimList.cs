@@ -17,8 +17,6 @@ public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEn
     private bool _receivingReward;
     private bool _isOver;
 
-    public IReadOnlyList<TQuest> Shown => _shown;
-
     /// <summary>Shows the list from its top, and forgets a claim that is under way.</summary>
     public void Reset()
     {

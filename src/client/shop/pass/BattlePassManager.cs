@@ -79,6 +79,7 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
         && MyCharacterContextManager.Instance.MyCityData?.TempleLevel
             >= Table.GetDataNodeByIndex(schedule.contentsTemplateId)?.StartTempleLevel;
 
+    [Listed]
     public TimeSpan GetRemainedTime() => _season is null ? TimeSpan.Zero : EndDate - TimeUtil.Now;
 
     // --- Levels

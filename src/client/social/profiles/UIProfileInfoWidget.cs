@@ -55,6 +55,7 @@ public class UIProfileInfoWidget : UIWidget
         IsOnlineObject.SetActiveSafe(info.IsOnline);
     }
 
+    [Listed]
     public MailUserInfo ToMailUserInfo() =>
         new()
         {

@@ -99,6 +99,7 @@ public static class ERankingBasicTypeExtensions
     public static bool IsAllianceRankingType(this ERankingBasicType type) =>
         type is >= ERankingBasicType.AllianceGodPower and <= ERankingBasicType.AllianceFlags;
 
+    [Listed]
     public static bool IsIndividualRankingType(this ERankingBasicType type) =>
         type is >= ERankingBasicType.IndividualGodPower and < ERankingBasicType.Count;
 }

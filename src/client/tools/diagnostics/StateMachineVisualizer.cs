@@ -15,6 +15,7 @@ public sealed class StateMachineVisualizer : ComponentSingleton<StateMachineVisu
     /// <summary>Null until somebody has looked, so that machines pay nothing before.</summary>
     public static StateMachineVisualizer? Watching => IsCreated ? Instance : null;
 
+    [Listed]
     public bool ShowVisualizer => _window.OrNull()?.Active == true;
 
     public void Toggle()

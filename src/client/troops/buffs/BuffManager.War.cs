@@ -21,6 +21,7 @@ public sealed partial class BuffManager
         return false;
     }
 
+    [Listed]
     public bool CanUsePeaceShield(long targetObjectId) => !NeedActiveWarFrenzyBuff(targetObjectId);
 
     /// <summary>Marching at it is an act of war.</summary>

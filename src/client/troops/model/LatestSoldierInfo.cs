@@ -29,6 +29,8 @@ public sealed class LatestSoldierInfo
     public int GodPower => DataNode?.GodPower ?? 0;
     public int ResourceLoad => DataNode?.ResourceLoad ?? 0;
     public string Name => StringTable.GetUnitNameString(DataNode?.Id ?? "") ?? "";
+
+    [Listed]
     public string Desc => StringTable.GetUnitDescString(DataNode?.Id ?? "") ?? "";
 
     /// <summary>The power of those who can fight, or soon can again.</summary>

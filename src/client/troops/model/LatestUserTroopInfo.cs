@@ -17,8 +17,13 @@ public sealed class LatestUserTroopInfo
             LatestSoldierInfo.Take(_soldiersInTroop, told);
     }
 
+    [Listed]
     public long ObjectId { get; }
+
+    [Listed]
     public DataCenter.CommanderBasic.DataNode? PrimaryCommanderData { get; }
+
+    [Listed]
     public DataCenter.CommanderBasic.DataNode? SubCommanderData { get; }
 
     /// <summary>It fights in a stage, with soldiers who are still in the city or on a march.</summary>

@@ -67,6 +67,7 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
         GetLatestSoldierInfo(templateId)?.GetTargetStateAmount(state) ?? 0;
 
     /// <summary>Of some kind more are being healed than are wounded.</summary>
+    [Listed]
     public bool CheckDamagedSoldierValidate() =>
         GetSoldierInfoInCity()
             .Any(static kind => kind.GetTargetStateAmount(ESoldierState.HeavyDamaged) < kind.GetTargetStateAmount(ESoldierState.Recover));

@@ -71,6 +71,7 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
     public LatestUserTroopInfo? GetTroopInfo(long objectId) => _userTroops.GetValueOrDefault(objectId);
 
     /// <summary>A troop, scout or carriage of the player's.</summary>
+    [Listed]
     public bool IsMyTroop(long objectId) => _userTroops.ContainsKey(objectId) || TroopManager.Instance.IsMyTroop(objectId);
 
     /// <summary>Troops first, then scouts and carriages.</summary>
@@ -78,6 +79,7 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
         [.. _userTroops.Keys.Union(TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true).Select(static troop => troop.ObjectId))];
 
     /// <summary>Null for a troop that is not the player's.</summary>
+    [Listed]
     public IEnumerable<LatestSoldierInfo>? GetSoldierInfosInTroop(long objectId) => GetTroopInfo(objectId)?.GetWholeSoldierInfos();
 
     /// <summary>Without the troops of a stage, whose soldiers are counted where they really are.</summary>

@@ -29,6 +29,7 @@ public static class DifficultyPowerHelper
             .Sum(static group => GetDifficultyPower(group.GetSoldierData(), group.amount))
         ?? 0;
 
+    [Listed]
     public static double CalcDifficultyPower(FieldObjectNpcTroop? monster, bool bCalcCurrentSoldier) =>
         bCalcCurrentSoldier ? CalcDifficultyPower(monster) : CalcDifficultyPower(monster?.LevelNode);
 

@@ -16,6 +16,7 @@ public sealed class StatResource : AssetSingleton<StatResource>
 {
     private Map<StatResourceColorType, Color> _colors = [];
 
+    [Listed]
     public Color GetColor(StatResourceColorType type) => _colors.Get(type, Color.White);
 
     /// <summary>For a colour tag; empty when there is no such colour.</summary>

@@ -60,9 +60,6 @@ public sealed class TutorialScreen : Component
         }
     }
 
-    public static Task Press(string guideId, float delay, CancellationToken token) =>
-        Press(() => Registered(guideId), guideId, delay, token);
-
     public static GuideEffect? Registered(string guideId) =>
         ShortcutManager.Instance.TryGetGuideEffect(guideId, out var guide) ? guide : null;
 

@@ -185,7 +185,7 @@ public enum EFloatingEventTriggerType : ushort
     BattleText = 60000,
 }
 
-/// <summary>What else must hold for that; see `UIFloatingExtensions`.</summary>
+/// <summary>What else must hold for that; see `UIFloatingExtensions`. The design lists all of these, and the rows ask for some.</summary>
 public enum EFloatingEventConditionType : ushort
 {
     TroopUser,

@@ -83,8 +83,10 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
     public IEnumerable<UIFloatingBase> GetFloatings(IFloatable target) =>
         _openedFloatingMap.GetValueOrDefault(target)?.Values ?? Enumerable.Empty<UIFloatingBase>();
 
+    [Listed]
     public void CloseFloating(IFloatable target, EFloatingId id) => GetFloating(target, id)?.Close();
 
+    [Listed]
     public void CloseFloatings(IFloatable target) => Close(GetFloatings(target));
 
     public void CloseAll() => Close(All());

@@ -44,6 +44,7 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
 
     public UIFloatingResourceData? GetFloatingResourceData(EFloatingId id) => _floatingUIDataMap.Get(id);
 
+    [Listed]
     public int GetSortingOrder(EFloatingId id) => _floatingUIDataMap.Get(id)?.SortingOrder ?? 0;
 
     public Color GetCityNameColor(ERelationship type) => _cityNameColor.Get(type, Color.White);

@@ -14,21 +14,27 @@ public static class EngineUIComponentExtensions
 
     public static Observable<Unit> OnClickAsObservable(this UIORVEKButton button) => button.OnClick.AsObservable();
 
+    [Listed]
     public static Observable<UIORVEKButton> OnClickParamAsObservable(this UIORVEKButton button) => button.OnClickParam.AsObservable();
 
+    [Listed]
     public static Observable<EUIButtonState> OnClickWithStateAsObservable(this UIORVEKButton button) =>
         button.OnClickEventWithState.AsObservable();
 
+    [Listed]
     public static Observable<Unit> OnDoubleClickAsObservable(this UIORVEKButton button) => button.OnDoubleClick.AsObservable();
 
+    [Listed]
     public static Observable<Unit> OnLongPressAsObservable(this UIORVEKButton button) => button.OnLongPress.AsObservable();
 
     public static Observable<(UIORVEKButton Button, bool IsSelected)> OnSelectAsObservable(this UIORVEKButton button) =>
         button.OnSelect.AsObservable();
 
+    [Listed]
     public static Observable<int> OnTabItemClickAsObservable(this UITab tab) => tab.OnTabItemClick.AsObservable();
 
     /// <summary>The present value first.</summary>
+    [Listed]
     public static Observable<bool> OnValueChangedAsObservable(this Toggle toggle) =>
         Observable.Defer(() => toggle.Changed.AsObservable().Prepend(toggle.IsOn));
 }

@@ -25,6 +25,7 @@ public partial class UIBase
         return _animContainer.IsAlive() && _animContainer.TryGetPlayingAnim(out playList);
     }
 
+    [Listed]
     public bool HasPlayingAnim() => TryGetPlayingAnim(out _);
 
     public void StopPlayingAnim()

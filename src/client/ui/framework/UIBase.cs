@@ -68,6 +68,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     public UIBaseAnimationContainer? AnimContainer => _animContainer;
 
     /// <summary>Before the view is filled.</summary>
+    [Listed]
     public Observable<UIBase> OpenedEvent => _openedEvent ??= new Subject<UIBase>();
 
     /// <summary>After the opening animation.</summary>

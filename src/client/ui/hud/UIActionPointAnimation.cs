@@ -23,5 +23,6 @@ public sealed class UIActionPointAnimation : UIBase
         Observable.Timer(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => OnReachedObservable.OnNext(this));
     }
 
+    [Listed]
     public void Deinitialize() => _disposables.Clear();
 }

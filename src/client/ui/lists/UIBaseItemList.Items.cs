@@ -39,6 +39,7 @@ public partial class UIBaseItemList
         );
 
     /// <summary>One that was made elsewhere.</summary>
+    [Listed]
     public void AddInstantiatedItem<T>(T item)
         where T : UIBase
     {
@@ -74,6 +75,7 @@ public partial class UIBaseItemList
     public void AddOrUpdateItems<T>(int count, Action<int, T>? onAddOrUpdate = null)
         where T : UIBase => AddOrUpdate(count, Template, onAddOrUpdate);
 
+    [Listed]
     public void AddOrUpdateItems<T>(int templateIndex, int count, Action<int, T>? onAddOrUpdate = null)
         where T : UIBase => AddOrUpdate(count, _templates[templateIndex], onAddOrUpdate);
 

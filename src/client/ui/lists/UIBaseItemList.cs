@@ -50,6 +50,7 @@ public partial class UIBaseItemList : UIWidget
 
     public UIBase? GetItem(int index) => index >= 0 && index < Count ? _list[index] : null;
 
+    [Listed]
     public int IndexOf(UIBase item) => _list.IndexOf(item);
 
     public bool RemoveItem(UIBase? item)

@@ -8,8 +8,11 @@ public sealed class UIGridListView : ReuseGrid, IUIInitializable
     public sealed class OrvekGridVH : GridCell
     {
         public OrvekScrollVHExtention Extention { get; init; } = null!;
+
+        [Listed]
         public object? TargetItem => Extention.TargetItem;
 
+        [Listed]
         public T? GetTargetWidget<T>()
             where T : class => Extention.TargetWidget as T;
     }
@@ -65,14 +68,17 @@ public sealed class UIGridListView : ReuseGrid, IUIInitializable
         _items.Select(item, isNotify);
     }
 
+    [Listed]
     public OrvekGridVH? GetViewHolderByItemIndex(int index) => (OrvekGridVH?)CellOf(index);
 
     /// <summary>Cells in a row.</summary>
     public int GetColumnCountVh() => ColumnCount;
 
     /// <summary>Keeps fingers from moving it.</summary>
+    [Listed]
     public void LockScroll() => DragEnabled = false;
 
+    [Listed]
     public void UnLockScroll() => DragEnabled = true;
 
     public void OnInitializeComponent() { }

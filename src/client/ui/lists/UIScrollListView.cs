@@ -14,6 +14,7 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
         public OrvekScrollVHExtention Extention { get; init; } = null!;
         public object? TargetItem => Extention.TargetItem;
 
+        [Listed]
         public T? GetTargetWidget<T>()
             where T : class => Extention.TargetWidget as T;
     }

@@ -139,6 +139,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
             Refresh(activationTag);
     }
 
+    [Listed]
     public void RemoveReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag) =>
         _handlers.GetValueOrDefault(activationTag)?.Remove(handler);
 

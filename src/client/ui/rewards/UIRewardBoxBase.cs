@@ -25,6 +25,7 @@ public class UIRewardBoxBase : UIWidget
         _btnClosed.SetActiveSafe(!isOpened);
     }
 
+    [Listed]
     public void SetButtonState(EUIButtonState state)
     {
         _btnOpend.SetStateSafe(state);

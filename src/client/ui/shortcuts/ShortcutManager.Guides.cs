@@ -36,6 +36,7 @@ public sealed partial class ShortcutManager
         _componentsWithGuideId.TryGetValue(guideId, out effect!) && !effect.IsDead;
 
     /// <summary>An id that is taken does not join the group.</summary>
+    [Listed]
     public void AddGuideEffectIncludeGroup(string groupKey, string guideId, GuideEffect effect)
     {
         if (!AddToGuideEffector(guideId, effect))
@@ -45,6 +46,7 @@ public sealed partial class ShortcutManager
         group.Add(guideId);
     }
 
+    [Listed]
     public void RemoveGuideEffectGroup(string groupKey)
     {
         if (!_guideGroupDic.Remove(groupKey, out var group))

@@ -161,6 +161,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     }
 
     /// <summary>Clears away what is over, and shows the next toast of each height.</summary>
+    [Listed]
     public void ForceUpdate() => ShowWaiting();
 
     // True when there was one.

@@ -48,6 +48,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
             _toastImage.IsTarget = IsTouchExit;
     }
 
+    [Listed]
     public void SetLifeTime(float seconds) => _lifeTime = seconds;
 
     /// <summary>Its whole life. A close from outside ends that, too.</summary>

@@ -9,6 +9,7 @@ public class UIButtonWidget : UIWidget
     [Required]
     public UIORVEKButton Button = null!;
 
+    [Listed]
     public Observable<Unit> OnClickAsObservable() => Button.OnClickAsObservable();
 
     public void SetData(string? text) => Button.Text = text ?? "";
@@ -42,6 +43,7 @@ public sealed class UITimerButtonWidget : UIWidget
         _txtTimer.SetTextSafe(timerText);
     }
 
+    [Listed]
     public Observable<Unit> OnClickAsObservable() => Button.OnClickAsObservable();
 
     public void SetTimerData(TimeSpan span) => _txtTimer.SetTimeTextSafe(span);

@@ -19,6 +19,7 @@ public class UIPositionShortcutBase : UIWidget
         Owner.Active = true;
     }
 
+    [Listed]
     public void Set(Vector3 position) => Set(position.X, position.Y);
 
     public void MoveToPosition()

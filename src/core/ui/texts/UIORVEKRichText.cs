@@ -18,6 +18,7 @@ public class UIORVEKRichText : UIORVEKText
         Max,
     }
 
+    [Listed]
     public TextMaterialType MaterialType
     {
         get

@@ -87,6 +87,7 @@ public class UIORVEKText : Label, IUIInitializable
     /// <summary>The template has bound it to a time and given it a format.</summary>
     public bool ShowsTime => binding == EBinding.Time && timeFormat != ETimeFormat.None;
 
+    [Listed]
     public float GetPreferredWidth(string text) => Measure(text).X;
 
     protected override void OnCreated()

@@ -58,6 +58,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         control.CheckBalloon();
     }
 
+    [Listed]
     public void Remove(BuildingBalloonControl control) => _buildingBalloonControls.Remove(control);
 
     /// <summary>The building's own.</summary>

@@ -16,6 +16,8 @@ public sealed class BuildInfo(int queueIndex)
 
     public bool UnderConstruction => Job is not null;
     public ObjectIdType BuildingObjectId => Job?.BuildingObjectId ?? ObjectIdType.Null;
+
+    [Listed]
     public ObjectIdType JobId => Job?.JobId ?? ObjectIdType.Null;
 }
 
@@ -32,6 +34,8 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
     private TimeSpan _pause = FirstPause;
 
     public int AlwaysOpened { get; private set; }
+
+    [Listed]
     public IReadOnlyList<HiredWorkerData> Employed => _employed;
     public IReadOnlyList<BuildInfo> BuildQueues => _buildQueues;
 
@@ -135,6 +139,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         IsUnderConstruction(index) ? Construction.Tiler?.GetBuilding(_buildQueues[index].BuildingObjectId) : null;
 
     /// <summary>The building of the first builder who is at work.</summary>
+    [Listed]
     public Building? GetUnderConstructionBuilding() =>
         _buildQueues.Find(static queue => queue.UnderConstruction) is { } busy
             ? GetUnderConstructionBuildingByIndex(busy.QueueIndex)

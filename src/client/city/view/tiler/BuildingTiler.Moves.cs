@@ -36,6 +36,7 @@ public sealed partial class BuildingTiler
     }
 
     /// <summary>The player gives up what is selected and being placed.</summary>
+    [Listed]
     public void DeleteTemporaryBuilding()
     {
         if (SelectedVillageObject is { IsTemporaryBuilding: true } building)
@@ -64,6 +65,7 @@ public sealed partial class BuildingTiler
     private bool IsOverlapped(VillageObject one) =>
         IsOccupied(one.GetMoveGridPosition(), one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size });
 
+    [Listed]
     public bool ModelBuildingIsOverlappedWithExists() =>
         SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
 

@@ -142,6 +142,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     }
 
     /// <summary>For objects that only this client knows of: they go with their next update.</summary>
+    [Listed]
     public void ReserveToRemove() => _shouldBeDestroy = true;
 
     /// <summary>Whether it is to be shown now.</summary>

@@ -87,6 +87,7 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     public long GetCurrentLoadAmountByRatio(float load) => (long)(CurrentLoadAmount * (DataNode?.CurrencyLoad ?? 1) / load);
 
     /// <summary>The row's speed, or its time for one piece, with the gatherer's bonus.</summary>
+    [Listed]
     public float GetSpeedUpIncreaseFactor()
     {
         if (DataNode is not { } row)

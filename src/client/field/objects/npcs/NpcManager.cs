@@ -18,17 +18,21 @@ public static class NpcManager
     public static LevelRow? GetNpcLevelDataNodeByGroupId(string groupId, int npcLevel) =>
         AtLevel(Array.Find(Tables.NpcLevel.DataList, row => row.GroupId == groupId), npcLevel);
 
+    [Listed]
     public static int GetNpcLevel(string npcDataId) => Tables.NpcLevel.GetDataNode(npcDataId)?.Level ?? 0;
 
+    [Listed]
     public static DataCenter.NPC.DataNode? GetNpcDataNode(int npcTemplateId) =>
         Tables.NpcLevel.GetDataNodeByIndex(npcTemplateId)?.RefNodeBy_GroupId();
 
     public static DataCenter.CommanderBasic.DataNode? GetMainCommanderBasicDataNode(string troopPresetId) =>
         Tables.TroopPreset.GetDataNode(troopPresetId)?.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId();
 
+    [Listed]
     public static DataCenter.CommanderBasic.DataNode? GetMainCommanderBasicDataNode(int npcTemplateId, int npcLevel) =>
         GetNpcLevelDataNode(npcTemplateId, npcLevel) is { } level ? GetMainCommanderBasicDataNode(level.TroopPreset) : null;
 
+    [Listed]
     public static DataCenter.TroopPreset.SoldierNode[]? GetSoldierDataList(string troopPresetId) =>
         Tables.TroopPreset.GetDataNode(troopPresetId)?.SoldierList;
 

@@ -31,6 +31,8 @@ public sealed class RallyObjectSummary(RallyObjectSummaryData data)
     public long CharacterId => data.characterId;
     public long AllianceId => data.allianceId;
     public string AllianceInitial => data.allianceInitial;
+
+    [Listed]
     public long TotalSoldierAmount => data.totalSoldierAmount;
     public ERallyStateType State => data.state;
     public override string Name => CharacterName;
@@ -57,6 +59,8 @@ public sealed class RallyNPCSummary(RallyNPCSummaryData data)
         INeedActionPoint
 {
     public int RallyNpcTemplateId => data.templateId;
+
+    [Listed]
     public ERallyNpcType RallyNpcType => data.rallyNpcType;
     public int NeedActionPoint => this.GetRallyNpcNode()?.ActionPoint ?? 0;
     public override string Name => this.GetRallyNpcName();

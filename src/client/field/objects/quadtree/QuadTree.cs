@@ -11,8 +11,6 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
     private readonly Branch _root = new(area);
     private readonly Dictionary<long, (T Data, Branch Branch)> _byId = [];
 
-    public int Count => _byId.Count;
-
     protected abstract long GetId(T data);
     protected abstract Area GetRect(T data);
 
@@ -65,6 +63,7 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
     }
 
     /// <summary>Fills the list with everything that lies over the point.</summary>
+    [Listed]
     public void SearchPoint(Vector2 point, List<T> found)
     {
         found.Clear();

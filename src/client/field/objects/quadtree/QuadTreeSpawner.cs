@@ -52,6 +52,7 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
     }
 
     /// <summary>Hides everything; the next update may show it again.</summary>
+    [Listed]
     public void DespawnAllObjects() => Change([.. _spawnedObjects.Values], []);
 
     /// <summary>Hides and forgets everything.</summary>

@@ -23,6 +23,8 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
     public Signal OnScoutUpdated { get; } = new();
 
     public bool IsScoutStaying => ScoutState is EScoutState.MemorialRestoring or EScoutState.MemorialActivating;
+
+    [Listed]
     public bool IsProgress =>
         ScoutState is EScoutState.MoveToTarget or EScoutState.InProgress or EScoutState.MoveToRecon or EScoutState.Recon;
 

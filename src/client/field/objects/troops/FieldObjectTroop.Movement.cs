@@ -56,6 +56,7 @@ public abstract partial class FieldObjectTroop
     /// <summary>The whole path, empty without one. `GetCurMovePathIndex` tells how far it had come when the server told of it.</summary>
     public IReadOnlyList<Vector2> MovePath => _moveData?.path ?? [];
 
+    [Listed]
     public int GetCurMovePathIndex() => _moveData?.pathIndex ?? -1;
 
     public long MoveTargetObjectId => _moveData?.targetObjectId ?? 0;

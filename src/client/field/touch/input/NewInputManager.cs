@@ -52,7 +52,11 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     /// <summary>The first finger, now and at the end of the last frame; then the second one.</summary>
     public VirtualTouchData CurrPrimaryTouch => _inputData.GetTouchData(0);
     public VirtualTouchData PrevPrimaryTouch => _inputData.GetPrevFrameTouchData(0);
+
+    [Listed]
     public VirtualTouchData CurrSecondaryTouch => _inputData.GetTouchData(1);
+
+    [Listed]
     public VirtualTouchData PrevSecondaryTouch => _inputData.GetPrevFrameTouchData(1);
 
     public bool IsPanning => _touchStateMachine.IsPanning;
@@ -81,6 +85,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
 
     public void UnblockAll() => _blockedReason.Clear();
 
+    [Listed]
     public void UnblockAll(EInputBlockReason reason) => _blockedReason.Remove(reason);
 
     public bool IsAnyPointerOverUIObject()

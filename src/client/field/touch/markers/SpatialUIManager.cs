@@ -49,6 +49,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
             shown.Preview.Clear(isImmediate: true).Forget();
     }
 
+    [Listed]
     public void ClearAllPathPreviews(bool clearImmediate)
     {
         foreach (var (_, preview) in _pathPreviewUIInstances.Values)

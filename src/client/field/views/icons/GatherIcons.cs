@@ -20,6 +20,7 @@ public sealed class GatherPopupIconResource : AssetSingleton<GatherPopupIconReso
 
     public Sprite? GetGatherPopupIcon(EGatherObjectType type) => FieldSprites.Get(IconMap.Get(type).Address);
 
+    [Listed]
     public Sprite? GetAllianceResourcePopupIcon(EAllianceResourceObjectType type) =>
         FieldSprites.Get(AllianceResourceIconMap.Get(type).Address);
 

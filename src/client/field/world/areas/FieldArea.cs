@@ -12,7 +12,11 @@ public sealed class FieldArea : Component
 
     [Required]
     public string areaId = "";
+
+    [Listed]
     public int templateId;
+
+    [Listed]
     public string stageId = "";
 
     /// <summary>Of its outline, in units of the map. The realm reads them too.</summary>

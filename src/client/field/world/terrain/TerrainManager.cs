@@ -38,6 +38,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public MapInfo? MapInfo => CurrentFieldChangeTerrainData?.MapInfo;
     public int MapSize => MapInfo?.MapSize ?? 0;
     public int ChunkSize => MapInfo?.ChunkSize ?? 0;
+
+    [Listed]
     public Area WorldBounds => CurrentFieldChangeTerrainData?.WorldBounds ?? default;
     public float WorldWidth => MapSize * ChunkSize;
     public float WorldHeight => WorldWidth;
@@ -67,6 +69,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     private SceneObject? TerrainParent => CurrentFieldChangeTerrainData?.Parents.Get(FieldTransform.EFlag.Terrain)?.Owner;
 
     /// <summary>The edges are inside.</summary>
+    [Listed]
     public bool IsWithinMyWorld(Vector2 place) => place.X >= 0 && place.Y >= 0 && place.X <= WorldWidth && place.Y <= WorldHeight;
 
     /// <summary>A river or a road runs there.</summary>

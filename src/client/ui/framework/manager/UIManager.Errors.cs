@@ -62,6 +62,7 @@ public sealed partial class UIManager
     }
 
     /// <summary>The gateway refused.</summary>
+    [Listed]
     public void GCErrorPopup(EResultCS code)
     {
         if (IsOutdated(code))

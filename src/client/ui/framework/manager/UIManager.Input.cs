@@ -86,6 +86,7 @@ public sealed partial class UIManager
     public IEnumerable<string> InputBlockReasons => _inputBlockUI.OrNull()?.Reasons ?? [];
 
     /// <summary>Ends the youngest block whose token is lost.</summary>
+    [Listed]
     public void ReleaseInput() => _inputBlockUI.OrNull()?.Release();
 
     public void ReleaseAllInput() => _inputBlockUI.OrNull()?.RelaseAll();
@@ -105,6 +106,7 @@ public sealed partial class UIManager
         return first is not null;
     }
 
+    [Listed]
     public bool TryRaycastAllForUI(Vector2 screenPoint, out Hit[] hits)
     {
         var all = new List<Hit>();

@@ -34,6 +34,7 @@ public sealed partial class UIManager
         return guide;
     }
 
+    [Listed]
     public void CloseTutorial() => _openedTutorialUI.OrNull()?.Close();
 
     public void TutorialOpenedUIClose() => Close(_openedUI.FindAll(static ui => ui is not IStaysInTutorial).AsEnumerable().Reverse());

@@ -101,10 +101,7 @@ public static class ScreenShortcuts
     private static void OpenEventPopup(ShortcutItem item)
     {
         var contents = ContentsManager.Instance;
-        if (
-            !contents.TellLock(EContentsType.Event, item.Command, item.Param(0))
-            && !contents.TellLock(EContentsType.Event)
-        )
+        if (!contents.TellLock(EContentsType.Event, item.Command, item.Param(0)) && !contents.TellLock(EContentsType.Event))
             EventManager.Instance.OpenEventPopup(item.Param(0));
     }
 }
