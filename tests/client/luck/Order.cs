@@ -15,7 +15,9 @@ internal static class Order
     {
         if (!ComeBack(ground, 150))
         {
-            tell($"No way back into the game: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {Sight.Scene}, {Sight.Top}");
+            tell(
+                $"No way back into the game: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {Sight.Scene}, {Sight.Top}{Holding()}"
+            );
             ground.RestartProgram();
             ComeBack(ground, 60);
             return;
@@ -52,6 +54,14 @@ internal static class Order
         ground.Run(0.3);
         // Some notices lead to a new login when they close.
         return ComeBack(ground, 20);
+    }
+
+    private static string Holding()
+    {
+        if (!UISceneManager.IsCreated)
+            return "";
+        var change = UISceneManager.Instance.IsSceneChanging ? ", the scene is changing" : "";
+        return $"{change}, the input is blocked by: {string.Join(", ", UIManager.Instance.InputBlockReasons)}";
     }
 
     private static bool AsksOnlyToQuit => UIManager.Instance.GetOpenedUI<UIPopupBase>()?.PopupNode?.Id == Quit && Sight.Popup == Quit;
