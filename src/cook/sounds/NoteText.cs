@@ -32,7 +32,9 @@ public sealed class NoteText(double beatSeconds, double beatsInBar)
             if (token == "|")
             {
                 if (Math.Abs(at / beatsInBar - Math.Round(at / beatsInBar)) > 1e-6)
-                    throw Fault($"this bar line stands at beat {at % beatsInBar + 1:0.##} of a bar of {beatsInBar}");
+                    throw Fault(
+                        FormattableString.Invariant($"this bar line stands at beat {at % beatsInBar + 1:0.##} of a bar of {beatsInBar}")
+                    );
             }
             else
                 Add(token);

@@ -49,7 +49,7 @@ public static class SoundReader
             throw Settings.At(root, "nothing plays here");
         // Whole bars, so that the next round keeps the beat.
         if (bars > 0 && end > bars + 1e-6)
-            throw settings.Fault("bars", $"the notes take {end:0.##} bars");
+            throw settings.Fault("bars", FormattableString.Invariant($"the notes take {end:0.##} bars"));
         if (loops)
             score.LoopSeconds = (bars > 0 ? bars : Math.Ceiling(end - 1e-6)) * bar * beat;
         return score;
