@@ -114,6 +114,21 @@ public sealed class AdventureTests : ArmyTest
     }
 
     [Fact]
+    public void A_stage_can_be_left_before_its_screen_has_come()
+    {
+        OpenMap();
+        InRealm(player => player.Twist = static message => message is SC_GET_STATISTIC_SOLDIER_AMOUNT ? null : message);
+        Press("Challenge");
+        Until(() => AdventureFieldStateMachine.Current is not null);
+        Assert.Equal("AdventureScene", SceneId);
+        AdventureFieldStateMachine.Leave();
+        Until(() => AdventureFieldStateMachine.Current is null);
+        AwaitMap();
+        Until(() => !UISceneManager.Instance.IsSceneChanging);
+        Assert.Empty(UIManager.Instance.InputBlockReasons);
+    }
+
+    [Fact]
     public void A_daily_reward_whose_answer_was_lost_is_not_offered_again()
     {
         Cheat("AdventureClear", "2");

@@ -162,7 +162,9 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
             Hurry();
             behind?.Invoke();
             CurrentScene = open;
-            await new UISceneChangeStep(open, close, beforeInitialize, OnChangeStep.Raise).Run(exit);
+            // A stage can be left before its own screen has come: then only what lies behind changes.
+            if (open != close || !open.IsLoadedUIScene())
+                await new UISceneChangeStep(open, close, beforeInitialize, OnChangeStep.Raise).Run(exit);
             if (clouds is not null)
                 await clouds.AwaitView(exit);
         }
