@@ -1,5 +1,6 @@
 using DataCenter;
 using Tests.Balance;
+using Verdanth;
 
 namespace Tests.Benchmarks;
 
