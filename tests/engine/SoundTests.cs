@@ -103,6 +103,26 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void The_same_sound_twice_is_not_twice_as_loud()
+    {
+        Play("click").Volume = 0;
+        Play("click");
+        Play("tap");
+        Assert.Equal(2, _ears.Played.Count);
+        _runtime.Step();
+        Play("click");
+        Assert.Equal(3, _ears.Played.Count);
+
+        var rounds = Enumerable.Range(0, 4).Select(_ => Play("day")).ToArray();
+        _runtime.Step(2);
+        Assert.Equal(0.5f, _ears.Played[3].Volume, 0.01f);
+        foreach (var round in rounds[1..])
+            round.Stop();
+        _runtime.Step(2);
+        Assert.Equal(1, _ears.Played[3].Volume);
+    }
+
+    [Fact]
     public void Playing_on_costs_no_memory()
     {
         Audio.Music.Play(Audio.Find("day"));

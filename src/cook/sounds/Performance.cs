@@ -5,8 +5,9 @@ namespace Cook.Sounds;
 /// <summary>Plays a score into the samples of both sides.</summary>
 public sealed class Performance
 {
-    // Decoding rounds a little, so that full samples could clip.
-    private const double Ceiling = -1.5;
+    // Decoding rounds a little, so that full samples could clip. What happens once leaves room for the music beside it.
+    private const double Ceiling = -1.5,
+        CeilingOfMoments = -5;
 
     // What is softer than this at the end is cut away.
     private const float Silence = 0.0004f;
@@ -34,7 +35,7 @@ public sealed class Performance
             new Room(score.Room).Answer(sent, Left, Right);
         if (score.LoopSeconds > 0)
             Close(Samples(score.LoopSeconds));
-        Level(score.Loudness);
+        Level(score.Loudness, score.LoopSeconds > 0 ? Ceiling : CeilingOfMoments);
         if (score.LoopSeconds <= 0)
             Trim();
         IsMono = Left.AsSpan().SequenceEqual(Right);
@@ -101,13 +102,13 @@ public sealed class Performance
         }
     }
 
-    private void Level(double loudness)
+    private void Level(double loudness, double most)
     {
         var peak = Loudness.Peak(Left, Right);
         if (peak <= 0)
             return;
         var gain = Loudness.Ratio(loudness - Loudness.Loudest(Left, Right));
-        var ceiling = Loudness.Ratio(Ceiling);
+        var ceiling = Loudness.Ratio(most);
         // A few hard beats must not make everything else soft; beyond twice the room for them the whole sound gives way.
         gain = Math.Min(gain, 2 * ceiling / peak);
         foreach (var side in (float[][])[Left, Right])

@@ -18,5 +18,11 @@ public sealed class AudioClip
 
     public bool Loops { get; internal set; }
 
+    /// <summary>Of what goes round: how much of it sounds at once, in voices at full volume.</summary>
+    internal float Crowd { get; set; }
+
+    /// <summary>What each voice gets: however many go round together, they are as loud as one.</summary>
+    internal float Share => Crowd > 1 ? 1 / MathF.Sqrt(Crowd) : 1;
+
     public override string ToString() => Path;
 }

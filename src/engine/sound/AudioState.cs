@@ -72,6 +72,27 @@ internal sealed class AudioState : RuntimePart
     /// <summary>The master volume is the device's.</summary>
     public float Factor(AudioGroup group) => group == AudioGroup.Master ? 1 : _factors[(int)group];
 
+    /// <summary>Begun twice in one frame, the same sound would be twice as loud: it is heard once.</summary>
+    public bool IsBeginning(AudioClip clip)
+    {
+        if (clip.Loops)
+            return false;
+        for (var i = _voices.Count - 1; i >= 0 && _voices[i].Began == GameClock.Frame; i--)
+            if (_voices[i].Clip == clip && _voices[i].Power > 0)
+                return true;
+        return false;
+    }
+
+    private void CountCrowds()
+    {
+        foreach (var voice in _voices)
+            if (voice.Clip is { Loops: true } clip)
+                clip.Crowd = 0;
+        foreach (var voice in _voices)
+            if (voice.Clip is { Loops: true } clip)
+                clip.Crowd += voice.Power;
+    }
+
     private void TellVolume()
     {
         if (Device is { } device)
@@ -80,6 +101,7 @@ internal sealed class AudioState : RuntimePart
 
     private void Advance()
     {
+        CountCrowds();
         // What begins meanwhile stands behind the last one and waits for the next frame.
         var (count, kept) = (_voices.Count, 0);
         for (var i = 0; i < count; i++)

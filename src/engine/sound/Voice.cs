@@ -33,13 +33,15 @@ public sealed class Voice : IDisposable
         _lifetime = at?.Use;
         if (_lifetime is { IsOver: true })
             _left = 0;
-        else if (clip is not null)
+        else if (clip is not null && !audio.IsBeginning(clip))
             _heard = audio.Device?.Play(clip, Loudness);
         _lifetime?.Add(this);
     }
 
     public AudioClip? Clip { get; }
     public AudioGroup Group { get; }
+
+    internal long Began { get; } = GameClock.Frame;
 
     /// <summary>From 0 to 1, besides that of its group.</summary>
     public float Volume { get; set; }
@@ -58,7 +60,10 @@ public sealed class Voice : IDisposable
     /// <summary>False while its kind is switched off: it goes on unheard.</summary>
     internal bool IsOn { get; set; } = true;
 
-    private float Loudness => IsOn ? Volume * _fade * _audio.Factor(Group) : 0;
+    /// <summary>Its part of the crowd that plays the same.</summary>
+    internal float Power => IsOn && !IsOver ? Volume * _fade * Volume * _fade : 0;
+
+    private float Loudness => IsOn ? Volume * _fade * _audio.Factor(Group) * (Clip?.Share ?? 1) : 0;
 
     /// <summary>Begins silent and comes up.</summary>
     public void FadeIn(double seconds)

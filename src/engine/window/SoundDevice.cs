@@ -49,7 +49,7 @@ internal sealed class SoundDevice : AudioDevice
 
     protected internal override Heard Play(AudioClip clip, float volume)
     {
-        Playing playing = clip.Loops || clip.Seconds > LongSeconds ? new Stream(FileOf(clip), clip.Loops) : new Shot(this, clip);
+        Playing playing = clip.Loops || clip.Seconds > LongSeconds ? new Stream(this, clip) : new Shot(this, clip);
         playing.Volume = volume;
         lock (_lock)
         {
@@ -257,20 +257,28 @@ internal sealed class SoundDevice : AudioDevice
         }
     }
 
-    private sealed class Stream(string file, bool loops) : Playing
+    private sealed class Stream(SoundDevice device, AudioClip clip) : Playing
     {
+        private readonly AudioClip _clip = clip;
         private Music _music;
+
+        // Step for step, two of the same would sound like one twice as loud.
+        private bool HasTwin => _clip is { Loops: true, Seconds: < LongSeconds } && device._playing.Exists(IsTwin);
 
         protected override bool Begin()
         {
-            _music = Raylib.LoadMusicStream(file);
+            _music = Raylib.LoadMusicStream(device.FileOf(_clip));
             if (!Raylib.IsMusicValid(_music))
                 return false;
-            _music.Looping = loops;
+            _music.Looping = _clip.Loops;
             Raylib.SetMusicVolume(_music, Volume);
             Raylib.PlayMusicStream(_music);
+            if (HasTwin)
+                Raylib.SeekMusicStream(_music, (float)(_clip.Seconds * Random.Shared.NextDouble()));
             return true;
         }
+
+        private bool IsTwin(Playing other) => other != this && other is Stream stream && stream._clip == _clip;
 
         protected override bool GoesOn()
         {
