@@ -51,6 +51,20 @@ public static partial class ComponentExtensions
 
 public static class CanvasGroupExtension
 {
+    // What is fainter than this counts as hidden.
+    private const float LeastSeen = 0.5f;
+
+    /// <summary>False while it or anything above it is switched off or has been hidden by its group.</summary>
+    public static bool IsSeen(this SceneObject one)
+    {
+        if (!one.ActiveInTree)
+            return false;
+        for (SceneObject? above = one; above is not null; above = above.Parent)
+            if (above.Find<AlphaGroup>() is { IsActive: true, Alpha: < LeastSeen })
+                return false;
+        return true;
+    }
+
     /// <summary>Shows or hides without switching anything off: what is hidden goes on updating and lets fingers through.</summary>
     public static void SetActiveVisible(this AlphaGroup canvasGroup, bool active)
     {

@@ -185,7 +185,7 @@ public sealed partial class IndicatorManager
             DeactiveGuideHolder();
             return;
         }
-        var isSeen = focus.Target?.ActiveInTree ?? true;
+        var isSeen = focus.Target?.IsSeen() ?? true;
         var place = focus.Place();
         var tip = place + focus.PointerOffset;
         if (isSeen && focus.Hand is { } hand)

@@ -32,8 +32,15 @@ public sealed class PointerTests : BootTest
     [Fact]
     public void The_hand_goes_with_its_target_or_with_input_and_comes_again()
     {
-        var element = new SceneObject("element", UIManager.Instance.RootCanvas.Owner);
+        var card = new SceneObject("card", UIManager.Instance.RootCanvas.Owner).Add<AlphaGroup>();
+        var element = new SceneObject("element", card.Owner);
         Pointers.FocusQuest(element);
+        Assert.NotNull(Seen("GuideHand"));
+        card.SetActiveVisible(false);
+        Runtime.Step(2);
+        Assert.Null(Seen("GuideHand"));
+        card.SetActiveVisible(true);
+        Runtime.Step(2);
         Assert.NotNull(Seen("GuideHand"));
         element.DestroyNow();
         Runtime.Step(2);
