@@ -59,6 +59,20 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
+    public void Drawn_simply_a_troop_keeps_its_leaders_its_flag_and_four_soldiers()
+    {
+        var troop = Send(Monster(), 4000);
+        Await(() => FiguresOf(troop) > 0);
+        var all = FiguresOf(troop);
+        Options.Simplification = true;
+        var few = FiguresOf(troop);
+        Assert.Equal(troop.SecondaryCommanderId == 0 ? 6 : 7, few);
+        Options.Simplification = false;
+        Assert.Equal(all, FiguresOf(troop));
+        Assert.True(all > few);
+    }
+
+    [Fact]
     public void One_who_leaves_ends_no_other_fight_and_only_the_winner_is_rewarded()
     {
         var monster = Monster();

@@ -57,13 +57,24 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // in the adventure, where five troops stand below each other on one screen.
     private const ELevelOfDetail ThinFrom = ELevelOfDetail.LOD6;
 
+    // So many soldiers stand for all where troops are drawn simply.
+    private const int Few = 4;
+
+    /// <summary>How many figures of a line are shown.</summary>
+    private enum Crowd
+    {
+        None,
+        Few,
+        Half,
+        Full,
+    }
+
     private readonly List<Line> _lines = [];
     private Trooper? _commander,
         _subCommander,
         _bannerMan;
-    private bool _showsLines,
-        _isThin,
-        _isExtended,
+    private Crowd _crowd;
+    private bool _isExtended,
         _isAttack,
         _isAtCamp;
     private int _post;
@@ -85,8 +96,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     private float Bulk => Provider.GetObjectType() == EFieldObjectType.RaidBoss ? RaidBossBulk : 1;
 
-    private bool WantsLines => !IsSingleMonster && (!Options.Simplification || Provider.GetObjectType() == EFieldObjectType.RallyTroop);
-
     public override void Initialize(FieldObjectTroop troop, int? fadeIn) =>
         Initialize(troop.PrimaryCommanderId, troop.SecondaryCommanderId, troop.Soldiers, fadeIn);
 
@@ -95,14 +104,14 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         InitializeCommanders(commanderId, subCommanderId, fadeIn);
         foreach (var (appearance, kinds) in Rules.CreateTroopersData(type, soldiers))
             _lines.Add(new Line(appearance, kinds));
-        ShowLines(WantsLines, IsThinAt(CameraManager.Instance.CurrentLod), fadeIn);
+        ShowLines(CrowdAt(CameraManager.Instance.CurrentLod), fadeIn);
         Extend(CameraManager.Instance.CurrentLod <= Rules.ExtendedMaxLod, fadeIn);
         ApplyTrooperLocalPosition(immediate: true);
     }
 
     public override void OnLodChanged(ELevelOfDetail level)
     {
-        var isOtherLook = ShowLines(WantsLines, IsThinAt(level), null);
+        var isOtherLook = ShowLines(CrowdAt(level), null);
         if (Extend(level <= Rules.ExtendedMaxLod, null) || isOtherLook)
             ApplyTrooperLocalPosition(immediate: isOtherLook);
     }
@@ -171,24 +180,43 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             _bannerMan = SpawnTrooper(banner, fadeIn);
     }
 
-    private bool IsThinAt(ELevelOfDetail level) =>
-        (level >= ThinFrom || AdventureFieldStateMachine.Current is not null)
-        && Provider.GetObjectType() is (EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop);
+    private Crowd CrowdAt(ELevelOfDetail level)
+    {
+        if (IsSingleMonster)
+            return Crowd.None;
+        var kind = Provider.GetObjectType();
+        if (Options.Simplification && kind != EFieldObjectType.RallyTroop)
+            return Crowd.Few;
+        var isThin = level >= ThinFrom || AdventureFieldStateMachine.Current is not null;
+        return isThin && kind is (EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop) ? Crowd.Half : Crowd.Full;
+    }
+
+    // The few are shared out among the lines, the front ones first.
+    private int CountShown(Line line) =>
+        _crowd switch
+        {
+            Crowd.Full => line.Kinds.Count,
+            Crowd.Half => (line.Kinds.Count + 1) / 2,
+            Crowd.Few => Math.Min(line.Kinds.Count, (Few + _lines.Count - 1 - _lines.IndexOf(line)) / _lines.Count),
+            _ => 0,
+        };
 
     // True when that is a change.
-    private bool ShowLines(bool shown, bool thin, int? fadeIn)
+    private bool ShowLines(Crowd crowd, int? fadeIn)
     {
-        if ((_showsLines, _isThin) == (shown, thin))
+        if (_crowd == crowd)
             return false;
         Extend(false, null);
-        (_showsLines, _isThin) = (shown, thin);
+        _crowd = crowd;
         foreach (var line in _lines)
         {
             Dismiss(line.Figures);
-            if (!shown)
-                continue;
-            var kinds = line.Kinds.Where((_, index) => !thin || index % 2 == 0);
-            line.Figures.AddRange(kinds.Select(kind => SpawnTrooper(kind.AnimationKey, fadeIn, kind.Id)));
+            var step = crowd == Crowd.Half ? 2 : 1;
+            for (var i = 0; i < CountShown(line); i++)
+            {
+                var kind = line.Kinds[i * step];
+                line.Figures.Add(SpawnTrooper(kind.AnimationKey, fadeIn, kind.Id));
+            }
         }
         return true;
     }
@@ -196,7 +224,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // True when that is a change.
     private bool Extend(bool extended, int? fadeIn)
     {
-        extended &= _showsLines;
+        extended &= _crowd >= Crowd.Half;
         if (_isExtended == extended)
             return false;
         _isExtended = extended;
@@ -226,10 +254,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         var index = Chance.Below(line.Kinds.Count);
         line.Kinds.RemoveAt(index);
-        if (!_isThin)
-            Fall(line.Figures, index);
-        else if (line.Figures.Count > (line.Kinds.Count + 1) / 2)
-            Fall(line.Figures, index / 2);
+        if (line.Figures.Count > CountShown(line))
+            Fall(line.Figures, index * line.Figures.Count / (line.Kinds.Count + 1));
         Fall(line.Twins, index);
         if (line.Kinds.Count == 0)
             Fall(line.Twins, 0);

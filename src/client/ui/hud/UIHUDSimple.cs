@@ -2,9 +2,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The switch for simplified graphics.</summary>
+/// <summary>The switch for simplified graphics. It shows for a while whenever it comes up; from then on the settings have it.</summary>
 public sealed class UIHUDSimple : UIBase
 {
+    [Required]
+    private TweenPlayer _lingers = null!;
+
     private SceneObject? _objCheckBox;
     private UIORVEKButton? _btnSimple;
 
@@ -17,12 +20,23 @@ public sealed class UIHUDSimple : UIBase
         _btnSimple.OnClickAddListenerSafe(OnToggleSimplification).EndWith(_disposables);
     }
 
-    protected override void OnActivated() => UpdateSimple();
+    protected override void OnActivated()
+    {
+        UpdateSimple();
+        Linger();
+    }
+
+    private void Linger()
+    {
+        _lingers.Rewind();
+        _lingers.Play().Forget();
+    }
 
     private void OnToggleSimplification()
     {
         Options.Simplification = !Options.Simplification;
         UpdateSimple();
+        Linger();
         UIToastManager.Instance.ShowToast(Options.Simplification ? "TroopSimplificationOn" : "TroopSimplificationOff");
     }
 }
