@@ -9,6 +9,8 @@ public static class HudRim
     /// <summary>The events' corner in the upper right, in units of the canvas.</summary>
     public static readonly Vector2 Events = new(456, 128);
 
+    private const float Gap = 9;
+
     // In units of the canvas. A corner of 0 0 is the screen's lower left, 1 1 its upper right; a width of 0 reaches across.
     private static readonly (Vector2 Corner, Vector2 Size)[] Parts =
     [
@@ -57,6 +59,23 @@ public static class HudRim
                 lift = MathF.Max(lift, taken.Top - area.Y);
         }
         return lift;
+    }
+
+    /// <summary>How far to the right something must move, so that it lies between what is in the screen's upper corners; to the left below 0.</summary>
+    public static float StepBetween(in Area area, float unit)
+    {
+        var (left, right) = (0f, Screen.Size.X);
+        foreach (var (corner, size) in Parts)
+        {
+            var taken = Taken(corner, size, unit);
+            if (corner.Y != 1 || size.X == 0 || !taken.Grown(Gap * unit).Overlaps(area with { X = taken.X, Width = taken.Width }))
+                continue;
+            if (corner.X == 0)
+                left = MathF.Max(left, taken.Right + Gap * unit);
+            else
+                right = MathF.Min(right, taken.X - Gap * unit);
+        }
+        return MathF.Max(0, left - area.X) - MathF.Max(0, area.Right - right);
     }
 
     private static Area Taken(Vector2 corner, Vector2 size, float unit)

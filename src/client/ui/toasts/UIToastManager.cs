@@ -216,6 +216,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         var titleTop = titles.Select(static area => area.Top).DefaultIfEmpty().Max() / ui.RootCanvas.Scale;
         var titleFoot = titles.Select(static area => area.Y).DefaultIfEmpty().Min() / ui.RootCanvas.Scale;
         var (free, foot) = (ui.ScreenSize.Y, 0f);
+        var isOnMainScreen = window is null && UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>();
         foreach (var toast in Visible.OrderByDescending(static toast => toast.HighestTop))
         {
             // Over a window news pass along the screen's lower edge, where it has nothing to read.
@@ -228,7 +229,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             var top = Math.Min(toast.HighestTop, free);
             if (top > titleFoot && top - toast.Height < titleTop)
                 top = window is null ? titleFoot - LeastGap : titleTop + Crown + toast.Height;
-            toast.LowerTo(top);
+            toast.LowerTo(top, isOnMainScreen);
             free = top - toast.Height - LeastGap;
         }
     }

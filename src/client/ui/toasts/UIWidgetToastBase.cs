@@ -85,8 +85,19 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         (rect.AnchorMin, rect.AnchorMax, rect.Offset) = (start, end, Vector2.Zero);
     }
 
-    /// <summary>Its upper edge, from the screen's lower edge.</summary>
-    internal void LowerTo(float top) => Owner.MakeRect().Offset = new Vector2(0, top - HighestTop);
+    /// <summary>Its upper edge, from the screen's lower edge. On the main screen it makes room for the plates in the upper corners.</summary>
+    internal void LowerTo(float top, bool isOnMainScreen = false)
+    {
+        var rect = Owner.MakeRect();
+        var place = new Vector2(0, top - HighestTop);
+        if (isOnMainScreen)
+        {
+            var unit = UIManager.Instance.RootCanvas.Scale;
+            var (now, shift) = (rect.OnScreen, (place - rect.Offset) * unit);
+            place.X = HudRim.StepBetween(now with { X = now.X + shift.X, Y = now.Y + shift.Y }, unit) / unit;
+        }
+        rect.Offset = place;
+    }
 
     /// <summary>A newer one takes its place.</summary>
     internal void SlideDown(float by, double seconds)
