@@ -22,6 +22,9 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
     /// <summary>What ordinary blows take from the player's own has a colour of its own.</summary>
     public Color OwnLossTextColor { get; private set; } = Color.White;
 
+    /// <summary>An ordinary blow that takes this part of all soldiers looks like a skill's.</summary>
+    public float LargeLoss { get; private set; } = 1;
+
     public Map<EBattleFloatingCategory, Look> Looks { get; private set; } = [];
 
     /// <summary>The numbers of one category. Lengths are units of a formation.</summary>

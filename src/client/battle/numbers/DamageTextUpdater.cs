@@ -20,7 +20,15 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     public void RequestDamageText(BattleFloatingUIData floater)
     {
         var settings = DamageTextResource.Instance;
-        if (floater.Target.View is not { } view || settings.Looks.Get(floater.Node.Category) is not { } look)
+        if (floater.Target.View is not { } view)
+            return;
+        var category = floater.Node.Category;
+        if (
+            category == EBattleFloatingCategory.NormalAttack
+            && floater.Amount > settings.LargeLoss * view.FieldObjectData?.MaxSoldierAmount
+        )
+            category = EBattleFloatingCategory.Skill;
+        if (settings.Looks.Get(category) is not { } look)
             return;
         var isOwnLoss = floater is { Node.Category: EBattleFloatingCategory.NormalAttack, Relationship: ERelationship.Me };
         var place = MathUtil.SwizzleXY(view.Centre.Position) + new Vector2(0, view.BattleTop);

@@ -25,12 +25,13 @@ public sealed class StuffTrailEffector : Component
         var start = rect.Offset;
         var over = start + new Vector2(0, _rise);
         var end = layer.FromScreen(TrailEffectManager.PlaceOf(target));
+        var size = Owner.LocalScale.X;
         await Tween.Float(Use, static () => 0, Move, 1, _seconds).Ease(Ease.InOutSine).Ended;
 
         void Move(float part)
         {
             rect.Offset = TrailEffectManager.Bend(start, over, end, part);
-            Owner.LocalScale = new Vector3(new Vector2(float.Lerp(1, _scaleAtEnd, part * part)), 1);
+            Owner.LocalScale = new Vector3(new Vector2(size * float.Lerp(1, _scaleAtEnd, part * part)), 1);
         }
     }
 }

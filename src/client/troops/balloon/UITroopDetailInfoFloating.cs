@@ -6,12 +6,15 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The portrait of a troop that is picked or fights, with its gauges, its name and its soldiers. In a fight it moves to the troop's rear, so
-/// that the two sides' portraits face each other across it.
+/// The portrait of a troop that is picked or fights, with its gauges, its name and its soldiers. It stands over its troop. In a stage it moves to
+/// the troop's rear, so that the two sides' portraits face each other across the fight.
 /// </summary>
 public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
 {
     private const float BadgeSeconds = 2;
+
+    // The portraits of a fight are smaller than that of a troop that is picked.
+    private const float FightingScale = 0.79f;
 
     // In units of the canvas, to the main screen's buttons.
     private const float RoomAround = 4;
@@ -97,8 +100,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         return HudRim.Covers(part.MakeRect().OnScreen.Grown(RoomAround * unit), unit);
     }
 
-    // In a fight it stands at the rear.
-    protected override int Side => Data is { IsInBattle: false } && !IsInAdventure ? 1 : 0;
+    protected override int Side => IsInAdventure ? 0 : 1;
+
+    protected override bool StepsAside => IsInAdventure;
 
     // Before a stage starts the field is free in front of its enemies, and the others stand above and below.
     protected override Vector2 Settle(Vector2 point, float unit) =>
@@ -157,6 +161,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
             bShowRageGuage: troop.IsInBattle && Floatable!.IsShowRageGuage,
             bShowHpGauge: true
         );
+        var scale = IsEmphasised ? 1 : FightingScale;
+        _troopIcon.Owner.LocalScale = new Vector3(scale, scale, 1);
         _goRightSelectedPanel.Active = IsEmphasised;
         _goBottomUnselectedPanel.Active = !IsEmphasised;
 

@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class NamePlate : Component
 {
     /// <summary>From this rank on a name also gives way to soldiers and cities: those of places, monsters and troops.</summary>
-    public const int LeastRank = 4;
+    public const int LeastRank = 5;
 
     /// <summary>Null for what never gives way.</summary>
     private AlphaGroup? _fade;
@@ -56,9 +56,10 @@ public sealed class NamePlate : Component
         {
             { IsSelected: true } => 1,
             _ when view.IsMine() => 2,
-            City or AllianceBuilding or OccupiedBuilding => 3,
-            PlaceView or MonsterTroop => 4,
-            _ => 5,
+            _ when view.IsInBattle() => 3,
+            City or AllianceBuilding or OccupiedBuilding => 4,
+            PlaceView or MonsterTroop => 5,
+            _ => 6,
         };
         return (rank, view.GetObjectId());
     }

@@ -10,10 +10,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
     // Names move with the ground, so that they need not be compared in every frame.
     private const int FramesBetweenLooks = 6;
 
-    private const float FadeSeconds = 0.18f;
-
-    // So many pixels of two plates may lie on each other.
-    private const float Tolerance = 2;
+    private const float FadeSeconds = 0.15f;
 
     private readonly List<NamePlate> _plates = [];
     private readonly List<Area> _taken = [];
@@ -58,7 +55,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         {
             if (isNear && isEarly && plate is { GivesWay: true, HasRoom: false })
                 continue;
-            var area = plate.Owner.MakeRect().OnScreen.Grown(-Tolerance * unit);
+            var area = plate.Owner.MakeRect().OnScreen;
             plate.HasRoom = !isNear || !plate.GivesWay || !HudRim.Covers(area, unit) && IsFree(area) && !IsOnOthers(plate, area);
             if (plate.HasRoom && area.Overlaps(screen))
                 _taken.Add(area);

@@ -32,11 +32,14 @@ public partial class UIFloatingBase
     /// <summary>Drawn from the middle to that part.</summary>
     private SceneObject? _followLine;
 
+    /// <summary>False while that part stays where it rests.</summary>
+    protected virtual bool StepsAside => true;
+
     private void MoveDirection()
     {
         if (_directionType == EFloatingMoveDirectionType.None || _directionMoveContent is null || Target is not { } target)
             return;
-        var other = target.GetDirectionTarget();
+        var other = StepsAside ? target.GetDirectionTarget() : null;
         var way = other is null
             ? default
             : UIManager.Instance.GameWorldPositionToScreenPoint(new Vector3(other.GetWorldPosition(), 0))
@@ -49,7 +52,7 @@ public partial class UIFloatingBase
         rect.Offset = _enableLerp ? Vector2.Lerp(rect.Offset, wanted, Math.Clamp(TimeUtil.DeltaTime * _lerpSpeed, 0, 1)) : wanted;
         if (_followLine is null)
             return;
-        _followLine.Active = other is not null || target.IsInBattle();
+        _followLine.Active = StepsAside && (other is not null || target.IsInBattle());
         _followLine.MakeRect().Size = _followLine.MakeRect().Size with { Y = rect.Offset.Length() };
         _followLine.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(rect.Offset.Y, rect.Offset.X)) - 90);
     }

@@ -273,7 +273,11 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
             return null;
         fill(icon);
         icon.Apply();
-        icon.Owner.MakeRect().Offset = _layer.Rect!.FromScreen(PlaceOf(from));
+        var rect = icon.Owner.MakeRect();
+        rect.Offset = _layer.Rect!.FromScreen(PlaceOf(from));
+        // As large as what it leaves, if that is an icon too.
+        if (from.Find<UIStuffIcon>() is not null && rect.Width > 0)
+            icon.Owner.LocalScale = new Vector3(new Vector2(from.Rect!.OnScreen.Width / rect.OnScreen.Width), 1);
         return icon;
     }
 
