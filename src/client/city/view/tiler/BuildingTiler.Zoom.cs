@@ -5,13 +5,20 @@ using NetworkMessage;
 namespace Verdanth;
 
 // On the way out, from the last level of the city to the map, a city becomes the picture that the map has of it, and draws together below.
+// Wisps of cloud hide the change.
 public sealed partial class BuildingTiler
 {
     // Longer than this no look waits for the other's pictures.
-    private const double FadeSeconds = 0.3,
+    private const double FadeSeconds = 0.35,
         LongestWait = 1.5;
 
+    // The part of that in which the clouds close.
+    private const float Closing = 0.43f;
+
     private readonly TweenSlot _fade = new();
+
+    [Required]
+    private TownClouds _clouds = null!;
 
     // How far the camera is through the event level, and what the city's layout follows of it.
     private float _way,
@@ -60,10 +67,22 @@ public sealed partial class BuildingTiler
         _isFar = _isOnMap;
         var far = _isFar ? 1 : 0;
         _fade.Kill();
-        if (fades)
-            _fade.Start(() => Tween.Float(Life, () => _farView, SetFarView, far, FadeSeconds));
-        else
+        if (!fades || !_clouds.AreThere)
+        {
+            _clouds.Cover(0);
             SetFarView(far);
+            return;
+        }
+        var width = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age)?.SizeX ?? 0;
+        _clouds.Owner.LocalScale = new Vector3(width, width, 1);
+        _fade.Start(() => Tween.Float(Life, static () => 0, Change, 1, FadeSeconds).Ease(Ease.Linear));
+
+        void Change(float part)
+        {
+            _clouds.Cover(part < Closing ? part / Closing : (1 - part) / (1 - Closing));
+            if (part >= Closing && _farView != far)
+                SetFarView(far);
+        }
     }
 
     // On the map each look stays for a moment until the other has come; only a picture that has left itself is nothing to wait behind.
