@@ -170,7 +170,6 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         );
 
     /// <summary>A copy of the icon flies to a place of the caller's own choice.</summary>
-    [Listed]
     public void TrailOnContentRewardAcquire(UIStuffIcon icon, SceneObject target, Action? endProc = null) =>
         TrailOnContentRewardAcquire(new UIStuffIcon.DataParam(icon.StuffType, icon.StuffId, icon.Amount), icon.Owner, target, endProc);
 
