@@ -49,6 +49,9 @@ public abstract class Feature
     /// <summary>Tells what the client must know before the end of the login. Features are asked in their order.</summary>
     public virtual void Login(Player player) { }
 
+    /// <summary>The player's broken line is mended. What the realm has said meanwhile has been sent again.</summary>
+    public virtual void Resumed(Player player) { }
+
     /// <summary>Tells a guest what can be seen of the world.</summary>
     public virtual void Visit(Player guest) { }
 

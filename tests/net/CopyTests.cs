@@ -105,12 +105,12 @@ public class CopyTests
     [Fact]
     public void RanksHoldTheirRights()
     {
-        Assert.True(EAllianceMemberRank.Leader.Holds(EAllianceAuthority.AllianceDisband));
-        Assert.False(EAllianceMemberRank.Leader.Holds(EAllianceAuthority.AllianceQuit));
-        Assert.False(EAllianceMemberRank.Rank1.Holds(EAllianceAuthority.AllianceMailSend));
-        Assert.True(EAllianceMemberRank.Rank2.Holds(EAllianceAuthority.AllianceMailSend));
-        Assert.False(EAllianceMemberRank.None.Holds(EAllianceAuthority.AllianceQuit));
-        Assert.False(((EAllianceMemberRank)200).Holds(EAllianceAuthority.AllianceQuit));
+        Assert.True(EAllianceMemberRank.Leader.GetAllianceContentAuthority(EAllianceAuthority.AllianceDisband));
+        Assert.False(EAllianceMemberRank.Leader.GetAllianceContentAuthority(EAllianceAuthority.AllianceQuit));
+        Assert.False(EAllianceMemberRank.Rank1.GetAllianceContentAuthority(EAllianceAuthority.AllianceMailSend));
+        Assert.True(EAllianceMemberRank.Rank2.GetAllianceContentAuthority(EAllianceAuthority.AllianceMailSend));
+        Assert.False(EAllianceMemberRank.None.GetAllianceContentAuthority(EAllianceAuthority.AllianceQuit));
+        Assert.False(((EAllianceMemberRank)200).GetAllianceContentAuthority(EAllianceAuthority.AllianceQuit));
     }
 
     [Fact]

@@ -57,7 +57,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     public static long SupportTroopsOf(long characterId) => Instance.Info.GetMemberStat(characterId)?.supportTroopsAmount ?? 0;
 
     /// <summary>The player's rank holds this right. Outside an alliance there are none.</summary>
-    public bool May(EAllianceAuthority right) => MyRank.Holds(right);
+    public bool May(EAllianceAuthority right) => MyRank.GetAllianceContentAuthority(right);
 
     protected override void OnCreated()
     {

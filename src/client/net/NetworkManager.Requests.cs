@@ -101,7 +101,7 @@ public sealed partial class NetworkManager
             return false;
         if (!connector.Send(request.Message))
             return false;
-        if (request.Pair == 0 && request.Reply == 0)
+        if (request.Pair == 0 && request.Reply == 0 && !NeedsPath(request))
             return true;
         request.Connector = connector;
         request.Number = SocialConnector.SentRequests;
@@ -120,6 +120,9 @@ public sealed partial class NetworkManager
             if (answered.Reply == 0)
                 _requests.Remove(answered);
         }
+        // An order to a troop on the map has two kinds of answer. Where there is no path, the message that says so follows.
+        if (message is SC_TROOP_MOVE_OBJECT or SC_TROOP_MOVE_POSITION && ((IHasResult)message).Result != EResultCS.FailedActionNoPass)
+            Take(static request => request.Message is CS_TROOP_MOVE);
         connector.OnReceive(message);
     }
 
@@ -142,16 +145,26 @@ public sealed partial class NetworkManager
             handlesErrors |= received.HandlesErrors;
             received.Receiver!.OnReceive(message);
         }
-        // This is how the server says that there is no path; the next path is for whoever asks next.
-        if (message is SC_FAILED_CALC_PATH && Take(request => request.Message is CS_MOVE_CALC_PATH or CS_TROOP_GATHER) is { } lost)
-            lost.Awaited?.Complete(null);
-        else if (message is SC_FAILED_CALC_PATH && Take(IsMarch) is { } refused)
-            refused.Awaited?.Complete(null);
+        if (message is SC_FAILED_CALC_PATH)
+            Take(NeedsPath)?.Awaited?.Complete(null);
         return handlesErrors;
     }
 
-    private static bool IsMarch(Request request) =>
-        request.Message is CS_TROOP_MAKE or CS_RALLY_START or CS_RALLY_PARTICIPATION or CS_RALLY_PARTICIPATION_TROOP;
+    /// <summary>
+    /// What the server refuses when it says that there is no path, which names no request: it answers in turn, so it is the oldest that needs
+    /// one.
+    /// </summary>
+    public INetworkSerializable? NextWithPath => _requests.Find(NeedsPath)?.Message;
+
+    private static bool NeedsPath(Request request) =>
+        request.Message
+            is CS_MOVE_CALC_PATH
+                or CS_TROOP_GATHER
+                or CS_TROOP_MAKE
+                or CS_TROOP_MOVE
+                or CS_RALLY_START
+                or CS_RALLY_PARTICIPATION
+                or CS_RALLY_PARTICIPATION_TROOP;
 
     private Request? Take(Predicate<Request> which)
     {

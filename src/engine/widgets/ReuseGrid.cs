@@ -52,7 +52,7 @@ public class ReuseGrid : ReuseList
     {
         _cells = Math.Max(0, count);
         _columns = ColumnCount;
-        DefaultSize = Horizontal ? CellSize.X : CellSize.Y;
+        DefaultItemSize = Horizontal ? CellSize.X : CellSize.Y;
         Reset((_cells + _columns - 1) / _columns, keepPlace);
     }
 

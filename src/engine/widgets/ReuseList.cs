@@ -24,7 +24,7 @@ public class ReuseList : ScrollView
         _look;
 
     /// <summary>A row's size before it is filled for the first time.</summary>
-    public float DefaultSize { get; set; } = 60;
+    public float DefaultItemSize { get; set; } = 60;
 
     /// <summary>Room between two rows.</summary>
     public float Spacing
@@ -137,7 +137,7 @@ public class ReuseList : ScrollView
         foreach (var row in _rows)
             Recycle(row);
         _rows.Clear();
-        _sizes.Reset(Math.Max(0, count), DefaultSize + _spacing);
+        _sizes.Reset(Math.Max(0, count), DefaultItemSize + _spacing);
         Velocity = Vector2.Zero;
         Distance = Math.Clamp(distance, 0, Math.Max(0, Hidden));
         Look();
@@ -153,7 +153,7 @@ public class ReuseList : ScrollView
         foreach (var row in _rows)
             Recycle(row);
         _rows.Clear();
-        _sizes.Reset(count, DefaultSize + _spacing);
+        _sizes.Reset(count, DefaultItemSize + _spacing);
         Distance = _sizes.Start(index) - below;
         Show(0, index);
         Look();

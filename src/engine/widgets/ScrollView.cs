@@ -105,13 +105,13 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
     public float RoomLeft => Content.IsAlive() ? View.Height - ContentArea.Height : 0;
 
     /// <summary>Is any of it in view?</summary>
-    public bool IsInView(SceneObject child) => child.Rect is { } rect && rect.OnScreen.Overlaps(View.OnScreen);
+    public bool IsWithinView(SceneObject child) => child.Rect is { } rect && rect.OnScreen.Overlaps(View.OnScreen);
 
     /// <summary>
     /// Brings something on the content to the middle of the view, as far as the ends allow. Without seconds it is there in the next Late
     /// phase.
     /// </summary>
-    public IDisposable ScrollTo(SceneObject child, double seconds = 0, Ease ease = Ease.OutQuad)
+    public IDisposable ScrollToViewPosition(SceneObject child, double seconds = 0, Ease ease = Ease.OutQuad)
     {
         _glide?.Kill();
         _goTo = null;

@@ -3,7 +3,7 @@ namespace NetworkMessage;
 public static class AllianceRights
 {
     /// <summary>Whether members of this rank may do this. Who has no rank may do nothing.</summary>
-    public static bool Holds(this EAllianceMemberRank rank, EAllianceAuthority authority) =>
+    public static bool GetAllianceContentAuthority(this EAllianceMemberRank rank, EAllianceAuthority authority) =>
         (rank.ToBitFlag() & (EAllianceMemberRankBitFlag)authority) != 0;
 
     public static EAllianceMemberRankBitFlag ToBitFlag(this EAllianceMemberRank rank) =>

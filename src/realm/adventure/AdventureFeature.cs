@@ -60,7 +60,7 @@ internal sealed class AdventureFeature : Feature
     }
 
     /// <summary>The client drops what stands on its field when its line is mended, so a stage ends there.</summary>
-    public void Resumed(Player player)
+    public override void Resumed(Player player)
     {
         if (StageOf(player) is null)
             return;

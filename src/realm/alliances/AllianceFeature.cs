@@ -80,7 +80,7 @@ public sealed partial class AllianceFeature : Feature
 
     public Rank RankOf(long characterId) => Of(characterId)?.Member(characterId)?.Rank ?? Rank.None;
 
-    public bool May(Player player, EAllianceAuthority right) => RankOf(player.CharacterId).Holds(right);
+    public bool May(Player player, EAllianceAuthority right) => RankOf(player.CharacterId).GetAllianceContentAuthority(right);
 
     public bool AreAllies(long characterId, long otherId) => Of(characterId)?.Member(otherId) is not null;
 

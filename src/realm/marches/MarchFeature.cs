@@ -134,20 +134,28 @@ internal sealed partial class MarchFeature : Feature
 
     private void Redirect(Player player, CS_TROOP_MOVE message)
     {
+        if (TryRedirect(player, message) is not { } result)
+            return;
+        if (message.targetData.targetObjectId == 0)
+            player.Send(new SC_TROOP_MOVE_POSITION { result = result });
+        else
+            player.Send(new SC_TROOP_MOVE_OBJECT { result = result });
+    }
+
+    // Null after the player has been told that there is no way.
+    private EResultCS? TryRedirect(Player player, CS_TROOP_MOVE message)
+    {
         var target = message.targetData;
         if (StageOf(player)?.Order(message.objectId, target) == true)
-            return;
+            return EResultCS.Success;
         if (Ordered(player, message.objectId) is not { } march)
-        {
-            player.Send(new SC_TROOP_MOVE_OBJECT { result = EResultCS.FailedTroopMoveNotMyTroop });
-            return;
-        }
+            return EResultCS.FailedTroopMoveNotMyTroop;
         march.StaysAfterFight = !message.returnOnNPCBattleEnd;
         // The same order twice costs nothing and breaks nothing off.
         if (target.targetObjectId != 0 && target.targetObjectId == TargetOf(march))
-            return;
+            return EResultCS.Success;
         if (target.targetObjectId != march.Home.objectId && FindWay(player, Marches.Present(march.Troop).position, PlaceOf(target)) is null)
-            return;
+            return null;
         var troop = march.Troop;
         var result = Pay(
             player,
@@ -158,13 +166,11 @@ internal sealed partial class MarchFeature : Feature
             out var order
         );
         if (result != EResultCS.Success)
-        {
-            player.Send(new SC_TROOP_MOVE_OBJECT { result = result });
-            return;
-        }
+            return result;
         Marches.Go(march, target.targetPosition, target.targetObjectId);
         Marches.ReplaceOrder(march, order);
         Marches.Tell(march);
+        return result;
     }
 
     private void Halt(Player player, CS_TROOP_STOP message)

@@ -45,7 +45,8 @@ internal sealed class GameServer(RealmHost realm)
                 case CS_RECONNECT_CONTROL_ESTABLISH:
                     session?.Repeat();
                     if (session is not null)
-                        realm.Feature<AdventureFeature>().Resumed(session.Player);
+                        foreach (var feature in realm.Features)
+                            feature.Resumed(session.Player);
                     break;
                 case CS_RECONNECT_CONTROL_INIT:
                     session?.CountRequests();

@@ -86,9 +86,12 @@ public sealed partial class WalletFeature : Feature
         foreach (var point in wallet.Points.Values)
             Charge(player, point);
         player.Send(new SC_CHANGE_POINT_DATA { updated = [.. wallet.Points.Values] });
-        HaveHeard(wallet.Points.Values.Where(point => CountOfNewDay(point.type) is not null));
+        HaveHeard(DailyPointsOf(player));
         player.Send(new SC_INIT_ITEM_DATA { items = [.. wallet.Items.Values] });
     }
+
+    // Midnight may have passed while the line was broken.
+    public override void Resumed(Player player) => HaveHeard(DailyPointsOf(player));
 
     public override void NewDay(Player player)
     {
@@ -105,6 +108,9 @@ public sealed partial class WalletFeature : Feature
         if (player is { IsOnline: true, Session.LostAt: null })
             HaveHeard(begun);
     }
+
+    private IEnumerable<PointData> DailyPointsOf(Player player) =>
+        player.Part<Wallet>().Points.Values.Where(point => CountOfNewDay(point.type) is not null);
 
     private int? CountOfNewDay(EPointType type) => Realm.Tables.Point.GetPointDataNode(type)?.GetCountOfNewDay();
 

@@ -52,4 +52,27 @@ public sealed class DailyPointTests : CalendarTest
         Assert.Equal((10, 0), Points);
         Assert.False(OrvekPlayerPrefs.HasUnique(SeenToday));
     }
+
+    [Fact]
+    public void A_line_that_is_broken_at_midnight_brings_the_new_day_once()
+    {
+        Begin();
+        Cheat("PointCreate", "DailyQuestPoint 60");
+        OrvekPlayerPrefs.SetBoolUnique(SeenToday, true);
+        Realm!.CutConnections();
+        Until(() => Realm.Players.First()!.Session!.LostAt is not null);
+        InRealm(player =>
+        {
+            Assert.NotNull(player.Session!.LostAt);
+            foreach (var point in player.Part<Wallet>().Points.Values)
+                point.lastChargeTime = point.lastChargeTime.AddDays(-1);
+            Realm!.Feature<WalletFeature>().NewDay(player);
+        });
+        Until(() => Points == (10, 0));
+        Assert.False(OrvekPlayerPrefs.HasUnique(SeenToday));
+
+        OrvekPlayerPrefs.SetBoolUnique(SeenToday, true);
+        Reconnect();
+        Assert.True(OrvekPlayerPrefs.HasUnique(SeenToday));
+    }
 }

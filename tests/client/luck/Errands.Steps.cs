@@ -140,7 +140,7 @@ internal sealed partial class Errands
         {
             if (one.IsAlive() && !Sight.IsReachable<ITakesClick>(one) && one.FindAbove<ScrollView>() is { } list)
             {
-                list.ScrollTo(one);
+                list.ScrollToViewPosition(one);
                 ground.Run(0.1);
             }
             if (one.IsAlive() && Sight.IsReachable<ITakesClick>(one))

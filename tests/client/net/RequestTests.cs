@@ -158,6 +158,25 @@ public class RequestTests : NetworkTest
         }
     }
 
+    /// <summary>An order to a troop on the map has no reply of its own to wait for.</summary>
+    [Fact]
+    public void A_troop_without_a_path_leaves_the_march_after_it_alone()
+    {
+        var order = new CS_TROOP_MOVE { targetData = new MoveTargetData() };
+        var march = new CS_RALLY_START { soldierList = [] };
+        Assert.True(Network.SendToServer(order));
+        Assert.True(Network.SendToServer(order));
+        Assert.True(Network.SendToServer(march));
+        Realm.Post(() => Realm.Broadcast(new SC_TROOP_MOVE_OBJECT()));
+        Realm.Post(() => Realm.Broadcast(new SC_TROOP_MOVE_POSITION { result = EResultCS.FailedActionNoPass }));
+        Realm.Post(() => Realm.Broadcast(new SC_FAILED_CALC_PATH()));
+        Runtime.Step(5);
+        Assert.Same(march, Network.NextWithPath);
+        Realm.Post(() => Realm.Broadcast(new SC_FAILED_CALC_PATH()));
+        Runtime.Step(5);
+        Assert.Null(Network.NextWithPath);
+    }
+
     [Fact]
     public void A_path_that_cannot_be_found_leaves_the_next_path_to_the_next_who_asks()
     {

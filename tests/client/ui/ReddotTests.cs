@@ -172,6 +172,20 @@ public class ReddotTests : UITest
         Badges.EndEntering();
         Assert.Equal("badge-calm", Look(badge, 1));
         Assert.Equal("badge", Look(badge, 2));
+        Fingers.Tap(badge.Owner.Parent!);
+
+        // It comes only when the player is in the game.
+        badge = Restart(badge, 0);
+        Badges.EndEntering();
+        Runtime.Run(5);
+        Assert.Equal("badge-calm", Look(badge, 1));
+        Assert.Equal("badge-calm", Look(badge, 2));
+
+        // All has gone meanwhile.
+        badge = Restart(badge, 0);
+        Badges.EndEntering();
+        Runtime.Run(61, 0.25);
+        Assert.Equal("badge", Look(badge, 1));
 
         Reddot Restart(Reddot old, int count)
         {

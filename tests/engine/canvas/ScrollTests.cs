@@ -85,18 +85,18 @@ public class ScrollTests : CanvasTest
     {
         var view = View<ScrollView>();
         var child = Make("child", 10, 10, view.Content!.Rect).Owner;
-        view.ScrollTo(child);
+        view.ScrollToViewPosition(child);
         Runtime.Step();
         Assert.Equal(300, view.Content!.Rect!.Offset.Y, 0.1);
         child.Rect!.Offset = new Vector2(0, 450);
-        Assert.False(view.IsInView(child));
-        view.ScrollTo(child, 0.2);
+        Assert.False(view.IsWithinView(child));
+        view.ScrollToViewPosition(child, 0.2);
         Runtime.Step(20);
         Assert.Equal(0, view.Content.Rect.Offset.Y, 0.1);
-        Assert.True(view.IsInView(child));
+        Assert.True(view.IsWithinView(child));
 
         view.Content.Rect.Size = new Vector2(300, 100);
-        view.ScrollTo(child);
+        view.ScrollToViewPosition(child);
         Runtime.Step(30);
         Assert.Equal(0, view.Content.Rect.Offset.Y, 0.1);
     }

@@ -97,7 +97,7 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
             return;
         row.FlyReward();
         FlyPoints(row.Owner, gift.GiftPoint);
-        var top = _list.VisibleRows.Where(one => _list.IsInView(one.Root)).Min(static one => one.Index);
+        var top = _list.VisibleRows.Where(one => _list.IsWithinView(one.Root)).Min(static one => one.Index);
         _list.ScrollTo(Math.Min(top + 1, _giftDatas.Count - 1), AllianceResource.Instance.ReceiveMoveScrollTime);
     }
 

@@ -15,6 +15,6 @@ public sealed class UIAllianceAuthorityRow : UIWidget
     {
         _nameText.SetTextSafe(name);
         foreach (var (index, tick) in _ticks.Index())
-            tick.Active = ((EAllianceMemberRank)(index + 1)).Holds(right);
+            tick.Active = ((EAllianceMemberRank)(index + 1)).GetAllianceContentAuthority(right);
     }
 }

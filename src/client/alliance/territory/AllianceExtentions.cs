@@ -28,7 +28,7 @@ public static class AllianceExtentions
     }
 
     /// <summary>Null for what is no site.</summary>
-    public static TimeSpan? GetAllianceBuildingConstructRemainTime(ConstructData? data, EConstructState state)
+    public static TimeSpan? TryGetAllianceBuildingConstructRemainTime(ConstructData? data, EConstructState state)
     {
         if (data is null)
             return null;

@@ -37,7 +37,7 @@ public readonly record struct HoldingStatus(
             ? AllianceExtentions.GetAllianceBuildingConstructionProgressRatio(ConstructData, ConstructState, Row)
             : AllianceExtentions.GetHpRatio(Hp, MaxHp);
 
-    public TimeSpan? RemainTime => AllianceExtentions.GetAllianceBuildingConstructRemainTime(ConstructData, ConstructState);
+    public TimeSpan? RemainTime => AllianceExtentions.TryGetAllianceBuildingConstructRemainTime(ConstructData, ConstructState);
 
     public EHoldingLook Look =>
         this switch

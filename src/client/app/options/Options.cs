@@ -5,7 +5,7 @@ using R3;
 namespace Verdanth;
 
 /// <summary>What the player has chosen for this device. Each setting is written at once.</summary>
-public static class Options
+public static partial class Options
 {
     public enum EOptionLevelType
     {
@@ -31,7 +31,7 @@ public static class Options
         get => Current.GraphicQuality.Value;
         set
         {
-            OptionChangeLog.Send(true, "GraphicQuality", LevelName(GraphicQuality), LevelName(value));
+            SendBwLog(true, "GraphicQuality", LevelName(GraphicQuality), LevelName(value));
             OrvekPlayerPrefs.SetIntGlobal("GraphicQuality", value);
             Current.GraphicQuality.Value = value;
         }
@@ -42,7 +42,7 @@ public static class Options
         get => OrvekPlayerPrefs.GetIntGlobal("GraphicFrame", (int)EOptionLevelType.Upper);
         set
         {
-            OptionChangeLog.Send(true, "GraphicFrame", LevelName(GraphicFrame), LevelName(value));
+            SendBwLog(true, "GraphicFrame", LevelName(GraphicFrame), LevelName(value));
             OrvekPlayerPrefs.SetIntGlobal("GraphicFrame", value);
             OptionsResource.Instance.SetFrameRate();
         }
@@ -53,7 +53,7 @@ public static class Options
         get => OrvekPlayerPrefs.GetBoolGlobal("SoundMute");
         set
         {
-            OptionChangeLog.Send(true, "MuteSound", MuteSound.ToString(), value.ToString());
+            SendBwLog(true, "MuteSound", MuteSound.ToString(), value.ToString());
             OrvekPlayerPrefs.SetBoolGlobal("SoundMute", value);
         }
     }
@@ -89,7 +89,7 @@ public static class Options
         get => OrvekPlayerPrefs.GetBoolGlobal("DoNotNoticeGemUse");
         set
         {
-            OptionChangeLog.Send(true, "NoticeChaosGemUse", DoNotNoticeGemUse.ToString(), value.ToString());
+            SendBwLog(true, "NoticeChaosGemUse", DoNotNoticeGemUse.ToString(), value.ToString());
             OrvekPlayerPrefs.SetBoolGlobal("DoNotNoticeGemUse", value);
         }
     }
@@ -120,7 +120,7 @@ public static class Options
         set
         {
             if (GameStarter.IsInGame && BWKelvarManager.Instance.LoginType != 0)
-                OptionChangeLog.Send(true, "GraphicSimplification", Simplification.ToString(), value.ToString());
+                SendBwLog(true, "GraphicSimplification", Simplification.ToString(), value.ToString());
             Current.Simplification.Value = value;
             if (value)
                 IsShowSimplificationUI = true;

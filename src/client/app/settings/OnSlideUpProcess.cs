@@ -16,7 +16,7 @@ public sealed class OnSlideUpProcess : Component
         _targetSlider.Pressed.Listen(Life, static value => Options.CachedForBwLog = (float)value);
         _targetSlider.Released.Listen(
             Life,
-            value => OptionChangeLog.Send(true, _logType, Options.CachedForBwLog.ToString(), ((float)value).ToString())
+            value => Options.SendBwLog(true, _logType, Options.CachedForBwLog.ToString(), ((float)value).ToString())
         );
     }
 }

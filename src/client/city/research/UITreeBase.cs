@@ -38,7 +38,7 @@ public abstract class UITreeBase<TItem> : UITreeBase
     {
         if (!Items.TryGetValue(researchId, out var item))
             return null;
-        _scroll.ScrollTo(item.Owner);
+        _scroll.ScrollToViewPosition(item.Owner);
         return item;
     }
 

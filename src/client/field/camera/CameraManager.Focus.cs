@@ -54,7 +54,7 @@ public sealed partial class CameraManager
     private static FieldObjectCommon? FindObject(ICameraFocusable target)
     {
         if (target.GetObjectType() == NetworkMessage.EFieldObjectType.Memorial)
-            return MemorialManager.Instance.GetMemorial((int)target.GetObjectId());
+            return MemorialManager.Instance.GetMemorialData((int)target.GetObjectId());
         var id = target switch
         {
             FieldObjectTroop { IsStay: true } troop => troop.StayingInfo.StayAt,

@@ -25,7 +25,7 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
     /// <summary>After each list of states, and after each answer about the lock.</summary>
     public Signal OnMemorialDataUpdated { get; } = new();
 
-    public FieldObjectMemorial? GetMemorial(int spawnTemplateId) => _memorials.GetValueOrDefault(spawnTemplateId);
+    public FieldObjectMemorial? GetMemorialData(int spawnTemplateId) => _memorials.GetValueOrDefault(spawnTemplateId);
 
     public void OnSC_MEMORIAL_FULL_DATA(SC_MEMORIAL_FULL_DATA message)
     {
@@ -79,7 +79,7 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
         var levels = GetLevels();
         foreach (var record in records)
         {
-            if ((GetMemorial(record.spawnTemplateId) ?? Create(record.spawnTemplateId)) is not { } memorial)
+            if ((GetMemorialData(record.spawnTemplateId) ?? Create(record.spawnTemplateId)) is not { } memorial)
                 continue;
             memorial.UpdateData(record, init);
             FilterViewManager.Instance.SpawnOrUpdate(

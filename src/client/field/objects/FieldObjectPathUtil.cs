@@ -6,8 +6,8 @@ using OBase.Network;
 namespace Verdanth;
 
 /// <summary>
-/// Everything that has to do with a march is asked of the server here. Its refusal, that there is no way, names no request: it is for the
-/// path that is awaited, else for whoever asked last.
+/// Everything that has to do with a march is asked of the server here. Its refusal, that there is no way, names no request: where it is not
+/// for the path that is awaited, it is for whoever ordered a march last.
 /// </summary>
 public static class FieldObjectPathUtil
 {
@@ -199,7 +199,7 @@ public static class FieldObjectPathUtil
     public static void OnSC_FAILED_CALC_PATH(SC_FAILED_CALC_PATH message)
     {
         var asked = Asked;
-        if (asked.IsAwaitingPath)
+        if (NetworkManager.Instance.NextWithPath is CS_MOVE_CALC_PATH)
         {
             asked.PathFailure = message;
             return;

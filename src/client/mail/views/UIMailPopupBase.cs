@@ -151,7 +151,7 @@ public sealed class UIMailPopupBase : UIPopupBase
             return;
         if (_isListOutdated)
             UpdateList();
-        ScrollToTarget.SetActiveSafe(_scrollTarget is { IsDead: false } && !MainScrollRect.IsInView(_scrollTarget));
+        ScrollToTarget.SetActiveSafe(_scrollTarget is { IsDead: false } && !MainScrollRect.IsWithinView(_scrollTarget));
         if (GameClock.Time < _nextLook)
             return;
         _nextLook = GameClock.Time + LookSeconds;
@@ -270,6 +270,6 @@ public sealed class UIMailPopupBase : UIPopupBase
     {
         _scrolling.Clear();
         if (_scrollTarget is { IsDead: false })
-            MainScrollRect.ScrollTo(_scrollTarget, ScrollSeconds, Ease.InOutCubic).EndWith(_scrolling);
+            MainScrollRect.ScrollToViewPosition(_scrollTarget, ScrollSeconds, Ease.InOutCubic).EndWith(_scrolling);
     }
 }

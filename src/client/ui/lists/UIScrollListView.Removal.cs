@@ -97,7 +97,7 @@ public sealed partial class UIScrollListView
         }
         var scale = left + (1 - left) * config.Scale;
         process.Row.LocalScale = process.OrigScale with { X = scale, Y = scale };
-        Resize(process.ItemIndex, scale * DefaultSize);
+        Resize(process.ItemIndex, scale * DefaultItemSize);
     }
 
     /// <summary>Says what was on its way out.</summary>
@@ -115,7 +115,7 @@ public sealed partial class UIScrollListView
             if (RemoveTweenConfig.RemoveType == EScrollListRemoveType.Move)
                 process.Row.LocalPosition = process.OrigPosition;
             else
-                Resize(process.ItemIndex, DefaultSize);
+                Resize(process.ItemIndex, DefaultItemSize);
         }
         return process.Item;
     }

@@ -125,7 +125,7 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
             Kind = extention.Template,
         };
         if (root.Find<UIBase>() is { } ui)
-            ui.ChangeSizeEvent = delta => Resize(row.Index, DefaultSize + delta);
+            ui.ChangeSizeEvent = delta => Resize(row.Index, DefaultItemSize + delta);
         return row;
     }
 

@@ -29,6 +29,9 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         public int Seen { get; set; }
 
         public bool IsNew { get; private set; }
+
+        /// <summary>Until then nothing to count may mean that it has not come yet.</summary>
+        public double AwaitedUntil { get; set; }
         public HashSet<Reddot> Reddots { get; } = [];
 
         public void See()
@@ -60,6 +63,9 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         }
     }
 
+    // Mails, ranks and pages are asked for when the player is in the game, or looks at them.
+    private const double ComesWithin = 60;
+
     private readonly Dictionary<ReddotHandler, ReddotData> _reddotDatas = [];
     private readonly Dictionary<ORVEKGameplayTag, HashSet<ReddotHandler>> _handlers = [];
     private readonly HashSet<ReddotHandler> _evaluatedReddotsThisFrame = [];
@@ -87,12 +93,19 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         UpdateManager.Instance.AddLateUpdateListener(OnLateUpdate).EndWith(Disposables);
     }
 
-    /// <summary>All is there that can be counted. What has gone while the player was away is news when it comes again.</summary>
+    /// <summary>
+    /// Nearly all is there that can be counted. What has gone while the player was away is news when it comes again; where there is nothing,
+    /// that shows a little later.
+    /// </summary>
     public void EndEntering()
     {
         _isEntering = false;
         foreach (var data in _reddotDatas.Values)
+        {
+            if (data.Value == 0)
+                data.AwaitedUntil = GameClock.RealTime + ComesWithin;
             ForgetGone(data, data.Value ?? data.Seen);
+        }
     }
 
     /// <summary>Something has changed there; without a tag, everywhere.</summary>
@@ -152,6 +165,10 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
             return GetCachedReddotValue(handler);
         var value = EvaluateReddotValueImmediately(handler);
         var data = DataOf(handler);
+        if (data.Value is null && value == 0)
+            data.AwaitedUntil = GameClock.RealTime + ComesWithin;
+        // What should have come by now has gone, even if the same number is there again.
+        ForgetGone(data, data.Value ?? data.Seen);
         ForgetGone(data, value);
         data.Set(value, handler.IsQuiet);
         return value;
@@ -214,7 +231,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
 
     private void ForgetGone(ReddotData data, int value)
     {
-        if (_isEntering || value >= data.Seen)
+        if (_isEntering || value >= data.Seen || GameClock.RealTime < data.AwaitedUntil)
             return;
         data.Seen = value;
         Remember(data);

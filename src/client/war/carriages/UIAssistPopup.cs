@@ -22,7 +22,7 @@ public sealed class UIAssistPopup : UIPopupBase
     private UIORVEKButton _btnAssist = null!;
 
     [Below]
-    private List<UIAssistCurrencyRow> _rows = [];
+    private List<AssistCurrency> _rows = [];
 
     private AssistLoad _load = new();
     private SC_ASSIST_POPUP _msg = new();

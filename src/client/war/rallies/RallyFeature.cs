@@ -13,8 +13,8 @@ internal sealed class RallyFeature : GameFeature
     protected override void Bind()
     {
         On<SC_RALLY_INFO_LIST>(message => Rallies.OnSC_RALLY_INFO_LIST(message));
-        On<SC_RALLY_UPDATE>(message => Rallies.UpdateRallyInfo(message.updateRallyData));
-        On<SC_RALLY_UPDATE_ADD>(message => Rallies.UpdateRallyInfo(message.addRallyData));
+        On<SC_RALLY_UPDATE>(message => Rallies.OnSC_RALLY_UPDATE(message));
+        On<SC_RALLY_UPDATE_ADD>(message => Rallies.OnSC_RALLY_UPDATE_ADD(message));
         On<SC_RALLY_UPDATE_DELETE>(message => Rallies.OnSC_RALLY_UPDATE_DELETE(message));
         On<SC_RALLY_UPDATE_STATE>(message => Rallies.OnSC_RALLY_UPDATE_STATE(message));
         On<SC_RALLY_UPDATE_TROOP>(message => Rallies.OnSC_RALLY_UPDATE_TROOP(message));

@@ -55,6 +55,10 @@ public sealed partial class RallyManager : ComponentSingleton<RallyManager>
             AnnounceList();
     }
 
+    public void OnSC_RALLY_UPDATE(SC_RALLY_UPDATE message) => UpdateRallyInfo(message.updateRallyData);
+
+    public void OnSC_RALLY_UPDATE_ADD(SC_RALLY_UPDATE_ADD message) => UpdateRallyInfo(message.addRallyData);
+
     public void UpdateRallyInfo(RallyInfo record)
     {
         var isNew = !_rallyContainer.ContainsKey(record.rallyObjectId);

@@ -94,7 +94,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     public void ScrollToBuildingButton(EBuildingType type)
     {
         if (GetBuildingButtonData(type) is { } card)
-            _scrollRect.ScrollTo(card.Owner);
+            _scrollRect.ScrollToViewPosition(card.Owner);
     }
 
     protected override void HandleClose()

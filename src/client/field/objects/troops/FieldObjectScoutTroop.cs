@@ -75,7 +75,7 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
     /// <summary>Null while the target is too far away to be loaded.</summary>
     public FieldObjectCommon? GetScoutTargetFieldObject() =>
         TargetObjectType == EFieldObjectType.Memorial
-            ? MemorialManager.Instance.GetMemorial((int)TargetObjectId)
+            ? MemorialManager.Instance.GetMemorialData((int)TargetObjectId)
             : FieldObjectContextManager.Instance.GetFieldObject(TargetObjectId);
 
     /// <summary>A scout that cannot be seen is found where it works.</summary>

@@ -4,16 +4,16 @@ using System.Text.Json.Serialization;
 
 namespace Verdanth;
 
-/// <summary>Tells the platform which options players change.</summary>
-public static class OptionChangeLog
+// Tells the platform which options players change.
+public static partial class Options
 {
     // A faulty server may put a city at a place that is no number.
     private static readonly JsonSerializerOptions AnyNumber = new() { NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
 
     /// <summary>`isGeneral` is false for options about notifications. What the first start chooses by itself is not told.</summary>
-    public static void Send(bool isGeneral, string type, string? before, string? after, string? before2 = null, string? after2 = null)
+    public static void SendBwLog(bool isGeneral, string type, string? before, string? after, string? before2 = null, string? after2 = null)
     {
-        if (!Options.AutoSettingComplete)
+        if (!AutoSettingComplete)
             return;
         var log = new JsonObject
         {

@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>One resource of the window that sends goods: how much of it goes is set with a slider or typed.</summary>
-public sealed class UIAssistCurrencyRow : UIWidget
+public sealed class AssistCurrency : UIWidget
 {
     private ECurrencyType _currencyType;
 
