@@ -68,8 +68,7 @@ public sealed class DailyPointTests : CalendarTest
                 point.lastChargeTime = point.lastChargeTime.AddDays(-1);
             Realm!.Feature<WalletFeature>().NewDay(player);
         });
-        Until(() => Points == (10, 0));
-        Assert.False(OrvekPlayerPrefs.HasUnique(SeenToday));
+        Until(() => Points == (10, 0) && !OrvekPlayerPrefs.HasUnique(SeenToday));
 
         OrvekPlayerPrefs.SetBoolUnique(SeenToday, true);
         Reconnect();

@@ -146,6 +146,8 @@ public class RequestTests : NetworkTest
             new CS_RALLY_PARTICIPATION { soldierList = [] },
             new CS_RALLY_PARTICIPATION_TROOP(),
         ];
+        // It would refuse them by itself.
+        Realm.Freeze(true);
         foreach (var march in marches)
         {
             Assert.True(Network.SendToServer(march));
@@ -164,6 +166,8 @@ public class RequestTests : NetworkTest
     {
         var order = new CS_TROOP_MOVE { targetData = new MoveTargetData() };
         var march = new CS_RALLY_START { soldierList = [] };
+        // It would answer by itself.
+        Realm.Freeze(true);
         Assert.True(Network.SendToServer(order));
         Assert.True(Network.SendToServer(order));
         Assert.True(Network.SendToServer(march));
