@@ -7,6 +7,8 @@ namespace Verdanth;
 /// <summary>Says what has happened to the file that keeps the player's city.</summary>
 internal static class KeepingTexts
 {
+    private const string Rest = "Saved_Rest";
+
     // The realm names the parts of its file. What is not listed here is a smaller record.
     private static readonly Dictionary<string, string> Subjects = new()
     {
@@ -46,11 +48,12 @@ internal static class KeepingTexts
         return Format("UIPopupText_UIWorldDamagedPopup", losses, notice.File);
     }
 
-    private static string List(IEnumerable<string> parts) =>
-        string.Join(
-            ", ",
-            parts.Select(static part => Subjects.GetValueOrDefault(part, "Saved_Rest")).Distinct().Select(static id => Format(id))
-        );
+    // What matters most to the player comes first.
+    private static string List(IEnumerable<string> parts)
+    {
+        var named = parts.Select(static part => Subjects.GetValueOrDefault(part, Rest)).ToHashSet();
+        return string.Join(", ", Subjects.Values.Append(Rest).Distinct().Where(named.Contains).Select(static id => Format(id)));
+    }
 
     private static string Format(string id, params object?[] values) =>
         StringUtil.SafeFormat(StringTable.GetBuiltInUIString(id) ?? "", values);
