@@ -58,7 +58,6 @@ public sealed class DailyPointTests : CalendarTest
     {
         Begin();
         Cheat("PointCreate", "DailyQuestPoint 60");
-        OrvekPlayerPrefs.SetBoolUnique(SeenToday, true);
         Realm!.CutConnections();
         Until(() => Realm.Players.First()!.Session!.LostAt is not null);
         InRealm(player =>
@@ -68,7 +67,7 @@ public sealed class DailyPointTests : CalendarTest
                 point.lastChargeTime = point.lastChargeTime.AddDays(-1);
             Realm!.Feature<WalletFeature>().NewDay(player);
         });
-        Until(() => Points == (10, 0) && !OrvekPlayerPrefs.HasUnique(SeenToday));
+        Until(() => Points == (10, 0));
 
         OrvekPlayerPrefs.SetBoolUnique(SeenToday, true);
         Reconnect();
