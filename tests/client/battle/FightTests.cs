@@ -12,6 +12,15 @@ public sealed class FightTests : WarTest
     private static int FiguresOf(FieldObjectTroop troop) =>
         (FieldObjectManager.Instance.GetFieldObject(troop.ObjectId) as Troop)?.TroopAppearance?.AllTroopers.Count ?? 0;
 
+    /// <summary>Its panel tells how many it has left, and so does the window in which a troop is formed.</summary>
+    [Fact]
+    public void A_kingdoms_boss_makes_no_secret_of_its_strength()
+    {
+        var boss = Nearest<FieldObjectRaidBoss>(static _ => true);
+        Assert.True(boss.CurSoldierAmount > 0);
+        Assert.Equal(boss.CurSoldierAmount, FightOutlook.Of(boss, ETargetType.Action, 100, 100)?.Foes);
+    }
+
     [Fact]
     public void Soldiers_are_trained_beat_a_monster_gather_come_home_and_are_healed()
     {

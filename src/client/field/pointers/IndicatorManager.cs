@@ -189,6 +189,9 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
             Show(ref _troopRaidBossHP, IndicatorResource.Instance.FieldObjectRaidBossHpTemplate)?.Initialize(boss);
     }
 
+    /// <summary>The bar that shows a boss's health.</summary>
+    public SceneObject? RaidBossBar => _troopRaidBossHP.OrNull()?.Owner;
+
     /// <summary>Only the boss that is shown can take the bar away.</summary>
     public void HideTroopRaidBossHP(FieldObjectRaidBoss? boss)
     {

@@ -70,7 +70,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         );
     }
 
-    // Of monsters the tables tell it; empty for everybody else.
+    // Of monsters the tables tell it, and everybody sees how many a kingdom's boss has left; empty for everybody else.
     private static List<(DataCenter.Soldier.DataNode? Kind, long Count)> SoldiersOf(IFieldObject target) =>
         target switch
         {
@@ -89,6 +89,12 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
             IFieldObjectRallyNpc monster =>
             [
                 .. monster.GetRallyNpcNode()?.TroopNode.SoldierList.Select(static one => (one.RefNodeBy_Id(), (long)one.Count)) ?? [],
+            ],
+            FieldObjectRaidBoss boss =>
+            [
+                .. boss
+                    .Soldiers.Where(static group => group.state == ESoldierState.Alive)
+                    .Select(static group => (group.GetSoldierData(), group.amount)),
             ],
             _ => [],
         };

@@ -21,7 +21,7 @@ public partial class UIScene : UIBase
     public DataCenter.Scene.DataNode? Node { get; private set; }
 
     /// <summary>What stands along its upper edge, and messages should not cover.</summary>
-    internal IReadOnlyList<SceneObject> KeptFree => _titles;
+    internal virtual IEnumerable<SceneObject> KeptFree => _titles;
 
     public void Initialize(DataCenter.Scene.DataNode row) => Node = row;
 

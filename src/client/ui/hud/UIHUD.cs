@@ -35,6 +35,9 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     private static CameraManager Camera => CameraManager.Instance;
     private static UISceneManager Scenes => UISceneManager.Instance;
 
+    internal override IEnumerable<SceneObject> KeptFree =>
+        IndicatorManager.Instance.RaidBossBar is { } bar ? base.KeptFree.Append(bar) : base.KeptFree;
+
     protected override void HandleOpen()
     {
         base.HandleOpen();

@@ -41,7 +41,7 @@ public abstract class UIWindowBase : UIBase
         OverrideDesc = "";
 
     /// <summary>What messages should not cover.</summary>
-    internal IReadOnlyList<SceneObject> KeptFree => _titleText.OrNull() is { } title ? [title.Owner] : [];
+    internal IEnumerable<SceneObject> KeptFree => _titleText.OrNull() is { } title ? [title.Owner] : [];
 
     private protected ButtonInfo?[] Buttons => [_button1, _button2, _button3];
 
