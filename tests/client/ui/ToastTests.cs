@@ -89,7 +89,7 @@ public class ToastTests : UITest
         for (var seconds = 0.0; seconds < 1.5; seconds += 0.05)
         {
             Read(0.05);
-            var title = Manager.GetLastOpenedPopup()!.KeptFree.First().MakeRect().OnScreen;
+            var title = Manager.GetLastOpenedPopup()!.KeptFree.First()!.MakeRect().OnScreen;
             List<(float Top, float Foot)> taken = [(title.Top, title.Y)];
             taken.AddRange(Texts.Select(child => child.MakeRect().OnScreen).Select(area => (area.Top, area.Y)));
             taken.Sort((one, other) => other.Top.CompareTo(one.Top));
