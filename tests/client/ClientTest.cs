@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
@@ -8,6 +9,9 @@ namespace Verdanth.Tests;
 public abstract class ClientTest : IDisposable
 {
     protected readonly Runtime Runtime;
+
+    // The core asks the game, which a test may not have touched yet.
+    static ClientTest() => RuntimeHelpers.RunModuleConstructor(typeof(Game).Module.ModuleHandle);
 
     // What one test saves must not be there for the next.
     private readonly string _data = Directory.CreateTempSubdirectory("client").FullName;

@@ -66,7 +66,8 @@ public sealed class AllianceTests : BootTest
         Assert.Equal(10, MyCharacterContextManager.Instance.GetResourceAmount(EPointType.CureSupportPoint));
         Alliance.SupportSystem.SupportRegister(job.JobId).Forget();
         Runtime.Run(45, 1);
-        Assert.Equal(Math.Min(job.Duration.Value, 60 * (Alliance.Info.MemberCount - 1)), job.SupportTimeReduced);
+        var each = EAllianceSetting.AllySupport_MinimumTime.GetNodeValue() / 1000;
+        Assert.Equal(Math.Min(job.Duration.Value, each * (Alliance.Info.MemberCount - 1)), job.SupportTimeReduced);
     }
 
     [Fact]
