@@ -102,8 +102,12 @@ void main()
     float tone = light * (2.0 - 1.6 * firm) + height * 0.4 + grain * 0.9 + 0.1 * lip - 0.27 * firm - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
     // From afar a strip of it lies thinly before its edge, which is a pixel wide.
     float thin = clamp(1.0 + cover * 2.2, 0.0, 1.0) * 0.55 * max(-weights.z, 0.0);
-    float solid = clamp(cover / max(fwidth(cover), 0.033), 0.0, 1.0);
-    result = vec4(colour.rgb * (1.0 + tone * depth), 1.0) * max(solid, thin);
+    float edge = max(fwidth(cover), 0.033);
+    float solid = clamp(cover / edge, 0.0, 1.0);
+    // Before it the grass is dry in two steps, or pale with frost.
+    vec3 verge = colour.rgb * (colour.r > colour.b ? vec3(0.85, 0.95, 0.74) : vec3(0.82, 0.9, 0.82));
+    float dry = (0.42 * clamp((cover + 0.5) / edge, 0.0, 1.0) + 0.44 * clamp((cover + 0.22) / edge, 0.0, 1.0)) * (1.0 + min(weights.z, 0.0));
+    result = vec4(mix(verge * (1.0 + grain), colour.rgb * (1.0 + tone * depth), max(solid, 1.0 - step(thin, dry))), 1.0) * max(solid, max(thin, dry));
 #endif
 }
 
