@@ -81,7 +81,7 @@ public sealed class Ridges : Component
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
         _passes = FindPasses();
-        _valleys = new Valleys(TerrainManager.Instance.RiverWays, Growth, ShareAt);
+        _valleys = new Valleys(TerrainManager.Instance.RiverWays, Growth, ShareAt, map.Coast);
         _mountains = new StrewnDrawings(Owner, MountainOrder);
         _ground = new SceneObject("foothills", Owner);
         // The same mountains for everybody.

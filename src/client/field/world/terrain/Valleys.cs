@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The rivers as they are drawn from afar, broader and in larger bends. Mountains, which grow on the way out, step aside for them, and where
-/// there is no room they go.
+/// The rivers as they are drawn from afar, broader and in larger bends, and the sea. Mountains, which grow on the way out, step aside for
+/// them, and where there is no room they go.
 /// </summary>
 public sealed class Valleys
 {
@@ -23,16 +23,21 @@ public sealed class Valleys
     // How far out the camera looks at the rivers.
     private static readonly float[] Distances = [5000, 8000, 13_000, 20_000, 30_000, 42_000, 56_000, 84_000];
 
+    private readonly Coast? _coast;
     private readonly List<Stage> _stages;
 
     /// <summary>What is seen from one distance: how large mountains are there, and the points of all rivers from left to right.</summary>
     private sealed record Stage(float Growth, float Share, (Vector2 Place, float HalfWidth)[] Waters);
 
     /// <summary>`growth` is the mountains' by the camera's distance, and `share` tells the rank of those that are shown by that.</summary>
-    public Valleys(List<Way> rivers, Curve growth, Func<float, float> share) =>
-        _stages = [
+    public Valleys(List<Way> rivers, Curve growth, Func<float, float> share, Coast? coast = null)
+    {
+        _coast = coast;
+        _stages =
+        [
             .. Distances.Select(distance => new Stage(growth.At(distance), share(growth.At(distance)), [.. Flow(rivers, distance)])),
         ];
+    }
 
     private static IEnumerable<(Vector2 Place, float HalfWidth)> Flow(List<Way> rivers, float distance)
     {
@@ -48,7 +53,7 @@ public sealed class Valleys
             .OrderBy(static water => water.Item1.X);
     }
 
-    /// <summary>The mark, moved or with a higher rank, so that it hides no river at any distance.</summary>
+    /// <summary>The mark, moved or with a higher rank, so that it hides no river and stands on dry land at any distance.</summary>
     public StrewnDrawings.Mark Clear(StrewnDrawings.Mark mark)
     {
         var (best, rank) = (mark, RankOf(mark));
@@ -63,18 +68,27 @@ public sealed class Valleys
         return best with { Rank = rank };
     }
 
-    // The one with which it is gone before it hides a river.
+    // The one with which it is gone before it hides a river or stands in the sea.
     private float RankOf(in StrewnDrawings.Mark mark)
     {
         foreach (var (growth, share, waters) in _stages)
         {
             if (mark.Rank >= share)
                 break;
-            if (Hides(mark.Grown(growth, share), waters))
+            var mountain = mark.Grown(growth, share);
+            if (Hides(mountain, waters) || IsAtSea(mountain))
                 return share;
         }
         return mark.Rank;
     }
+
+    private bool IsAtSea(Area mountain) =>
+        _coast is not null
+        && (
+            _coast.HeightAt(mountain.Min) < 0
+            || _coast.HeightAt(mountain.Min with { X = mountain.Centre.X }) < 0
+            || _coast.HeightAt(mountain.Min with { X = mountain.Right }) < 0
+        );
 
     private static bool Hides(Area mountain, (Vector2 Place, float HalfWidth)[] waters)
     {
