@@ -143,8 +143,11 @@ public sealed partial class InventoryManager
     // Says what stands in the way, or asks before a running buff is replaced.
     private static async Task<bool> MayUseBuff(DataCenter.BuffInfo.DataNode buff)
     {
-        if (buff.BuffType == EBuffType.PeaceShield && !BuffManager.Instance.TryUsePeaceShield())
+        if (buff.BuffType == EBuffType.PeaceShield && BuffManager.Instance.GetShieldRefusal() is { } refusal)
+        {
+            Toasts.ShowToast(refusal);
             return false;
+        }
         var use = BuffManager.Instance.CheckBuff(buff.TemplateId, out var text);
         if (use == BuffManager.EBuffUse.Replaces)
             return await UIManager.Instance.AskAsync(text);

@@ -12,15 +12,6 @@ public sealed partial class BuffManager
     /// <summary>Nobody can attack the player's city.</summary>
     public bool HasPeaceShield => IsExistBuffType(EBuffType.PeaceShield);
 
-    /// <summary>Tells the player the first reason when no shield may be raised now.</summary>
-    public bool TryUsePeaceShield()
-    {
-        if (FindShieldRefusal() is not { } toast)
-            return true;
-        UIToastManager.Instance.ShowToast(toast);
-        return false;
-    }
-
     [Listed]
     public bool CanUsePeaceShield(long targetObjectId) => !NeedActiveWarFrenzyBuff(targetObjectId);
 
@@ -65,7 +56,8 @@ public sealed partial class BuffManager
         }
     }
 
-    private string? FindShieldRefusal()
+    /// <summary>The toast that says why no shield may be raised now; null when one may.</summary>
+    public string? GetShieldRefusal()
     {
         if (IsExistBuffType(EBuffType.WarFrenzy))
             return "Fail_DoNotUseByWarFrenzy";
