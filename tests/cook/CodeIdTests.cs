@@ -46,25 +46,8 @@ public class CodeIdTests
     public void A_question_that_shows_something_is_found_with_its_place()
     {
         Assert.True(Shown.IsFull() && Shown.Fill());
-        var habit = Assert.Single(Habits.BrokenIn(typeof(CodeIdTests).Assembly.Location), static one => !one.Cause.Contains("[Listed]"));
+        var habit = Assert.Single(Habits.BrokenIn(typeof(CodeIdTests).Assembly.Location));
         Assert.StartsWith("IsFull is a question", habit.Cause);
         Assert.EndsWith("CodeIdTests.cs", habit.File);
-    }
-
-    private sealed class Designed
-    {
-        [Verdanth.Listed]
-        public static int Waiting() => 1;
-
-        [Verdanth.Listed]
-        public static int Taken => 2;
-    }
-
-    [Fact]
-    public void A_mark_of_a_member_that_is_used_by_now_is_found()
-    {
-        Assert.Equal(2, Designed.Taken);
-        Assert.Contains(Habits.BrokenIn(typeof(CodeIdTests).Assembly.Location), one => one.Cause.Contains("get_Taken"));
-        Assert.DoesNotContain(Habits.BrokenIn(typeof(CodeIdTests).Assembly.Location), one => one.Cause.Contains("Waiting"));
     }
 }

@@ -27,16 +27,13 @@ public sealed partial class Habits : CompiledCode
         "Verdanth.UIRewardBoxBase",
     ];
 
-    private readonly HashSet<string> _called = [];
-
     private Habits(string assembly)
         : base(assembly) { }
 
     public static List<BrokenHabit> BrokenIn(string assembly)
     {
         using var code = new Habits(assembly);
-        // The marks are looked at when all calls are known.
-        return [.. code.Code.MethodDefinitions.SelectMany(code.Check).ToList(), .. code.CheckMarks()];
+        return [.. code.Code.MethodDefinitions.SelectMany(code.Check)];
     }
 
     private IEnumerable<BrokenHabit> Check(MethodDefinitionHandle handle)
@@ -47,8 +44,6 @@ public sealed partial class Habits : CompiledCode
         var name = Code.GetString(method.Name);
         var owner = NameOf(method.GetDeclaringType());
         var calls = CallsOf(method);
-        var self = NameOf(handle);
-        _called.UnionWith(calls.Select(static call => call.Method).Where(called => called != self));
         var parameters = ShapeOf(handle).Parameters;
         if (
             Question().IsMatch(name)
@@ -70,36 +65,11 @@ public sealed partial class Habits : CompiledCode
         )
             yield return Broken(0, $"{name} leaves out what its base does: call base.{name}");
 
-        BrokenHabit Broken(int offset, string cause) => BrokenAt(handle, offset, cause);
-    }
-
-    // `[Listed]` says that only the design names a member.
-    private IEnumerable<BrokenHabit> CheckMarks()
-    {
-        foreach (var handle in Code.CustomAttributes)
+        BrokenHabit Broken(int offset, string cause)
         {
-            var mark = Code.GetCustomAttribute(handle);
-            if (NameOf(mark.Constructor) == "Verdanth.ListedAttribute..ctor/0")
-                foreach (var method in MethodsOf(mark.Parent))
-                    if (_called.Contains(NameOf(method)))
-                        yield return BrokenAt(method, 0, $"{NameOf(method)} is used: its [Listed] can go");
+            var (file, line) = PlaceOf(handle, offset);
+            return new BrokenHabit(file, line, cause);
         }
-    }
-
-    private IEnumerable<MethodDefinitionHandle> MethodsOf(EntityHandle member)
-    {
-        if (member.Kind == HandleKind.MethodDefinition)
-            return [(MethodDefinitionHandle)member];
-        if (member.Kind != HandleKind.PropertyDefinition)
-            return [];
-        var accessors = Code.GetPropertyDefinition((PropertyDefinitionHandle)member).GetAccessors();
-        return new[] { accessors.Getter, accessors.Setter }.Where(static accessor => !accessor.IsNil);
-    }
-
-    private BrokenHabit BrokenAt(MethodDefinitionHandle method, int offset, string cause)
-    {
-        var (file, line) = PlaceOf(method, offset);
-        return new BrokenHabit(file, line, cause);
     }
 
     // A window's hook whose base has something to do.
