@@ -44,7 +44,7 @@ public sealed class WorldSpriteTests
                 "wolf",
                 "dragon",
             }
-            from action in new[] { ("walk", 8), ("strike", 4), ("idle", 2) }
+            from action in new[] { ("walk", 8), ("strike", 4), ("idle", 4) }
             from facing in Enumerable.Range(0, 5)
             from frame in Enumerable.Range(0, action.Item2)
             select $"{who}-{action.Item1}-{facing}-{frame}";

@@ -12,7 +12,7 @@ public class Figure : Component
     // Seconds a picture.
     private const double StrikeSeconds = 0.12,
         WalkSeconds = 0.075,
-        IdleSeconds = 0.5;
+        IdleSeconds = 0.45;
 
     [Required]
     private WorldSprite _sprite = null!;

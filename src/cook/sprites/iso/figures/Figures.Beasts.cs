@@ -61,7 +61,7 @@ public static partial class Figures
         var mane = dress.Colour("mane", "#4a3526");
         var sock = dress.Colour("sock", coat);
         var up = motion.Bob * 0.7f;
-        var nod = motion.Swing(0.15f) * 0.5f;
+        var nod = motion.Swing(0.15f) * 0.5f - motion.Nod * 1.7f;
         Hooves(model, motion, 11.5f + up, 3, 6.4f, -6.6f, 1, coat, sock, Tones.Parse("#4a3a30"));
 
         model.Part();
@@ -86,7 +86,7 @@ public static partial class Figures
         }
 
         model.Part();
-        var flow = motion.Swing(0.3f) * 0.9f;
+        var flow = motion.Sway * 0.9f;
         model.Rope(
             mane,
             (poll + V(0, 1.4f, 3), 1.3f),
@@ -155,7 +155,7 @@ public static partial class Figures
             model.Limb(poll + V(side * 2, -0.8f, 2), poll + V(side * 2.8f, -1.4f, 4), 1, 0.5f, mane);
         }
         model.Part();
-        model.Limb(V(0, -11, 18 + up), V(motion.Swing(), -13, 11 + up), 0.9f, 1.4f, mane);
+        model.Limb(V(0, -11, 18 + up), V(motion.Sway, -13, 11 + up), 0.9f, 1.4f, mane);
         model.Part();
         Saddle(model, V(0, 0.4f, 17.8f + up), 6, 4.6f, place => place.Y > 0.84f ? Gold : Side);
     }
@@ -202,8 +202,8 @@ public static partial class Figures
             model.Rope(
                 mane,
                 (V(0, -9.4f, 11 + up), 1.4f),
-                (V(motion.Swing(), -13.4f, 10 + up), 2.2f),
-                (V(motion.Swing() * 1.6f, -17, 7 + up), 0.5f)
+                (V(motion.Sway, -13.4f, 10 + up), 2.2f),
+                (V(motion.Sway * 1.6f, -17, 7 + up), 0.5f)
             );
         // A collar in the colour of the side.
         model.Part();
@@ -216,7 +216,7 @@ public static partial class Figures
     {
         var scales = dress.Colour("coat", "#4f8f86");
         var belly = dress.Colour("mane", "#e3c27a");
-        var step = motion.Action == "walk" ? motion.Turn : motion.Frame * 0.5f;
+        var step = motion.Turn;
         var rear = motion.Blow < 0 ? 0 : MathF.Sin(motion.Blow * MathF.PI);
         Vector3 Back(int i) => V(MathF.Sin(step + i * 0.75f) * (6 - i * 0.4f), -26 + i * 4.2f, 2.2f + i * 0.52f);
         model.Part();

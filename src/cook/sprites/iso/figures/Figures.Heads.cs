@@ -326,19 +326,18 @@ public static partial class Figures
                     model.Part();
                     model.Egg(V(side * 6.3f, -0.4f, -2), V(1, 2.6f, 4.4f), Tones.Parse("#ea5447"));
                 }
-                Shell(model, navy, 7, 0.3f, 0.12f);
+                Shell(model, navy, 7, 0.44f, 0.12f);
                 model.Part();
                 model.Lathe(
-                    V(0, 0, 3.4f),
-                    V(0, 0, 1.4f),
+                    V(0, -0.4f, 4.6f), V(0, -0.2f, 3),
                     place => place.Y > 0.45f ? Gold : navy,
-                    (0, 6.4f),
-                    (0.3f, 7.2f),
-                    (1, 9.4f),
-                    (0.85f, 6.4f)
+                    (0, 5.8f),
+                    (0.3f, 6.6f),
+                    (1, 8.6f),
+                    (0.85f, 5.8f)
                 );
                 model.Part();
-                model.Egg(V(0, 6.3f, 4.8f), V(1.6f, 0.9f, 1.6f), Gold);
+                model.Egg(V(0, 5.6f, 5.8f), V(1.6f, 0.9f, 1.6f), Gold);
                 model.Part();
                 model.Limb(V(0, 0, 6.8f), V(0, -0.4f, 10.5f), 0.9f, 0.7f, Dark);
                 model.Part();

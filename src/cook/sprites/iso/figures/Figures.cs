@@ -180,7 +180,7 @@ public static partial class Figures
             Columns = 8;
         var rows = new Vector3[Rows + 1][];
         var isFast = motion.Action == "walk";
-        var wave = isFast ? motion.Turn : motion.Frame * 0.8f;
+        var wave = motion.Turn;
         var length = seated ? 13.5f : 13;
         var flies = (seated ? 6 : 2.6f) + (isFast ? 5 : 0);
         for (var y = 0; y <= Rows; y++)
@@ -220,7 +220,7 @@ public static partial class Figures
     private static void Catapult(Model model, Motion motion)
     {
         // Two spokes further with each step, so that the wheel turns without a jump.
-        var roll = motion.Turn / 3;
+        var roll = motion.Action == "walk" ? motion.Turn / 3 : 0;
         foreach (var side in BothSides)
         {
             model.Part();
@@ -290,7 +290,7 @@ public static partial class Figures
     private static void Wagon(Model model, Dress dress, Motion motion)
     {
         // Two spokes further with each step, so that the wheel turns without a jump.
-        var roll = motion.Turn / 3;
+        var roll = motion.Action == "walk" ? motion.Turn / 3 : 0;
         model.Frame = Matrix4x4.CreateTranslation(0, 14, 0);
         Beast(model, dress, motion);
         model.Frame = Matrix4x4.CreateTranslation(0, -13, 0);

@@ -9,16 +9,24 @@ public readonly record struct Motion(string Action, int Frame)
         {
             "walk" => 8,
             "strike" => 4,
-            "idle" => 2,
+            "idle" => 4,
             "salute" => 1,
             _ => throw new FormatException($"a figure cannot '{action}'; it can walk, strike, idle and salute"),
         };
 
     /// <summary>The place in the step, from 0 to 1.</summary>
-    private float Step => Action == "walk" ? Frame / (float)Length(Action) : 0;
+    private float Step => Action == "walk" ? Part : 0;
 
-    /// <summary>The same as an angle in radians.</summary>
-    public float Turn => Step * MathF.Tau;
+    private float Part => Frame / (float)Length(Action);
+
+    /// <summary>How far the pictures have come, as an angle in radians: flags and the like end where they begin.</summary>
+    public float Turn => Part * MathF.Tau;
+
+    /// <summary>-1 to 1: how far what hangs loosely, such as tails, is to one side.</summary>
+    public float Sway => Action == "walk" ? Swing(0.3f) : MathF.Sin(Turn);
+
+    /// <summary>0 to 1: how far a horse that stands bows its head.</summary>
+    public float Nod => Action == "idle" && Frame == 2 ? 1 : 0;
 
     /// <summary>-1 to 1: how far a leg is ahead; the other one of a pair is half a step behind.</summary>
     public float Swing(float phase = 0) => Action == "walk" ? MathF.Sin((Step + phase) * MathF.Tau) : 0;
@@ -30,7 +38,7 @@ public readonly record struct Motion(string Action, int Frame)
         Action switch
         {
             "walk" => MathF.Abs(MathF.Cos(Step * MathF.Tau)) * 0.9f,
-            "idle" => Frame * 0.5f,
+            "idle" => 0.3f - 0.3f * MathF.Cos(Turn),
             _ => 0,
         };
 
