@@ -329,7 +329,8 @@ public static partial class Figures
                 Shell(model, navy, 7, 0.44f, 0.12f);
                 model.Part();
                 model.Lathe(
-                    V(0, -0.4f, 4.6f), V(0, -0.2f, 3),
+                    V(0, -0.4f, 4.6f),
+                    V(0, -0.2f, 3),
                     place => place.Y > 0.45f ? Gold : navy,
                     (0, 5.8f),
                     (0.3f, 6.6f),

@@ -128,14 +128,26 @@ public static partial class Figures
         var way = blow < 0 ? Vector3.Normalize(V(0.14f, -0.42f, 1)) : Vector3.Normalize(V(0, 1, -0.08f));
         var reach = kind == "lance" ? 21f : 17.5f;
         var tip = hand + way * reach;
-        Pole(model, hand - way * 10, tip, kind == "lotus" ? Gold : kind == "trident" ? Tones.Parse("#8f2f36") : Wood);
+        Pole(
+            model,
+            hand - way * 10,
+            tip,
+            kind == "lotus" ? Gold
+                : kind == "trident" ? Tones.Parse("#8f2f36")
+                : Wood
+        );
         var across = V(1, 0, 0);
         switch (kind)
         {
             case "trident":
                 model.Part();
                 foreach (var side in new[] { -2.6f, 0, 2.6f })
-                    model.Rope(Steel, (tip, 0.8f), (tip + across * side + way * 1.6f, 0.8f), (tip + across * side + way * (side == 0 ? 8 : 6), 0.35f));
+                    model.Rope(
+                        Steel,
+                        (tip, 0.8f),
+                        (tip + across * side + way * 1.6f, 0.8f),
+                        (tip + across * side + way * (side == 0 ? 8 : 6), 0.35f)
+                    );
                 model.Part();
                 model.Ball(tip - way * 1.5f, 1.9f, Tones.Parse("#e8584c"));
                 break;
@@ -269,7 +281,9 @@ public static partial class Figures
                 var horn = MathF.Abs(radius - 0.74f) < 0.15f && y < 0.1f && MathF.Abs(x) > 0.28f;
                 return head || horn;
             case "jackal":
-                return y > -0.2f ? MathF.Abs(x) < 0.62f - (y + 0.2f) * 0.5f && y < 0.85f : MathF.Abs(MathF.Abs(x) - 0.46f) < 0.2f * (y + 1) / 0.8f;
+                return y > -0.2f
+                    ? MathF.Abs(x) < 0.62f - (y + 0.2f) * 0.5f && y < 0.85f
+                    : MathF.Abs(MathF.Abs(x) - 0.46f) < 0.2f * (y + 1) / 0.8f;
             default:
                 return false;
         }
