@@ -289,7 +289,7 @@ public class FieldViewTests : ViewTest
         Assert.Equal(10, view.GetWorldPosition().X - before.X, 0.5f);
         Assert.Equal(Objects.GetFieldObject(Troop)!.GetWorldPosition(), view.GetWorldPosition());
         var figure = ((Verdanth.Troop)view).TroopAppearance!.AllTroopers[0];
-        Assert.StartsWith("commander-walk-2", figure.FindBelow<WorldSprite>()!.Sprite!.Name);
+        Assert.StartsWith("Sylva-walk-2", figure.FindBelow<WorldSprite>()!.Sprite!.Name);
     }
 
     [Fact]
