@@ -371,6 +371,18 @@ public sealed class CityTests : NetworkTest
     }
 
     [Fact]
+    public void City_and_picture_change_places_beneath_clouds()
+    {
+        CameraManager.Instance.DistanceFromViewPoint = 240;
+        Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 0, 3));
+        var clouds = Tiler.Owner.FindBelow<TownClouds>()!;
+        CameraManager.Instance.DistanceFromViewPoint = 380;
+        Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 1, 3));
+        Assert.All(clouds.Owner.FindAllBelow<WorldSprite>(), static cloud => Assert.InRange(cloud.Alpha, 0.7f, 1));
+        Assert.True(Runtime.RunUntil(() => !clouds.Owner.Active, 0.5));
+    }
+
+    [Fact]
     public void A_flight_home_that_is_broken_off_leaves_the_city_its_picture()
     {
         var camera = CameraManager.Instance;
