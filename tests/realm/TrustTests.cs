@@ -143,7 +143,7 @@ public sealed class TrustTests : IDisposable
             var (loser, winner) = (realm.PlayerOf(8)!, realm.PlayerOf(7)!);
             var map = realm.Feature<MapFeature>();
             loser.Part<Army>().Soldiers.Clear();
-            loser.Part<Wallet>().Currencies[ECurrencyType.Food] = 10_000_000;
+            loser.Part<Wallet>().Currencies[ECurrencyType.Food] = 1_000_000_000;
             var city = map.Find(loser.Part<Character>().CityId.objectId)!;
             foreach (var buff in loser.Part<Buffs>().Active.ToList())
                 loser.Part<Buffs>().Active.Remove(buff);
@@ -179,8 +179,8 @@ public sealed class TrustTests : IDisposable
                 raider.Command("FogAllClear");
             }
             brought = march.Troop.troopCurrency.Where(static one => one.currencyType == ECurrencyType.Food).Sum(static one => one.amount);
-            Assert.InRange(brought, 1, 10_000_000);
-            Assert.Equal(10_000_000 - brought, Has(loser, ECurrencyType.Food));
+            Assert.InRange(brought, 1, 1_000_000_000);
+            Assert.Equal(1_000_000_000 - brought, Has(loser, ECurrencyType.Food));
         }
         using (var realm = Open())
         using (var raider = Client.Login(realm, 7))

@@ -70,7 +70,7 @@ public sealed class FightTests : WarTest
     [Fact]
     public void Drawn_simply_a_troop_keeps_its_leaders_its_flag_and_four_soldiers()
     {
-        var troop = Send(Monster(), 4000);
+        var troop = Send(Monster(), 3000, archers: 3000);
         Await(() => FiguresOf(troop) > 0);
         var all = FiguresOf(troop);
         Options.Simplification = true;
@@ -78,7 +78,7 @@ public sealed class FightTests : WarTest
         Assert.Equal(troop.SecondaryCommanderId == 0 ? 6 : 7, few);
         Options.Simplification = false;
         Assert.Equal(all, FiguresOf(troop));
-        Assert.True(all > few);
+        Assert.True(all > few, $"{all} and {few}");
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
@@ -35,14 +36,24 @@ public abstract class WarTest : CityTest
         return (T)Objects.GetFieldObject(id)!;
     }
 
+    private static int Archer =>
+        Array
+            .Find(
+                DataContext.Tables.Soldier.DataList,
+                static one => one is { UnitTier: 1, IsTrainable: true, UnitCategory: EUnitCategory.Archery }
+            )!
+            .TemplateId;
+
     /// <summary>A new troop under the first commander who is free; without a target it waits beside the city.</summary>
-    protected FieldObjectUserTroop Send(FieldObjectCommon? target, long soldiers)
+    protected FieldObjectUserTroop Send(FieldObjectCommon? target, long soldiers, long archers = 0)
     {
         var before = Troops;
         var commanders = CommanderManager.Instance.CommanderList.Select(static one => one.TemplateId);
         var commander = commanders.First(id => !before.Exists(troop => troop.PrimaryCommanderId == id));
         var place = target?.GetWorldPosition() ?? Home + new Vector2(0, -20);
         List<SoldierData> kinds = [new() { templateId = Militia, amount = soldiers }];
+        if (archers > 0)
+            kinds.Add(new SoldierData { templateId = Archer, amount = archers });
         FieldObjectPathUtil.RequestTroopMake(commander, 0, kinds, place, target?.ObjectId ?? 0, returnOnNPCBattleEnd: true, null).Forget();
         Until(() => Troops.Count > before.Count);
         return Troops.Except(before).Single();

@@ -49,8 +49,8 @@ public class ToastTests : UITest
     {
         Sheets("UIToast");
         Shown.ShowToast("TostTest_4", "short");
-        Assert.Equal("short", Read(4));
-        Assert.Equal("", Read(3));
+        Assert.Equal("short", Read(2));
+        Assert.Equal("", Read(5));
 
         var speech = string.Concat(Enumerable.Repeat("a long message ", 10));
         Shown.ShowToast("TostTest_4", speech);

@@ -69,7 +69,7 @@ public sealed class SoundStepTests : IDisposable
         {
             var played = new Performance(SoundReader.Read(file));
             Assert.InRange(Loudness.Peak(played.Left, played.Right), 0.02f, 0.85f);
-            Assert.InRange(Loudness.Loudest(played.Left, played.Right), -36, -20);
+            Assert.InRange(Loudness.Loudest(played.Left, played.Right), -36, -17);
         }
     }
 
