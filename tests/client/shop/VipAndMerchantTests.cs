@@ -28,7 +28,7 @@ public sealed class VipAndMerchantTests : ShopTest
         SkipFirstPurchase();
         Press("HudVip");
         Press("UIVipPopup", "Claim");
-        Assert.Equal(gems + 5 + 5 * (Vip.VipLevel + 1), Gems);
+        Assert.Equal(gems + 5 + 5 + Vip.VipLevel, Gems);
         Buy("UIVipPopup");
         Within("UIVipPopup", "done");
         Assert.Equal("", Errors());

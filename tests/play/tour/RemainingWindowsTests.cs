@@ -54,8 +54,8 @@ public sealed class RemainingWindowsTests : GameTest
         Visit(() => Tap("quests"));
         Visit(() => Tap("deploy"));
         Visit(UIActionPointChargePopup.Open);
-        Visit(() => UIItemUsePopupHelper.OpenCurrencyChargePopup("Food", 90_000_000));
-        Visit(() => ResupplyUtil.OpenForLack([(EStuffType.Currency, "Food", 20_400_000), (EStuffType.Currency, "Stone", 20_100_000)]));
+        Visit(() => UIItemUsePopupHelper.OpenCurrencyChargePopup("Food", 900_000_000));
+        Visit(() => ResupplyUtil.OpenForLack([(EStuffType.Currency, "Food", 100_400_000), (EStuffType.Currency, "Stone", 100_100_000)]));
         Visit(UIResupplyChaosGemPopup.Open);
         Visit(UIVipBuyPopup.Open);
         Visit(UIVipPopupLevelUp.Open);
