@@ -106,16 +106,13 @@ public sealed class SceneLoad
 
     private async Task<LoadedScene?> Make(SceneList scenes, bool additive)
     {
-        var asset = Assets.Load<SceneFile>(Address);
+        using var asset = Assets.Load<SceneFile>(Address);
         if (await asset is not { } file)
-        {
-            asset.Dispose();
             return null;
-        }
-
         var scene = scenes.Add(file.Name);
         scene.Notes = file.Notes;
-        _ = asset.EndWith(scene.Use);
+        // From now on it is the scene that keeps the file.
+        _ = Assets.Get<SceneFile>(Address).EndWith(scene.Use);
         var making = new Making(file.Plan);
         for (var started = GameClock.WorkTime; making.MakeNext(); )
         {
