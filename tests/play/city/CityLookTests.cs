@@ -10,6 +10,7 @@ namespace Tests.Play;
 public abstract class CityLookTests(bool grown = false, bool hasTutorial = false) : GameTest(grown, hasTutorial)
 {
     private const float Noon = 0.37f,
+        Dusk = 0.6f,
         Midnight = 0.87f;
 
     private static Building Of(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
@@ -165,6 +166,13 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
             CameraManager.Instance.SetViewPointOnField(MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition));
             CameraManager.Instance.DistanceFromViewPoint = 170;
             Show("07-grown-whole");
+            SetHour(Dusk);
+            Show("07-grown-whole-dusk");
+            SetHour(Midnight);
+            Show("07-grown-whole-night");
+            SetHour(Noon);
+            CameraManager.Instance.DistanceFromViewPoint = 45;
+            Show("07-grown-near");
         }
     }
 }

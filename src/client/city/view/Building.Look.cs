@@ -20,6 +20,9 @@ public sealed partial class Building
     private const float MarkAtFoot = 0.6f;
     private static readonly Vector2[] MarkPlaces = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
+    // From this age on the marks are small: many buildings bear one.
+    private const EAge QuietMarksFrom = EAge.AGE3;
+
     // Of a neighbour's width that hides the mark, and how near the mark may come to that.
     private const float MarkHidden = 0.85f,
         MarkRadius = 0.3f;
@@ -83,6 +86,7 @@ public sealed partial class Building
     public void ChangeAge(EAge age, ERelationship relationship)
     {
         Age = age;
+        _upgradable.OrNull()?.Destroy();
         UpdateBuildingVisualTemplate(relationship);
     }
 
@@ -213,7 +217,10 @@ public sealed partial class Building
             return;
         }
         if (!_upgradable.IsAlive() && BuildingResource.TryGetInstance(out var look))
-            _upgradable = Assets.Get<Template>(look.UpgradableEffect.Address).EndWith(Life).Value?.Make(Owner);
+        {
+            var mark = Age < QuietMarksFrom ? look.UpgradableEffect : look.QuietUpgradableEffect;
+            _upgradable = Assets.Get<Template>(mark.Address).EndWith(Life).Value?.Make(Owner);
+        }
         if (!_upgradable.IsAlive())
             return;
         _upgradable.LocalPosition = PlaceOfMark;

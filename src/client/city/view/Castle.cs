@@ -66,6 +66,9 @@ public sealed class Castle : Component
     private WorldSprite? _guardPostView;
     private Townscape? _town;
     private Yards? _yards;
+    private Lawns? _lawns;
+    private CityCells? _cells;
+    private bool _hasLawns;
     private Outskirts? _outskirts;
 
     [Required]
@@ -120,6 +123,9 @@ public sealed class Castle : Component
             _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
         _town?.Build(half, civilization, number, cells);
         _yards?.Build(half, civilization, number, cells);
+        _cells = cells;
+        _hasLawns = Roads[(int)age] == "marble";
+        _lawns?.Clear();
         _outskirts?.Build(half);
         Grid.SetGround(half, cells);
         _folk?.Build(half, Streets);
@@ -134,7 +140,15 @@ public sealed class Castle : Component
         _town?.ShowHouses(Streets);
         Streets.LayPaths(HasCottageOn);
         _yards?.Show(Streets, HasCottageOn);
+        if (_hasLawns)
+            _lawns?.Lay(_half, IsLawn);
         _town?.ShowPlants(Streets, _yards);
+    }
+
+    private bool IsLawn(int x, int y)
+    {
+        var cell = new GridPosition(x, y);
+        return !Streets.IsStreet(x, y) && !Streets.IsPaved(x, y) && _cells?.IsEmpty(cell) == true && !HasCottageOn(cell);
     }
 
     /// <summary>A cottage would have to give way to whatever is put on that square.</summary>
@@ -210,6 +224,8 @@ public sealed class Castle : Component
             _town.Root.Active = share < 1;
         if (_yards is not null)
             _yards.Owner.Active = share < 1;
+        if (_lawns is not null)
+            _lawns.Owner.Active = share < 1;
         if (_folk is not null)
             _folk.Owner.Active = share <= 0;
     }

@@ -72,6 +72,9 @@ public sealed class BuildingResource : AssetSingleton<BuildingResource>
     /// <summary>The mark over a building that can be upgraded.</summary>
     public AssetRef<Template> UpgradableEffect { get; private set; }
 
+    /// <summary>In a town with many buildings, where a player knows the mark.</summary>
+    public AssetRef<Template> QuietUpgradableEffect { get; private set; }
+
     /// <summary>Seconds: between two buildings that take on a new age, before the new age is shown, and for how long.</summary>
     public float BuildingRisingFxDelay { get; private set; } = 0.15f;
     public float UnLockNextAgeStart { get; private set; } = 0.5f;

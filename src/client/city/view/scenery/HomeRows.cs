@@ -15,6 +15,12 @@ internal sealed class HomeRows
     // Rows lie as far apart as a town's buildings and their yards.
     private const int Step = 4;
 
+    // Each quarter has five of the eight drawings, in this order along a row: gardens before the temple, slate behind it.
+    private static readonly int[] Front = [7, 2, 5, 1, 8],
+        Left = [6, 1, 5, 3, 7],
+        Right = [8, 4, 3, 5, 2],
+        Back = [4, 1, 6, 8, 3];
+
     private readonly List<Home[]> _rows;
 
     /// <summary>For a city that reaches so many cells from its middle. `isAside` tells where homes may stand at all.</summary>
@@ -32,6 +38,21 @@ internal sealed class HomeRows
             orderby length descending, IsInLine(isAlongX ? y : x) descending, chance.Next()
             select row;
         _rows = [.. rows];
+    }
+
+    /// <summary>The number of the drawing for a home there. Neighbours differ, in a row along x and in one along y.</summary>
+    public static int LookAt(GridPosition ground)
+    {
+        var quarter = (ground.X < 0, ground.Y < 0) switch
+        {
+            (true, true) => Front,
+            (true, false) => Left,
+            (false, true) => Right,
+            _ => Back,
+        };
+        // Places are counted from beyond the city's edge.
+        const int edge = 100;
+        return quarter[((ground.X + edge) / HomeSize + (ground.Y + edge) / HomeSize * 2) % quarter.Length];
     }
 
     private static Home[] Row(int x, int y, bool isAlongX, int length) =>

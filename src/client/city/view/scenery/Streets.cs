@@ -55,6 +55,8 @@ public sealed class Streets : Component
     /// <summary>A street, or the square in the middle.</summary>
     public bool IsStreet(int x, int y) => StreetPlan.IsInSquare(x, y) || _plan?.Cells.Contains((x, y)) == true;
 
+    public bool IsPaved(int x, int y) => _paving.ContainsKey((x, y));
+
     public bool HasPath(GridPosition square) => CellsOf(square).Any(_paths.Contains);
 
     /// <summary>A path begins there, before the house.</summary>

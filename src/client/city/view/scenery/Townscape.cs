@@ -17,7 +17,7 @@ public sealed class Townscape : Component
         HousesInRow = 88,
         ParkPlants = 22,
         Plants = 13,
-        TownPlants = 21,
+        TownPlants = 32,
         ParkFlowers = 16,
         Flowers = 7;
 
@@ -58,6 +58,19 @@ public sealed class Townscape : Component
         "city/flowers",
     ];
 
+    private static readonly string[] GreenInTown =
+    [
+        "city/tree",
+        "city/bush-flowers",
+        "city/tree-blossom",
+        "city/tree-cypress",
+        "city/bush-flowers",
+        "city/bench",
+        "city/tree",
+        "city/bush",
+        "city/tree-cypress",
+    ];
+
     private readonly List<(GridPosition Ground, SceneObject View, bool IsHouse)> _spots = [];
     private CityCells? _cells;
 
@@ -88,7 +101,10 @@ public sealed class Townscape : Component
             foreach (var cell in ground)
                 taken.Add(cell);
             var isAlongX = Math.Max(plot.Y, -plot.Y - HouseSize) > Math.Max(plot.X, -plot.X - HouseSize);
-            var house = Put(plot, $"buildings-{civilization}-{age}/House{(isAlongX ? "" : "Twin")}-{1 + chance.Next(3)}");
+            var look = 1 + chance.Next(3);
+            if (age >= RowAge)
+                look = HomeRows.LookAt(plot);
+            var house = Put(plot, $"buildings-{civilization}-{age}/House{(isAlongX ? "" : "Twin")}-{look}");
             if (chance.Next(Hearths) == 0)
                 AddSmoke(house);
         }
@@ -141,7 +157,10 @@ public sealed class Townscape : Component
                 : TownPlants
             )
         )
-            Put(cell, Green[chance.Next(Green.Length)]);
+        {
+            var green = age < RowAge ? Green : GreenInTown;
+            Put(cell, green[chance.Next(green.Length)]);
+        }
         else if (chance.Next(100) < (isPark ? ParkFlowers : Flowers))
             Put(cell, $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
     }

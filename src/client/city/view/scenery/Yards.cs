@@ -160,9 +160,7 @@ public sealed class Yards : Component
 
     private (WorldSprite View, WorldSprite Light) MakeHome(Home home)
     {
-        // Neighbours differ.
-        var look = 1 + Math.Abs(home.Ground.X / 2 + home.Ground.Y / 2 * 2) % 3;
-        var view = Put($"{_buildings}/House{(home.IsAlongX ? "" : "Twin")}-{look}", home.Ground);
+        var view = Put($"{_buildings}/House{(home.IsAlongX ? "" : "Twin")}-{HomeRows.LookAt(home.Ground)}", home.Ground);
         view.HasPanes = true;
         var light = Townscape.AddGlow(view.Owner, "city/lamplight", -LightAhead, LightSize, Castle.LightOrder);
         light.Owner.LocalPosition = new Vector3(home.IsAlongX ? LightAside : -LightAside, -LightAhead, 0);
