@@ -219,7 +219,7 @@ public sealed class Castle : Component
         _ground.Active = Streets.Owner.Active = _fires.Active = _guardPost.Owner.Active = share < 1;
         if (_guardPostView is not null)
             _guardPostView.Owner.Active = share < 1;
-        _outskirts?.Fade(1 - share);
+        _outskirts?.Show(share < 1);
         if (_town is not null)
             _town.Root.Active = share < 1;
         if (_yards is not null)

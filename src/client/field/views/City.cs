@@ -96,9 +96,10 @@ public sealed partial class City : FieldObjectStayable
         Refresh();
     }
 
-    /// <summary>The whole city as others see it.</summary>
-    public static Sprite? GetPicture(FieldObjectCity city) =>
-        FieldSprites.Get(GetPictureAddress(city.CivilType, city.Age)) ?? FieldSprites.Get(GetPictureAddress(city.CivilType, default));
+    /// <summary>The whole city as others see it; in the atlas "small" as it is seen from far out.</summary>
+    public static Sprite? GetPicture(FieldObjectCity city, string atlas = "cities") =>
+        FieldSprites.Get(GetPictureAddress(city.CivilType, city.Age, atlas))
+        ?? FieldSprites.Get(GetPictureAddress(city.CivilType, default, atlas));
 
     /// <summary>A city that has no civilization yet looks like one of the first.</summary>
     public static string GetPictureAddress(ECivilizationType civilization, EAge age, string atlas = "cities") =>

@@ -24,6 +24,8 @@ public sealed class Demesne : Component
     private const float Straying = 3.2f;
     private const int Points = 26;
 
+    private const float FadeSeconds = 0.35f;
+
     [Required]
     private WorldSprite _fields = null!;
 
@@ -56,7 +58,8 @@ public sealed class Demesne : Component
     protected override void OnFrame()
     {
         var roads = TerrainManager.Instance.RoadWays;
-        var alpha = _city?.PictureAlpha ?? 1;
+        var step = (float)GameClock.Delta / FadeSeconds;
+        var alpha = Math.Clamp(_city?.PictureAlpha ?? 1, _alpha - step, _alpha + step);
         if (_laid == Owner.ToWorld && _roads == roads.Count && _alpha == alpha)
             return;
         _fields.Alpha = _alpha = alpha;

@@ -52,8 +52,7 @@ public sealed class FieldObjectChangerByLOD : Component
         UIHideState.Value = _uiHideLOD.Contains(level);
         if (_visualSettingByLOD.Find(range => range.MinLod <= level && level <= range.MaxLod) is not { } setting)
             return;
-        if (_minializeFieldObjectBase is { } icon)
-            icon.Owner.Active = setting.State == EVisualState.Minimalize;
+        _minializeFieldObjectBase?.Show(setting.State == EVisualState.Minimalize, fades: setting.State != VisualState);
         if (setting.State == VisualState)
             return;
         VisualState = setting.State;

@@ -12,6 +12,9 @@ public static class FieldObjectPictures
     private const int LevelsToLook = 2,
         Looks = 3;
 
+    private const string TokenStart = "map/mark-",
+        SmallStart = "small/";
+
     private static DataTables Tables => DataContext.Tables;
 
     /// <summary>The address of a sprite; null for an object whose rows are missing.</summary>
@@ -69,8 +72,10 @@ public static class FieldObjectPictures
             _ => BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(one)),
         };
 
-    /// <summary>The token of a place on the map far out.</summary>
-    public static string? GetIconPath(FieldObjectCommon one) =>
+    /// <summary>The small picture of a place on the map far out; its token is that of the same name on the plan of the world.</summary>
+    public static string? GetSmallPath(FieldObjectCommon one) => GetToken(one)?.Replace(TokenStart, SmallStart);
+
+    private static string? GetToken(FieldObjectCommon one) =>
         one switch
         {
             FieldObjectOccupiedBuilding building => building.Row?.Asset?.UiIcon,

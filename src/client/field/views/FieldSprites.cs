@@ -8,12 +8,12 @@ namespace Verdanth;
 public static class FieldSprites
 {
     // In the order in which a rising camera needs them.
-    private static readonly string[] Atlases = ["ground", "terrain", "woods", "map", "troops", "cities", "mountains", "stands"];
+    private static readonly string[] Atlases = ["ground", "terrain", "woods", "map", "troops", "cities", "small", "mountains", "stands"];
 
     // Each stands for the page that it lies on: what the city shows of them.
     private static readonly string[] SeenInTheCity = ["woods/oak-1", "troops/woman-idle-1-0", "troops/woman-walk-1-0", "map/birds-0"];
 
-    private static readonly string[] SeenFromFar = ["ground", "terrain", "mountains"];
+    private static readonly string[] SeenFromFar = ["ground", "terrain", "small", "mountains"];
 
     // Each stands for its page too: woods in one piece, stones and bushes, gather points and the tokens for places.
     private static readonly string[] SeenOnLand = ["woods/oak-1", "stands/oak-1", "map/bushes", "map/gold-1"];

@@ -63,8 +63,12 @@ public sealed class UIHUDProfile : UIWidget
 
     private void ShowFace(int index)
     {
-        if (DataContext.Tables.ProfileImage.GetDataNode(index) is { } row)
-            _profileImage.SetSpriteSafe(_face.Get(row.ImagePath, Life));
+        if (DataContext.Tables.ProfileImage.GetDataNode(index) is not { } row)
+            return;
+        var face = _face.Get(row.ImagePath, Life);
+        // It is hidden on the map far out, and must be there when the player comes back.
+        Assets.Keep(face);
+        _profileImage.SetSpriteSafe(face);
     }
 
     private void ShowSpent(long amount) =>

@@ -32,12 +32,24 @@ public sealed class Outskirts : Component
         FieldRoom = 4.5f,
         WoodRoom = 3;
 
-    // From the first distance of the camera to the last, the woods' outer rim draws near to the wall: on the map they would be a ring in the
-    // meadows. Cells from the wall that are left, and over how many a wood thins out.
-    private const float WoodsFrom = 150,
-        WoodsTo = 260,
-        LastWoods = 5,
-        Thinning = 4;
+    // From this distance of the camera on, groves grow as it rises, up to the size of those on the map, and fewer of them are left: all the
+    // way trees are as large and stand as close on the screen.
+    private const float GrowsFrom = 150,
+        Growing = 1.25f,
+        MostGrowth = 3.9f;
+
+    // Of the groves that are left, so many are on their way out.
+    private const float Thinning = 0.3f;
+
+    // Cells from the wall that a grove takes for each time it has grown, and how often those that would hide the city may grow.
+    private const float RoomToGrow = 2.4f,
+        GrowthInFront = 1.7f;
+
+    // Half the width of a grove, and how often it is seen whether others have come to stand there.
+    private const float GroveReach = 1.8f;
+    private const double SecondsBetweenLooks = 0.5;
+
+    private const float FadeSeconds = 0.35f;
 
     // The first points of the brook's way lie in the pool below the rocks, and the last ones in the pond.
     private const int MouthPoints = 4;
@@ -77,7 +89,7 @@ public sealed class Outskirts : Component
     ];
 
     private readonly List<WorldSprite> _sprites = [];
-    private readonly List<(WorldSprite Trees, float FromWall)> _woods = [];
+    private readonly List<Grove> _woods = [];
     private readonly List<(WorldLine Line, float StartAlpha, float EndAlpha)> _lines = [];
     private readonly List<Vector2> _farms = [];
     private readonly List<WorldLine> _streams = [];
@@ -86,8 +98,17 @@ public sealed class Outskirts : Component
         _pool;
     private float _alpha = 1,
         _night,
-        _rim = Reach + Thinning;
+        _goal = 1,
+        _growth = 1;
+    private double _nextLook;
     private int _half;
+
+    /// <param name="Rank">From 0 to 1: those with a lower one are there longer as the camera rises.</param>
+    /// <param name="MostGrowth">When it has grown so often it goes.</param>
+    private sealed record Grove(WorldSprite Trees, Color Tint, float Rank, float MostGrowth)
+    {
+        public bool IsTaken;
+    }
 
     public void Build(int half)
     {
@@ -119,33 +140,61 @@ public sealed class Outskirts : Component
         Paint();
     }
 
-    /// <summary>From 1, all there, to 0, gone.</summary>
-    public void Fade(float alpha)
-    {
-        Owner.Active = alpha > 0;
-        if (_alpha == alpha)
-            return;
-        _alpha = alpha;
-        Paint();
-    }
+    /// <summary>Fields, lanes and the brook come, or go with the city. Its woods belong to the land, and stay.</summary>
+    public void Show(bool isShown) => _goal = isShown ? 1 : 0;
 
     private void Paint()
     {
         var deep = Color.Mix(Color.White, DeepByNight, _night);
         foreach (var sprite in _sprites)
-            sprite.Alpha = _alpha;
-        foreach (var (trees, fromWall) in _woods)
         {
-            trees.Alpha = _alpha * Math.Clamp((_rim - fromWall) / Thinning, 0, 1);
-            trees.Owner.Active = trees.Alpha > 0;
+            sprite.Alpha = _alpha;
+            sprite.Owner.Active = _alpha > 0;
         }
+        GrowWoods();
         _pond?.Color = deep.WithAlpha(_alpha);
         _pool?.Color = deep.WithAlpha(_alpha);
         foreach (var (line, startAlpha, endAlpha) in _lines)
         {
             var color = _streams.Contains(line) ? deep : Color.White;
             (line.StartColor, line.EndColor) = (color.WithAlpha(_alpha * startAlpha), color.WithAlpha(_alpha * endAlpha));
+            line.Owner.Active = _alpha > 0;
         }
+    }
+
+    private void GrowWoods()
+    {
+        var left = 1 / (_growth * _growth);
+        var pale = Math.Clamp(_growth - 1, 0, 1);
+        foreach (var grove in _woods)
+        {
+            var presence = MathF.Min((left - grove.Rank) / (left * Thinning) + 1, (grove.MostGrowth - _growth) * 3);
+            var alpha = grove.IsTaken ? 0 : Math.Clamp(presence, 0, 1);
+            grove.Trees.Owner.Active = alpha > 0;
+            if (alpha == 0)
+                continue;
+            grove.Trees.Color = Color.Mix(grove.Tint, Color.White, pale).WithAlpha(alpha);
+            grove.Trees.Owner.LocalScale = new Vector3(_growth, _growth, 1);
+        }
+    }
+
+    // On the map camps and armies stand before the city.
+    private void LookWhoIsThere()
+    {
+        var own = MathUtil.SwizzleXY(Owner.Position);
+        var taken = DecoUpdater.Instance.Taken;
+        var hasChanged = false;
+        foreach (var grove in _woods)
+        {
+            var isTaken = false;
+            var place = MathUtil.SwizzleXY(grove.Trees.Owner.Position);
+            foreach (var ground in taken)
+                isTaken |= Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
+            hasChanged |= grove.IsTaken != isTaken;
+            grove.IsTaken = isTaken;
+        }
+        if (hasChanged)
+            GrowWoods();
     }
 
     /// <summary>The day's last light on a lane, which would turn grey by night.</summary>
@@ -184,12 +233,22 @@ public sealed class Outskirts : Component
     {
         foreach (var stream in _streams)
             stream.TextureShift = (stream.TextureShift + Current * (float)GameClock.Delta) % 1;
-        var away = Math.Clamp((CameraManager.Instance.DistanceFromViewPoint - WoodsFrom) / (WoodsTo - WoodsFrom), 0, 1);
-        var rim = Thinning + Reach + (LastWoods - Reach) * away;
-        if (_night == WorldView.Current.Glow && _rim == rim)
+        if (_alpha != _goal || _night != WorldView.Current.Glow)
+        {
+            var step = (float)GameClock.Delta / FadeSeconds;
+            (_alpha, _night) = (Math.Clamp(_goal, _alpha - step, _alpha + step), WorldView.Current.Glow);
+            Paint();
+        }
+        var growth = Math.Clamp(MathF.Pow(CameraManager.Instance.DistanceFromViewPoint / GrowsFrom, Growing), 1, MostGrowth);
+        if (growth != _growth)
+        {
+            _growth = growth;
+            GrowWoods();
+        }
+        if (growth == 1 || GameClock.RealTime < _nextLook)
             return;
-        (_night, _rim) = (WorldView.Current.Glow, rim);
-        Paint();
+        _nextLook = GameClock.RealTime + SecondsBetweenLooks;
+        LookWhoIsThere();
     }
 
     private WorldLine AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float startAlpha = 1, float endAlpha = 1)
@@ -284,8 +343,13 @@ public sealed class Outskirts : Component
                 var drawing = isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}";
                 if (Put(drawing, cell, room: WoodRoom) is not { } trees)
                     continue;
-                trees.Color = Color.Mix(Color.White, DeepWood, Math.Clamp((fromWall - 3) / 9, 0, 1));
-                _woods.Add((trees, fromWall));
+                // Fields and lanes may fade, trees do not go with them.
+                _sprites.Remove(trees);
+                var tint = Color.Mix(Color.White, DeepWood, Math.Clamp((fromWall - 3) / 9, 0, 1));
+                var isBehind = cell.X > 0 && cell.Y > 0;
+                var isInFront = cell.X + cell.Y < -_half * 0.8f;
+                var mostGrowth = isBehind ? MostGrowth + 1 : MathF.Min(fromWall / RoomToGrow, isInFront ? GrowthInFront : MostGrowth + 1);
+                _woods.Add(new Grove(trees, tint, chance.NextSingle(), mostGrowth));
             }
             else if (fromWall > 2.2f && chance.Next(3) > 0)
                 Put($"city/copse-{2 + chance.Next(4)}", cell);

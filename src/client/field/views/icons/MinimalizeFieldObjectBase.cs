@@ -4,9 +4,18 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The icon that stands for a map object far out, in the colour of its owner's side.</summary>
+/// <summary>The small picture that stands for a map object far out, with a rim in the colour of its owner's side.</summary>
 public class MinimalizeFieldObjectBase : Component
 {
+    private const float FadeSeconds = 0.18f,
+        SizeAtFirst = 0.8f;
+
+    // The full look has gone already when it begins to come.
+    private const float PresenceAtFirst = 0.5f;
+
+    private readonly TweenSlot _fade = new();
+    private float _presence = 1;
+
     [Required]
     private WorldSprite _renderer = null!;
     private Map<ERelationship, Color> _spriteRendererColor = [];
@@ -35,11 +44,38 @@ public class MinimalizeFieldObjectBase : Component
             _renderer.Banner = GetColor(FieldObject);
     }
 
-    public void ApplyScale() =>
-        Owner.LocalScale = new Vector3(
-            new Vector2(_initialScale * FieldObjectManager.Instance.Scaler.GetScaleFactor(TemplateIdentifier)),
-            1
+    public void ApplyScale()
+    {
+        var grown = float.Lerp(SizeAtFirst, 1, _presence);
+        var size = _initialScale * FieldObjectManager.Instance.Scaler.GetScaleFactor(TemplateIdentifier) * grown;
+        Owner.LocalScale = new Vector3(new Vector2(size), 1);
+    }
+
+    /// <summary>It comes or goes little by little while the full look is already there, or still.</summary>
+    public void Show(bool isShown, bool fades)
+    {
+        _fade.Kill();
+        if (isShown)
+            Owner.Active = true;
+        if (!fades)
+        {
+            SetPresence(1);
+            Owner.Active = isShown;
+            return;
+        }
+        if (isShown)
+            SetPresence(PresenceAtFirst);
+        _fade.Start(() =>
+            Tween.Float(Life, () => _presence, SetPresence, isShown ? 1 : 0, FadeSeconds).OnEnd(() => Owner.Active = isShown)
         );
+    }
+
+    private void SetPresence(float presence)
+    {
+        _presence = presence;
+        _renderer.Alpha = presence;
+        ApplyScale();
+    }
 
     protected virtual Color GetColor(FieldObjectCommon one) => GetColor(RelationshipHelper.GetShownRelationship(one));
 
@@ -55,6 +91,8 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
     /// <summary>The player's own covers everything that stands near it, markers on the plan of the world too.</summary>
     public override void Initialize(FieldObjectCommon? one)
     {
+        if (one is FieldObjectCity city)
+            Renderer.Sprite = City.GetPicture(city, "small");
         var own = _place ??= (Renderer.SortingLayerName, Renderer.SortingOrder);
         (Renderer.SortingLayerName, Renderer.SortingOrder) = one is FieldObjectCity { IsMyCity: true } ? ("Fog", 20) : own;
         base.Initialize(one);

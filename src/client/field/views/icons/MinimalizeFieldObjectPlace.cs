@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The icon of a nest, a memorial or a building: its row's token, in its holder's colour. A fort and what alliances conquer have that of
+/// The icon of a nest, a memorial or a building: that of its row, in its holder's colour. A fort and what alliances conquer have that of
 /// their side.
 /// </summary>
 public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
@@ -12,7 +12,7 @@ public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
     public override void Initialize(FieldObjectCommon? one)
     {
         if (one is not null)
-            Renderer.Sprite = FieldSprites.Get(FieldObjectPictures.GetIconPath(one));
+            Renderer.Sprite = FieldSprites.Get(FieldObjectPictures.GetSmallPath(one));
         base.Initialize(one);
     }
 
