@@ -65,8 +65,14 @@ void main()
     vec3 day = drawn.rgb / drawn.a;
     // By day hollows have the least green, and what the sun falls on has the most.
     float light = clamp(day.g * 2.9 - 1.9, 0.0, 1.0);
-    // The land shines through the hollows of sheer clouds, and hardly through their heads.
-    solid *= weights.z > 0.5 ? weights.y : 1.0 - (1.0 - weights.y) * (1.65 - 1.25 * light);
+    // Sheer clouds are whole in themselves, with a soft rim; between them lies a thin mist, through which the land shines.
+    if (weights.z > 0.5) solid *= weights.y;
+    else
+    {
+        float sheer = 1.0 - weights.y;
+        float body = 0.93 * smoothstep(0.65, 0.84, drawn.a);
+        solid *= 1.0 - min(sheer * 1.6, 0.8) * (1.0 - body);
+    }
 #if SHADING == 8
     vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);
     day = mix(day, night, weights.x);

@@ -173,6 +173,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private void OnZoomChanged(ZoomChange change)
     {
         Scaler.Update(change.Current, change.Distance);
+        if (LODViewResource.IsFieldView(change.Current))
+            Assets.Expect("small");
         foreach (var one in _fieldObjects.Values)
             one.OnZoomChanged(change);
     }

@@ -19,6 +19,14 @@ public sealed class UIAdvancedTroop : UIWidget
     [Required]
     private UIORVEKButton _btnExpand = null!;
 
+    /// <summary>What leads the count.</summary>
+    [Required]
+    private Label _title = null!;
+
+    /// <summary>On the plan of the world the bar is only as wide as its portraits, and leaves the coast free.</summary>
+    private float _widthOnPlan = 84;
+    private float _width;
+
     /// <summary>The icons scroll when they need more height than this.</summary>
     private float _scrollMaxY = 340;
 
@@ -36,6 +44,9 @@ public sealed class UIAdvancedTroop : UIWidget
         Troops.OnTroopGrabbed.AddListener(troop => OnSelectedTroopInternal(troop, true)).AddTo(_listenerHandleContainer);
         Troops.OnTroopGrabReleased.AddListener(troop => OnSelectedTroopInternal(troop, false)).AddTo(_listenerHandleContainer);
         _btnExpand.OnClick.Listen(_disposables, UITroopDetailPopup.Open);
+
+        _width = Owner.MakeRect().Extra.X;
+        CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, level => Fold(LODViewResource.IsFilterView(level)));
 
         // The limit follows from the temple and from bonuses.
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => OnChangeCount());
@@ -83,6 +94,13 @@ public sealed class UIAdvancedTroop : UIWidget
             icon.SetActiveFirstScoutLine(icon == firstScout);
         OnChangeCount();
         UpdateScrollRect(icons.Sum(static icon => icon.Owner.MakeRect().Height));
+    }
+
+    private void Fold(bool isPlan)
+    {
+        var rect = Owner.MakeRect();
+        rect.Extra = rect.Extra with { X = isPlan ? _widthOnPlan : _width };
+        _title.Owner.Active = !isPlan;
     }
 
     private void OnChangeCount() =>

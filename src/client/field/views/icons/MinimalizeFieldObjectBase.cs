@@ -44,7 +44,7 @@ public class MinimalizeFieldObjectBase : Component
             _renderer.Banner = GetColor(FieldObject);
     }
 
-    public void ApplyScale()
+    public virtual void ApplyScale()
     {
         var grown = float.Lerp(SizeAtFirst, 1, _presence);
         var size = _initialScale * FieldObjectManager.Instance.Scaler.GetScaleFactor(TemplateIdentifier) * grown;
@@ -86,6 +86,10 @@ public class MinimalizeFieldObjectBase : Component
 public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
 {
     private Color _allianceLeaderColor = Color.White;
+
+    /// <summary>Around the player's own on the plan of the world, where it is looked for among mountains and clouds.</summary>
+    [Required]
+    private WorldSprite _halo = null!;
     private (string Layer, int Order)? _place;
 
     /// <summary>The player's own covers everything that stands near it, markers on the plan of the world too.</summary>
@@ -96,6 +100,12 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
         var own = _place ??= (Renderer.SortingLayerName, Renderer.SortingOrder);
         (Renderer.SortingLayerName, Renderer.SortingOrder) = one is FieldObjectCity { IsMyCity: true } ? ("Fog", 20) : own;
         base.Initialize(one);
+    }
+
+    public override void ApplyScale()
+    {
+        base.ApplyScale();
+        _halo.Owner.Active = FieldObject is FieldObjectCity { IsMyCity: true } && CameraManager.Instance.IsFilterView;
     }
 
     protected override Color GetColor(FieldObjectCommon one) =>

@@ -34,7 +34,7 @@ public sealed class MapPlan : Component
     private const float LeastShare = 0.6f;
 
     // Where the compass lies on the sea, and how wide it is.
-    private static readonly Vector2 CompassPlace = new(11_300, 7400);
+    private static readonly Vector2 CompassPlace = new(-2150, -1150);
     private const float CompassSize = 1500;
 
     // Of the grid's points in open land, and at sea.
