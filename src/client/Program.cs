@@ -36,12 +36,13 @@ try
         ContentFolder = Game.ContentFolder,
         WatchContent = args.Contains("--watch"),
         DataFolder = Device.FolderFor(Game.Name),
+        StartList = Path.Combine(Device.FolderFor(Game.Name), HeadStart.AssetList),
     };
     Log.ToFile(Path.Combine(options.DataFolder, "log.txt"));
     Runtime runtime;
     if (Option("--template") is { } template)
     {
-        runtime = Runtime.Start(options);
+        runtime = Runtime.Start(options with { StartList = null });
         Preview.Show(template);
     }
     else

@@ -8,7 +8,7 @@ if (args is ["balance"])
 if (args is ["scenes"])
     return Verdanth.Benchmarks.SceneCosts.Run();
 if (args is ["start", ..])
-    return Verdanth.Benchmarks.StartCosts.Run(restarts: Number(1, 0));
+    return Verdanth.Benchmarks.StartCosts.Run(restarts: Number(1, 0), isWayOnly: args.Contains("way"));
 if (args is ["tour", ..])
     return Verdanth.Benchmarks.TourCosts.Run(restSeconds: Number(1, 30));
 if (args is ["tools"])

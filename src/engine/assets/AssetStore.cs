@@ -19,6 +19,7 @@ internal sealed class AssetStore : RuntimePart
     private TemplateFiles _files = null!;
     private AtlasLoader _atlases = null!;
     private ContentWatch? _watch;
+    private AssetsAhead? _ahead;
     private int _look;
 
     public static AssetStore Current => Runtime.Part<AssetStore>();
@@ -65,6 +66,15 @@ internal sealed class AssetStore : RuntimePart
         _loading.Clear();
     }
 
+    /// <summary>From now on everything comes sooner that the last start has asked for. The file keeps the list.</summary>
+    public void BeginStart(string file) => _ahead = new AssetsAhead(file, _loaders, _runtime.Loop.News);
+
+    public void EndStart()
+    {
+        _ahead?.End();
+        _ahead = null;
+    }
+
     public Atlas? LoadedAtlas(string name) => _entries.GetValueOrDefault((_atlases, name))?.Value as Atlas;
 
     public void Add(AssetLoader loader) => _loaders.Insert(0, loader);
@@ -90,7 +100,7 @@ internal sealed class AssetStore : RuntimePart
             else
             {
                 entry.ReadingSince = GameClock.Frame;
-                entry.Reading = Aside(entry.Name, () => entry.Loader.Read(entry.Name));
+                entry.Reading = _ahead?.Take(loader, name) ?? Aside(name, () => loader.Read(name));
             }
         }
         entry.References++;
@@ -181,6 +191,8 @@ internal sealed class AssetStore : RuntimePart
     public void Refresh(IReadOnlyCollection<string> paths)
     {
         Index = ContentIndex.Open(Folder);
+        // What was read ahead may be what has changed.
+        _ahead = null;
         var changed = paths.Select(path => Path.Combine(Folder, path)).ToHashSet();
         _files.Forget(changed);
         foreach (var entry in _entries.Values.Where(entry => entry is { IsOver: true, Value: not null }).ToArray())

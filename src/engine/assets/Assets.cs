@@ -108,6 +108,9 @@ public static class Assets
     public static SceneObject? Make(string address, SceneObject? parent = null, Vector3? at = null, bool shown = true) =>
         Get<Template>(address).Value?.Make(parent, at, shown);
 
+    /// <summary>The start is over: what it has asked for is read ahead by the next one. See `RuntimeOptions.StartList`.</summary>
+    public static void EndStart() => Store.EndStart();
+
     /// <summary>Takes changed files, as paths below the cooked content, into everything that was made of them.</summary>
     public static void Refresh(params IReadOnlyCollection<string> paths) => Store.Refresh(paths);
 

@@ -3,11 +3,12 @@ using System.Diagnostics;
 namespace Engine;
 
 /// <summary>Counts the work on other threads that a stepped frame must wait for.</summary>
-internal sealed class BackgroundWork
+internal sealed class BackgroundWork(News news)
 {
     // For work that hangs; on a busy machine everything else takes its time.
     private static readonly TimeSpan Limit = TimeSpan.FromSeconds(60);
 
+    private readonly News _news = news;
     private readonly List<Token> _running = [];
 
     public IDisposable Begin(string what)
@@ -49,6 +50,7 @@ internal sealed class BackgroundWork
                 if (work._running.Remove(this))
                     Monitor.PulseAll(work._running);
             }
+            work._news.Tell();
         }
     }
 }

@@ -13,12 +13,14 @@ internal sealed class LoopState
         _late;
 
     public readonly FrameObservables Observables;
-    public readonly MainContext Context = new();
+    public readonly MainContext Context;
+    public readonly News News = new();
     public readonly WaitList Waits = new();
 
     public LoopState(ClockSource clock)
     {
         Observables = new FrameObservables(clock);
+        Context = new MainContext(News);
         _first = new FrameWalk(
             static component =>
             {
@@ -35,7 +37,11 @@ internal sealed class LoopState
 
     public bool IsMainThread => Environment.CurrentManagedThreadId == _thread;
 
-    public void Post(Action action) => _posted.Enqueue(action);
+    public void Post(Action action)
+    {
+        _posted.Enqueue(action);
+        News.Tell();
+    }
 
     public void RunOrPost(Action action)
     {

@@ -27,6 +27,11 @@ public sealed record RuntimeOptions
 
     /// <summary>Where the game may write.</summary>
     public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "verdanth");
+
+    /// <summary>
+    /// A file that keeps what a start asks for until `Assets.EndStart`. The next one has it read while the window opens. None: nothing is read ahead.
+    /// </summary>
+    public string? StartList { get; init; }
 }
 
 /// <summary>One run of the engine, from start to quit. Nothing of it outlives `Dispose`, so that a test can start the next.</summary>
@@ -53,6 +58,7 @@ public sealed class Runtime : IDisposable
         _held = options.HeldClock;
         Clock = new ClockSource(_held, options.Start);
         Loop = new LoopState(Clock);
+        Background = new BackgroundWork(Loop.News);
         Scenes = new SceneList();
     }
 
@@ -66,7 +72,7 @@ public sealed class Runtime : IDisposable
 
     internal LoopState Loop { get; }
     internal ScreenState Screen { get; } = new();
-    internal BackgroundWork Background { get; } = new();
+    internal BackgroundWork Background { get; }
     internal Queue<SceneObject> Dying { get; } = new();
 
     /// <summary>
@@ -108,6 +114,8 @@ public sealed class Runtime : IDisposable
         AppDomain.CurrentDomain.UnhandledException += Log.Unhandled;
         TaskScheduler.UnobservedTaskException += Log.Unobserved;
         runtime.HookSteps();
+        if (runtime.Options.StartList is { } list)
+            AssetStore.Current.BeginStart(list);
         try
         {
             runtime.Host.Open(runtime);

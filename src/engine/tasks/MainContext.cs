@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Brings what follows an await back to the main thread, when the running phase has done its other work.</summary>
-internal sealed class MainContext : SynchronizationContext
+internal sealed class MainContext(News news) : SynchronizationContext
 {
     private readonly Lock _gate = new();
     private Queue<(SendOrPostCallback Callback, object? State)> _waiting = new(),
@@ -13,6 +13,7 @@ internal sealed class MainContext : SynchronizationContext
     {
         lock (_gate)
             _waiting.Enqueue((d, state));
+        news.Tell();
     }
 
     public override void Send(SendOrPostCallback d, object? state)

@@ -1,14 +1,20 @@
+using System.Collections.Concurrent;
+
 namespace Engine;
 
 /// <summary>Makes lists and arrays of one class. Chosen when a file is read, so that making an object looks nothing up.</summary>
 internal abstract class ListMaker
 {
+    private static readonly ConcurrentDictionary<Type, ListMaker?> Known = [];
+
     public abstract Type ItemType { get; }
 
     public abstract object Make(object?[] items);
 
     /// <summary>Null when the type is no list.</summary>
-    public static ListMaker? For(Type type)
+    public static ListMaker? For(Type type) => Known.GetOrAdd(type, Find);
+
+    private static ListMaker? Find(Type type)
     {
         if (type.IsArray)
             return Create(typeof(ArrayMaker<>), type.GetElementType()!);
@@ -46,6 +52,8 @@ internal sealed class ArrayMaker<T> : ListMaker
 /// <summary>Makes maps of one class.</summary>
 internal abstract class MapMaker
 {
+    private static readonly ConcurrentDictionary<Type, MapMaker?> Known = [];
+
     public abstract Type KeyType { get; }
     public abstract Type ItemType { get; }
 
@@ -58,7 +66,9 @@ internal abstract class MapMaker
     public abstract void Rehearse(object key);
 
     /// <summary>Null when the type is no map.</summary>
-    public static MapMaker? For(Type type)
+    public static MapMaker? For(Type type) => Known.GetOrAdd(type, Find);
+
+    private static MapMaker? Find(Type type)
     {
         for (var one = type; one is not null; one = one.BaseType)
             if (one.IsGenericType && one.GetGenericTypeDefinition() == typeof(Map<,>))

@@ -1,10 +1,11 @@
+using System.Collections.Concurrent;
+
 namespace Engine;
 
-/// <summary>The cooked templates, scenes and settings of the running game. Read from several threads, one at a time.</summary>
+/// <summary>The cooked templates, scenes and settings of the running game. Several threads read them at a time.</summary>
 internal sealed class TemplateFiles(AssetStore store) : TemplateSources
 {
-    private readonly Lock _gate = new();
-    private readonly Dictionary<string, TemplateSource> _startedFrom = [];
+    private readonly ConcurrentDictionary<string, Lazy<TemplateSource>> _startedFrom = [];
 
     /// <summary>The file's place below the cooked content.</summary>
     public string? PathOf(string folder, string address) =>
@@ -13,11 +14,9 @@ internal sealed class TemplateFiles(AssetStore store) : TemplateSources
     /// <summary>For other files to start from: whatever one needs, the next will need too, so it stays parsed.</summary>
     public override TemplateSource? Find(string name)
     {
-        if (PathOf("templates", name) is not { } path)
-            return null;
-        if (!_startedFrom.TryGetValue(path, out var source))
-            _startedFrom[path] = source = Open(path);
-        return source;
+        return PathOf("templates", name) is { } path
+            ? _startedFrom.GetOrAdd(path, static (path, files) => new Lazy<TemplateSource>(() => files.Open(path)), this).Value
+            : null;
     }
 
     /// <summary>Reads a file with all that it starts from; what is wrong in it is logged, and left out.</summary>
@@ -33,24 +32,20 @@ internal sealed class TemplateFiles(AssetStore store) : TemplateSources
 
     private T Read<T>(string path, Func<TemplateReader, TemplateSource, T> read, out bool isGood)
     {
-        lock (_gate)
-        {
-            var reader = new TemplateReader(this);
-            var result = read(reader, Open(path));
-            foreach (var fault in reader.Faults)
-                Log.Error(fault.ToString());
-            isGood = reader.Faults.Count == 0;
-            return result;
-        }
+        var reader = new TemplateReader(this);
+        var result = read(reader, Open(path));
+        foreach (var fault in reader.Faults)
+            Log.Error(fault.ToString());
+        isGood = reader.Faults.Count == 0;
+        return result;
     }
 
     /// <summary>Takes changed files anew; the others stay parsed.</summary>
     public void Forget(IReadOnlySet<string> changed)
     {
-        lock (_gate)
-            foreach (var path in _startedFrom.Keys)
-                if (changed.Contains(FileOf(path)))
-                    _startedFrom.Remove(path);
+        foreach (var path in _startedFrom.Keys)
+            if (changed.Contains(FileOf(path)))
+                _startedFrom.TryRemove(path, out _);
     }
 
     public string FileOf(string path) => Path.Combine(store.Folder, path);

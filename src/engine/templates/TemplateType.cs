@@ -17,6 +17,8 @@ public sealed class TemplateType
     private readonly string _names;
     private Dictionary<string, TemplateMember>? _members;
     private TemplateMember[]? _marked;
+    private TemplateType? _base;
+    private volatile bool _isBaseKnown;
     private bool _isRehearsed;
 
     /// <summary>
@@ -43,18 +45,16 @@ public sealed class TemplateType
     {
         get
         {
-            for (var type = Type.BaseType; type is not null; type = type.BaseType)
-                if (TemplateTypes.Of(type) is { } known)
-                    return known;
-            return null;
+            if (_isBaseKnown)
+                return _base;
+            for (var type = Type.BaseType; type is not null && _base is null; type = type.BaseType)
+                _base = TemplateTypes.Of(type);
+            _isBaseKnown = true;
+            return _base;
         }
     }
 
-    private Dictionary<string, TemplateMember> Members =>
-        _members ??= _names
-            .Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select((name, number) => new TemplateMember(this, number, Info(name)!))
-            .ToDictionary(member => member.Name);
+    private Dictionary<string, TemplateMember> Members => _members ?? LookUpMembers();
 
     public bool CanMake => !Type.IsAbstract && Type.GetConstructor(Own, Type.EmptyTypes) is not null;
 
@@ -83,6 +83,16 @@ public sealed class TemplateType
         return Info(name) is { } member
             ? $"{Type.Name}.{name} cannot be set here: a {TextValues.Name(MemberType(member))} has no form in content files, or one of the two is private or read-only"
             : $"{Type.Name} has no '{name}'";
+    }
+
+    // Several threads may come here at a time, and all need the same members.
+    private Dictionary<string, TemplateMember> LookUpMembers()
+    {
+        var members = _names
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select((name, number) => new TemplateMember(this, number, Info(name)!))
+            .ToDictionary(member => member.Name);
+        return Interlocked.CompareExchange(ref _members, members, null) ?? members;
     }
 
     internal void Set(object target, int member, object? value) => _access(target, member, value);

@@ -1,25 +1,38 @@
+using System.Collections.Concurrent;
+
 namespace Engine;
 
 /// <summary>All classes that content files may name, of every assembly that has been started.</summary>
 public static class TemplateTypes
 {
-    private sealed record Source(string Names, Func<int, TemplateType?> Entry);
+    // Its entries are made when somebody first asks for them.
+    private sealed class Source(string[] names, Func<int, TemplateType?> entry)
+    {
+        private readonly TemplateType?[] _entries = new TemplateType?[names.Length];
+
+        public string[] Names => names;
+
+        public TemplateType Entry(int number) => _entries[number] ??= entry(number)!;
+    }
 
     private readonly record struct Place(Source Source, int Number, string FullName);
 
     private static readonly Lock Gate = new();
     private static readonly List<Source> Sources = [];
     private static readonly Dictionary<string, List<Place>> ByName = [];
-    private static readonly Dictionary<Place, TemplateType> Entries = [];
-    private static readonly Dictionary<Type, TemplateType?> ByType = [];
     private static int _indexed;
+
+    // What has been asked for before: several threads read templates at a time, and none should wait for another.
+    private static readonly ConcurrentDictionary<string, TemplateType> KnownNames = [];
+    private static readonly ConcurrentDictionary<Type, TemplateType?> ByType = [];
 
     /// <summary>Called by generated code when an assembly starts: the classes' full names, and how to get the entry of each.</summary>
     public static void Add(string names, Func<int, TemplateType?> entry)
     {
         lock (Gate)
         {
-            Sources.Add(new Source(names, entry));
+            Sources.Add(new Source(names.Split(' '), entry));
+            KnownNames.Clear();
             ByType.Clear();
         }
     }
@@ -27,12 +40,14 @@ public static class TemplateTypes
     /// <summary>Finds a class by its name; a nested one also as `Outer.Inner`. Namespaces are only needed where two share a name.</summary>
     public static TemplateType? Named(string name, out string cause)
     {
+        cause = "";
+        if (KnownNames.TryGetValue(name, out var known))
+            return known;
         lock (Gate)
         {
-            cause = "";
             var places = Find(name);
             if (places.Count == 1)
-                return Entry(places[0]);
+                return KnownNames[name] = Entry(places[0]);
             cause =
                 places.Count == 0
                     ? $"there is no class '{name}' that a content file can name"
@@ -43,10 +58,10 @@ public static class TemplateTypes
 
     public static TemplateType? Of(Type type)
     {
+        if (ByType.TryGetValue(type, out var known))
+            return known;
         lock (Gate)
         {
-            if (ByType.TryGetValue(type, out var known))
-                return known;
             foreach (var place in Find((type.FullName ?? type.Name).Replace('+', '.')))
                 if (Entry(place) is { } entry && entry.Type == type)
                     known = entry;
@@ -68,14 +83,13 @@ public static class TemplateTypes
         }
     }
 
-    private static TemplateType Entry(Place place) =>
-        Entries.TryGetValue(place, out var entry) ? entry : Entries[place] = place.Source.Entry(place.Number)!;
+    private static TemplateType Entry(Place place) => place.Source.Entry(place.Number);
 
     private static List<Place> Find(string name)
     {
         for (; _indexed < Sources.Count; _indexed++)
         {
-            var names = Sources[_indexed].Names.Split(' ');
+            var names = Sources[_indexed].Names;
             for (var i = 0; i < names.Length; i++)
             {
                 var full = names[i].Replace('+', '.');

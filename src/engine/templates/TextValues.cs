@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
 using System.Reflection;
@@ -7,6 +8,8 @@ namespace Engine;
 /// <summary>Reads the values that stand as texts in content files.</summary>
 internal static class TextValues
 {
+    private static readonly ConcurrentDictionary<Type, MethodInfo?> Parsers = [];
+
     /// <summary>Throws a `FormatException` that says what is wrong.</summary>
     public static object Read(Type type, string text)
     {
@@ -123,7 +126,9 @@ internal static class TextValues
     }
 
     // Times and numbers of the platform would otherwise follow the language of what is shown.
-    private static MethodInfo? ParserOf(Type type)
+    private static MethodInfo? ParserOf(Type type) => Parsers.GetOrAdd(type, FindParser);
+
+    private static MethodInfo? FindParser(Type type)
     {
         const BindingFlags open = BindingFlags.Public | BindingFlags.Static;
         var parser =

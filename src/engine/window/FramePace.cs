@@ -8,7 +8,15 @@ internal sealed class FramePace
 {
     private static readonly long Second = Stopwatch.Frequency;
 
-    private long _next;
+    // While the player waits for the game, its pictures come this often, and its frames as soon as there is something to do.
+    private static readonly long HurriedPicture = Second / 30,
+        HurriedFrame = Second / 1000;
+
+    private static readonly long Idle = Second / 4;
+
+    private long _next,
+        _toldAt,
+        _endedAt;
     private int _rate,
         _early;
     private int? _vSyncCount;
@@ -43,6 +51,37 @@ internal sealed class FramePace
         }
         if (_withMonitor && shown)
             _next = now;
+    }
+
+    /// <summary>False while nothing has come from other threads for a while: the game waits for something outside, and need not hurry.</summary>
+    public bool HasNews(News news)
+    {
+        if (news.Await(0))
+            _toldAt = Stopwatch.GetTimestamp();
+        return Stopwatch.GetTimestamp() - _toldAt < Idle;
+    }
+
+    /// <summary>In a hurry most frames go by without a picture.</summary>
+    public bool IsPictureDue => Stopwatch.GetTimestamp() >= _next;
+
+    /// <summary>
+    /// The frame need not keep a screen's pace: it ends with the next news from other threads, or after a moment. `drawing` is what its picture
+    /// took, if it had one: on a slow machine pictures take a third of the time, not all of it.
+    /// </summary>
+    public void Hurry(News news, TimeSpan? drawing)
+    {
+        if (_withMonitor)
+        {
+            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+            (_withMonitor, _rate) = (false, 0);
+        }
+        var now = Stopwatch.GetTimestamp();
+        if (drawing is { } taken)
+            _next = now + Math.Max(HurriedPicture, 2 * (long)(taken.TotalSeconds * Second));
+        var rest = _endedAt + HurriedFrame - now;
+        if (news.Await((int)Math.Ceiling(rest * 1000.0 / Second)))
+            _toldAt = now;
+        _endedAt = Stopwatch.GetTimestamp();
     }
 
     private void Choose(int rate)

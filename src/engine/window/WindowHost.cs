@@ -73,8 +73,11 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         // The window's own buffer takes a new size only when a picture is shown.
         if (runtime.Clock.Frame % FramesPerPicture != 0 && !Screen.ScreenChanged)
             return;
+        var hurries = Assets.IsHurried && !runtime.Options.HeldClock && _pace.HasNews(runtime.Loop.News);
         var minimised = Raylib.IsWindowMinimized();
-        if (!minimised)
+        // What is kept must be taken at once, and what lies behind it may lack pictures.
+        var isDue = !hurries || Screen.KeepsPicture || Screen.ScreenChanged || _pace.IsPictureDue;
+        if (!minimised && isDue)
         {
             var started = Stopwatch.GetTimestamp();
             var (drawing, keeps) = (Drawing.Current, Screen.KeepsPicture && !Screen.ScreenChanged);
@@ -94,7 +97,9 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
                 Raylib.SwapScreenBuffer();
             ShowingTime = Stopwatch.GetElapsedTime(started) - DrawingTime;
         }
-        if (!runtime.Options.HeldClock)
+        if (hurries)
+            _pace.Hurry(runtime.Loop.News, isDue && !Screen.KeepsPicture ? DrawingTime + ShowingTime : null);
+        else if (!runtime.Options.HeldClock)
             _pace.Wait(Screen.FrameRate, !minimised, _listen!);
     }
 

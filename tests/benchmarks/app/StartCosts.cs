@@ -7,7 +7,7 @@ namespace Verdanth.Benchmarks;
 
 /// <summary>
 /// `start [restarts]`: from the start of the program to the main screen of the grown city (at most 3 s), what the process holds there (at
-/// most 550 MB) and what a quiet frame allocates (nothing); then one restart of the game after the other.
+/// most 550 MB) and what a quiet frame allocates (nothing); then one restart of the game after the other. `start way` ends at the main screen.
 /// </summary>
 internal static class StartCosts
 {
@@ -19,33 +19,42 @@ internal static class StartCosts
     // From the start of the process to its first line; the wait for the realm, which follows, does not count.
     private static TimeSpan _before;
 
-    public static int Run(int restarts)
+    public static int Run(int restarts, bool isWayOnly)
     {
         _before = DateTime.Now - Process.GetCurrentProcess().StartTime;
         using var realm = new RealmProcess();
         Watch.Start();
         // Not the game's temporary folder: like a player's, every start but the first learns from the one before.
-        HeadStart.Begin(Path.Combine(AppContext.BaseDirectory, ".."));
+        var learned = Path.Combine(AppContext.BaseDirectory, "..");
+        HeadStart.Begin(learned);
         using var runtime = Game.Start(
             new RuntimeOptions
             {
                 Host = new WindowHost("Start"),
                 ContentFolder = Game.ContentFolder,
                 DataFolder = realm.Folder,
+                StartList = Path.Combine(learned, HeadStart.AssetList),
             }
         );
         realm.Introduce();
-        Measure(runtime, restarts).Forget();
+        Measure(runtime, restarts, isWayOnly).Forget();
         runtime.RunUntilQuit();
         return 0;
     }
 
-    private static async Task Measure(Runtime runtime, int restarts)
+    private static async Task Measure(Runtime runtime, int restarts, bool isWayOnly)
     {
         var steps = GameStarter.CurrentStep.Subscribe(step => TellTime($"{step?.GetType().Name ?? "the login scene"} begins"));
         await Wait.Until(IsInGame);
         steps.Dispose();
         TellTime("the main screen is there");
+        if (isWayOnly)
+        {
+            // What the next start learns from is written a little later.
+            await Wait.RealSeconds(2);
+            runtime.Quit();
+            return;
+        }
         await Wait.RealSeconds(15);
         await MeasureQuietFrames(runtime);
         Console.WriteLine(

@@ -105,6 +105,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         GameFeatures.Tell(static feature => feature.Entered());
         for (; Screen.KeepsPicture; await Wait.NextFrame(exit))
             ViewPictures.ExpectHome();
+        Assets.EndStart();
 
         var flush = GameStarter.FlushGameStateParam;
         await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);

@@ -8,6 +8,9 @@ namespace Verdanth;
 /// <summary>Lets idle cores do early what the main thread would else stop for. The start is the same without it, only slower.</summary>
 public static class HeadStart
 {
+    /// <summary>Keeps what the last start has read, for `RuntimeOptions.StartList`.</summary>
+    public const string AssetList = "start.assets";
+
     private const string StartProfile = "start.profile",
         PlayProfile = "play.profile";
 

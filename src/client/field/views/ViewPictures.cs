@@ -66,7 +66,7 @@ public static class ViewPictures
             else if (FieldObjectPictures.GetPath(one) is { } path && path.StartsWith(MapDrawings, StringComparison.Ordinal))
                 Assets.Expect(FieldSprites.Get(path));
         }
-        foreach (var group in DecoUpdater.Instance.Groups ?? [])
+        foreach (var group in DecoUpdater.Instance.Groups)
             if (IsNear(MathUtil.SwizzleXY(group.Owner.Position)))
                 group.ExpectPictures();
 

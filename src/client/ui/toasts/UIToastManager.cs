@@ -202,10 +202,19 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private bool HasRoom(EToastPosition position) =>
         position != EToastPosition.Highest || IsActiveToastQueueEmpty(position) || UIManager.Instance.GetLastOpenedPopup() is null;
 
+    // Asked in every frame: the dictionary's own enumerator takes no memory.
+    private bool IsAnyActive()
+    {
+        foreach (var active in _activeToastQueue.Values)
+            if (active.Count > 0)
+                return true;
+        return false;
+    }
+
     // From the top down: none lies on a title or on the toast above it, however many lines it has.
     private void KeepReadable()
     {
-        if (_activeToastQueue.Values.All(static active => active.Count == 0))
+        if (!IsAnyActive())
             return;
         var ui = UIManager.Instance;
         var window = ui.GetLastOpenedPopup();

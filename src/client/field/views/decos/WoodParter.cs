@@ -83,8 +83,10 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private void PartWoods()
     {
-        foreach (var group in DecoUpdater.Instance.Groups)
+        var groups = DecoUpdater.Instance.Groups;
+        for (var i = 0; i < groups.Count; i++)
         {
+            var group = groups[i];
             if (group.CanBeTrodden)
             {
                 var isTrodden = IsUnderSoldiers(group);

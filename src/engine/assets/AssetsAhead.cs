@@ -1,0 +1,95 @@
+using System.Collections.Concurrent;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>
+/// Reads what the last start has asked for, in its order, on other threads while the main one still opens the window. Whoever then asks for
+/// such an asset finds it read. The file keeps the list; the start is the same without it, only slower.
+/// </summary>
+internal sealed class AssetsAhead
+{
+    private readonly string _file;
+    private readonly News _news;
+    private readonly List<string> _asked = [];
+    private readonly Dictionary<string, Reading> _known = [];
+    private readonly ConcurrentQueue<Reading> _next = [];
+
+    public AssetsAhead(string file, IReadOnlyList<AssetLoader> loaders, News news)
+    {
+        (_file, _news) = (file, news);
+        foreach (var line in LastList(file))
+        {
+            if (line.Split('\t') is not [var kind, var name] || loaders.FirstOrDefault(one => one.Type.Name == kind) is not { } loader)
+                continue;
+            var reading = new Reading(loader, name);
+            if (_known.TryAdd(line, reading))
+                _next.Enqueue(reading);
+        }
+        // The rest of the processor is for those who wait.
+        for (var thread = 0; thread < Math.Clamp(Environment.ProcessorCount / 2, 1, 4); thread++)
+            Task.Run(ReadNext);
+    }
+
+    /// <summary>What has been read of this asset, or soon will be; null when whoever asks has to read it.</summary>
+    public Task<object?>? Take(AssetLoader loader, string name)
+    {
+        var line = $"{loader.Type.Name}\t{name}";
+        _asked.Add(line);
+        return _known.Remove(line, out var reading) && !reading.IsFirst() ? reading.Result : null;
+    }
+
+    /// <summary>The start is over: what it has asked for is what the next one will.</summary>
+    public void End()
+    {
+        _next.Clear();
+        Task.Run(() => Files.Save(_file, Encoding.UTF8.GetBytes(string.Join('\n', _asked)), toDisk: false));
+    }
+
+    private static string[] LastList(string file)
+    {
+        try
+        {
+            return File.Exists(file) ? File.ReadAllLines(file) : [];
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return [];
+        }
+    }
+
+    private void ReadNext()
+    {
+        while (_next.TryDequeue(out var reading))
+            if (reading.IsFirst())
+            {
+                reading.Read();
+                _news.Tell();
+            }
+    }
+
+    private sealed class Reading(AssetLoader loader, string name)
+    {
+        private readonly TaskCompletionSource<object?> _source = new();
+        private int _isTaken;
+
+        public Task<object?> Result => _source.Task;
+
+        /// <summary>True for the first who asks, who has to read then.</summary>
+        public bool IsFirst() => Interlocked.Exchange(ref _isTaken, 1) == 0;
+
+        public void Read()
+        {
+            try
+            {
+                _source.SetResult(loader.Read(name));
+            }
+            // Whoever asks for it hears of it; a file that is gone by now is asked for by nobody.
+            catch (Exception e)
+            {
+                _source.SetException(e);
+                _ = _source.Task.Exception;
+            }
+        }
+    }
+}
