@@ -23,6 +23,9 @@ public sealed class FlipBook : Component
 
     public bool StartsAnywhere;
 
+    /// <summary>All such books of one interval show the same picture at any time: soldiers in step.</summary>
+    public bool KeepsStep;
+
     /// <summary>Raised when the last turn is over.</summary>
     public Signal Ended { get; } = new();
 
@@ -43,6 +46,7 @@ public sealed class FlipBook : Component
         _index = StartsAnywhere && pictures.Count > 0 ? Chance.Below(pictures.Count) : 0;
         // Crowds that begin together still do not step together.
         _next = GameClock.Time + (StartsAnywhere ? Chance.Unit() * Interval : Interval);
+        FallIntoStep();
         if (Place >= 0)
             FlipBooks.Current.SetDue(this, _next);
         Present();
@@ -52,11 +56,28 @@ public sealed class FlipBook : Component
     {
         _target = Find<IShowsSprite>();
         _next = GameClock.Time + Interval;
+        FallIntoStep();
         Present();
         FlipBooks.Current.Add(this, _next);
     }
 
     protected internal override void OnDeactivated() => FlipBooks.Current.Remove(this);
+
+    /// <summary>Shows nothing until the next book begins: for whoever goes back to a pool.</summary>
+    public void Close()
+    {
+        _pictures = [];
+        _target?.Sprite = null;
+    }
+
+    private void FallIntoStep()
+    {
+        if (!KeepsStep || _pictures.Count == 0)
+            return;
+        var steps = (long)(GameClock.Time / Interval);
+        _index = (int)(steps % _pictures.Count);
+        _next = (steps + 1) * Interval;
+    }
 
     internal void Advance(double time)
     {

@@ -18,6 +18,11 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private static readonly int[] FadingIndices = [0, 1, 2, 0, 2, 3];
     private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);
     private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 1);
+
+    // Of who stands out by night: how much lighter he is than the light says, and the line around him, in parts of the screen's height.
+    private static readonly Color Torches = new(1.3f, 1.32f, 1.46f);
+    private const float RimWidth = 0.0024f;
+    private static readonly Color Rim = new(0.74f, 0.87f, 1, 0.9f);
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
 
     private Sprite? _sprite;
@@ -101,6 +106,12 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
 
     /// <summary>Its colour is multiplied by this too, as much as `WorldView.Glow` says. To be set before it is first drawn.</summary>
     public Color ByNight { get; set; } = Color.White;
+
+    /// <summary>
+    /// By night it is lighter than the land, with a pale line around it, as much as `WorldView.Glow` says: whom the player looks for. To be set
+    /// before it is first drawn.
+    /// </summary>
+    public bool StandsOut { get; set; }
 
     /// <summary>Adds its own light to what lies below, as much as `WorldView.Glow` says: lamps, fires, windows at night.</summary>
     public bool Glows
@@ -197,7 +208,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private Color LightOn(WorldView view)
     {
         var light = IsWarm ? view.WarmAmbient : view.Ambient;
-        return (light * Color.Mix(Color.White, ByNight, view.Glow)).WithAlpha(1);
+        return (light * Color.Mix(Color.White, StandsOut ? Torches : ByNight, view.Glow)).WithAlpha(1);
     }
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
@@ -222,6 +233,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             DrawOutline(list, corner, right, up);
         else if (_hasPanes && !_glows && view.Glow > 0 && _dissolve == 0)
             DrawMoonRim(list, corner, right, up);
+        else if (StandsOut && view.Glow > 0)
+            DrawRim(list, corner, right, up);
         if (_banner is { } banner)
             corner.Z = DrawList.Banner(banner);
         if (_progress >= 1)
@@ -256,6 +269,25 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             corner + new Vector4(reach, 0, 0),
             right,
             up,
+            _uv,
+            color.Packed,
+            DrawEffect.Silhouette,
+            air: _sprite.Air
+        );
+    }
+
+    // The silhouette, a little larger on every side.
+    private void DrawRim(DrawList list, Vector4 corner, Vector4 right, Vector4 up)
+    {
+        var reach = new Vector2(2 * corner.W * RimWidth * list.Size.Y) / list.Size;
+        var (aside, above) = (new Vector4(MathF.CopySign(reach.X, right.X), 0, 0, 0), new Vector4(0, reach.Y, 0, 0));
+        var color = Rim.WithAlpha(Rim.A * WorldView.Current.Glow * _color.A);
+        Upright.Draw(
+            list,
+            _sprite!.Texture,
+            corner - aside - above,
+            right + aside * 2,
+            up + above * 2,
             _uv,
             color.Packed,
             DrawEffect.Silhouette,

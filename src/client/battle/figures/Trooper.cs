@@ -2,6 +2,7 @@ using System.Numerics;
 using DataCenter;
 using DataCenter.GlobalVisualEffects;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -67,6 +68,7 @@ public sealed class Trooper : Figure, IPooled
         _provider = provider;
         Who = animationKey;
         Pace = Chance.Between(0.95f, 1.05f);
+        KeepsStep = provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
         SetSoldierId(soldierId);
         UnitUpdater.Instance.InsertTrooperUpdater(this);
     }
@@ -188,6 +190,7 @@ public sealed class Trooper : Figure, IPooled
         LetGo();
         SetSoldierId("");
         SetPauseAnim(false);
+        Book.Close();
         Sprite.Alpha = 1;
         _place = _target = _way = LocalPosition = default;
         _isUnderWay = _isTwin = false;

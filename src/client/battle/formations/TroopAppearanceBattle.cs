@@ -20,18 +20,17 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float CommanderScale = 1.28f,
         SecondScale = 1.12f;
 
-    // On a march every second figure of a line goes this far behind its neighbours, and none exactly on its spot.
-    private const float Stagger = 1.1f,
-        Looseness = 0.5f;
-
     // In a fight figures stand closer beside one another.
     private const float Shoulders = 0.92f;
 
-    // On a march the ranks are closer than in a fight.
-    private const float MarchingRoom = 0.78f;
+    // On a march ranks and files are closer than in a fight.
+    private static readonly Vector2 MarchingRoom = new(0.74f, 0.7f);
 
-    // On a march the banner goes so far before the commander.
-    private const float BannerLead = 3.3f;
+    // On a march the banner goes so far before the commanders, who ride beside one another.
+    private const float BannerLead = 3,
+        BesideCommander = 1.5f,
+        BehindCommander = 0.7f,
+        BehindLeaders = 2.2f;
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;
@@ -187,6 +186,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var kind = Provider.GetObjectType();
         if (Options.Simplification && kind != EFieldObjectType.RallyTroop)
             return Crowd.Few;
+        if (kind == EFieldObjectType.NPC)
+            return Crowd.Half;
         var isThin = level >= ThinFrom || AdventureFieldStateMachine.Current is not null;
         return isThin && kind is (EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop) ? Crowd.Half : Crowd.Full;
     }
@@ -297,22 +298,50 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         UpdateTroopSize(order.Depth);
     }
 
+    // Rank behind rank in straight files, as one sees an army from afar. The middle of the formation is the troop's place.
     private void FallIn(bool immediate)
     {
-        var sub = Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
-        var slots = CalculateTrooperPosition(MathF.Min(sub.Y, Rules.GetTrooperShiftValue(EFormationUnit.BannerMan).Y));
-        var rear = (slots.Count > 0 ? slots[^1].Slot.Y : 0) * MarchingRoom;
-        // The middle of the formation is the troop's place.
-        var shifter = new Vector2(0, -rear / 2);
-        _commander?.SetLocalPosition(shifter, immediate);
-        _subCommander?.SetLocalPosition(sub * MarchingRoom + shifter, immediate);
-        _bannerMan?.SetLocalPosition(new Vector2(0, BannerLead) + shifter, immediate);
-        foreach (var (figure, slot) in slots)
-            figure.SetLocalPosition(slot * MarchingRoom + shifter, immediate);
-
-        Front = IsSingleMonster ? MonsterReach * Bulk : shifter.Y;
-        UpdateTroopSize(IsSingleMonster ? 2 * MonsterReach * Bulk : -rear);
+        var lead = _bannerMan is null ? 0 : BannerLead;
+        var depth = lead + BehindLeaders;
+        var ranks = FindRanks();
+        foreach (var (_, room) in ranks)
+            depth += room.Y;
+        var front = _lines.Count > 0 ? depth / 2 - lead : 0;
+        var aside = _subCommander is null ? 0 : BesideCommander;
+        _commander?.SetLocalPosition(new Vector2(-aside, front), immediate);
+        _subCommander?.SetLocalPosition(new Vector2(aside, front - BehindCommander), immediate);
+        _bannerMan?.SetLocalPosition(new Vector2(0, front + BannerLead), immediate);
+        var y = front - BehindLeaders;
+        foreach (var (figures, room) in ranks)
+        {
+            // Each stands in the middle of the room that his kind takes.
+            for (var i = 0; i < figures.Count; i++)
+                figures[i].SetLocalPosition(new Vector2(room.X * (i - (figures.Count - 1) / 2f), y - room.Y / 2), immediate);
+            y -= room.Y;
+        }
+        Front = IsSingleMonster ? MonsterReach * Bulk : front + lead;
+        UpdateTroopSize(2 * Front);
     }
+
+    // With the room that each of a rank takes beside and behind him. The few who stand for all go two by two.
+    private List<(IReadOnlyList<Trooper> Figures, Vector2 Room)> FindRanks()
+    {
+        var ranks = new List<(IReadOnlyList<Trooper>, Vector2)>();
+        if (_crowd == Crowd.Few)
+        {
+            var room = _lines.Aggregate(Vector2.Zero, static (most, line) => Vector2.Max(most, RoomOf(line)));
+            foreach (var pair in _lines.SelectMany(static line => line.Figures).Chunk(2))
+                ranks.Add((pair, room));
+            return ranks;
+        }
+        foreach (var line in _lines)
+        foreach (var rank in new[] { line.Twins, line.Figures })
+            if (rank.Count > 0)
+                ranks.Add((rank, RoomOf(line)));
+        return ranks;
+    }
+
+    private static Vector2 RoomOf(Line line) => Vector2.Abs(Rules.GetTrooperShiftValue(line.Appearance)) * MarchingRoom;
 
     private void SitAroundFire(bool immediate)
     {
@@ -337,29 +366,4 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     // Who finds no seat stands farther out.
     private static Vector2 SeatAt(int number) => Seats[number % Seats.Length] * (1 + number / Seats.Length * 0.45f);
-
-    private List<(Trooper Figure, Vector2 Slot)> CalculateTrooperPosition(float behindLeaders)
-    {
-        var slots = new List<(Trooper, Vector2)>();
-        var y = behindLeaders;
-        foreach (var line in _lines)
-        {
-            var shift = Rules.GetTrooperShiftValue(line.Appearance);
-            LayOut(line.Twins, shift);
-            LayOut(line.Figures, shift);
-        }
-        return slots;
-
-        void LayOut(List<Trooper> figures, Vector2 shift)
-        {
-            if (figures.Count == 0)
-                return;
-            y += _isExtended ? shift.Y / 2 : shift.Y;
-            for (var i = 0; i < figures.Count; i++)
-            {
-                var slot = new Vector2(shift.X * (i - (figures.Count - 1) / 2f), y - i % 2 * Stagger);
-                slots.Add((figures[i], slot + BattleOrder.Stray(slots.Count, i, Looseness)));
-            }
-        }
-    }
 }

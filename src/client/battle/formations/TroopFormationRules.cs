@@ -136,9 +136,7 @@ public sealed class TroopFormationRules(Root table)
     // A single long line becomes several short ones behind each other.
     private List<(EUnitAppearance Appearance, int Count)> Fold(ETroopFormationType type, EUnitAppearance appearance, int count)
     {
-        var half = (GetMaxTrooperPerLine(type, appearance) - 1) / 2;
-        if (half == 0)
-            return [(appearance, count)];
+        var half = (GetMaxTrooperPerLine(type, appearance) + 1) / 2;
         var lines = new List<(EUnitAppearance, int)>();
         for (var left = count; left > 0; left -= half)
             lines.Add((appearance, Math.Min(left, half)));

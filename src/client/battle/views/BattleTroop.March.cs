@@ -14,6 +14,9 @@ public partial class BattleTroop
     // Units of the formation: from a city to where the ways from there begin.
     private const float BeforeWalls = 3;
 
+    // Units of the formation that it keeps from an enemy whom it is about to attack.
+    private const float BeforeEnemy = 4.5f;
+
     // Units of the formation: how far around it looks for others.
     private const float LookAround = 30;
 
@@ -32,7 +35,7 @@ public partial class BattleTroop
 
     // The shade below a column turns by so many of what is left a second.
     private const float ShadePaleness = 0.15f,
-        ShadeMargin = 0.8f,
+        ShadeRoom = 1.12f,
         ShadeSeconds = 0.5f,
         ShadeTurn = 6,
         SameAngle = 0.1f;
@@ -133,7 +136,7 @@ public partial class BattleTroop
     {
         _untilLook = SecondsBetweenLooks * Chance.Between(0.8f, 1.2f);
         if (TroopAppearance is { } appearance)
-            _shade.Size = 2 * appearance.HalfSize - new Vector2(ShadeMargin);
+            _shade.Size = 2 * appearance.HalfSize * ShadeRoom;
         FindDetour();
     }
 
@@ -197,10 +200,12 @@ public partial class BattleTroop
                 var isTarget = view.GetObjectId() == troop.MoveTargetObjectId;
                 if (isTarget && view is not City)
                     continue;
+                // It comes out of its own gates and goes in there; before all others the whole of it stays outside.
+                var keepsOut = !IsTroopMove() || isTarget && !view.IsMine();
                 way +=
-                    isTarget || !IsTroopMove() || IsStart(troop, view)
-                        ? view.FindWayOut(middle, column.Ahead, half.X)
-                        : view.FindWayAround(middle, column.Ahead, half);
+                    keepsOut ? view.FindWayOut(middle, column.Ahead, column.Cover(half))
+                    : isTarget || IsStart(troop, view) ? view.FindWayOut(middle, column.Ahead, new Vector2(half.X))
+                    : view.FindWayAround(middle, column.Ahead, half);
             }
             if (way == Vector2.Zero)
                 break;
@@ -210,7 +215,7 @@ public partial class BattleTroop
     }
 
     private static bool IsStart(FieldObjectTroop troop, FieldObjectBase view) =>
-        troop.MovePath is [var start, ..] && view.FindWayOut(start, Vector2.UnitY, 0) != Vector2.Zero;
+        troop.MovePath is [var start, ..] && view.FindWayOut(start, Vector2.UnitY, Vector2.Zero) != Vector2.Zero;
 
     // Of the city before which its way begins; null for none. `Places` are those around it.
     private Vector2? FindGate(FieldObjectTroop troop)
@@ -218,7 +223,7 @@ public partial class BattleTroop
         if (troop.MovePath is not [var start, ..])
             return null;
         foreach (var view in Places)
-            if (view is City city && view.FindWayOut(start, Vector2.UnitY, BeforeWalls * Size) != Vector2.Zero)
+            if (view is City city && view.FindWayOut(start, Vector2.UnitY, new Vector2(BeforeWalls * Size)) != Vector2.Zero)
                 return city.FindGate(start - city.GetWorldPosition());
         return null;
     }
@@ -311,12 +316,12 @@ public partial class BattleTroop
     private MarchColumn AloneColumn => _column with { Middle = GetWorldPosition() + _wayAround };
     private MarchColumn NextColumn => _column with { Middle = GetWorldPosition() + _detour };
 
-    // Its front waits before the enemy's figures until the fight begins.
+    // Its front waits before the enemy's camp until the fight begins.
     private float FindRoomToTarget(FieldObjectTroop troop, Vector2 place)
     {
         if (FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is not BattleTroop target)
             return 0;
-        var room = target.BattleReach + BattleLine * Size;
+        var room = target.BattleReach + (BattleLine + (AdventureFieldStateMachine.Current is null ? BeforeEnemy : 0)) * Size;
         return MathF.Max(0, room - Vector2.Distance(place, target.GetWorldPosition()));
     }
 }

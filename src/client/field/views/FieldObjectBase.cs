@@ -207,9 +207,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// From a place within its ground straight out to the rim, where those wait who have just set out from here or arrive; nothing for a place
     /// outside. From the very middle they go ahead.
     /// </summary>
-    public Vector2 FindWayOut(Vector2 place, Vector2 ahead, float room)
+    public Vector2 FindWayOut(Vector2 place, Vector2 ahead, Vector2 room)
     {
-        var rim = Reach + new Vector2(room);
+        var rim = Reach + room;
         var from = (place - GetWorldPosition()) / rim;
         var part = from.Length();
         if (part >= 1)

@@ -29,14 +29,18 @@ public class Figure : Component
     /// <summary>Stretches the usual times, so that neighbours do not step together.</summary>
     protected double Pace { get; set; } = 1;
 
+    /// <summary>Walks as all others do who keep step.</summary>
+    protected bool KeepsStep { get; set; }
+
     /// <summary>A facing of 0 looks up the map, and so on clockwise. Those who cannot do something walk.</summary>
     public void Show(string action, int facing, double? seconds = null)
     {
         _sprite.Mirror = facing >= Drawn;
         var drawn = _sprite.Mirror ? Directions - facing : facing;
+        _book.KeepsStep = KeepsStep && action == "walk";
         _book.Interval =
             seconds
-            ?? Pace
+            ?? (_book.KeepsStep ? 1 : Pace)
                 * action switch
                 {
                     "strike" => StrikeSeconds,
