@@ -20,7 +20,22 @@ internal sealed class WayFinder
     private readonly bool[] _closed = new bool[Cells];
     private readonly List<Pass> _passes = [];
 
+    // One search uses them after another: what an earlier one wrote bears its number.
+    private readonly Step[] _steps;
+    private readonly PriorityQueue<int, float> _open = new();
+    private readonly List<int> _neighbours = [];
+    private int _search;
+
     private sealed record Pass(SpotDataNode Spot, Vector2 Place, int[] Mouths);
+
+    /// <summary>How a search came to a node, and the last searches that reached it and went on from it.</summary>
+    private struct Step
+    {
+        public float Length;
+        public int From,
+            Reached,
+            Left;
+    }
 
     public WayFinder(List<RiverBed> ridges, IReadOnlyList<SpotDataNode> passes)
     {
@@ -36,6 +51,7 @@ internal sealed class WayFinder
             var across = new Vector2(-along.Y, along.X) * MouthDistance;
             _passes.Add(new Pass(spot, place, [CellAt(place + across), CellAt(place - across)]));
         }
+        _steps = new Step[Cells + _passes.Count];
     }
 
     public List<Vector2>? Find(Vector2 from, Vector2 to, Func<SpotDataNode, bool> mayPass)
@@ -73,51 +89,65 @@ internal sealed class WayFinder
     private List<int>? Search(int start, int goal, Func<SpotDataNode, bool> mayPass)
     {
         var end = PlaceOf(goal);
-        var reached = new Dictionary<int, (float Length, int From)> { [start] = (0, start) };
-        var done = new HashSet<int>();
-        var open = new PriorityQueue<int, float>([(start, 0)]);
-        while (open.TryDequeue(out var node, out _))
+        _search++;
+        _open.Clear();
+        Reach(start, start, 0, 0);
+        while (_open.TryDequeue(out var node, out _))
         {
             if (node == goal)
-                return TraceBack(reached, start, goal);
+                return TraceBack(start, goal);
             var isShut = node >= Cells && node != start && !mayPass(_passes[node - Cells].Spot);
-            if (!done.Add(node) || isShut)
+            if (_steps[node].Left == _search || isShut)
                 continue;
-            foreach (var next in NeighboursOf(node))
+            _steps[node].Left = _search;
+            LookAround(node);
+            var place = PlaceOf(node);
+            var length = _steps[node].Length;
+            foreach (var next in _neighbours)
             {
-                var length = reached[node].Length + Vector2.Distance(PlaceOf(node), PlaceOf(next));
-                if (reached.TryGetValue(next, out var known) && known.Length <= length)
-                    continue;
-                reached[next] = (length, node);
-                open.Enqueue(next, length + Vector2.Distance(PlaceOf(next), end));
+                var there = PlaceOf(next);
+                var longer = length + Vector2.Distance(place, there);
+                if (_steps[next].Reached != _search || _steps[next].Length > longer)
+                    Reach(next, node, longer, longer + Vector2.Distance(there, end));
             }
         }
         return null;
     }
 
-    private static List<int> TraceBack(Dictionary<int, (float Length, int From)> reached, int start, int goal)
+    private void Reach(int node, int from, float length, float atLeast)
+    {
+        ref var step = ref _steps[node];
+        step.Reached = _search;
+        step.From = from;
+        step.Length = length;
+        _open.Enqueue(node, atLeast);
+    }
+
+    private List<int> TraceBack(int start, int goal)
     {
         List<int> nodes = [goal];
         while (nodes[^1] != start)
-            nodes.Add(reached[nodes[^1]].From);
+            nodes.Add(_steps[nodes[^1]].From);
         nodes.Reverse();
         return nodes;
     }
 
-    private IEnumerable<int> NeighboursOf(int node)
+    private void LookAround(int node)
     {
+        _neighbours.Clear();
         if (node >= Cells)
         {
-            foreach (var mouth in _passes[node - Cells].Mouths)
-                yield return mouth;
-            yield break;
+            _neighbours.AddRange(_passes[node - Cells].Mouths);
+            return;
         }
-        foreach (var cell in Around(node, 1))
-            if (!_closed[cell])
-                yield return cell;
+        var (column, row) = (node % Side, node / Side);
+        for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, Side - 1); x++)
+        for (var y = Math.Max(row - 1, 0); y <= Math.Min(row + 1, Side - 1); y++)
+            if (!_closed[x + y * Side])
+                _neighbours.Add(x + y * Side);
         for (var i = 0; i < _passes.Count; i++)
             if (_passes[i].Mouths[0] == node || _passes[i].Mouths[1] == node)
-                yield return Cells + i;
+                _neighbours.Add(Cells + i);
     }
 
     /// <summary>Leaves out each corner that a troop can cut.</summary>
