@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -16,6 +17,16 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     public readonly record struct TooltipInfo(string? Title = null, string? Text = null);
 
     protected UIORVEKButton? _button;
+
+    // Where the picture stands in its frame: in the middle, or above the plate.
+    private static readonly Area Alone = Area.Between(new(0.14f), new(0.86f)),
+        AbovePlate = Area.Between(new(0.16f, 0.28f), new(0.84f, 0.96f));
+
+    // Of the plate's width, where the detail leaves room for the amount.
+    private const float DetailShare = 0.62f;
+
+    /// <summary>Below the picture, for the amount and what tells it apart, so that neither lies on it.</summary>
+    private SceneObject? _plate;
     private SceneObject? _timePanelObject,
         _selectedObject,
         _fxLegendary;
@@ -139,6 +150,21 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
             return;
         _amountText.SetActiveSafe(ShowAmount);
         _amountText.SetTextSafe(text);
+        LayPlate(hasAmount: ShowAmount && !string.IsNullOrEmpty(text));
+    }
+
+    private void LayPlate(bool hasAmount)
+    {
+        if (!_plate.IsAlive())
+            return;
+        var hasDetail = _timePanelObject.IsAlive() && _timePanelObject.Active;
+        _plate.Active = hasAmount || hasDetail;
+        if (_iconImage.IsAlive())
+            (_iconImage.Rect.AnchorMin, _iconImage.Rect.AnchorMax) = _plate.Active
+                ? (AbovePlate.Min, AbovePlate.Max)
+                : (Alone.Min, Alone.Max);
+        if (_amountText.IsAlive())
+            _amountText.Rect.AnchorMin = new Vector2(hasDetail ? DetailShare : 0, 0);
     }
 
     public void UpdateButtonState(EUIButtonState state, bool bApply)

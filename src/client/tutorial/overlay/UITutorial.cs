@@ -196,22 +196,32 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _stepsIn.Play().Forget();
     }
 
-    // The box's middle, from the screen's. Only where it would cover the button that it points at, it goes where it hides least.
+    // The box's middle, from the screen's. Where the line has its place the box would hide what the window is used with: it goes where it
+    // hides least, and of equal places to the nearest.
     private static Vector2 FindRoom(TutorialStepData line, UIBase window)
     {
+        const int Steps = 8;
+        // A whole screen's way counts as much as so many covered pixels.
+        const float WayCost = 6000;
         var ui = UIManager.Instance;
         // The face rises above the box.
         var size = BesideWindow + new Vector2(0, FaceWidth / 2);
         var reach = (ui.ScreenSize - size) / 2 - new Vector2(Edge);
         var wanted = Sides[line.TextPosition] * reach;
-        var meant = TutorialScreen.Registered(line.GuideEffectId ?? "")?.GetGuideButton();
-        if (meant is not null && Covered(wanted).Overlaps(meant.RectTransform.OnScreen))
-        {
-            var taken = new TakenRoom(window.Owner);
+        var taken = new TakenRoom(window.Owner);
+        if (TutorialScreen.Registered(line.GuideEffectId ?? "")?.GetGuideButton() is { } meant)
             taken.Keep(meant.RectTransform.OnScreen);
-            wanted = Sides.Values.Select(side => side * reach).MinBy(place => taken.CostOf(Covered(place)));
+        var best = wanted;
+        var least = taken.CostOf(Covered(wanted));
+        for (var x = -Steps; x <= Steps; x++)
+        for (var y = -Steps; y <= Steps; y++)
+        {
+            var place = new Vector2(x, y) / Steps * reach;
+            var cost = taken.CostOf(Covered(place)) + WayCost * Vector2.Distance(place, wanted) / ui.ScreenSize.X;
+            if (cost < least)
+                (best, least) = (place, cost);
         }
-        return wanted - new Vector2(0, FaceWidth / 4);
+        return best - new Vector2(0, FaceWidth / 4);
 
         Area Covered(Vector2 middle) => Area.Around((ui.ScreenSize / 2 + middle) * ui.RootCanvas.Scale, size * ui.RootCanvas.Scale);
     }

@@ -12,6 +12,9 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     private const float DuskSeconds = 0.3f,
         Margin = 18;
 
+    // How much wider than a place the light on it is, so that its soft rim begins around what stands there.
+    private const float PoolShare = 1.5f;
+
     /// <summary>To the left and right of the button, below and above it.</summary>
     [Required]
     private SceneObject _left = null!,
@@ -19,9 +22,10 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
         _below = null!,
         _above = null!;
 
-    /// <summary>The soft rim around the button, which leaves its middle clear.</summary>
+    /// <summary>The soft rim around the button, which leaves its middle clear; around a place of the map it is a pool of light.</summary>
     [Required]
-    private SceneObject _rim = null!;
+    private SceneObject _rim = null!,
+        _pool = null!;
 
     [Required]
     private AlphaGroup _dusk = null!;
@@ -65,7 +69,14 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             return;
         }
         _dusk.Alpha = Math.Min(1, _dusk.Alpha + TimeUtil.UnscaledDeltaTime / DuskSeconds);
-        var lit = button.RectTransform.OnScreen.Grown(Margin * UIManager.Instance.RootCanvas.Scale);
+        // A glow whose size is told is a ring: see `IndicatorManager`.
+        var isPlace = GuideEffect!.EffectScale != Vector3.One;
+        _rim.Active = !isPlace;
+        _pool.Active = isPlace;
+        var area = button.RectTransform.OnScreen;
+        var lit = isPlace
+            ? Area.Around(area.Centre, new Vector2(PoolShare * Math.Max(area.Width, area.Height)))
+            : area.Grown(Margin * UIManager.Instance.RootCanvas.Scale);
         var (min, max) = (
             Vector2.Clamp(lit.Min / Screen.Size, default, Vector2.One),
             Vector2.Clamp(lit.Max / Screen.Size, default, Vector2.One)
@@ -75,6 +86,8 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
         Span(_below, new(min.X, 0), new(max.X, min.Y));
         Span(_above, new(min.X, max.Y), new(max.X, 1));
         Span(_rim, min, max);
+        // Its round shape holds beyond the screen's edge, too.
+        Span(_pool, lit.Min / Screen.Size, lit.Max / Screen.Size);
     }
 
     private static void Span(SceneObject part, Vector2 min, Vector2 max)

@@ -38,6 +38,14 @@ public sealed class UIBuildingButtonData : UIWidget
     /// <summary>Around the building for which the menu was opened.</summary>
     private SceneObject? _wantedMark;
 
+    /// <summary>On one that the city has all of, and on one that the temple still keeps closed.</summary>
+    private SceneObject? _fullMark,
+        _lockMark;
+
+    // What is done is no refusal.
+    private Color _needColor,
+        _fullColor;
+
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
     public static EVillageObjectButtonSortHint GetHint(int most, int current, int buildable)
@@ -113,6 +121,10 @@ public sealed class UIBuildingButtonData : UIWidget
     {
         Owner.Name = name;
         _button.State = hint == EVillageObjectButtonSortHint.Normal ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        var isFull = hint == EVillageObjectButtonSortHint.TemporaryDimByMaxCount;
+        _fullMark.SetActiveSafe(isFull);
+        _lockMark.SetActiveSafe(hint == EVillageObjectButtonSortHint.TemporaryDimByTempleLevel);
+        _openNeedText?.Color = isFull ? _fullColor : _needColor;
         _openNeedText.SetTextSafe(
             hint switch
             {
