@@ -45,6 +45,16 @@ public sealed class Castle : Component
 
     private const float TorchlightWidth = 1.5f;
 
+    // Points of the drawings, for each age: where the flags' poles stand on the corners' towers, and on the two of a gate.
+    private static readonly float[] TowerTops = [64, 71, 74, 79, 87],
+        GateTops = [56, 60, 64, 77, 85];
+
+    // Beside those of the map.
+    private const float FlagSize = 0.85f;
+
+    // Cells from a gate's middle to each of its towers.
+    private const float GateTower = 1.02f;
+
     // Pieces of wall from one bastion to the next.
     private const int BastionStep = 3;
 
@@ -91,6 +101,9 @@ public sealed class Castle : Component
 
     [Required]
     private AssetRef<Template> _smoulder;
+
+    [Required]
+    private AssetRef<Template> _flag;
     private int _half;
     private readonly List<WorldSprite> _wallPieces = [];
 
@@ -257,13 +270,25 @@ public sealed class Castle : Component
             var part = PartOfWall((int)middle / WallPiece, half);
             foreach (var edge in new[] { -half, half })
             {
-                Adorn(Put($"city/{part}-{age}-x", middle, edge, 0), part != "wall");
-                Adorn(Put($"city/{part}-{age}-y", edge, middle, 0), part != "wall");
+                var (alongX, alongY) = (Put($"city/{part}-{age}-x", middle, edge, 0), Put($"city/{part}-{age}-y", edge, middle, 0));
+                Adorn(alongX, part != "wall");
+                Adorn(alongY, part != "wall");
+                if (part != "gate")
+                    continue;
+                foreach (var aside in (ReadOnlySpan<float>)[-GateTower, GateTower])
+                {
+                    FlyFlag(alongX, aside, 0, GateTops[age - 1]);
+                    FlyFlag(alongY, 0, aside, GateTops[age - 1]);
+                }
             }
         }
         foreach (var x in new[] { -half, half })
         foreach (var y in new[] { -half, half })
-            Adorn(Put($"city/tower-{age}", x, y, 0), true);
+        {
+            var tower = Put($"city/tower-{age}", x, y, 0);
+            Adorn(tower, true);
+            FlyFlag(tower, 0, 0, TowerTops[age - 1]);
+        }
 
         // A ring, cut open at its lower corner, around the lower right gate.
         _wall.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(0, -half);
@@ -306,6 +331,19 @@ public sealed class Castle : Component
         var torchlight = Put("city/lamplight", 0, 0, LightOrder);
         torchlight.Owner.LocalPosition = piece.Owner.LocalPosition;
         (torchlight.Glows, torchlight.Size) = (true, new Vector2(TorchlightWidth, 0));
+    }
+
+    // So many cells from a piece's middle, and so many points above the ground there. What stands before the tower covers it too.
+    private void FlyFlag(WorldSprite piece, float x, float y, float height)
+    {
+        if (Assets.Get<Template>(_flag.Address).EndWith(Life).Value?.Make(piece.Owner) is not { } flag)
+            return;
+        if (piece.Owner.Find<WorldGroup>() is null)
+            piece.Owner.Add<WorldGroup>();
+        var aside = GridPosition.GridPositionToLocalPosition(x, y) - GridPosition.GridPositionToLocalPosition(0, 0);
+        flag.LocalPosition = aside + new Vector3(0, height / WorldSprite.PointsToUnit, 0);
+        flag.LocalScale = new Vector3(FlagSize, FlagSize, 1);
+        flag.Find<WorldSprite>()?.Banner = _banner;
     }
 
     private WorldSprite Put(string address, float x, float y, int order)

@@ -20,7 +20,7 @@ public sealed class Streets : Component
     // A lane ends below the square's stones: so much of the way from the middle.
     private const float OntoSquare = 0.6f;
 
-    private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, int Mask)> _paving = [];
+    private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, string Drawing)> _paving = [];
     private readonly List<WorldLine> _lines = [];
     private readonly HashSet<(int X, int Y)> _paths = [],
         _doors = [];
@@ -186,15 +186,18 @@ public sealed class Streets : Component
             }
         foreach (var (x, y) in cells)
         {
+            // Where the ways to the doors are paved too, the streets from the gates stand out from them.
+            var isAvenue = _pavesPaths && IsStreet(x, y);
             var mask = Goes(x + 1, y, 1) | Goes(x - 1, y, 2) | Goes(x, y + 1, 4) | Goes(x, y - 1, 8);
-            if (_paving.TryGetValue((x, y), out var old) && old.Mask == mask)
+            var drawing = isAvenue ? $"city/avenue-{mask}" : $"city/road-{_pavedWith}-{mask}";
+            if (_paving.TryGetValue((x, y), out var old) && old.Drawing == drawing)
                 continue;
             var sprite = old.Sprite ?? AddStone(x, y);
-            sprite.Sprite = Assets.Get<Sprite>($"city/road-{_pavedWith}-{mask}").EndWith(sprite.Life).Value;
-            _paving[(x, y)] = (sprite, mask);
-        }
+            sprite.Sprite = Assets.Get<Sprite>(drawing).EndWith(sprite.Life).Value;
+            _paving[(x, y)] = (sprite, drawing);
 
-        int Goes(int x, int y, int side) => cells.Contains((x, y)) || GoesOnAt(x, y) ? side : 0;
+            int Goes(int x, int y, int side) => !isAvenue && cells.Contains((x, y)) || GoesOnAt(x, y) ? side : 0;
+        }
     }
 
     // Streets go on through the gates, and into the player's own.

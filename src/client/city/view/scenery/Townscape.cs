@@ -16,10 +16,10 @@ public sealed class Townscape : Component
     private const int Houses = 55,
         HousesInRow = 88,
         ParkPlants = 22,
-        Plants = 13,
+        Plants = 18,
         TownPlants = 32,
-        ParkFlowers = 16,
-        Flowers = 7;
+        ParkFlowers = 24,
+        Flowers = 15;
 
     // From this age on homes stand wall to wall.
     private const int RowAge = 3;

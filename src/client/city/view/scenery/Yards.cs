@@ -38,9 +38,9 @@ public sealed class Yards : Component
 
     private static readonly string[] Large =
         ["yard-orchard", "yard-washing", "yard-kitchen", "yard-geese", "yard-hay", "yard-roses", "yard-bees", "yard-hens"],
-        LargeInTown = ["yard-well", "yard-roses", "yard-market", "yard-orchard", "yard-statue", "yard-grove"],
+        LargeInTown = ["yard-well", "yard-roses", "yard-market", "yard-washing", "yard-statue", "yard-grove", "yard-orchard"],
         Small = ["corner-trees", "corner-linen", "corner-beds", "corner-cart", "corner-stall", "corner-wood"],
-        SmallInTown = ["corner-trees", "corner-stall", "corner-beds", "corner-pots"];
+        SmallInTown = ["corner-trees", "corner-stall", "corner-linen", "corner-beds", "corner-pots"];
 
     private readonly List<Lot> _lots = [],
         _made = [];
