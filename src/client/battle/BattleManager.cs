@@ -54,8 +54,11 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
 
     public void BattleChanged(FieldObjectCommon data) => Raise(OnBattleChanged, data);
 
-    public void BattleEnded(FieldObjectCommon data)
+    public void BattleEnded(FieldObjectCommon data, FieldObjectCommon.BattleEndResult result)
     {
+        if (result == FieldObjectCommon.BattleEndResult.Lose)
+            foreach (var winner in data.Attackers)
+                (ViewOf(winner) as BattleTroop)?.Won();
         if (!data.IsTroop)
             SoundManager.Instance.OnStopAttack(data);
         Raise(OnBattleEnded, data);

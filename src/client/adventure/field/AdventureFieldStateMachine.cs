@@ -139,6 +139,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
             return;
         Stage.DefeatData = message;
         MoveTo(EAdventureFieldState.Result);
+        foreach (var slot in Stage.Enemies.Slots)
+            slot.FieldObjectTroop?.OnStageWon.Raise();
     }
 
     /// <summary>The stage that a victory leads to; null at the end of a chapter, and while the temple is too low for it.</summary>

@@ -89,6 +89,8 @@ public sealed partial class UIAdventureInStageScene
                 _stateDisposables,
                 _ => _bossHpSlider.Value = (float)troop.CurrentSoldierCount / Math.Max(1, troop.TotalSoldierCount)
             );
+        // The last ones leave the field only after the result.
+        troop.OnTroopDefeat.Listen(_stateDisposables, () => UpdateTroopCounts(troop));
         UpdateTroopCounts(null);
     }
 
@@ -106,7 +108,7 @@ public sealed partial class UIAdventureInStageScene
         _enemyTroopCntTxt.Text = Standing(Stage.Enemies.Slots);
 
         string Standing(List<TroopSlot> side) =>
-            $"{side.Count(slot => slot.FieldObjectTroop is { } troop && troop != leaving)} / {side.Count}";
+            $"{side.Count(slot => slot.FieldObjectTroop is { IsDefeated: false } troop && troop != leaving)} / {side.Count}";
     }
 
     private UITroopIcon? IconOf(FieldObjectTroop troop) => _myTroopList.FindItem<UITroopIcon>(icon => icon.FieldObjectTroop == troop).Item;

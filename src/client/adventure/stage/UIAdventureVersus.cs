@@ -1,8 +1,9 @@
+using DataCenter;
 using Engine;
 
 namespace Verdanth;
 
-/// <summary>Both sides with their leaders, over the whole screen, from the tap on Start until the fight begins.</summary>
+/// <summary>Both sides run at each other over the whole screen, from the tap on Start until the fight begins.</summary>
 public sealed class UIAdventureVersus : UIWidget
 {
     /// <summary>The widgets of one side.</summary>
@@ -10,13 +11,16 @@ public sealed class UIAdventureVersus : UIWidget
     public sealed class Side
     {
         [Required]
-        public Picture Face = null!;
-
-        [Required]
         public Label Name = null!;
 
-        /// <summary>The leaders of its other troops.</summary>
-        public List<Picture> Others = [];
+        /// <summary>Those of its troops, the first one in front.</summary>
+        public List<WorldSprite> Leaders = [];
+
+        /// <summary>Of every kind that the side brings.</summary>
+        public List<WorldSprite> Soldiers = [];
+
+        [Required]
+        public WorldSprite Banner = null!;
     }
 
     [Required]
@@ -25,19 +29,17 @@ public sealed class UIAdventureVersus : UIWidget
 
     [Required]
     private TweenPlayer _closes = null!,
-        _opens = null!;
+        _opens = null!,
+        _runs = null!;
 
     public Task Cover(AdventureFieldContext stage)
     {
         var enemies = stage.Enemies.Slots.OrderByDescending(static slot => slot.Enemy!.IsBoss).ToList();
-        Show(_foes, enemies[0].FieldObjectTroop?.GetName(), enemies.Select(NPCTroopsSettingData.LeaderOf));
+        Show(_foes, enemies, enemies[0].FieldObjectTroop?.GetName(), isOwn: false);
         var mine = stage.MyTroops.OrganizedSlots.ToList();
-        Show(
-            _friends,
-            mine[0].FieldObjectTroop?.GetPrimaryCommanderData()?.Name,
-            mine.Select(static slot => slot.Placement!.PrimaryCommanderId)
-        );
+        Show(_friends, mine, mine[0].FieldObjectTroop?.GetPrimaryCommanderData()?.Name, isOwn: true);
         Owner.Active = true;
+        _runs.Play().Forget();
         return _closes.Play();
     }
 
@@ -49,15 +51,28 @@ public sealed class UIAdventureVersus : UIWidget
         Owner.SetActiveSafe(false);
     }
 
-    private static void Show(Side side, string? name, IEnumerable<int> leaders)
+    private static void Show(Side side, List<TroopSlot> slots, string? name, bool isOwn)
     {
-        var faces = leaders.Select(TroopFaces.OfCommander).ToList();
         side.Name.Text = name ?? "";
-        side.Face.Sprite = faces[0];
-        for (var i = 0; i < side.Others.Count; i++)
-        {
-            side.Others[i].Sprite = faces.ElementAtOrDefault(i + 1);
-            side.Others[i].Owner.Active = i + 1 < faces.Count;
-        }
+        var troops = slots.Select(static slot => slot.FieldObjectTroop).OfType<FieldObjectTroop>().ToList();
+        var leaders = troops.Select(static troop => LookOf(troop.PrimaryCommanderId)).ToList();
+        var soldiers = troops
+            .SelectMany(static troop => troop.Soldiers)
+            .Select(static group => group.GetSoldierData()?.AnimationKey)
+            .Distinct()
+            .ToList();
+        for (var i = 0; i < side.Leaders.Count; i++)
+            side.Leaders[i].Sprite = Find(leaders.ElementAtOrDefault(i), isOwn);
+        for (var i = 0; i < side.Soldiers.Count; i++)
+            side.Soldiers[i].Sprite = soldiers.Count == 0 ? null : Find(soldiers[i % soldiers.Count], isOwn);
+        side.Banner.Sprite = Find(
+            isOwn ? "banner" : (troops.FirstOrDefault() as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey,
+            isOwn
+        );
     }
+
+    private static string? LookOf(int commanderId) => DataContext.Tables.CommanderBasic.GetDataNodeByIndex(commanderId)?.AnimationKey;
+
+    private static Sprite? Find(string? figure, bool isOwn) =>
+        figure is null ? null : FieldSprites.Get($"troops/charge-{(isOwn ? TroopResource.Instance.GetOwnLook(figure) : figure)}");
 }

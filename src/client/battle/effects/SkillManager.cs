@@ -76,12 +76,15 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     /// <summary>Dust, sparks and arrows of a troop or a figure. `ahead` moves it along the angle, beyond the row's own offset.</summary>
     public void GlobalVisualEffect(EffectNode effect, SceneObject source, float angle, bool concernsPlayer, float ahead = 0)
     {
-        if (!IsHighQuality || !CameraManager.Instance.ViewBox2D.Grown(ViewMargin).Contains(MathUtil.SwizzleXY(source.Position)))
-            return;
         var offset = (effect.OffsetNode?.EffectOffset ?? Vector3.Zero) + new Vector3(ahead, 0, 0);
         var place = source.Position + Vector3.Transform(offset * Troop.ZoomFactor, Turn(angle));
-        var parent = effect.AttachParent == true ? source : null;
-        _globalVisualEffectThrottler.Enqueue(new GlobalEffect(effect, place, angle, parent), concernsPlayer);
+        GlobalVisualEffect(effect, place, angle, concernsPlayer, effect.AttachParent == true ? source : null);
+    }
+
+    public void GlobalVisualEffect(EffectNode effect, Vector3 place, float angle, bool concernsPlayer, SceneObject? parent = null)
+    {
+        if (IsHighQuality && CameraManager.Instance.ViewBox2D.Grown(ViewMargin).Contains(MathUtil.SwizzleXY(place)))
+            _globalVisualEffectThrottler.Enqueue(new GlobalEffect(effect, place, angle, parent), concernsPlayer);
     }
 
     public void SC_BATTLE_EFFECT_OBJECT(SC_BATTLE_EFFECT_OBJECT message)

@@ -36,6 +36,9 @@ public interface ITroopDataProvider
     /// <summary>It is the player's, or fights the player: its effects are not dropped in slow frames.</summary>
     bool ConcernsPlayer() => false;
 
+    /// <summary>One of its figures strikes at an enemy, before whom it stands.</summary>
+    void OnBlow(Trooper striker) { }
+
     /// <summary>One of its figures has come to the end of its pictures.</summary>
     void OnAnimationEnd() { }
 }

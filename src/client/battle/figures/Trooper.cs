@@ -19,8 +19,33 @@ public sealed class Trooper : Figure, IPooled
     // Farther from its slot than this, a figure hurries.
     private const float FarAway = 8;
 
-    private const float FallSeconds = 0.9f,
-        FallDegrees = 80;
+    // The fallen are thrown back and lie for a while.
+    private const float FallSeconds = 1.8f,
+        FlightShare = 0.2f,
+        FallDegrees = 80,
+        ThrownBack = 1.3f,
+        ThrownUp = 0.9f;
+
+    // Who flees, in units of the formation a second; at the end he is lost to sight.
+    private const float FlightSpeed = 9,
+        FlightSeconds = 2f,
+        LostFrom = 0.9f;
+
+    // One in front runs at the enemy, strikes and steps back; then he waits.
+    private const float RunSeconds = 0.26f,
+        StrikeSeconds = 0.48f,
+        ReturnSeconds = 0.34f,
+        BlowAfter = 0.2f,
+        ShortestWait = 0.9f,
+        LongestWait = 3.4f;
+
+    // How far a blow throws one back, and how fast he is in his place again.
+    private const float Thrown = 1.1f,
+        Recovery = 7;
+
+    // Who has won leaps for joy.
+    private const float LeapSeconds = 0.42f,
+        LeapHeight = 0.75f;
 
     // By AnimationType.
     private static readonly string[] Actions = ["walk", "strike", "idle", "salute", "strike", "strike", "strike", "strike"];
@@ -40,6 +65,14 @@ public sealed class Trooper : Figure, IPooled
     private double _clipEndsAt;
     private int _clipsPlayed;
 
+    // In a fight: how far he runs at the enemy, 0 for one who does not; when he sets out, and how far he has been thrown back.
+    private float _reach,
+        _thrown;
+    private double _sallyAt;
+    private bool _hasStruck;
+    private AnimationType? _sally;
+    private double _leapsFrom = double.PositiveInfinity;
+
     /// <summary>Its slot before the troop's turn: x to the right, y ahead.</summary>
     public Vector2 LocalPosition { get; private set; }
 
@@ -56,11 +89,30 @@ public sealed class Trooper : Figure, IPooled
 
     public bool IsUnderWay => _isUnderWay;
 
+    /// <summary>It stands in front in a fight, and runs so far at the enemy; 0 for one who keeps his place.</summary>
+    public float Reach
+    {
+        get => _reach;
+        set
+        {
+            _reach = value;
+            _sallyAt = GameClock.Time + Chance.Between(0, LongestWait);
+            if (value > 0)
+                UnitUpdater.Instance.SetFighting(this);
+        }
+    }
+
+    /// <summary>It has something to do in each frame beside its way to its slot.</summary>
+    public bool IsAgile => _reach > 0 || _thrown > 0 || _leapsFrom < double.PositiveInfinity;
+
     /// <summary>Where it stands or is on its way to, from the troop's middle.</summary>
     public Vector2 Goal => _target;
 
     /// <summary>Where `UnitUpdater` lists it; -1 when it does not.</summary>
     internal int UpdaterIndex { get; set; } = -1;
+
+    /// <summary>`UnitUpdater` has it among those that it moves around their places.</summary>
+    internal bool IsFighter { get; set; }
 
     /// <summary>Joins a troop. With a soldier's id it throws the particles of that kind.</summary>
     public void Initialize(ITroopDataProvider provider, string animationKey, string soldierId = "")
@@ -88,6 +140,8 @@ public sealed class Trooper : Figure, IPooled
     public void SetLocalPosition(Vector2 slot, bool immediate)
     {
         LocalPosition = slot;
+        if (IsAgile)
+            StopWhereItIs();
         _target = IsSeated ? slot : TroopAppearance.PlaceOf(slot, _provider?.GetDirectionDegree() ?? 0, IsInCrowd);
         if (immediate)
         {
@@ -129,12 +183,90 @@ public sealed class Trooper : Figure, IPooled
         MoveTo(_place + _way * step);
     }
 
+    /// <summary>A sally, a blow that throws it back, a leap for joy: what moves it around its place.</summary>
+    public void UpdateFight(double now, float seconds)
+    {
+        if (_isUnderWay || _provider is null || Book.IsPaused)
+            return;
+        var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree());
+        _thrown = MathF.Max(0, _thrown - _thrown * Recovery * seconds - 0.1f * seconds);
+        var place = _place + ahead * (Sally(now) * _reach - _thrown);
+        if (now >= _leapsFrom)
+            place.Y += LeapHeight * MathF.Abs(MathF.Sin((float)(now - _leapsFrom) / LeapSeconds * MathF.PI));
+        Owner.LocalPosition = new Vector3(place, 0);
+    }
+
+    /// <summary>A blow has hit it.</summary>
+    public void ThrowBack()
+    {
+        _thrown = Thrown;
+        UnitUpdater.Instance.SetFighting(this);
+    }
+
+    /// <summary>Leaps until it has something else to do.</summary>
+    public void Cheer()
+    {
+        _reach = 0;
+        _sally = null;
+        _leapsFrom = GameClock.Time + Chance.Between(0, LeapSeconds);
+        UnitUpdater.Instance.SetFighting(this);
+    }
+
+    // From there it goes to its slot.
+    private void StopWhereItIs()
+    {
+        _place = MathUtil.SwizzleXY(Owner.LocalPosition);
+        _thrown = 0;
+        _sally = null;
+        _hasStruck = false;
+        _sallyAt = GameClock.Time + Chance.Between(ShortestWait, LongestWait);
+    }
+
+    /// <summary>Back to an ordinary stand.</summary>
+    public void EndCheer()
+    {
+        _leapsFrom = double.PositiveInfinity;
+        if (!_isUnderWay)
+            MoveTo(_place);
+    }
+
+    // From 0 in its place to 1 before the enemy.
+    private float Sally(double now)
+    {
+        if (_reach <= 0 || now < _sallyAt)
+            return 0;
+        var age = (float)(now - _sallyAt);
+        if (age < RunSeconds)
+        {
+            _sally = AnimationType.Move;
+            return Ease.OutSine.Apply(age / RunSeconds);
+        }
+        age -= RunSeconds;
+        if (age < StrikeSeconds)
+        {
+            _sally = AnimationType.Attack;
+            if (!_hasStruck && age >= BlowAfter)
+            {
+                _hasStruck = true;
+                _provider!.OnBlow(this);
+            }
+            return 1;
+        }
+        age -= StrikeSeconds;
+        if (age < ReturnSeconds)
+            return 1 - Ease.InOutSine.Apply(age / ReturnSeconds);
+        _sally = null;
+        _hasStruck = false;
+        _sallyAt = now + Chance.Between(ShortestWait, LongestWait);
+        return 0;
+    }
+
     /// <summary>Turns by one of the eight facings, and takes up the reserved animation once it has reached its slot.</summary>
     public void UpdateDirection(double now)
     {
         if (Book.IsPaused)
             return;
-        var animation = _isUnderWay ? AnimationType.Move : _reserved;
+        var animation = _isUnderWay ? AnimationType.Move : _sally ?? _reserved;
         var wanted = GetWantedFacing();
         var facing = _facing < 0 ? wanted : TroopAppearance.GetInterpolatedIndex(_facing, wanted);
         if (facing != _facing || animation != CurrentAnimation)
@@ -167,19 +299,35 @@ public sealed class Trooper : Figure, IPooled
         Fade(Sprite.Alpha, 0, milliseconds / 1000f).OnEnd(Keep);
     }
 
-    /// <summary>Falls over backwards, lies for a moment and goes back to its pool.</summary>
+    /// <summary>Is thrown back, lies for a while and goes back to its pool.</summary>
     public void Dead()
     {
-        ShowParticle(FindParticle("Trooper_Common_Dead"), 0);
-        LeaveTroop();
+        var (from, back) = Leave();
         SetPauseAnim(true);
         var degrees = Sprite.Mirror ? -FallDegrees : FallDegrees;
         _fade.Start(() => Tween.Float(Use, static () => 0, Fall, 1, FallSeconds).Ease(Ease.Linear).OnEnd(Keep));
 
         void Fall(float part)
         {
-            Owner.LocalAngles = new Vector3(0, 0, degrees * MathF.Min(1, part * 5));
-            Sprite.Alpha = MathF.Min(1, 2 - 2 * part);
+            var flown = MathF.Min(1, part / FlightShare);
+            Owner.LocalAngles = new Vector3(0, 0, degrees * flown);
+            Owner.Position = from + back * (ThrownBack * flown) + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * Owner.Scale.Y, 0);
+            Sprite.Alpha = MathF.Min(1, 5 - 5 * part);
+        }
+    }
+
+    /// <summary>Runs from the enemy until nobody sees it any more, and goes back to its pool.</summary>
+    public void Flee()
+    {
+        var (from, back) = Leave();
+        var way = TroopAppearance.Turned(new Vector2(back.X, back.Y), (int)Chance.Between(-24f, 24f));
+        Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
+        _fade.Start(() => Tween.Float(Use, static () => 0, Run, 1, FlightSeconds).Ease(Ease.Linear).OnEnd(Keep));
+
+        void Run(float part)
+        {
+            Owner.Position = from + new Vector3(way * (FlightSpeed * FlightSeconds * part), 0);
+            Sprite.Alpha = MathF.Min(1, (1 - part) / (1 - LostFrom));
         }
     }
 
@@ -193,7 +341,10 @@ public sealed class Trooper : Figure, IPooled
         Book.Close();
         Sprite.Alpha = 1;
         _place = _target = _way = LocalPosition = default;
-        _isUnderWay = _isTwin = false;
+        _isUnderWay = _isTwin = _hasStruck = false;
+        _reach = _thrown = 0;
+        _sally = null;
+        _leapsFrom = double.PositiveInfinity;
         IsSeated = false;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
@@ -285,6 +436,16 @@ public sealed class Trooper : Figure, IPooled
         );
         Owner.Position = place;
         Owner.Scale = scale;
+    }
+
+    // With a little dust: where it stands, and the way away from its enemy, as long as one unit of the formation.
+    private (Vector3 From, Vector3 Back) Leave()
+    {
+        ShowParticle(FindParticle("Trooper_Common_Dead"), 0);
+        var back = -TroopAppearance.Turned(Vector2.UnitY, _provider?.GetDirectionDegree() ?? 0);
+        var unit = Owner.Parent?.Scale.X ?? 1;
+        LeaveTroop();
+        return (Owner.Position, new Vector3(back * unit, 0));
     }
 
     private void LetGo()

@@ -10,6 +10,9 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
 
     // Most figures keep their slots, and a frame need not look at those.
     private readonly HashSet<Trooper> _underWay = new(1000);
+
+    // Those who run at the enemy, are thrown back or leap for joy.
+    private readonly List<Trooper> _fighting = new(300);
     private float _sinceTurn;
 
     public int Count => _troopers.Count;
@@ -24,6 +27,15 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
 
     /// <summary>The figure is moved in each frame until it has reached its slot.</summary>
     public void SetUnderWay(Trooper trooper) => _underWay.Add(trooper);
+
+    /// <summary>The figure is moved around its place in each frame for as long as it is agile.</summary>
+    public void SetFighting(Trooper trooper)
+    {
+        if (trooper.IsFighter)
+            return;
+        trooper.IsFighter = true;
+        _fighting.Add(trooper);
+    }
 
     /// <summary>The last figure takes its place in the list.</summary>
     public void RemoveTrooperUpdater(Trooper trooper)
@@ -67,6 +79,7 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         foreach (var trooper in _underWay)
             trooper.UpdatePosition(seconds);
         _underWay.RemoveWhere(static trooper => !trooper.IsUnderWay);
+        MoveFighters(seconds);
 
         _sinceTurn += seconds;
         if (_sinceTurn <= DataContext.Tables.TroopFormation.CommonNode.RotationNode.DirectionInterval)
@@ -75,5 +88,23 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         var now = GameClock.Time;
         for (var i = 0; i < _troopers.Count; i++)
             _troopers[i].UpdateDirection(now);
+    }
+
+    private void MoveFighters(float seconds)
+    {
+        if (_fighting.Count == 0)
+            return;
+        var now = GameClock.Time;
+        var kept = 0;
+        // Blows bring further ones, which stand at the end.
+        for (var i = 0; i < _fighting.Count; i++)
+        {
+            var trooper = _fighting[i];
+            trooper.UpdateFight(now, seconds);
+            trooper.IsFighter = trooper is { IsAgile: true, UpdaterIndex: >= 0 };
+            if (trooper.IsFighter)
+                _fighting[kept++] = trooper;
+        }
+        _fighting.RemoveRange(kept, _fighting.Count - kept);
     }
 }

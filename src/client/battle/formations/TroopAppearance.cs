@@ -100,11 +100,46 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.SetAnimationInterpolation(animation);
     }
 
-    /// <summary>Beaten monsters freeze.</summary>
-    public void EndBattle()
+    /// <summary>Its fight is lost: some fall where they stand, and the others run with their leader and their flag.</summary>
+    public virtual void Rout()
+    {
+        foreach (var (number, trooper) in _troopers.Index())
+        {
+            if (number % 3 == 2)
+                trooper.Dead();
+            else
+                trooper.Flee();
+        }
+        _troopers.Clear();
+    }
+
+    /// <summary>Its fight is won.</summary>
+    public void Cheer()
+    {
+        SetAnimImmediate(AnimationType.Salute);
+        foreach (var trooper in _troopers)
+            trooper.Cheer();
+    }
+
+    public void EndCheer()
     {
         foreach (var trooper in _troopers)
-            trooper.SetPauseAnim(true);
+            trooper.EndCheer();
+    }
+
+    /// <summary>A blow has hit the one who stands nearest, a place as seen from the troop's middle.</summary>
+    public void TakeBlow(Vector2 place)
+    {
+        Trooper? nearest = null;
+        var least = float.MaxValue;
+        foreach (var trooper in _troopers)
+        {
+            var distance = Vector2.DistanceSquared(trooper.Goal, place);
+            if (distance >= least)
+                continue;
+            (nearest, least) = (trooper, distance);
+        }
+        nearest?.ThrowBack();
     }
 
     /// <summary>Gives all figures back; with a time in milliseconds they fade first.</summary>

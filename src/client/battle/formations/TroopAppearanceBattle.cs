@@ -20,6 +20,12 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float CommanderScale = 1.28f,
         SecondScale = 1.12f;
 
+    /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
+    public const float ArmsLength = 3.6f;
+
+    // Who runs at the enemy stops so far before him.
+    private const float SwordsLength = 1.9f;
+
     // In a fight figures stand closer beside one another.
     private const float Shoulders = 0.92f;
 
@@ -56,8 +62,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // in the adventure, where five troops stand below each other on one screen.
     private const ELevelOfDetail ThinFrom = ELevelOfDetail.LOD6;
 
-    // So many soldiers stand for all where troops are drawn simply.
+    // So many soldiers stand for all where troops are drawn simply, unless they fight.
     private const int Few = 4;
+
+    // Milliseconds in which further soldiers come to a fight.
+    private const int CrowdFade = 300;
 
     /// <summary>How many figures of a line are shown.</summary>
     private enum Crowd
@@ -120,6 +129,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         if (_isAttack == battle && _isAtCamp == IsAtCamp(battle))
             return;
         _isAttack = battle;
+        ShowLines(CrowdAt(CameraManager.Instance.CurrentLod), immediate ? null : CrowdFade);
+        Extend(CameraManager.Instance.CurrentLod <= Rules.ExtendedMaxLod, null);
         ApplyTrooperLocalPosition(immediate);
     }
 
@@ -138,6 +149,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     public override void UpdateFormation(IReadOnlyList<SoldierData> soldiers)
     {
         var wanted = Rules.SoldierDataToTrooperFormation(type, soldiers);
+        // The last ones run when their fight is lost.
+        if (wanted.Count == 0 && _isAttack)
+            return;
         foreach (var lines in _lines.ToLookup(static line => line.Appearance))
         {
             var remain = wanted.Where(line => line.Appearance == lines.Key).Sum(static line => line.Count);
@@ -185,9 +199,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             return Crowd.None;
         var kind = Provider.GetObjectType();
         if (Options.Simplification && kind != EFieldObjectType.RallyTroop)
-            return Crowd.Few;
+            return _isAttack ? Crowd.Half : Crowd.Few;
+        // A part of a band sits around its fire; all come to a fight.
         if (kind == EFieldObjectType.NPC)
-            return Crowd.Half;
+            return _isAttack ? Crowd.Full : Crowd.Half;
         var isThin = level >= ThinFrom || AdventureFieldStateMachine.Current is not null;
         return isThin && kind is (EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop) ? Crowd.Half : Crowd.Full;
     }
@@ -225,7 +240,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // True when that is a change.
     private bool Extend(bool extended, int? fadeIn)
     {
-        extended &= _crowd >= Crowd.Half;
+        extended &= _crowd >= Crowd.Half && !Options.Simplification;
         if (_isExtended == extended)
             return false;
         _isExtended = extended;
@@ -279,7 +294,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             return;
         }
         foreach (var trooper in AllTroopers)
-            (trooper.IsSeated, trooper.Watched, trooper.IsInCrowd) = (false, null, _isAttack);
+            (trooper.IsSeated, trooper.Watched, trooper.IsInCrowd, trooper.Reach) = (false, null, _isAttack, 0);
         if (_isAttack && !IsSingleMonster)
             DrawUp(immediate);
         else
@@ -295,6 +310,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         foreach (var (figure, slot) in order.Slots)
             figure.SetLocalPosition(slot, immediate);
         Front = order.Depth / 2;
+        // Foot and horse of the first two ranks go at the enemy in turn.
+        foreach (var line in _lines.Take(2))
+            if (line.Appearance is not (EUnitAppearance.Archery or EUnitAppearance.Siege))
+                foreach (var figure in line.Figures.Concat(line.Twins))
+                    figure.Reach = Front + 2 * ArmsLength - SwordsLength - figure.LocalPosition.Y;
         UpdateTroopSize(order.Depth);
     }
 

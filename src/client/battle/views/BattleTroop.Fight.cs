@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
@@ -7,12 +8,16 @@ namespace Verdanth;
 // Where armies fight: see `BattleLines`, which knows all fights of the field.
 public partial class BattleTroop
 {
-    // Units of the formation between its front and the line on which it meets the enemy's.
-    private const float ArmsLength = 1.9f;
-
     // In units of the formation: figures stand at most so far from their troop's place, and get there at this speed.
     private const float MostAdvance = 16,
         AdvanceSpeed = 12;
+
+    // Units of the formation: where a blade meets, before its owner's feet and above them.
+    private const float BladeAhead = 1.3f,
+        BladeHeight = 1.5f;
+
+    // Of a place's reach: how far from its middle its defenders stand.
+    private const float WallsPart = 0.6f;
 
     private const double SecondsBetweenArrangements = 0.4;
 
@@ -27,9 +32,9 @@ public partial class BattleTroop
     // On an adventure's narrow field armies take their stands while they come near: as many units of the formation before the enemy.
     private const float Approach = 34;
 
-    private float BattleLine => (TroopAppearance?.Front ?? 0) + ArmsLength;
+    private float BattleLine => (TroopAppearance?.Front ?? 0) + TroopAppearanceBattle.ArmsLength;
 
-    protected override Vector2 Facing => IsFighting && _facing != Vector2.Zero ? _facing : base.Facing;
+    protected override Vector2 Facing => (IsFighting || IsCheering) && _facing != Vector2.Zero ? _facing : base.Facing;
 
     /// <summary>Whom it fights or is about to; 0 for nobody.</summary>
     private long EnemyId
@@ -70,6 +75,37 @@ public partial class BattleTroop
         DirectionChanged();
         LayGround();
     }
+
+    // Its blade flashes before the enemy, who is thrown back.
+    public override void OnBlow(Trooper striker)
+    {
+        if (FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
+            return;
+        var degrees = GetDirectionDegree();
+        var blade = MathUtil.SwizzleXY(striker.Owner.LocalPosition) + TroopAppearance.Turned(new Vector2(0, BladeAhead), degrees);
+        var place = MathUtil.SwizzleXY(Model.Position) + blade * Size;
+        (enemy as BattleTroop)?.TakeBlow(place);
+        ShowEffect("Trooper_Common_Blow", place + new Vector2(0, BladeHeight * Size), TroopAppearance.ToEffectAngle(degrees));
+    }
+
+    // Those behind its walls shoot back, and something burns there.
+    private void SufferFrom(FieldObjectBase place)
+    {
+        var (here, there) = (MathUtil.SwizzleXY(Model.Position), place.GetWorldPosition());
+        var way = Geometry.Direction(here - there);
+        var aside = new Vector2(-way.Y, way.X) * Chance.Between(-0.5f, 0.5f);
+        var angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+        ShowEffect("Place_Defence", there + (way * WallsPart + aside) * place.BattleReach, angle);
+        ShowEffect("Place_Fire", there + (way * Chance.Between(0, WallsPart) + aside) * place.BattleReach, 0);
+    }
+
+    private void ShowEffect(string id, Vector2 place, float angle)
+    {
+        if (DataContext.Tables.GlobalVisualEffects.GetDataNode(id)?.ConditionList[0].GetVisualEffect() is { } effect)
+            SkillManager.Instance.GlobalVisualEffect(effect, new Vector3(place, 0), angle, ConcernsPlayer());
+    }
+
+    private void TakeBlow(Vector2 place) => TroopAppearance?.TakeBlow((place - MathUtil.SwizzleXY(Model.Position)) / Size);
 
     // Until the fight begins nobody runs ahead to his stand: the enemy, who is on his way too, would pass him.
     private Vector2 HoldBack(Vector2 way)

@@ -81,10 +81,12 @@ public partial class BattleTroop : Troop
         base.CreateAppearance(troop, until);
         var appearance = TroopAppearance!;
         troop.OnSoldiersChanged.Listen(until, appearance.UpdateFormation);
+        troop.OnBattleChanged.Listen(until, _ => ShowWorn(_worn.Alpha));
         troop.OnBattleStateChanged.Listen(until, change => BattleStateChanged(change.New));
         troop.OnTroopUpdate.Listen(until, UpdateTroop);
         troop.OnBattleEnded.Listen(until, end => EndBattle(end.Result));
         troop.OnLevelup.Listen(until, commander => appearance.CommanderLevelup(commander.TemplateId == troop.SecondaryCommanderId));
+        troop.OnMoveRequested.Listen(until, _ => EndCheer());
         until.OnEnd(ClearEffects);
         _wear.Kill();
         ShowWorn(0);
@@ -115,16 +117,23 @@ public partial class BattleTroop : Troop
             _growth.Start(() => Tween.Float(Use, () => _grown, Grow, size, GrowSeconds));
         if (state == EBattleState.Battle)
         {
+            EndCheer();
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
             DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
             Look();
             WearGround();
             return;
         }
-        if (_worn.Owner.Active)
-            _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, 0, WearSeconds / 4));
+        if (!IsCheering)
+            FadeGround();
         _battleEffect = null;
         GiveTreesBack();
+    }
+
+    private void FadeGround()
+    {
+        if (_worn.Owner.Active)
+            _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, 0, WearSeconds / 2));
     }
 
     // The adventure's fields have no room for it.
@@ -166,7 +175,9 @@ public partial class BattleTroop : Troop
     private void ShowWorn(float alpha)
     {
         _worn.Alpha = alpha;
-        _fallen.Alpha = alpha / WornStrength;
+        // More lies about the longer they fight.
+        var lost = 1 - (FieldObjectData?.GetHpRatio() ?? 1);
+        _fallen.Alpha = alpha / WornStrength * MathF.Min(1, lost * 2);
         _stand.Alpha = alpha / WornStrength * StandStrength;
         _worn.Owner.Active = _fallen.Owner.Active = alpha > 0;
         _stand.Owner.Active = alpha > 0 && AdventureFieldStateMachine.Current is null;
@@ -187,11 +198,11 @@ public partial class BattleTroop : Troop
             DecoUpdater.Instance.RemoveFieldObjectToCullDeco(this);
     }
 
-    protected virtual void EndBattle(FieldObjectCommon.BattleEndResult result) { }
-
     private void ClearEffects()
     {
         _battleEffect = null;
+        _cheersUntil = _wonAt = 0;
+        ShowStandard(0);
         GiveTreesBack();
         foreach (var (_, play) in _buffEffects.Values)
             play.Stop();
@@ -230,12 +241,16 @@ public partial class BattleTroop : Troop
                 ConcernsPlayer(),
                 BattleLine * _grown
             );
+        if (FieldObjectManager.Instance.GetFieldObject(EnemyId) is { } place and not Troop)
+            SufferFrom(place);
     }
 
     private void StepToBattleLine(float seconds)
     {
         // The beaten stay where they fell.
         if (FieldObjectData is { IsDefeated: true } && !IsTroopMove())
+            return;
+        if (KeepsCheering())
             return;
         KeepBattleLine();
         March(seconds);

@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>The view of a troop that belongs to nobody. Beaten, it freezes where it stands.</summary>
+/// <summary>The view of a troop that belongs to nobody.</summary>
 public class MonsterTroop : BattleTroop
 {
     // A single figure stands this many times as high as its ground reaches.
@@ -16,10 +16,4 @@ public class MonsterTroop : BattleTroop
 
     /// <summary>Bosses are one large figure, their commander's.</summary>
     public override EAppearanceType GetAppearanceType() => EAppearanceType.SingleMonster;
-
-    protected override void EndBattle(FieldObjectCommon.BattleEndResult result)
-    {
-        if (result == FieldObjectCommon.BattleEndResult.Lose)
-            TroopAppearance?.EndBattle();
-    }
 }

@@ -126,6 +126,8 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
 
     public bool IsOwn() => this.IsMine();
 
+    public virtual void OnBlow(Trooper striker) { }
+
     public virtual void OnAnimationEnd() { }
 
     protected abstract TroopAppearance MakeAppearance();
@@ -158,7 +160,7 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         troop.OnTroopStateChanged.Listen(until, _ => MoveDataChanged());
         troop.OnBattleStateChanged.Listen(until, _ => MoveDataChanged());
         troop.OnHoldRequested.Listen(until, () => appearance.SetAnimImmediate(AnimationType.Idle));
-        troop.OnStageWon.Listen(until, () => appearance.SetAnimInterpolated(AnimationType.Salute));
+        troop.OnStageWon.Listen(until, Cheer);
         troop.OnAllianceIdChanged.Listen(until, _ => Recolor());
         troop.OnTargetRelationChanged.Listen(until, Recolor);
         troop.OnMoveTargetChanged.Listen(until, _ => Recolor());
@@ -167,6 +169,9 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         WoodParter.Instance.Add(this);
         until.OnEnd(() => WoodParter.Instance.Remove(this));
     }
+
+    /// <summary>It has won.</summary>
+    protected virtual void Cheer() { }
 
     private void SimplificationChanged() => TroopAppearance?.OnLodChanged(CameraManager.Instance.CurrentLod);
 
@@ -246,7 +251,7 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         ApplySize();
     }
 
-    protected void MoveDataChanged()
+    protected virtual void MoveDataChanged()
     {
         if (TroopObjectData is not { } troop || TroopAppearance is not { } appearance)
             return;

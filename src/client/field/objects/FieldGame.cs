@@ -49,7 +49,7 @@ public class FieldGame
     public virtual void BattleChanged(FieldObjectCommon one) => BattleManager.Instance.BattleChanged(one);
 
     public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) =>
-        BattleManager.Instance.BattleEnded(one);
+        BattleManager.Instance.BattleEnded(one, result);
 
     /// <summary>One of the player's own has won or lost.</summary>
     public virtual void BattleResult(FieldObjectCommon one, bool isVictory)

@@ -16,6 +16,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     // The portraits of a fight are smaller than that of a troop that is picked.
     private const float FightingScale = 0.79f;
 
+    // In a fight the losses rise between the men and their portrait; in units of the canvas.
+    private const float RoomForNumbers = 46;
+
     // In units of the canvas, to the main screen's buttons.
     private const float RoomAround = 4;
     private static readonly Vector2 BeforeStage = new(150, -104);
@@ -108,7 +111,7 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     protected override Vector2 Settle(Vector2 point, float unit) =>
         IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare) && Data is FieldObjectNpcTroop
             ? point + BeforeStage * unit
-            : base.Settle(point, unit);
+            : base.Settle(point, unit) + new Vector2(0, Data is { IsInBattle: true } && !IsInAdventure ? RoomForNumbers * unit : 0);
 
     // The plates of one side stand below each other.
     protected override Vector2 MakeRoom(Vector2 wanted)

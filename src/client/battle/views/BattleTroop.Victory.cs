@@ -1,0 +1,96 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// How a fight ends: the beaten run or fall, and the winner leaps for joy around a flag of his before he does anything else.
+public partial class BattleTroop
+{
+    private const float CheerSeconds = 1.9f,
+        RaiseSeconds = 0.4f,
+        StandardSize = 5.6f;
+
+    // Seconds in which a victory is news.
+    private const double FreshVictory = 1;
+
+    private readonly TweenSlot _raising = new();
+
+    /// <summary>The flag on the field that was won.</summary>
+    [Required]
+    private WorldSprite _standard = null!;
+
+    private double _wonAt,
+        _cheersUntil;
+
+    // Where it celebrates, whatever its record does meanwhile.
+    private Vector2 _cheersAt;
+
+    private bool IsCheering => _cheersUntil > 0;
+
+    private bool HasJustWon =>
+        GameClock.Time - _wonAt < FreshVictory && !IsInStage && TroopObjectData?.CurrentBattleState == EBattleState.Idle;
+
+    /// <summary>One whom it fought is beaten. It celebrates unless others fight on.</summary>
+    public void Won() => _wonAt = GameClock.Time;
+
+    protected override void MoveDataChanged()
+    {
+        if (HasJustWon)
+            Cheer();
+        if (!IsCheering)
+            base.MoveDataChanged();
+    }
+
+    protected override void Cheer()
+    {
+        if (TroopAppearance is not { } appearance || IsCheering)
+            return;
+        _wonAt = 0;
+        _cheersUntil = GameClock.Time + CheerSeconds;
+        _cheersAt = MathUtil.SwizzleXY(Model.Position);
+        appearance.Cheer();
+        _standard.Owner.LocalPosition = new Vector3(TroopAppearance.Turned(new Vector2(0, BattleLine), GetDirectionDegree()), 0);
+        _standard.Banner = CampColor;
+        _raising.Start(() => Tween.Float(Use, static () => 0, ShowStandard, 1, RaiseSeconds).Ease(Ease.OutBack));
+    }
+
+    // False once it is over, and the troop goes on with what its record says.
+    private bool KeepsCheering()
+    {
+        if (!IsCheering)
+            return false;
+        if (GameClock.Time < _cheersUntil)
+        {
+            MoveModel(_cheersAt - GetWorldPosition());
+            return true;
+        }
+        EndCheer();
+        return false;
+    }
+
+    private void EndCheer()
+    {
+        if (!IsCheering)
+            return;
+        _cheersUntil = 0;
+        TroopAppearance?.EndCheer();
+        _raising.Start(() => Tween.Float(Use, static () => 1, ShowStandard, 0, RaiseSeconds));
+        FadeGround();
+        MoveDataChanged();
+    }
+
+    private void ShowStandard(float height)
+    {
+        _standard.Owner.Active = height > 0;
+        _standard.Owner.LocalScale = new Vector3(1, MathF.Max(0.01f, height), 1) * StandardSize;
+    }
+
+    private void EndBattle(FieldObjectCommon.BattleEndResult result)
+    {
+        if (result == FieldObjectCommon.BattleEndResult.Lose && FieldObjectData is { } data && (data.IsMonster || IsInStage))
+            TroopAppearance?.Rout();
+    }
+
+    private static bool IsInStage => AdventureFieldStateMachine.Current is not null;
+}
