@@ -19,7 +19,6 @@ internal sealed class AssetStore : RuntimePart
     private TemplateFiles _files = null!;
     private AtlasLoader _atlases = null!;
     private ContentWatch? _watch;
-    private AssetsAhead? _ahead;
     private int _look;
 
     public static AssetStore Current => Runtime.Part<AssetStore>();
@@ -31,6 +30,9 @@ internal sealed class AssetStore : RuntimePart
     public bool IsHurried { get; set; }
 
     public bool IsUnseen { get; set; }
+
+    /// <summary>Only while the game starts.</summary>
+    public AssetsAhead? Ahead { get; private set; }
 
     /// <summary>How much of a frame loading may take.</summary>
     public double SliceSeconds => IsHurried ? HurriedSlice : UsualSlice;
@@ -67,12 +69,12 @@ internal sealed class AssetStore : RuntimePart
     }
 
     /// <summary>From now on everything comes sooner that the last start has asked for. The file keeps the list.</summary>
-    public void BeginStart(string file) => _ahead = new AssetsAhead(file, _loaders, _runtime.Loop.News);
+    public void BeginStart(string file) => Ahead = new AssetsAhead(file, _loaders, _runtime.Loop.News);
 
     public void EndStart()
     {
-        _ahead?.End();
-        _ahead = null;
+        Ahead?.End(this);
+        Ahead = null;
     }
 
     public Atlas? LoadedAtlas(string name) => _entries.GetValueOrDefault((_atlases, name))?.Value as Atlas;
@@ -100,7 +102,7 @@ internal sealed class AssetStore : RuntimePart
             else
             {
                 entry.ReadingSince = GameClock.Frame;
-                entry.Reading = _ahead?.Take(loader, name) ?? Aside(name, () => loader.Read(name));
+                entry.Reading = Ahead?.Take(loader, name) ?? Aside(name, () => loader.Read(name));
             }
         }
         entry.References++;
@@ -192,7 +194,7 @@ internal sealed class AssetStore : RuntimePart
     {
         Index = ContentIndex.Open(Folder);
         // What was read ahead may be what has changed.
-        _ahead = null;
+        EndStart();
         var changed = paths.Select(path => Path.Combine(Folder, path)).ToHashSet();
         _files.Forget(changed);
         foreach (var entry in _entries.Values.Where(entry => entry is { IsOver: true, Value: not null }).ToArray())
@@ -239,6 +241,7 @@ internal sealed class AssetStore : RuntimePart
 
     private void Advance()
     {
+        Ahead?.ExpectPictures(this);
         for (var i = 0; i < _withoutPictures.Count; i++)
         {
             var (missing, wait) = _withoutPictures[i];

@@ -4,27 +4,42 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// Reads what the last start has asked for, in its order, on other threads while the main one still opens the window. Whoever then asks for
-/// such an asset finds it read. The file keeps the list; the start is the same without it, only slower.
+/// Reads what the last start has asked for, in its order, on other threads while the main one still opens the window, and then fetches its
+/// pictures. Whoever asks for something of it finds it there, or under way. The file keeps the list; the start is the same without it, only
+/// slower.
 /// </summary>
 internal sealed class AssetsAhead
 {
+    private const string Page = "Page";
+
     private readonly string _file;
     private readonly News _news;
     private readonly List<string> _asked = [];
     private readonly Dictionary<string, Reading> _known = [];
     private readonly ConcurrentQueue<Reading> _next = [];
 
+    // The atlases stay as long as the start, with the pages that they are expected to show.
+    private readonly List<(string Atlas, int Page)> _pages = [];
+    private readonly List<AssetEntry> _atlases = [];
+
     public AssetsAhead(string file, IReadOnlyList<AssetLoader> loaders, News news)
     {
         (_file, _news) = (file, news);
         foreach (var line in LastList(file))
         {
-            if (line.Split('\t') is not [var kind, var name] || loaders.FirstOrDefault(one => one.Type.Name == kind) is not { } loader)
+            if (line.Split('\t') is not [var kind, var name])
                 continue;
-            var reading = new Reading(loader, name);
-            if (_known.TryAdd(line, reading))
-                _next.Enqueue(reading);
+            if (kind == Page)
+            {
+                if (name.Split(' ') is [var atlas, var number] && int.TryParse(number, out var page))
+                    _pages.Add((atlas, page));
+            }
+            else if (loaders.FirstOrDefault(one => one.Type.Name == kind) is { } loader)
+            {
+                var reading = new Reading(loader, name);
+                if (_known.TryAdd(line, reading))
+                    _next.Enqueue(reading);
+            }
         }
         // The rest of the processor is for those who wait.
         for (var thread = 0; thread < Math.Clamp(Environment.ProcessorCount / 2, 1, 4); thread++)
@@ -39,11 +54,34 @@ internal sealed class AssetsAhead
         return _known.Remove(line, out var reading) && !reading.IsFirst() ? reading.Result : null;
     }
 
+    /// <summary>Something needs the page for the first time.</summary>
+    public void Note(PageSource page) => _asked.Add($"{Page}\t{page.Name}");
+
+    /// <summary>Has the pictures brought to the window, which is open by now.</summary>
+    public void ExpectPictures(AssetStore store)
+    {
+        if (_pages.Count == 0 || !store.Draws)
+            return;
+        foreach (var (name, page) in _pages)
+        {
+            if (!store.Has(typeof(Atlas), name))
+                continue;
+            var entry = store.Request(typeof(Atlas), name);
+            _atlases.Add(entry);
+            store.Force(entry);
+            if (entry.Value is Atlas atlas && page < atlas.Pages.Length)
+                atlas.Pages[page].Source?.Fetch();
+        }
+        _pages.Clear();
+    }
+
     /// <summary>The start is over: what it has asked for is what the next one will.</summary>
-    public void End()
+    public void End(AssetStore store)
     {
         _next.Clear();
-        Task.Run(() => Files.Save(_file, Encoding.UTF8.GetBytes(string.Join('\n', _asked)), toDisk: false));
+        _atlases.ForEach(store.Release);
+        var list = Encoding.UTF8.GetBytes(string.Join('\n', _asked));
+        Task.Run(() => Files.Save(_file, list, toDisk: false));
     }
 
     private static string[] LastList(string file)

@@ -6,11 +6,15 @@ namespace Engine;
 /// Brings the pixels of an atlas's page when something needs them, and lets them go when memory is short. The texture and its sprites stay
 /// the same objects meanwhile.
 /// </summary>
-internal sealed class PageSource(Texture page, Func<IEnumerable<PixelRows>> read, Action arrived)
+internal sealed class PageSource(string name, Texture page, Func<IEnumerable<PixelRows>> read, Action arrived)
 {
     private readonly ConcurrentQueue<PixelRows> _rows = [];
     private Task? _reading;
     private volatile bool _hasEnded;
+    private bool _wasNeeded;
+
+    /// <summary>Its atlas, and its number there.</summary>
+    public string Name => name;
 
     /// <summary>What it takes when it is there, with its smaller copies.</summary>
     public long Bytes { get; } = page.Bytes;
@@ -39,7 +43,13 @@ internal sealed class PageSource(Texture page, Func<IEnumerable<PixelRows>> read
     /// <summary>The page stays for a while; when it is away, it comes within the next frames.</summary>
     public void Expect()
     {
-        NeededAt = GameClock.RealTime;
+        Need();
+        Fetch();
+    }
+
+    /// <summary>The page comes within the next frames, though nobody needs it yet.</summary>
+    public void Fetch()
+    {
         if (IsThere || IsComing || HasEnded)
             return;
         IsComing = true;
@@ -49,7 +59,7 @@ internal sealed class PageSource(Texture page, Func<IEnumerable<PixelRows>> read
     /// <summary>The page is about to be drawn. What it still lacks is fetched inside the call where nothing may be missing.</summary>
     public void Use()
     {
-        NeededAt = GameClock.RealTime;
+        Need();
         if (IsThere || HasEnded)
             return;
         Expect();
@@ -84,6 +94,15 @@ internal sealed class PageSource(Texture page, Func<IEnumerable<PixelRows>> read
                 return true;
             }
         );
+    }
+
+    private void Need()
+    {
+        NeededAt = GameClock.RealTime;
+        if (_wasNeeded)
+            return;
+        _wasNeeded = true;
+        AssetStore.Current.Ahead?.Note(this);
     }
 
     /// <summary>Takes the page a small step further; false when there was nothing to do.</summary>

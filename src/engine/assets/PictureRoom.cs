@@ -90,6 +90,9 @@ internal sealed class PictureRoom : RuntimePart
     // One page a frame: giving memory back takes a moment.
     private void MakeRoom()
     {
+        // What a start has fetched is what it will show.
+        if (AssetStore.Current.Ahead is not null)
+            return;
         // What the last frame has drawn is in view, however long that frame took.
         var lastFrame = _lookedAt;
         _lookedAt = GameClock.RealTime;

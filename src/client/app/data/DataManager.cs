@@ -9,10 +9,19 @@ namespace Verdanth;
 [KeepReconnect]
 public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
 {
-    private readonly DataTables _tables = new();
-    private bool _dataCenterCookedLoaded,
+    private static Task<DataTables?>? _ahead;
+
+    private readonly DataTables _tables;
+    private bool _areRulesThere,
+        _dataCenterCookedLoaded,
         _dataCenterStringLoaded,
         _customLoaderInitialized;
+
+    public DataManager()
+    {
+        var ahead = Interlocked.Exchange(ref _ahead, null)?.Result;
+        (_tables, _areRulesThere) = (ahead ?? new DataTables(), ahead is not null);
+    }
 
     DataTables IDataTables.Tables => _tables;
 
@@ -28,6 +37,27 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
 
     /// <summary>Stored data is read and written by these rules from now on. Must come before anything is read.</summary>
     public static void Register() => DataSerializer.Register();
+
+    /// <summary>Reads the rules on another thread, for the `Initialize` of the start.</summary>
+    public static void ReadAhead(string contentFolder) =>
+        _ahead = Task.Run(() =>
+        {
+            try
+            {
+                Register();
+                var tables = new DataTables();
+                var bytes = File.ReadAllBytes(DataTables.PathOf(Path.Combine(contentFolder, "data"), Blob.Cooked));
+                return tables.DeserializeCommon(bytes) ? tables : null;
+            }
+            // Who reads them in their turn tells what is wrong.
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                return null;
+            }
+        });
+
+    /// <summary>New content has come since the rules were read.</summary>
+    public void ForgetRules() => _areRulesThere = false;
 
     protected override void OnCreated()
     {
@@ -72,11 +102,12 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
     {
         Log.Info("[DataManager]Initialize Start");
         Log.Info("[DataManager]Initialize dataCenterCookedTask Start");
-        using var cooked = Assets.Load<byte[]>(DataTables.DataCenterCookedAddress, token);
+        using var cooked = _areRulesThere ? null : Assets.Load<byte[]>(DataTables.DataCenterCookedAddress, token);
         Log.Info("[DataManager]Initialize dataCenterStringTask Start");
         using var texts = Assets.Load<byte[]>(DataTables.DataCenterStringAddress, token);
 
-        _dataCenterCookedLoaded = await Decode("dataCenterCookedTask", await cooked, _tables.DeserializeCommon);
+        _dataCenterCookedLoaded = cooked is null || await Decode("dataCenterCookedTask", await cooked, _tables.DeserializeCommon);
+        _areRulesThere = false;
         _dataCenterStringLoaded = await Decode("dataCenterStringTask", await texts, _tables.DeserializeString);
 
         Log.Info("[DataManager]Initialize Complete");

@@ -107,6 +107,12 @@ public sealed class GameStartStep_DownloadPatch : IGameStartStep
                 );
             fetched = part;
         });
+        if (fetched is not null)
+        {
+            // What was read ahead is the old content.
+            Assets.EndStart();
+            DataManager.Instance.ForgetRules();
+        }
         fetched = null;
         ClientData.UpdateRevision();
         return isCurrent;

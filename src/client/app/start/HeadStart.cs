@@ -1,6 +1,5 @@
 using System.Runtime;
 using System.Text.Json;
-using DataCenter;
 using SkiaSharp;
 
 namespace Verdanth;
@@ -25,7 +24,7 @@ public static class HeadStart
         ProfileOptimization.SetProfileRoot(folder);
         ProfileOptimization.StartProfile(StartProfile);
         Task.Run(static () => SKFontManager.Default.FontFamilyCount);
-        Task.Run(static () => new DataTables());
+        DataManager.ReadAhead(Game.ContentFolder);
         Task.Run(PrepareServerConfig);
         Task.Run(EndStart);
     }
