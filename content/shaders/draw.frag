@@ -92,10 +92,10 @@ void main()
 #if SHADING == 5
     // Grass turns cool in its hollows and yellow on its rises.
     float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
-    // By night, when its tint is dark, it is blue, and the moon lies on the rises.
+    // By night, when its tint is dark, it is a deep green, and the moon lies blue on the rises.
     float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
-    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.48, 0.72, 1.7), night);
-    vec3 moon = vec3(0.026, 0.056, 0.15) * night;
+    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.6, 0.86, 1.08), night);
+    vec3 moon = vec3(0.02, 0.05, 0.09) * night;
     result = vec4(turf * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (0.5 * tone + 0.6), 1.0);
 #else
     // Sand and snow grow deeper in their own colour where they are in the shade.
@@ -232,8 +232,8 @@ void main()
         float glare = smoothstep(0.1, 0.4, drawn.b - drawn.r) * night;
         drawn.rgb = mix(drawn.rgb, vec3(0.26, 0.66, 1.3) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.7 * glare);
         drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.2, 1.0, 0.66) * colour.a, gold(day) * night);
-        // Plants lie in the same blue as the meadows, and are a little lighter where the moon falls on their crowns.
-        vec3 cool = mix(day * vec3(0.46, 0.58, 0.85), vec3(0.27, 0.55, 0.76) * dot(day, vec3(0.299, 0.587, 0.114)), 0.33);
+        // Woods are bluer than the meadows, and are a little lighter where the moon falls on their crowns.
+        vec3 cool = mix(day * vec3(0.42, 0.56, 0.9), vec3(0.22, 0.52, 0.8) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);
         vec3 moonlit = cool * (0.95 + 0.6 * bright) * colour.a;
         drawn.rgb = mix(drawn.rgb, moonlit, green * night);
         // Whose it is can be told at every hour.

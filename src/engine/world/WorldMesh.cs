@@ -34,8 +34,8 @@ public sealed class WorldMesh : WorldDrawn
         set => Repaint(ref _color, value);
     }
 
-    /// <summary>Lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
-    public bool IsWarm { get; set; }
+    /// <summary>From 0 to 1: how far it is lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
+    public float Warmth { get; set; }
 
     /// <summary>By night the moon takes most of its colour: sand and snow. To be set before it is first drawn.</summary>
     public bool IsMoonlit { get; set; }
@@ -179,7 +179,7 @@ public sealed class WorldMesh : WorldDrawn
         if (Lit == view.Light)
             return;
         Lit = view.Light;
-        var light = IsWarm ? view.WarmAmbient : view.Ambient;
+        var light = Color.Mix(view.Ambient, view.WarmAmbient, Warmth);
         var tint = (IsLit ? _color * light.WithAlpha(1) : _color).Packed;
         for (var i = 0; i < _lit.Length; i++)
             _lit[i] = Part(_colors[i], tint, 0) | Part(_colors[i], tint, 8) | Part(_colors[i], tint, 16) | Part(_colors[i], tint, 24);

@@ -121,6 +121,7 @@ public sealed class Outskirts : Component
         _streams.Clear();
         _pond = _pool = null;
         _half = half;
+        TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), half));
         foreach (var gate in Gates)
         {
             AddLane(gate, -1, Reach - LaneEnd, 1);
@@ -164,19 +165,27 @@ public sealed class Outskirts : Component
 
     private void GrowWoods()
     {
-        var left = 1 / (_growth * _growth);
         var pale = Math.Clamp(_growth - 1, 0, 1);
         foreach (var grove in _woods)
         {
-            var presence = MathF.Min((left - grove.Rank) / (left * Thinning) + 1, (grove.MostGrowth - _growth) * 3);
-            var alpha = grove.IsTaken ? 0 : Math.Clamp(presence, 0, 1);
-            grove.Trees.Owner.Active = alpha > 0;
-            if (alpha == 0)
+            var size = grove.IsTaken ? 0 : MathF.Min(SizeOf(grove.Rank, _growth), Math.Clamp((grove.MostGrowth - _growth) * 3, 0, 1) * _growth);
+            grove.Trees.Owner.Active = size > 0;
+            if (size == 0)
                 continue;
-            grove.Trees.Color = Color.Mix(grove.Tint, Color.White, pale).WithAlpha(alpha);
-            grove.Trees.Owner.LocalScale = new Vector3(_growth, _growth, 1);
+            grove.Trees.Color = Color.Mix(grove.Tint, Color.White, pale);
+            grove.Trees.Owner.LocalScale = new Vector3(size, size, 1);
         }
     }
+
+    /// <summary>A grove's size when all have grown so often: some are on their way out, smaller than the others, and some are gone.</summary>
+    public static float SizeOf(float rank, float growth)
+    {
+        var left = 1 / (growth * growth);
+        return growth * Math.Clamp((left - rank) / (left * Thinning) + 1, 0, 1);
+    }
+
+    /// <summary>How many times their own size groves are drawn, by the camera's distance.</summary>
+    public static float GrowthAt(float distance) => Math.Clamp(MathF.Pow(distance / GrowsFrom, Growing), 1, MostGrowth);
 
     // On the map camps and armies stand before the city.
     private void LookWhoIsThere()
@@ -239,7 +248,7 @@ public sealed class Outskirts : Component
             (_alpha, _night) = (Math.Clamp(_goal, _alpha - step, _alpha + step), WorldView.Current.Glow);
             Paint();
         }
-        var growth = Math.Clamp(MathF.Pow(CameraManager.Instance.DistanceFromViewPoint / GrowsFrom, Growing), 1, MostGrowth);
+        var growth = GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
         if (growth != _growth)
         {
             _growth = growth;

@@ -168,7 +168,9 @@ public sealed class DecoGroupController : Component
     public void HandleAsyncUpdate(List<TakenGround> taken)
     {
         _isWanted =
-            !_isOnCourse && !_isCrowded && !IsTrodden && TerrainManager.Instance.ShownLevel <= _lastLevel && !IsCulledByCollision(taken);
+            !TerrainManager.Instance.ShowsCountryside
+            && !_isOnCourse
+            && !_isCrowded && !IsTrodden && TerrainManager.Instance.ShownLevel <= _lastLevel && !IsCulledByCollision(taken);
         if (_isWanted)
             UpdateChildDecos();
     }

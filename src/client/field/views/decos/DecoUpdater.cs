@@ -54,7 +54,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private float _distance;
     private int _next,
         _left;
-    private bool _isTakenStale;
+    private bool _isTakenStale,
+        _showsCountryside;
 
     public IReadOnlyList<DecoGroupController> Groups => _groups;
 
@@ -185,11 +186,25 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
                     return;
                 _distance = change.Distance;
                 _left = _groups.Count;
+                ChangeView(TerrainManager.Instance.ShowsCountryside);
                 // All at once, or trees would shift against their neighbours.
                 foreach (var wood in _woods)
                     wood.Grow();
             }
         );
+    }
+
+    // Beside a city other plants stand there, and they change places at once.
+    private void ChangeView(bool showsCountryside)
+    {
+        if (_showsCountryside == showsCountryside)
+            return;
+        _showsCountryside = showsCountryside;
+        foreach (var group in _groups)
+        {
+            group.HandleAsyncUpdate(Taken);
+            group.EndFade();
+        }
     }
 
     protected override void OnFrame()

@@ -35,6 +35,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Points of roads that leave their beds to meet a bridge.</summary>
     public List<Vector2> Detours { get; } = [];
 
+    /// <summary>Cities that stand there in full, in place of their pictures. Whenever one is built or grows, the list is a new one.</summary>
+    public IReadOnlyList<Town> Towns { get; private set; } = [];
+
     public MapInfo? MapInfo => CurrentFieldChangeTerrainData?.MapInfo;
     public int MapSize => MapInfo?.MapSize ?? 0;
     public int ChunkSize => MapInfo?.ChunkSize ?? 0;
@@ -49,6 +52,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 
     /// <summary>Chunks look as this level asks: in flight, that of its end.</summary>
     public ELevelOfDetail ShownLevel => _landing is null ? CameraManager.Instance.CurrentLod : _landingLevel;
+
+    /// <summary>The camera is as near as a city needs: in place of the chunks' plants there are those of the `Countryside`.</summary>
+    public bool ShowsCountryside => !SingleLOD && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
     /// <summary>The ground in view has all its chunks, with everything that grows on them. The plan of the world does without.</summary>
     public bool IsLaid
@@ -83,6 +89,16 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         && (
             map.Ridges.Exists(ridge => ridge.Bed.Floods(place, radius)) || map.OuterRidges.Exists(ridge => ridge.Bed.Floods(place, radius))
         );
+
+    /// <summary>What grows there makes room for a city until its ground's life ends.</summary>
+    public void Settle(Town town)
+    {
+        if (Towns.Contains(town))
+            return;
+        if (!Towns.Any(one => one.Ground == town.Ground))
+            town.Ground.Life.OnEnd(() => Towns = [.. Towns.Where(one => one.Ground != town.Ground)]);
+        Towns = [.. Towns.Where(one => one.Ground != town.Ground), town];
+    }
 
     /// <summary>What a chunk is made of; null outside the map.</summary>
     public ChunkMetaData? GetLand(int x, int y) =>

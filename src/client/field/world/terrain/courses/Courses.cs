@@ -14,6 +14,7 @@ public sealed class Courses : Component
         WaterOrder = -193,
         RoadOrder = -190,
         ShimmerOrder = -189,
+        FordOrder = -188,
         BridgeOrder = -176,
         VergeOrder = -177;
 
@@ -21,9 +22,13 @@ public sealed class Courses : Component
     private const float GrowsFrom = 2000,
         Growth = 0.5f;
 
-    // Nearer than this roads and their plants grow smaller, down to a part of their size: beside a city they are lanes.
-    private const float LanesFrom = 400,
-        LaneWidth = 0.4f;
+    // Nearer than this roads and their plants grow smaller; beside a city they have a part of their size, as all there.
+    private const float LanesFrom = 850,
+        LaneWidth = 0.24f;
+
+    // How much of their brown they keep by night.
+    private const float RoadWarmth = 0.6f,
+        LaneWarmth = 0.7f;
 
     // Points of a road between two lanes that leave it, at least; the units of their steps, how many they are, and the width of their picture.
     private const int LaneSpacing = 17,
@@ -42,7 +47,18 @@ public sealed class Courses : Component
     // inside, in its widths.
     private const float RiverSwing = 6,
         RiverBend = 8.5f,
-        SiltShare = 0.1f;
+        SiltShare = 0.2f;
+
+    // In parts of its width: how much narrower deep water is where a river is shallow, and how far it keeps to one bank. Points of a way from
+    // one of its bends to the next.
+    private const float Shallowness = 0.42f,
+        DeepSwing = 0.1f,
+        DeepBend = 13;
+
+    // Points of a river's way from one ford to the next, how far from one its water is shallow, and the ford's size for each unit of the width.
+    private const int FordSpacing = 160,
+        FordReach = 5;
+    private const float FordSize = 0.62f;
 
     // In widths of the river, for a road that runs across the screen and one that runs up it; and the drawing's width for each unit of it.
     private const float BridgeLength = 1.6f,
@@ -113,14 +129,24 @@ public sealed class Courses : Component
         var way = Way.Along(river, river.Width * RiverPicture);
         way.Wind(RiverSwing, river.Width * RiverFarSwing, river.Width / RiverBend, meetings);
         TerrainManager.Instance.RiverWays.Add(way);
+        var fords = FindFords(way, meetings);
         _verges.PlantBanks(river, way);
+        foreach (var ford in fords)
+            AddFord(way, ford, river.Width);
         var inland = FromShore(river, way);
         _shimmer.Add([.. way.Places.Where((_, i) => inland[i] > 0)], river.Width * 0.5f, ShimmerOrder);
         AddLayer("ground/river-bank", BankOrder, Estuary.Length + BankFade, Estuary.Length, way.Silted(river.Width * SiltShare));
         AddLayer("ground/river-shallows", WaterOrder, Estuary.Length + BankFade, Estuary.Length, way);
-        // Its deep water runs out into the sea and spreads.
+        // Its deep water keeps now to one bank and now to the other, and runs out into the sea and spreads.
+        var sides = Enumerable.Range(0, inland.Length).Select(way.Across).ToArray();
         for (var i = 0; i < inland.Length; i++)
-            way.Widths[i] *= 1 + 1.1f * MathF.Pow(Math.Clamp(1 - inland[i] / Estuary.Length, 0, 2), 2);
+        {
+            var sea = Math.Clamp(1 - inland[i] / Estuary.Length, 0, 2);
+            var ford = fords.Count == 0 ? 1 : Math.Clamp((fords.Min(one => Math.Abs(one - i)) - 1f) / FordReach, 0.12f, 1);
+            var place = new Vector2(i / DeepBend, inland.Length);
+            way.Places[i] += sides[i] * Noise.Swing(place, 1, 71) * way.Widths[i] * DeepSwing * Math.Clamp(1 - sea, 0, 1);
+            way.Widths[i] *= (1 + 1.1f * sea * sea) * (sea > 0 ? 1 : ford * (1 - Shallowness * Noise.At(place * 1.3f, 72)));
+        }
         AddLayer("ground/river-deep", WaterOrder + 1, DeepFrom, DeepUntil, way);
 
         void AddLayer(string picture, int order, float fadesFrom, float goneAt, Way bed)
@@ -128,7 +154,39 @@ public sealed class Courses : Component
             for (var i = 0; i < inland.Length; i++)
                 bed.Strengths[i] = Math.Clamp((inland[i] - goneAt) / (fadesFrom - goneAt), 0, 1);
             _waters.Add(new GroundStrip(Owner, bed.Rounded(), picture, order));
+            _waters[^1].LightByNight(0, isMoonlit: true);
         }
+    }
+
+    // Away from bridges, other rivers and the sea.
+    private static List<int> FindFords(Way river, List<Vector2> meetings)
+    {
+        var fords = new List<int>();
+        for (var i = FordSpacing / 2; i < river.Places.Length - FordSpacing / 2; i++)
+        {
+            var place = river.Places[i];
+            if (
+                (fords.Count > 0 && i - fords[^1] < FordSpacing)
+                || meetings.Exists(one => Vector2.Distance(one, place) < DetourReach * 2)
+                || TerrainManager.Instance.IsRocky(place, PassReach)
+            )
+                continue;
+            fords.Add(i);
+        }
+        return fords;
+    }
+
+    // Flat stones in the water, and a lane on both banks.
+    private void AddFord(Way river, int point, float width)
+    {
+        var across = river.Across(point);
+        var stones = SceneObject.Detached("ford").Add(new WorldSprite { SortingOrder = FordOrder, Sprite = FieldSprites.Get("map/sandbank-3") });
+        stones.Size = new Vector2(river.Widths[point] * FordSize, 0);
+        stones.Owner.Place(Owner);
+        stones.Owner.Position = new Vector3(river.Places[point], 0);
+        _bridges.Add(stones.Owner);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            AddLane(river.Places[point] + across * (side * width * 0.55f), across * side);
     }
 
     // For each point of a river's way, the units along it from the nearest shore; below 0 at sea. Where it has no estuary, its banks end at the
@@ -174,35 +232,42 @@ public sealed class Courses : Component
             way.Places.Where(place => crossings.Exists(one => Vector2.Distance(one.Place, place) < DetourReach))
         );
         _verges.PlantRoadside(road, way);
-        _roads.Add(new GroundStrip(Owner, way, "ground/road", RoadOrder));
-        AddLanes(coast, way);
+        _roads.Add(new GroundStrip(Owner, way.Rounded(), "ground/road", RoadOrder));
+        _roads[^1].LightByNight(RoadWarmth);
+        AddLanes(way);
     }
 
     // Narrow ways leave a road on both sides and are lost in the grass.
-    private void AddLanes(Coast coast, Way road)
+    private void AddLanes(Way road)
     {
         for (var i = LaneSpacing; i < road.Places.Length - LaneSpacing; i += LaneSpacing + (int)(Noise.At(i, 1, 7) * LaneSpacing))
         {
             var start = road.Places[i];
             var side = Noise.At(i, 2, 7) < 0.5f ? -1 : 1;
             var heading = road.Across(i) * side + (road.Places[i + 1] - road.Places[i - 1]) * (Noise.At(i, 3, 7) - 0.5f) * 0.2f;
-            List<Vector2> bed = [start];
-            for (var steps = 0; steps < LaneSteps; steps++)
-            {
-                var next = bed[^1] + Geometry.Direction(heading) * LaneStep;
-                if (coast.HeightAt(next) < 60 || TerrainManager.Instance.IsRocky(next, 20) || IsWet(next))
-                    break;
-                bed.Add(next);
-                heading = Vector2.Transform(heading, Matrix3x2.CreateRotation(Noise.Swing(next, 31, 8) * 0.55f));
-            }
-            if (bed.Count < LaneSteps / 2)
-                continue;
-            var lane = Way.Through([.. bed], LaneBreadth, LaneStep / 2);
-            for (var n = 0; n < lane.Places.Length; n++)
-                lane.Strengths[n] = Math.Clamp((lane.Places.Length - 1 - n) / 8f, 0, 1);
-            _lanes.Add(new GroundStrip(Owner, lane, "ground/footpath", LaneOrder));
-            _lanes[^1].KeepWarm();
+            AddLane(start, heading);
         }
+    }
+
+    private void AddLane(Vector2 start, Vector2 heading)
+    {
+        var coast = TerrainManager.Instance.MapInfo!.Coast;
+        List<Vector2> bed = [start];
+        for (var steps = 0; steps < LaneSteps; steps++)
+        {
+            var next = bed[^1] + Geometry.Direction(heading) * LaneStep;
+            if (coast.HeightAt(next) < 60 || TerrainManager.Instance.IsRocky(next, 20) || IsWet(next))
+                break;
+            bed.Add(next);
+            heading = Vector2.Transform(heading, Matrix3x2.CreateRotation(Noise.Swing(next, 31, 8) * 0.55f));
+        }
+        if (bed.Count < LaneSteps / 2)
+            return;
+        var lane = Way.Through([.. bed], LaneBreadth, LaneStep / 2);
+        for (var n = 0; n < lane.Places.Length; n++)
+            lane.Strengths[n] = Math.Clamp((lane.Places.Length - 1 - n) / 8f, 0, 1);
+        _lanes.Add(new GroundStrip(Owner, lane, "ground/footpath", LaneOrder));
+        _lanes[^1].LightByNight(LaneWarmth);
     }
 
     private static bool IsWet(Vector2 place) => TerrainManager.Instance.MapInfo!.Rivers.Exists(river => river.Bed.Floods(place, 14));

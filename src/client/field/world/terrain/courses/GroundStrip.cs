@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// A picture that is laid again and again along a way over the map, its upper edge on the right. It lies in pieces, so that only what is in
-/// view is drawn, and twice: finely, and with few corners for far out.
+/// view is drawn, and in three forms: narrow with a finer picture, as it is, and with few corners for far out.
 /// </summary>
 public sealed class GroundStrip
 {
@@ -15,6 +15,10 @@ public sealed class GroundStrip
     private const float SeenFromAfar = 2,
         FarSpacing = 55,
         FarStretch = 2.5f;
+
+    // Narrower than this its picture is laid so many times as long, or its stones would be drawn out.
+    private const float SeenNearBy = 0.6f,
+        NearStretch = 0.35f;
 
     // Corners across it. The one in the middle keeps the picture's lines smooth in bends.
     private const int Rows = 3;
@@ -28,7 +32,8 @@ public sealed class GroundStrip
     private readonly Way _way;
     private readonly float[] _passed,
         _pictures;
-    private readonly Layout _near,
+    private readonly Layout _lane,
+        _near,
         _far;
     private float _factor;
 
@@ -48,16 +53,17 @@ public sealed class GroundStrip
             _passed[i] = _passed[i - 1] + step;
             _pictures[i] = _pictures[i - 1] + step * 2 / (way.Widths[i - 1] + way.Widths[i]) * texture.Height / texture.Width;
         }
+        _lane = Lay(new SceneObject("lane", parent), texture, order, 0, NearStretch);
         _near = Lay(new SceneObject("near", parent), texture, order, 0, 1);
         _far = Lay(new SceneObject("far", parent), texture, order, FarSpacing, FarStretch);
         Widen(1);
     }
 
-    /// <summary>Earth stays brown by night.</summary>
-    public void KeepWarm()
+    /// <summary>Earth keeps something of its brown by night, and water lies in the moon's own blue.</summary>
+    public void LightByNight(float warmth, bool isMoonlit = false)
     {
-        foreach (var piece in _near.Pieces.Concat(_far.Pieces))
-            piece.Mesh.IsWarm = true;
+        foreach (var piece in _near.Pieces.Concat(_far.Pieces).Concat(_lane.Pieces))
+            (piece.Mesh.Warmth, piece.Mesh.IsMoonlit) = (warmth, isMoonlit);
     }
 
     /// <summary>Draws it so many times as wide; 0 hides it.</summary>
@@ -67,9 +73,11 @@ public sealed class GroundStrip
             return;
         _factor = factor;
         var isFar = factor > SeenFromAfar;
-        (_near.Root.Active, _far.Root.Active) = (factor > 0 && !isFar, isFar);
+        var shown = isFar ? _far : factor < SeenNearBy ? _lane : _near;
+        foreach (var layout in (ReadOnlySpan<Layout>)[_lane, _near, _far])
+            layout.Root.Active = factor > 0 && layout == shown;
         var origin = MathUtil.SwizzleXY(_near.Root.Position);
-        foreach (var (mesh, points, corners) in (isFar ? _far : _near).Pieces)
+        foreach (var (mesh, points, corners) in shown.Pieces)
         {
             for (var i = 0; i < points.Length; i++)
             {

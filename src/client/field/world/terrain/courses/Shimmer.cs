@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Soft streaks of light that drift along water: down the rivers and along the coast. From far out there are none.</summary>
+/// <summary>Soft streaks of light, the sun's or the moon's, that drift along water: down the rivers and along the coast. From far out there are none.</summary>
 public sealed class Shimmer : Component
 {
     // So that only what is in view is drawn.
@@ -37,7 +37,6 @@ public sealed class Shimmer : Component
                     new WorldLine
                     {
                         OfWorld = true,
-                        IsLit = true,
                         Width = width,
                         Texture = texture,
                         TextureLength = width * Length,

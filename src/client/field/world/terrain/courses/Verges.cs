@@ -25,6 +25,8 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     [
         new("map/reeds", "map/reeds", "map/rocks-snow-1", Share: 0.5f, Aside: 0.29f, Size: 5.5f),
         new("map/skerry-2", "map/skerry-2", "map/skerry-2", Share: 0.07f, Aside: 0.15f, Size: 3),
+        new("map/sandbank-1", "map/sandbank-1", "map/sandbank-1", Share: 0.06f, Aside: 0.13f, Size: 5.2f),
+        new("map/sandbank-2", "map/sandbank-2", "map/skerry-1", Share: 0.07f, Aside: 0.19f, Size: 5.6f),
         new("map/rocks-forest-3", "map/rocks-desert-3", "map/rocks-snow-3", Share: 0.12f, Aside: 0.34f, Size: 4),
         new("map/bushes", "map/bushes", null, Share: 0.2f, Aside: 0.47f, Size: 5),
         new("map/trees-meadow-3", "map/trees-desert-3", "map/trees-snow-3", Share: 0.13f, Aside: 0.68f, Size: 6),
@@ -51,9 +53,10 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     /// <summary>Its drawing in each land, at which share of a way's points it stands on each side, and how many of its widths aside.</summary>
     private sealed record Thing(string Green, string? Desert, string? Snow, float Share, float Aside, float Size);
 
-    public void PlantBanks(Course river, Way way) => Plant(river, way, OnBanks);
+    public void PlantBanks(Course river, Way way) => Plant(river, way, OnBanks, 0);
 
-    public void PlantRoadside(Course road, Way way) => Plant(road, way, AtRoads);
+    /// <summary>They stay beside the road, however narrow it is drawn.</summary>
+    public void PlantRoadside(Course road, Way way) => Plant(road, way, AtRoads, 1);
 
     /// <summary>Draws them so many times as large; 0 hides them.</summary>
     public void Scale(float size)
@@ -65,7 +68,7 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
         _drawings.Scale(size, 1);
     }
 
-    private void Plant(Course course, Way way, Thing[] things)
+    private void Plant(Course course, Way way, Thing[] things, float drift)
     {
         var chance = new Random(way.Places.Length);
         var others = map.Rivers.Concat(map.Roads).Where(other => other != course).ToList();
@@ -89,7 +92,7 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
                     && !_passes.Exists(pass => Vector2.Distance(pass, place) < PassRoom)
                     && (thing.Aside < InWater || !Bridges.Exists(bridge => Vector2.Distance(bridge, place) < BridgeRoom));
                 if (isFree && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
-                    marks.Add(new(place, drawing, thing.Size * (0.8f + chance.NextSingle() * 0.4f), 0));
+                    marks.Add(new(place, drawing, thing.Size * (0.8f + chance.NextSingle() * 0.4f), 0, (place - way.Places[index]) * drift));
             }
             _drawings.Add(marks);
         }

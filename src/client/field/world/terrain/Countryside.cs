@@ -1,0 +1,381 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// The land around a city, seen as near as the city itself and as fine: flowers in drifts, fields between paths, single bushes, and the map's
+/// woods tree by tree. Each place has its own plants, always the same ones. Farther out the chunks' larger plants stand there.
+/// </summary>
+public sealed class Countryside : Component
+{
+    private const int LowOrder = -64,
+        FieldOrder = -63,
+        TallOrder = -62;
+
+    // Units of a tile's side, and how far beyond the view tiles are laid, in parts of it: a hand that moves the land is in no hurry.
+    private const float TileSize = 16,
+        Ahead = 0.35f;
+
+    // Units from one place for plants to the next, across and up, and the same for groups of trees.
+    private static readonly Vector2 LowStep = new(1.5f, 0.9f),
+        WoodStep = new(2.3f, 1.15f);
+
+    // A field is a diamond of four cells; from one to the next, across and up.
+    private static readonly Vector2 FieldStep = new(2.45f, 1.225f);
+
+    // Units around a stand of the map's trees that belong to its wood, and how far the wood's edge strays.
+    private const float StandReach = 10.5f,
+        EdgeStraying = 2.6f;
+
+    // Cells from a town's wall at which its own woods and fields end, and at which its own flowers do.
+    private const float TownWoods = 20,
+        TownLawn = 3;
+
+    // Units around the middle of a town that are tilled more than other land.
+    private const float TilledReach = 62;
+
+    // Units that stay free beside a road, a river and the sea.
+    private const float RoadRoom = 1.3f,
+        RiverRoom = 1.1f,
+        ShoreHeight = 26;
+
+    private static readonly string[] Crops = ["wheat", "greens", "pasture", "wheat", "greens", "lavender", "wheat", "pasture", "blossoms"];
+
+    private readonly Dictionary<(int X, int Y), List<WorldSprite>> _tiles = [];
+    private readonly Stack<WorldSprite> _spare = [];
+    private readonly List<(int X, int Y)> _gone = [];
+
+    // Groups of trees with a number from 0 to 1: those with a lower one are there longer as the camera rises.
+    private readonly Dictionary<WorldSprite, (float Rank, float Size)> _groves = [];
+    private SceneObject _plants = null!;
+    private ChunkWoods? _woods;
+    private Area _laid;
+    private bool _isLaying;
+    private float _growth = 1;
+    private IReadOnlyList<Town> _towns = [];
+
+    private readonly record struct Ground(
+        List<(Vector2 Place, string Kind)> Stands,
+        List<(Vector2 From, Vector2 To, float Room)> Courses,
+        List<Town> Towns
+    );
+
+    protected override void OnCreated()
+    {
+        _plants = new SceneObject("plants", Owner) { Active = false };
+        if (TerrainManager.Instance.MapInfo is not { } map)
+            return;
+        _woods = new ChunkWoods(map);
+        CameraManager.Instance.OnFlight.Listen(Life, Expect);
+    }
+
+    protected override void OnFrame()
+    {
+        var camera = CameraManager.Instance;
+        var isNear = _woods is not null && TerrainManager.Instance.ShowsCountryside;
+        _plants.Active = isNear;
+        if (!isNear)
+            return;
+        Lay(camera.ViewBox2D);
+        var growth = Outskirts.GrowthAt(camera.DistanceFromViewPoint);
+        if (growth == _growth)
+            return;
+        _growth = growth;
+        foreach (var grove in _groves.Keys)
+            Grow(grove);
+    }
+
+    // As the groves around the city do: fewer and larger ones, so that trees stay as large on the screen.
+    private void Grow(WorldSprite grove)
+    {
+        var (rank, size) = _groves[grove];
+        var grown = size * Outskirts.SizeOf(rank, _growth);
+        grove.Owner.Active = grown > 0;
+        if (grown > 0)
+            grove.Owner.LocalScale = new Vector3(grown, grown, 1);
+    }
+
+    // Before the camera is there.
+    private void Expect(CameraView view)
+    {
+        var camera = CameraManager.Instance;
+        if (LODViewResource.IsVillageView(camera.GetLODByDistance(view.Distance)))
+            Lay(Area.Around(view.Place, camera.ViewBox2D.Size * (view.Distance / camera.DistanceFromViewPoint)));
+    }
+
+    private void Lay(Area view)
+    {
+        if (_isLaying)
+            return;
+        if (_towns != TerrainManager.Instance.Towns)
+        {
+            _towns = TerrainManager.Instance.Towns;
+            _laid = default;
+            foreach (var key in _tiles.Keys.ToArray())
+                TakeAway(key);
+        }
+        if ( _laid.Contains(view.Min) && _laid.Contains(view.Max))
+            return;
+        _laid = Area.Around(view.Centre, view.Size * (1 + 2 * Ahead));
+        LayTiles(_laid).Forget();
+    }
+
+    private async Task LayTiles(Area area)
+    {
+        _isLaying = true;
+        try
+        {
+            var (from, to) = (Cell(area.Min), Cell(area.Max));
+            _gone.Clear();
+            foreach (var key in _tiles.Keys)
+                if (key.X < from.X || key.X > to.X || key.Y < from.Y || key.Y > to.Y)
+                    _gone.Add(key);
+            foreach (var key in _gone)
+                TakeAway(key);
+            for (var y = from.Y; y <= to.Y; y++)
+            for (var x = from.X; x <= to.X; x++)
+            {
+                if (_tiles.ContainsKey((x, y)))
+                    continue;
+                var low = new Vector2(x, y) * TileSize;
+                var ground = await Survey(Area.Between(low, low + new Vector2(TileSize)));
+                var tile = _tiles[(x, y)] = [];
+                Till(low, ground, tile);
+                PlantWoods(low, ground, tile);
+                PlantMeadow(low, ground, tile);
+            }
+        }
+        finally
+        {
+            _isLaying = false;
+        }
+
+        static (int X, int Y) Cell(Vector2 place) => ((int)MathF.Floor(place.X / TileSize), (int)MathF.Floor(place.Y / TileSize));
+    }
+
+    // What counts for the plants of a tile.
+    private async Task<Ground> Survey(Area tile)
+    {
+        var near = tile.Grown(TilledReach);
+        var ground = new Ground([], [], [.. _towns.Where(town => near.Contains(town.Middle))]);
+        var woods = tile.Grown(StandReach + EdgeStraying);
+        var size = TerrainManager.Instance.ChunkSize;
+        for (var y = (int)MathF.Floor(woods.Y / size); y * size < woods.Top; y++)
+        for (var x = (int)MathF.Floor(woods.X / size); x * size < woods.Right; x++)
+            foreach (var (place, drawing) in await _woods!.In(x, y))
+                if (woods.Contains(place) && !TerrainManager.Instance.IsBare(place, StandReach))
+                    ground.Stands.Add((place, drawing.Name[..drawing.Name.IndexOf('-')]));
+        AddCourses(TerrainManager.Instance.RoadWays, _ => RoadRoom);
+        AddCourses(TerrainManager.Instance.RiverWays, static width => width / 2 * RiverRoom);
+        return ground;
+
+        void AddCourses(List<Way> ways, Func<float, float> room)
+        {
+            foreach (var way in ways)
+                for (var i = 1; i < way.Places.Length; i++)
+                    if (tile.Grown(way.Widths[i]).Contains(way.Places[i]))
+                        ground.Courses.Add((way.Places[i - 1], way.Places[i], room(way.Widths[i])));
+        }
+    }
+
+    private static bool IsFree(Vector2 place, in Ground ground, float reach, float fromTown)
+    {
+        foreach (var (from, to, room) in ground.Courses)
+            if (DistanceTo(place, from, to) < room + reach)
+                return false;
+        foreach (var town in ground.Towns)
+            if (town.FromWall(place) < fromTown)
+                return false;
+        return TerrainManager.Instance.MapInfo!.Coast.HeightAt(place) > ShoreHeight && !TerrainManager.Instance.IsRocky(place, reach);
+    }
+
+    private static float DistanceTo(Vector2 place, Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        var part = Math.Clamp(Vector2.Dot(place - from, way) / MathF.Max(way.LengthSquared(), 0.001f), 0, 1);
+        return Vector2.Distance(place, from + way * part);
+    }
+
+    // Below 0 within a wood, in units from its edge.
+    private static float FromWood(Vector2 place, in Ground ground, out string kind)
+    {
+        (kind, var least) = ("", float.MaxValue);
+        foreach (var stand in ground.Stands)
+        {
+            var distance = Vector2.Distance(place, stand.Place);
+            if (distance < least)
+                (kind, least) = (stand.Kind, distance);
+        }
+        return least - StandReach + Noise.Swing(place, 7, 21) * EdgeStraying;
+    }
+
+    private static Vector2 FieldAt(int x, int y) => new Vector2(x - y, x + y) * FieldStep;
+
+    // Null where the field with these numbers is a meadow.
+    private static string? CropOf(int x, int y, in Ground ground)
+    {
+        var middle = FieldAt(x, y);
+        var tilled = Noise.At(middle / 24, 31) + (ground.Towns.Exists(town => Vector2.Distance(town.Middle, middle) < TilledReach) ? 0.16f : 0);
+        return
+            tilled > 0.66f
+            && Noise.At(x, y, 32) < 0.8f
+            && TerrainManager.Instance.GroundAt(middle) == GroundKind.Grass
+            && FromWood(middle, ground, out _) > 1.5f
+            && IsFree(middle, ground, FieldStep.X, TownWoods)
+            ? Crops[(int)(Noise.At(x, y, 33) * Crops.Length)]
+            : null;
+    }
+
+    private void Till(Vector2 low, in Ground ground, List<WorldSprite> tile)
+    {
+        var (first, last) = (low / FieldStep, (low + new Vector2(TileSize)) / FieldStep);
+        for (var sum = (int)MathF.Ceiling(first.Y); sum < last.Y; sum++)
+        for (var difference = (int)MathF.Ceiling(first.X); difference < last.X; difference++)
+        {
+            if (((sum + difference) & 1) != 0)
+                continue;
+            var (x, y) = ((sum + difference) / 2, (sum - difference) / 2);
+            if (CropOf(x, y, ground) is { } crop)
+                Put(tile, $"city/farm-{crop}", FieldAt(x, y), 1, FieldOrder, isMoonlit: crop is "wheat" or "pasture" or "greens");
+        }
+    }
+
+    private void PlantWoods(Vector2 low, in Ground ground, List<WorldSprite> tile)
+    {
+        foreach (var (place, luck) in Places(low, WoodStep, 41))
+        {
+            var depth = FromWood(place, ground, out var kind);
+            if (depth > 1.2f || !IsFree(place, ground, 1.6f, TownWoods))
+                continue;
+            var land = TerrainManager.Instance.GroundAt(place);
+            if (depth > 0)
+            {
+                if (luck < 0.7f)
+                    Put(tile, EdgeOf(land, luck), place, 0.9f + luck * 0.3f, TallOrder);
+                continue;
+            }
+            var name = land switch
+            {
+                GroundKind.Sand => $"palm-{1 + (int)(luck * 2)}",
+                GroundKind.Snow => $"snow-{1 + (int)(luck * 2)}",
+                _ => $"{kind}-{1 + (int)(luck * 3)}",
+            };
+            var size = 0.95f + 0.2f * Noise.At(place / 5, 42);
+            if (Put(tile, $"woods/{name}", place, size, TallOrder) is not { } grove)
+                continue;
+            _groves[grove] = (Noise.At(place * 7, 43), size);
+            Grow(grove);
+        }
+    }
+
+    private static string EdgeOf(GroundKind land, float luck) =>
+        land switch
+        {
+            GroundKind.Sand => $"map/trees-desert-{1 + (int)(luck * 4)}",
+            GroundKind.Snow => $"map/trees-snow-{1 + (int)(luck * 4)}",
+            _ => $"city/copse-{1 + (int)(luck * 7)}",
+        };
+
+    private void PlantMeadow(Vector2 low, in Ground ground, List<WorldSprite> tile)
+    {
+        foreach (var (place, luck) in Places(low, LowStep, 51))
+        {
+            if (FromWood(place, ground, out _) < 0.5f || !IsFree(place, ground, 0.4f, TownLawn) || IsTilled(place, ground))
+                continue;
+            var isInTown = !IsFree(place, ground, 0, TownWoods);
+            var (address, size) = TerrainManager.Instance.GroundAt(place) switch
+            {
+                GroundKind.Sand => InSand(place, luck, isInTown),
+                GroundKind.Snow => InSnow(place, luck, isInTown),
+                _ => InGrass(place, luck, isInTown),
+            };
+            if (address is not null)
+                Put(tile, address, place, size, address.StartsWith("city/copse", StringComparison.Ordinal) ? TallOrder : LowOrder);
+        }
+    }
+
+    private static bool IsTilled(Vector2 place, in Ground ground)
+    {
+        var at = place / FieldStep;
+        var (x, y) = ((int)MathF.Round((at.X + at.Y) / 2), (int)MathF.Round((at.Y - at.X) / 2));
+        return CropOf(x, y, ground) is not null;
+    }
+
+    // Flowers of a kind stand in drifts, and tall grass between them.
+    private static (string? Address, float Size) InGrass(Vector2 place, float luck, bool isInTown)
+    {
+        var drift = Noise.At(place / new Vector2(9, 5), 61);
+        if (drift > 0.62f)
+        {
+            var colour = 1 + (int)(Noise.At(place / 26, 62) * 2.99f);
+            return luck < 0.55f ? ($"map/flowers-{colour}", 0.42f + luck * 0.4f)
+                : luck < 0.9f ? ($"city/lawn-{colour}", 1.2f)
+                : default;
+        }
+        if (drift < 0.3f && luck < 0.6f)
+            return ($"map/grass-{1 + (int)(luck * 3)}", 0.34f + luck * 0.2f);
+        if (luck < 0.05f)
+            return ("map/bushes", 0.5f + luck * 4);
+        return luck > 0.975f && !isInTown ? ($"city/copse-{1 + (int)(Noise.At(place, 63) * 4.99f)}", 1) : default;
+    }
+
+    private static (string? Address, float Size) InSand(Vector2 place, float luck, bool isInTown)
+    {
+        var drift = Noise.At(place / new Vector2(12, 7), 64);
+        if (drift > 0.62f && luck < 0.4f)
+            return ($"map/rocks-desert-{1 + (int)(luck * 7)}", 0.35f + luck);
+        return luck > 0.965f && !isInTown ? (Noise.At(place, 65) < 0.5f ? "map/cacti" : "map/cactus", 0.7f) : default;
+    }
+
+    private static (string? Address, float Size) InSnow(Vector2 place, float luck, bool isInTown)
+    {
+        var drift = Noise.At(place / new Vector2(12, 7), 66);
+        if (drift > 0.64f && luck < 0.3f)
+            return ($"map/rocks-snow-{1 + (int)(luck * 9)}", 0.35f + luck);
+        return luck > 0.965f && !isInTown ? ($"map/trees-snow-{1 + (int)(Noise.At(place, 67) * 3.99f)}", 0.9f) : default;
+    }
+
+    // In steps over a tile, each moved a little, with a number from 0 to 1 for whatever else is left to chance.
+    private static IEnumerable<(Vector2 Place, float Luck)> Places(Vector2 low, Vector2 step, int seed)
+    {
+        var (first, last) = (low / step, (low + new Vector2(TileSize)) / step);
+        for (var y = (int)MathF.Ceiling(first.Y); y < last.Y; y++)
+        for (var x = (int)MathF.Ceiling(first.X); x < last.X; x++)
+        {
+            var moved = new Vector2(Noise.At(x, y, seed) + y % 2 * 0.5f, Noise.At(x, y, seed + 1)) * 0.8f;
+            yield return ((new Vector2(x, y) + moved) * step, Noise.At(x, y, seed + 2));
+        }
+    }
+
+    private WorldSprite? Put(List<WorldSprite> tile, string address, Vector2 place, float size, int order, bool isMoonlit = true)
+    {
+        if (FieldSprites.Get(address) is not { } drawing)
+            return null;
+        if (!_spare.TryPop(out var sprite))
+        {
+            sprite = SceneObject.Detached("plant").Add(new WorldSprite());
+            sprite.Owner.Place(_plants);
+        }
+        sprite.Sprite = drawing;
+        sprite.SortingOrder = order;
+        sprite.HasPanes = isMoonlit;
+        sprite.Owner.Position = new Vector3(place, 0);
+        sprite.Owner.LocalScale = new Vector3(size, size, 1);
+        sprite.Owner.Active = true;
+        tile.Add(sprite);
+        return sprite;
+    }
+
+    private void TakeAway((int X, int Y) key)
+    {
+        if (!_tiles.Remove(key, out var tile))
+            return;
+        foreach (var sprite in tile)
+        {
+            sprite.Owner.Active = false;
+            _groves.Remove(sprite);
+            _spare.Push(sprite);
+        }
+    }
+}
