@@ -94,7 +94,7 @@ void main()
     float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
     // By night, when its tint is dark, it is a deep green, and the moon lies blue on the rises.
     float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
-    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.6, 0.86, 1.08), night);
+    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night);
     vec3 moon = vec3(0.02, 0.05, 0.09) * night;
     result = vec4(turf * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (0.5 * tone + 0.6), 1.0);
 #else

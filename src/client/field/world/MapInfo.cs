@@ -45,6 +45,9 @@ public sealed class MapInfo
     public List<Course> Rivers { get; private set; } = [];
     public List<Course> Roads { get; private set; } = [];
 
+    /// <summary>Where rivers were once, in the desert. They are only seen.</summary>
+    public List<Course> DryBeds { get; private set; } = [];
+
     public List<Ridge> Ridges { get; private set; } = [];
 
     /// <summary>Those beyond the map's edge, which are only seen.</summary>

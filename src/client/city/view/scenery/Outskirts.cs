@@ -168,7 +168,9 @@ public sealed class Outskirts : Component
         var pale = Math.Clamp(_growth - 1, 0, 1);
         foreach (var grove in _woods)
         {
-            var size = grove.IsTaken ? 0 : MathF.Min(SizeOf(grove.Rank, _growth), Math.Clamp((grove.MostGrowth - _growth) * 3, 0, 1) * _growth);
+            var size = grove.IsTaken
+                ? 0
+                : MathF.Min(SizeOf(grove.Rank, _growth), Math.Clamp((grove.MostGrowth - _growth) * 3, 0, 1) * _growth);
             grove.Trees.Owner.Active = size > 0;
             if (size == 0)
                 continue;

@@ -170,7 +170,10 @@ public sealed class DecoGroupController : Component
         _isWanted =
             !TerrainManager.Instance.ShowsCountryside
             && !_isOnCourse
-            && !_isCrowded && !IsTrodden && TerrainManager.Instance.ShownLevel <= _lastLevel && !IsCulledByCollision(taken);
+            && !_isCrowded
+            && !IsTrodden
+            && TerrainManager.Instance.ShownLevel <= _lastLevel
+            && !IsCulledByCollision(taken);
         if (_isWanted)
             UpdateChildDecos();
     }

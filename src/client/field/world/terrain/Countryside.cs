@@ -5,7 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// The land around a city, seen as near as the city itself and as fine: flowers in drifts, fields between paths, single bushes, and the map's
-/// woods tree by tree. Each place has its own plants, always the same ones. Farther out the chunks' larger plants stand there.
+/// woods tree by tree. Each place has its own plants, always the same ones. Farther out, where the chunks' larger plants stand, it strews flowers
+/// and grass between them, coarser in steps.
 /// </summary>
 public sealed class Countryside : Component
 {
@@ -22,7 +23,7 @@ public sealed class Countryside : Component
         WoodStep = new(2.3f, 1.15f);
 
     // A field is a diamond of four cells; from one to the next, across and up.
-    private static readonly Vector2 FieldStep = new(2.45f, 1.225f);
+    private static readonly Vector2 FieldStep = new(2.08f, 1.04f);
 
     // Units around a stand of the map's trees that belong to its wood, and how far the wood's edge strays.
     private const float StandReach = 10.5f,
@@ -52,7 +53,8 @@ public sealed class Countryside : Component
     private ChunkWoods? _woods;
     private Area _laid;
     private bool _isLaying;
-    private float _growth = 1;
+    private float _growth = 1,
+        _coarseness = 1;
     private IReadOnlyList<Town> _towns = [];
 
     private readonly record struct Ground(
@@ -60,6 +62,8 @@ public sealed class Countryside : Component
         List<(Vector2 From, Vector2 To, float Room)> Courses,
         List<Town> Towns
     );
+
+    private float Side => TileSize * _coarseness;
 
     protected override void OnCreated()
     {
@@ -73,11 +77,11 @@ public sealed class Countryside : Component
     protected override void OnFrame()
     {
         var camera = CameraManager.Instance;
-        var isNear = _woods is not null && TerrainManager.Instance.ShowsCountryside;
-        _plants.Active = isNear;
-        if (!isNear)
+        var coarseness = _woods is null ? 0 : CoarsenessAt(camera.CurrentLod);
+        _plants.Active = coarseness > 0;
+        if (coarseness == 0)
             return;
-        Lay(camera.ViewBox2D);
+        Lay(camera.ViewBox2D, coarseness);
         var growth = Outskirts.GrowthAt(camera.DistanceFromViewPoint);
         if (growth == _growth)
             return;
@@ -96,26 +100,34 @@ public sealed class Countryside : Component
             grove.Owner.LocalScale = new Vector3(grown, grown, 1);
     }
 
+    // How many times as large as beside a city plants are, and as far apart. 0 where there are none.
+    private static float CoarsenessAt(ELevelOfDetail level) =>
+        TerrainManager.Instance.SingleLOD ? 0
+        : LODViewResource.IsVillageView(level) ? 1
+        : level == ELevelOfDetail.LOD4 ? 2.2f
+        : level == ELevelOfDetail.LOD5 ? 3.8f
+        : 0;
+
     // Before the camera is there.
     private void Expect(CameraView view)
     {
         var camera = CameraManager.Instance;
-        if (LODViewResource.IsVillageView(camera.GetLODByDistance(view.Distance)))
-            Lay(Area.Around(view.Place, camera.ViewBox2D.Size * (view.Distance / camera.DistanceFromViewPoint)));
+        if (!_plants.Active && CoarsenessAt(camera.GetLODByDistance(view.Distance)) is > 0 and var coarseness)
+            Lay(Area.Around(view.Place, camera.ViewBox2D.Size * (view.Distance / camera.DistanceFromViewPoint)), coarseness);
     }
 
-    private void Lay(Area view)
+    private void Lay(Area view, float coarseness)
     {
         if (_isLaying)
             return;
-        if (_towns != TerrainManager.Instance.Towns)
+        if (_towns != TerrainManager.Instance.Towns || _coarseness != coarseness)
         {
-            _towns = TerrainManager.Instance.Towns;
+            (_towns, _coarseness) = (TerrainManager.Instance.Towns, coarseness);
             _laid = default;
             foreach (var key in _tiles.Keys.ToArray())
                 TakeAway(key);
         }
-        if ( _laid.Contains(view.Min) && _laid.Contains(view.Max))
+        if (_laid.Contains(view.Min) && _laid.Contains(view.Max))
             return;
         _laid = Area.Around(view.Centre, view.Size * (1 + 2 * Ahead));
         LayTiles(_laid).Forget();
@@ -138,11 +150,14 @@ public sealed class Countryside : Component
             {
                 if (_tiles.ContainsKey((x, y)))
                     continue;
-                var low = new Vector2(x, y) * TileSize;
-                var ground = await Survey(Area.Between(low, low + new Vector2(TileSize)));
+                var low = new Vector2(x, y) * Side;
+                var ground = await Survey(Area.Between(low, low + new Vector2(Side)));
                 var tile = _tiles[(x, y)] = [];
-                Till(low, ground, tile);
-                PlantWoods(low, ground, tile);
+                if (_coarseness == 1)
+                {
+                    Till(low, ground, tile);
+                    PlantWoods(low, ground, tile);
+                }
                 PlantMeadow(low, ground, tile);
             }
         }
@@ -151,7 +166,7 @@ public sealed class Countryside : Component
             _isLaying = false;
         }
 
-        static (int X, int Y) Cell(Vector2 place) => ((int)MathF.Floor(place.X / TileSize), (int)MathF.Floor(place.Y / TileSize));
+        (int X, int Y) Cell(Vector2 place) => ((int)MathF.Floor(place.X / Side), (int)MathF.Floor(place.Y / Side));
     }
 
     // What counts for the plants of a tile.
@@ -216,7 +231,8 @@ public sealed class Countryside : Component
     private static string? CropOf(int x, int y, in Ground ground)
     {
         var middle = FieldAt(x, y);
-        var tilled = Noise.At(middle / 24, 31) + (ground.Towns.Exists(town => Vector2.Distance(town.Middle, middle) < TilledReach) ? 0.16f : 0);
+        var tilled =
+            Noise.At(middle / 24, 31) + (ground.Towns.Exists(town => Vector2.Distance(town.Middle, middle) < TilledReach) ? 0.16f : 0);
         return
             tilled > 0.66f
             && Noise.At(x, y, 32) < 0.8f
@@ -229,7 +245,7 @@ public sealed class Countryside : Component
 
     private void Till(Vector2 low, in Ground ground, List<WorldSprite> tile)
     {
-        var (first, last) = (low / FieldStep, (low + new Vector2(TileSize)) / FieldStep);
+        var (first, last) = (low / FieldStep, (low + new Vector2(Side)) / FieldStep);
         for (var sum = (int)MathF.Ceiling(first.Y); sum < last.Y; sum++)
         for (var difference = (int)MathF.Ceiling(first.X); difference < last.X; difference++)
         {
@@ -279,9 +295,13 @@ public sealed class Countryside : Component
 
     private void PlantMeadow(Vector2 low, in Ground ground, List<WorldSprite> tile)
     {
-        foreach (var (place, luck) in Places(low, LowStep, 51))
+        var isFine = _coarseness == 1;
+        foreach (var (place, luck) in Places(low, LowStep * _coarseness, 51))
         {
-            if (FromWood(place, ground, out _) < 0.5f || !IsFree(place, ground, 0.4f, TownLawn) || IsTilled(place, ground))
+            if (
+                !IsFree(place, ground, 0.4f * _coarseness, TownLawn)
+                || isFine && (FromWood(place, ground, out _) < 0.5f || IsTilled(place, ground))
+            )
                 continue;
             var isInTown = !IsFree(place, ground, 0, TownWoods);
             var (address, size) = TerrainManager.Instance.GroundAt(place) switch
@@ -290,8 +310,9 @@ public sealed class Countryside : Component
                 GroundKind.Snow => InSnow(place, luck, isInTown),
                 _ => InGrass(place, luck, isInTown),
             };
-            if (address is not null)
-                Put(tile, address, place, size, address.StartsWith("city/copse", StringComparison.Ordinal) ? TallOrder : LowOrder);
+            var isTall = address?.StartsWith("city/copse", StringComparison.Ordinal) == true;
+            if (address is not null && (isFine || !isTall))
+                Put(tile, address, place, size * _coarseness, isTall ? TallOrder : LowOrder);
         }
     }
 
@@ -317,7 +338,9 @@ public sealed class Countryside : Component
             return ($"map/grass-{1 + (int)(luck * 3)}", 0.34f + luck * 0.2f);
         if (luck < 0.05f)
             return ("map/bushes", 0.5f + luck * 4);
-        return luck > 0.975f && !isInTown ? ($"city/copse-{1 + (int)(Noise.At(place, 63) * 4.99f)}", 1) : default;
+        return luck > 0.95f && Noise.At(place / 11, 68) > 0.6f && !isInTown
+            ? ($"city/copse-{1 + (int)(Noise.At(place, 63) * 4.99f)}", 1)
+            : default;
     }
 
     private static (string? Address, float Size) InSand(Vector2 place, float luck, bool isInTown)
@@ -337,9 +360,9 @@ public sealed class Countryside : Component
     }
 
     // In steps over a tile, each moved a little, with a number from 0 to 1 for whatever else is left to chance.
-    private static IEnumerable<(Vector2 Place, float Luck)> Places(Vector2 low, Vector2 step, int seed)
+    private IEnumerable<(Vector2 Place, float Luck)> Places(Vector2 low, Vector2 step, int seed)
     {
-        var (first, last) = (low / step, (low + new Vector2(TileSize)) / step);
+        var (first, last) = (low / step, (low + new Vector2(Side)) / step);
         for (var y = (int)MathF.Ceiling(first.Y); y < last.Y; y++)
         for (var x = (int)MathF.Ceiling(first.X); x < last.X; x++)
         {

@@ -117,6 +117,16 @@ public sealed class Courses : Component
         }
         foreach (var river in map.Rivers)
             AddRiver(river, meetings);
+        foreach (var bed in map.DryBeds)
+        {
+            var way = Way.Along(bed, bed.Width * RoadPicture);
+            way.Wind(RiverSwing, bed.Width * RiverFarSwing, bed.Width / RiverBend, []);
+            for (var i = 0; i < way.Places.Length; i++)
+                way.Strengths[i] =
+                    Math.Clamp(MathF.Min(i, way.Places.Length - 1 - i) / 12f, 0, 1)
+                    * Math.Clamp(map.Coast.HeightAt(way.Places[i]) / 60 - 0.5f, 0, 1);
+            _waters.Add(new GroundStrip(Owner, way.Rounded(), "ground/drybed", LaneOrder));
+        }
         meetings.AddRange(Ridges.FindPasses());
         foreach (var road in map.Roads)
             AddRoad(map.Coast, road, meetings, crossings.FindAll(crossing => crossing.Road == road));
@@ -180,7 +190,9 @@ public sealed class Courses : Component
     private void AddFord(Way river, int point, float width)
     {
         var across = river.Across(point);
-        var stones = SceneObject.Detached("ford").Add(new WorldSprite { SortingOrder = FordOrder, Sprite = FieldSprites.Get("map/sandbank-3") });
+        var stones = SceneObject
+            .Detached("ford")
+            .Add(new WorldSprite { SortingOrder = FordOrder, Sprite = FieldSprites.Get("map/sandbank-3") });
         stones.Size = new Vector2(river.Widths[point] * FordSize, 0);
         stones.Owner.Place(Owner);
         stones.Owner.Position = new Vector3(river.Places[point], 0);

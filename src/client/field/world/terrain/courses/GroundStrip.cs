@@ -73,7 +73,10 @@ public sealed class GroundStrip
             return;
         _factor = factor;
         var isFar = factor > SeenFromAfar;
-        var shown = isFar ? _far : factor < SeenNearBy ? _lane : _near;
+        var shown =
+            isFar ? _far
+            : factor < SeenNearBy ? _lane
+            : _near;
         foreach (var layout in (ReadOnlySpan<Layout>)[_lane, _near, _far])
             layout.Root.Active = factor > 0 && layout == shown;
         var origin = MathUtil.SwizzleXY(_near.Root.Position);

@@ -92,7 +92,9 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
                     && !_passes.Exists(pass => Vector2.Distance(pass, place) < PassRoom)
                     && (thing.Aside < InWater || !Bridges.Exists(bridge => Vector2.Distance(bridge, place) < BridgeRoom));
                 if (isFree && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
-                    marks.Add(new(place, drawing, thing.Size * (0.8f + chance.NextSingle() * 0.4f), 0, (place - way.Places[index]) * drift));
+                    marks.Add(
+                        new(place, drawing, thing.Size * (0.8f + chance.NextSingle() * 0.4f), 0, (place - way.Places[index]) * drift)
+                    );
             }
             _drawings.Add(marks);
         }
