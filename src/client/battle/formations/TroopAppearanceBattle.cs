@@ -53,9 +53,19 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(-2.1f, -2.5f),
             new(-5.2f, 1.5f),
             new(5.2f, 1.3f),
-            new(-0.2f, -3.9f),
-            new(3.9f, -3.9f),
-            new(-4.2f, -4),
+            new(-0.2f, -3.6f),
+            new(3.8f, -3.4f),
+            new(-4.2f, -3.4f),
+            // An army's, in a second ring; the last ones are for its engines.
+            new(1.7f, -4.6f),
+            new(-2.1f, -4.6f),
+            new(6.7f, -0.3f),
+            new(-6.6f, -0.4f),
+            new(-6.3f, -2.9f),
+            new(6.2f, -3),
+            new(7.4f, 1.6f),
+            new(-7.4f, 1.5f),
+            new(0, -2),
         ];
 
     // From this zoom level on one figure of a player's troop stands for two, since troops keep their size while the land shrinks. So it does

@@ -40,6 +40,12 @@ public partial class BattleTroop
         ShadeTurn = 6,
         SameAngle = 0.1f;
 
+    // Of the ground's colour, how much paler dust is, and how much lighter than the night.
+    private const float DustPaleness = 0.45f,
+        DustLight = 0.3f,
+        DustSpread = 0.75f;
+    private static readonly Vector2 DustSize = new(2.2f, 3.8f);
+
     // Around the troop that looks at the moment.
     private static readonly List<FieldObjectBase> Places = [];
     private static readonly List<BattleTroop> Armies = [];
@@ -50,6 +56,11 @@ public partial class BattleTroop
     [Required]
     private WorldSprite _shade = null!;
 
+    /// <summary>Around the feet of who marches; it stays behind.</summary>
+    [Required]
+    private Emitter _dust = null!;
+
+    private bool _raisesDust;
     private float _shownShade;
     private bool _fallsBehind;
     private float _untilLook;
@@ -87,6 +98,28 @@ public partial class BattleTroop
         _shadeFade.Kill();
         ShowShade(_shownShade);
         _shade.Owner.LocalAngles = new Vector3(0, 0, -GetDirectionDegree());
+        _raisesDust = false;
+        _dust.Stop(clear: true);
+        RaiseDust();
+    }
+
+    private void RaiseDust()
+    {
+        var raises = IsTroopMove() && !Options.Simplification && TroopAppearance is not null;
+        if (raises)
+        {
+            var light = Color.Mix(WorldView.Current.Ambient, Color.White, DustLight);
+            _dust.Color = Color.Mix(GetGroundColor(GetWorldPosition()), Color.White, DustPaleness) * light;
+            _dust.Size = DustSize * Size;
+            _dust.Spread = _column.Cover(TroopAppearance!.HalfSize) * DustSpread;
+        }
+        if (_raisesDust == raises)
+            return;
+        _raisesDust = raises;
+        if (raises)
+            _dust.Play();
+        else
+            _dust.Stop();
     }
 
     private void March(float seconds)
@@ -96,6 +129,7 @@ public partial class BattleTroop
         {
             Look();
             KeepCamp();
+            RaiseDust();
             FadeShade(WantedShade);
         }
         if (!_shade.Owner.Active)
