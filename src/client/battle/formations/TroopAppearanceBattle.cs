@@ -32,8 +32,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // On a march ranks and files are closer than in a fight.
     private static readonly Vector2 MarchingRoom = new(0.74f, 0.7f);
 
-    // On a march the banner goes so far before the commanders, who ride beside one another.
+    // On a march the banner goes so far before the commanders, who ride beside one another. It goes to the left of one who is alone: there its
+    // cloth never hides him.
     private const float BannerLead = 3,
+        BannerAside = 1.8f,
         BesideCommander = 1.5f,
         BehindCommander = 0.7f,
         BehindLeaders = 2.2f;
@@ -331,7 +333,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Rank behind rank in straight files, as one sees an army from afar. The middle of the formation is the troop's place.
     private void FallIn(bool immediate)
     {
-        var lead = _bannerMan is null ? 0 : BannerLead;
+        var banner = _subCommander is null ? new Vector2(-BannerAside, BannerLead - 1) : new Vector2(0, BannerLead);
+        var lead = _bannerMan is null ? 0 : banner.Y;
         var depth = lead + BehindLeaders;
         var ranks = FindRanks();
         foreach (var (_, room) in ranks)
@@ -340,7 +343,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var aside = _subCommander is null ? 0 : BesideCommander;
         _commander?.SetLocalPosition(new Vector2(-aside, front), immediate);
         _subCommander?.SetLocalPosition(new Vector2(aside, front - BehindCommander), immediate);
-        _bannerMan?.SetLocalPosition(new Vector2(0, front + BannerLead), immediate);
+        _bannerMan?.SetLocalPosition(banner + new Vector2(0, front), immediate);
         var y = front - BehindLeaders;
         foreach (var (figures, room) in ranks)
         {
@@ -353,14 +356,16 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         UpdateTroopSize(2 * Front);
     }
 
-    // With the room that each of a rank takes beside and behind him. The few who stand for all go two by two.
+    // With the room that each of a rank takes beside and behind him. Those who stand for all fill their ranks, whatever they are; on the
+    // adventure's narrow fields two go abreast.
     private List<(IReadOnlyList<Trooper> Figures, Vector2 Room)> FindRanks()
     {
         var ranks = new List<(IReadOnlyList<Trooper>, Vector2)>();
-        if (_crowd == Crowd.Few)
+        if (_crowd is Crowd.Few or Crowd.Half)
         {
+            var abreast = _crowd == Crowd.Few || AdventureFieldStateMachine.Current is not null ? 2 : 4;
             var room = _lines.Aggregate(Vector2.Zero, static (most, line) => Vector2.Max(most, RoomOf(line)));
-            foreach (var pair in _lines.SelectMany(static line => line.Figures).Chunk(2))
+            foreach (var pair in _lines.SelectMany(static line => line.Figures).Chunk(abreast))
                 ranks.Add((pair, room));
             return ranks;
         }

@@ -240,7 +240,7 @@ public static partial class Figures
                 break;
             case "tall":
                 model.Part();
-                // Bent about who holds it.
+                // Bent about who holds it, and turned outwards a little.
                 var rows = new Vector3[5][];
                 for (var y = 0; y < rows.Length; y++)
                 {
@@ -248,7 +248,7 @@ public static partial class Figures
                     for (var x = 0; x < 5; x++)
                     {
                         var across = x / 2f - 1;
-                        rows[y][x] = hand + V(-1.4f + across * 4.7f, 2.4f - across * across * 1.5f + across * 1.4f, 7.6f - y * 3.7f);
+                        rows[y][x] = hand + V(-1.8f + across * 4.1f, 2.2f - across * across * 1.3f + across * 2.9f, 7.6f - y * 3.7f);
                     }
                 }
                 model.Sheet(

@@ -106,10 +106,15 @@ public static partial class Figures
         if (dress.Has("cape"))
             Cape(model, dress, motion, seated, bob, girth);
 
+        // From the side one sees the right hand: on the march some hold their shield or bow there, and their sword in the other one.
+        var body = model.Frame;
+        if (dress.Has("turned") && motion.Blow < 0)
+            model.Frame = Matrix4x4.CreateScale(-1, 1, 1) * body;
         var (right, left) = Hands(model, dress, motion, lean, bob);
         Arm(model, V(4.9f * girth, lean, 15.9f + bob), right, sleeve, skin);
         Arm(model, V(-4.9f * girth, lean, 15.9f + bob), left, sleeve, skin);
         Shield(model, dress, left);
+        model.Frame = body;
         if (dress.Text("load", "none") == "basket")
         {
             model.Part();
@@ -203,7 +208,8 @@ public static partial class Figures
             }
         }
         model.Part(0.8f);
-        model.Sheet(rows, place => place.Y > 0.86f ? hem : colour);
+        var hemmed = 1 - dress.Number("hemwidth", 0.14f);
+        model.Sheet(rows, place => place.Y > hemmed ? hem : colour);
     }
 
     private static void Quiver(Model model, float bob)
