@@ -10,7 +10,7 @@ namespace Tests.Play;
 public abstract class CityLookTests(bool grown = false, bool hasTutorial = false) : GameTest(grown, hasTutorial)
 {
     private const float Noon = 0.37f,
-        Dusk = 0.6f,
+        Dusk = 0.68f,
         Midnight = 0.87f;
 
     private static Building Of(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;

@@ -50,7 +50,7 @@ public sealed class Castle : Component
         GateTops = [56, 60, 64, 77, 85];
 
     // Beside those of the map.
-    private const float FlagSize = 0.85f;
+    private const float FlagSize = 1.1f;
 
     // Cells from a gate's middle to each of its towers.
     private const float GateTower = 1.02f;

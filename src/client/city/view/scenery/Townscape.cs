@@ -67,7 +67,9 @@ public sealed class Townscape : Component
         "city/bush-flowers",
         "city/bench",
         "city/tree",
+        "city/barrels",
         "city/bush",
+        "city/cart",
         "city/tree-cypress",
     ];
 

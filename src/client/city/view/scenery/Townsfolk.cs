@@ -41,7 +41,7 @@ public sealed class Townsfolk : Component
         public bool IsIndoors;
     }
 
-    /// <summary>One for every two cells of the city's side.</summary>
+    /// <summary>Three for every four cells of the city's side.</summary>
     public void Build(int half, Streets streets)
     {
         _streets = streets;
@@ -50,7 +50,7 @@ public sealed class Townsfolk : Component
         _walkers.Clear();
         if (Assets.Get<Template>(_figure.Address).EndWith(Life).Value is not { } template)
             return;
-        for (var i = 0; i < half; i++)
+        for (var i = 0; i < half * 3 / 2; i++)
         {
             if (template.Make<CityFigure>(Owner, shown: false) is not { } figure)
                 return;
