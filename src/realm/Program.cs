@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime;
 using System.Runtime.InteropServices;
 using Realm;
 
@@ -27,16 +28,16 @@ if (Option("--data") is { } data)
     options = options with { DataFolder = data };
 if (Option("--maintenance") is { } minutes)
     options = options with { Maintenance = TimeSpan.FromMinutes(double.Parse(minutes, CultureInfo.InvariantCulture)) };
-options = options with
-{
-    KeepFile =
-        Option("--keep")
-        ?? Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
-            "Verdanth",
-            options.Grown ? "realm-grown.db" : "realm.db"
-        ),
-};
+var ownFolder = Path.Combine(
+    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+    "Verdanth"
+);
+options = options with { KeepFile = Option("--keep") ?? Path.Combine(ownFolder, options.Grown ? "realm-grown.db" : "realm.db") };
+
+// What the last realm had compiled for its first login is compiled on another thread while the game still starts.
+ProfileOptimization.SetProfileRoot(Directory.CreateDirectory(ownFolder).FullName);
+ProfileOptimization.StartProfile("realm.profile");
+using var learned = new Timer(static _ => ProfileOptimization.StartProfile(""), null, TimeSpan.FromSeconds(10), Timeout.InfiniteTimeSpan);
 
 using var ended = new ManualResetEventSlim();
 using var terminated = PosixSignalRegistration.Create(

@@ -18,7 +18,7 @@ public static partial class MeshUtil
             for (var i = 0; i + 2 < triangles.Length; i += 3)
             {
                 var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
-                edges.AddRange([new(a, b, i / 3), new(b, c, i / 3), new(c, a, i / 3)]);
+                edges.AddRange(new(a, b, i / 3), new(b, c, i / 3), new(c, a, i / 3));
             }
             return edges;
         });

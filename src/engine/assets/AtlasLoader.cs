@@ -15,7 +15,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
     {
         if (address.StartsWith(Sprites, StringComparison.Ordinal))
             address = address[Sprites.Length..];
-        return !address.Contains('/') && File.Exists(FileOf(address)) ? address : null;
+        return _names.ContainsKey(address) || !address.Contains('/') && File.Exists(FileOf(address)) ? address : null;
     }
 
     /// <summary>The names of an atlas's sprites, without loading it.</summary>

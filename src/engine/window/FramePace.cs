@@ -66,7 +66,7 @@ internal sealed class FramePace
 
     /// <summary>
     /// The frame need not keep a screen's pace: it ends with the next news from other threads, or after a moment. `drawing` is what its picture
-    /// took, if it had one: on a slow machine pictures take a third of the time, not all of it.
+    /// took, if it had one: on a slow machine pictures take a fifth of the time, not all of it.
     /// </summary>
     public void Hurry(News news, TimeSpan? drawing)
     {
@@ -77,7 +77,7 @@ internal sealed class FramePace
         }
         var now = Stopwatch.GetTimestamp();
         if (drawing is { } taken)
-            _next = now + Math.Max(HurriedPicture, 2 * (long)(taken.TotalSeconds * Second));
+            _next = now + Math.Max(HurriedPicture, 4 * (long)(taken.TotalSeconds * Second));
         var rest = _endedAt + HurriedFrame - now;
         if (news.Await((int)Math.Ceiling(rest * 1000.0 / Second)))
             _toldAt = now;

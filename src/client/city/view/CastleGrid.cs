@@ -137,7 +137,7 @@ public sealed class CastleGrid : Component
         public void Add(float x, float y, float alongX, float alongY, Color colour)
         {
             var first = _corners.Count;
-            _indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            _indices.AddRange(first, first + 1, first + 2, first, first + 2, first + 3);
             foreach (var (right, up) in (ReadOnlySpan<(float, float)>)[(0, 0), (alongX, 0), (alongX, alongY), (0, alongY)])
             {
                 _corners.Add(GridPosition.GridCenterPositionToLocalPosition(x + right, y + up));

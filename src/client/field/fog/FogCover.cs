@@ -71,7 +71,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         _fading.Clear();
         for (var y = 0; y < FogData.FogLength; y++)
         for (var x = 0; x < FogData.FogLength; x++)
-            Write(new(x, y), GoalOf(new(x, y)));
+            _pixels.Pixels[Place(new(x, y))] = (byte)(GoalOf(new(x, y)) * 255);
+        _changed.Clear();
+        _changed.Add((default, new(FogData.FogLength - 1, FogData.FogLength - 1)));
     }
 
     /// <summary>Lets a cell fade towards its vision. One that is fading already turns round where it is.</summary>

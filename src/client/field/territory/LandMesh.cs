@@ -206,7 +206,7 @@ public sealed class LandMesh
 
     private void AddQuad(Corner first, Corner second, Color outer, Corner third, Corner fourth, Color inner)
     {
-        _corners.AddRange([first, second, third, fourth]);
-        _colours.AddRange([outer, outer, inner, inner]);
+        _corners.AddRange(first, second, third, fourth);
+        _colours.AddRange(outer, outer, inner, inner);
     }
 }

@@ -29,6 +29,7 @@ public sealed class MapInfo
 
     // The world with the map in its middle, in coarser letters: lands, or "~" for the sea. Without it the land just goes on a little.
     private List<string> _outerRows = [];
+    private readonly Dictionary<char, string?> _lands = [];
     private List<ChunkInfo>? _chunkData;
     private Coast? _coast;
 
@@ -74,12 +75,20 @@ public sealed class MapInfo
         while (GetChunkInfo(x, y) is null)
         {
             var at = (new Vector2(x + 0.5f, y + 0.5f) * _chunkSize - outer) / OuterSize;
-            if (_chunkLetters.Get(OuterLetter((int)at.X, (int)at.Y).ToString()) is { } land)
+            if (LandOf(OuterLetter((int)at.X, (int)at.Y)) is { } land)
                 return land;
             x += Math.Sign(Math.Clamp(x, 0, _mapSize - 1) - x);
             y += Math.Sign(Math.Clamp(y, 0, _mapSize - 1) - y);
         }
         return GetChunkInfo(x, y)!.ChunkResourceId;
+    }
+
+    // Asked for each patch of ground.
+    private string? LandOf(char letter)
+    {
+        if (!_lands.TryGetValue(letter, out var land))
+            _lands[letter] = land = _chunkLetters.Get(letter.ToString());
+        return land;
     }
 
     private char OuterLetter(int x, int y) =>
@@ -125,4 +134,14 @@ public class Course
     private RiverBed? _bed;
 
     public RiverBed Bed => _bed ??= new RiverBed(Points, Width);
+
+    /// <summary>One of them runs there. It is asked for each tree and each patch of ground.</summary>
+    public static bool IsAnyAt<T>(List<T> courses, Vector2 place, float radius)
+        where T : Course
+    {
+        foreach (var course in courses)
+            if (course.Bed.Floods(place, radius))
+                return true;
+        return false;
+    }
 }

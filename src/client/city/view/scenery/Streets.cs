@@ -241,7 +241,7 @@ public sealed class Streets : Component
         {
             var cut = new List<Vector2> { way[0] };
             for (var i = 1; i < way.Count; i++)
-                cut.AddRange([Vector2.Lerp(way[i - 1], way[i], 0.25f), Vector2.Lerp(way[i - 1], way[i], 0.75f)]);
+                cut.AddRange(Vector2.Lerp(way[i - 1], way[i], 0.25f), Vector2.Lerp(way[i - 1], way[i], 0.75f));
             cut.Add(way[^1]);
             way = cut;
         }

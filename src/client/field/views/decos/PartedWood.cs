@@ -200,10 +200,10 @@ public sealed class PartedWood
         {
             var corner = row * (Columns + 1) + column;
             var above = corner + Columns + 1;
-            triangles.AddRange([corner, above, above + 1, corner, above + 1, corner + 1]);
+            triangles.AddRange(corner, above, above + 1, corner, above + 1, corner + 1);
         }
         for (var corner = FloorCorners; corner < _corners.Length; corner += 4)
-            triangles.AddRange([corner, corner + 1, corner + 2, corner, corner + 2, corner + 3]);
+            triangles.AddRange(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
         return [.. triangles];
     }
 }

@@ -117,7 +117,7 @@ public sealed class MapPlan : Component
                 if (MarkAt(map, stands, x + i % PiecePoints, y + i / PiecePoints) is { } mark)
                     marks.Add(mark);
             _drawings.Add(marks);
-            await Wait.NextFrame(Life.Token);
+            await TerrainManager.NextPiece(Life.Token);
         }
         _distance = 0;
         Scale(CameraManager.Instance.DistanceFromViewPoint);

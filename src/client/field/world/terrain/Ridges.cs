@@ -189,11 +189,21 @@ public sealed class Ridges : Component
     }
 
     // From 0 at a pass, where a ridge must stay as it is, to 1 far from all.
-    private float RoomAt(Vector2 place) => _passes.Select(pass => Vector2.Distance(pass, place) / 420).Append(1).Min();
+    private float RoomAt(Vector2 place)
+    {
+        var room = 1f;
+        foreach (var pass in _passes)
+            room = MathF.Min(room, Vector2.Distance(pass, place) / 420);
+        return room;
+    }
 
-    private bool IsGap(Vector2 place, float radius) =>
-        _passes.Exists(pass => Vector2.Distance(pass, place + new Vector2(0, radius * 0.6f)) < PassGap + radius)
-        || TerrainManager.Instance.IsBare(place, RiverGap + radius);
+    private bool IsGap(Vector2 place, float radius)
+    {
+        foreach (var pass in _passes)
+            if (Vector2.Distance(pass, place + new Vector2(0, radius * 0.6f)) < PassGap + radius)
+                return true;
+        return TerrainManager.Instance.IsBare(place, RiverGap + radius);
+    }
 
     /// <summary>Places along the ridge, a step apart, each with the direction across it.</summary>
     private static IEnumerable<(Vector2 Place, Vector2 Across)> Walk(Ridge ridge)

@@ -42,7 +42,7 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
                 foreach (var (place, drawing) in await _woods.In(x, y))
                     Add(place, drawing);
             }
-            await Wait.NextFrame(token);
+            await TerrainManager.NextPiece(token);
         }
     }
 

@@ -49,7 +49,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
             {
                 var upper = mark.Sprite.Pixels.Min / pageSize;
                 var lower = mark.Sprite.Pixels.Max / pageSize;
-                uvs.AddRange([new Vector2(upper.X, lower.Y), upper, new Vector2(lower.X, upper.Y), lower]);
+                uvs.AddRange(new Vector2(upper.X, lower.Y), upper, new Vector2(lower.X, upper.Y), lower);
             }
             mesh.Set(piece.Corners, [], [.. uvs]);
             mesh.Owner.Place(parent);
@@ -84,7 +84,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
             _shown.Clear();
             foreach (var i in piece.FromBehind)
                 if (i < count)
-                    _shown.AddRange([i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3]);
+                    _shown.AddRange(i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3);
             piece.Mesh.SetTriangles(CollectionsMarshal.AsSpan(_shown));
             piece.Mesh.Move(piece.Corners);
         }

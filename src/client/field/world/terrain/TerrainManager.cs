@@ -80,15 +80,11 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 
     /// <summary>A river or a road runs there.</summary>
     public bool IsBare(Vector2 place, float radius) =>
-        MapInfo is { } map
-        && (map.Rivers.Exists(river => river.Bed.Floods(place, radius)) || map.Roads.Exists(road => road.Bed.Floods(place, radius)));
+        MapInfo is { } map && (Course.IsAnyAt(map.Rivers, place, radius) || Course.IsAnyAt(map.Roads, place, radius));
 
     /// <summary>Mountains stand there.</summary>
     public bool IsRocky(Vector2 place, float radius) =>
-        MapInfo is { } map
-        && (
-            map.Ridges.Exists(ridge => ridge.Bed.Floods(place, radius)) || map.OuterRidges.Exists(ridge => ridge.Bed.Floods(place, radius))
-        );
+        MapInfo is { } map && (Course.IsAnyAt(map.Ridges, place, radius) || Course.IsAnyAt(map.OuterRidges, place, radius));
 
     /// <summary>What grows there makes room for a city until its ground's life ends.</summary>
     public void Settle(Town town)
@@ -116,6 +112,15 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Whether a place lies in the desert or in the green, by its chunk: things there look accordingly.</summary>
     public ThemeType GetThemeTypeToPosition(Vector2 place) =>
         MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { } land ? land.Theme : ThemeType.Forest;
+
+    /// <summary>
+    /// Between the pieces of land that is only seen later: one in a frame, and none while the player still waits for what is seen first.
+    /// </summary>
+    internal static async Task NextPiece(CancellationToken token)
+    {
+        do await Wait.NextFrame(token);
+        while (Assets.IsHurried);
+    }
 
     /// <summary>Clears the ground away and lays that of another field.</summary>
     public void ChangeField(FieldChangeTerrainDataBase? field)

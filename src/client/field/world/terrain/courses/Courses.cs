@@ -112,7 +112,7 @@ public sealed class Courses : Component
         _verges.Bridges.AddRange(meetings);
         foreach (var river in map.Rivers)
         {
-            meetings.AddRange([river.Points[0], river.Points[^1]]);
+            meetings.AddRange(river.Points[0], river.Points[^1]);
             meetings.AddRange(Way.Along(river, 1).Places.Where(place => map.Coast.HeightAt(place) < MouthReach));
         }
         foreach (var river in map.Rivers)

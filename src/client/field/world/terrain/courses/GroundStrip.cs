@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace Verdanth;
@@ -120,30 +121,30 @@ public sealed class GroundStrip
             var points = kept[first..Math.Min(first + PiecePoints + 1, kept.Count)];
             if (points.TrueForAll(point => _way.Strengths[point] == 0))
                 continue;
-            var indices = new List<int>();
-            var uvs = new List<Vector2>();
-            var colours = new List<Color>();
+            var indices = new List<int>(points.Count * (Rows - 1) * 6);
+            var uvs = new List<Vector2>(points.Count * Rows);
+            var colours = new List<Color>(points.Count * Rows);
             foreach (var point in points)
             {
                 var corner = uvs.Count;
                 for (var row = 0; row < Rows; row++)
                 {
                     if (corner > 0 && row > 0)
-                        indices.AddRange([
+                        indices.AddRange(
                             corner - Rows + row - 1,
                             corner + row - 1,
                             corner + row,
                             corner - Rows + row - 1,
                             corner + row,
-                            corner - Rows + row,
-                        ]);
+                            corner - Rows + row
+                        );
                     uvs.Add(new(_pictures[point] / stretch, row / (Rows - 1f)));
                     colours.Add(Color.White.WithAlpha(_way.Strengths[point]));
                 }
             }
             var mesh = SceneObject.Detached("strip").Add(new WorldMesh { Texture = texture, SortingOrder = order });
             var piece = new Piece(mesh, [.. points], new Vector3[uvs.Count]);
-            mesh.Set(piece.Corners, [.. indices], [.. uvs], [.. colours]);
+            mesh.Set(piece.Corners, CollectionsMarshal.AsSpan(indices), CollectionsMarshal.AsSpan(uvs), CollectionsMarshal.AsSpan(colours));
             mesh.Owner.Place(root);
             layout.Pieces.Add(piece);
         }

@@ -47,8 +47,15 @@ public sealed class Estuary
     public Vector2[] RightBank { get; private set; } = [];
 
     /// <summary>Units from the river's middle; beyond its reach more than that.</summary>
-    public float FromStream(Vector2 place) =>
-        Vector2.Distance(place, Mouth) > Reach + Length + Overlap ? float.MaxValue : _stream.Min(point => Vector2.Distance(point, place));
+    public float FromStream(Vector2 place)
+    {
+        var least = float.MaxValue;
+        if (Vector2.Distance(place, Mouth) > Reach + Length + Overlap)
+            return least;
+        foreach (var point in _stream)
+            least = MathF.Min(least, Vector2.Distance(point, place));
+        return least;
+    }
 
     /// <summary>
     /// Cuts a closed shore line, with the sea on its right, into the beaches between its rivers. A river whose mouth is too near to the one
@@ -105,6 +112,9 @@ public sealed class Estuary
         for (var i = 1; i < shore.Length; i++)
             foreach (var river in map.Rivers)
             {
+                // Most of the shore is far from any river.
+                if (!river.Bed.Floods((shore[i - 1] + shore[i]) / 2, Vector2.Distance(shore[i - 1], shore[i])))
+                    continue;
                 var bed = river.Bed.Points;
                 for (var j = 1; j < bed.Length; j++)
                     if (Geometry.Meet(shore[i - 1], shore[i], bed[j - 1], bed[j]) is { } mouth)
@@ -141,7 +151,7 @@ public sealed class Estuary
     {
         List<Vector2> rounded = [line[0]];
         for (var i = 1; i < line.Count; i++)
-            rounded.AddRange([Vector2.Lerp(line[i - 1], line[i], 0.25f), Vector2.Lerp(line[i - 1], line[i], 0.75f)]);
+            rounded.AddRange(Vector2.Lerp(line[i - 1], line[i], 0.25f), Vector2.Lerp(line[i - 1], line[i], 0.75f));
         return [.. rounded, line[^1]];
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace Verdanth;
@@ -19,8 +20,13 @@ public sealed class GroundSheet(float pictureSize)
         var key = ((int)MathF.Floor(corners[0].Place.X / PieceSize), (int)MathF.Floor(corners[0].Place.Y / PieceSize));
         if (!_pieces.TryGetValue(key, out var piece))
             _pieces[key] = piece = new Piece();
+        var (first, last) = (piece.IndexOf(corners[0]), piece.IndexOf(corners[1]));
         for (var i = 2; i < corners.Length; i++)
-            piece.Indices.AddRange([piece.IndexOf(corners[0]), piece.IndexOf(corners[i - 1]), piece.IndexOf(corners[i])]);
+        {
+            var next = piece.IndexOf(corners[i]);
+            piece.Indices.AddRange(first, last, next);
+            last = next;
+        }
     }
 
     public List<WorldMesh> Lay(SceneObject parent, string name, int order)
@@ -31,11 +37,11 @@ public sealed class GroundSheet(float pictureSize)
         {
             var mesh = SceneObject.Detached(name).Add(new WorldMesh { SortingOrder = order });
             mesh.Set(
-                [.. piece.Corners.ConvertAll(corner => new Vector3(corner.Place, 0) - origin)],
-                [.. piece.Indices],
+                CollectionsMarshal.AsSpan(piece.Corners.ConvertAll(corner => new Vector3(corner.Place, 0) - origin)),
+                CollectionsMarshal.AsSpan(piece.Indices),
                 // Pictures count from above.
-                [.. piece.Corners.ConvertAll(corner => new Vector2(corner.Place.X, -corner.Place.Y) / pictureSize)],
-                [.. piece.Corners.ConvertAll(static corner => corner.Colour)]
+                CollectionsMarshal.AsSpan(piece.Corners.ConvertAll(corner => new Vector2(corner.Place.X, -corner.Place.Y) / pictureSize)),
+                CollectionsMarshal.AsSpan(piece.Corners.ConvertAll(static corner => corner.Colour))
             );
             mesh.Owner.Place(parent);
             meshes.Add(mesh);
@@ -52,9 +58,12 @@ public sealed class GroundSheet(float pictureSize)
 
         public int IndexOf(Corner corner)
         {
-            if (_known.TryAdd(corner.Place, Corners.Count))
-                Corners.Add(corner);
-            return _known[corner.Place];
+            ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(_known, corner.Place, out var isKnown);
+            if (isKnown)
+                return index;
+            index = Corners.Count;
+            Corners.Add(corner);
+            return index;
         }
     }
 }

@@ -28,6 +28,11 @@ public sealed class SeaSheet
 
     private readonly Coast _coast;
 
+    // A cell's wet part, a quarter of it, and what a cut leaves of that.
+    private readonly List<Vector2> _wet = [];
+    private List<Vector2> _part = [],
+        _cut = [];
+
     public SeaSheet(Coast coast)
     {
         _coast = coast;
@@ -59,7 +64,8 @@ public sealed class SeaSheet
     private void AddCell(int x, int y)
     {
         ReadOnlySpan<Vector2Int> around = [new(x, y), new(x + 1, y), new(x + 1, y + 1), new(x, y + 1)];
-        var wet = new List<Vector2>();
+        var wet = _wet;
+        wet.Clear();
         for (var i = 0; i < 4; i++)
         {
             var (from, to) = (around[i], around[(i + 1) % 4]);
@@ -73,18 +79,30 @@ public sealed class SeaSheet
         for (var column = 0; column < Parts; column++)
         {
             var low = _coast.PlaceOf(x, y) + new Vector2(column, row) * PartSize;
-            var part = Cut(Cut(wet, Vector2.UnitX, low.X, low.X + PartSize), Vector2.UnitY, low.Y, low.Y + PartSize);
-            if (part.Count > 2)
-                Sheet.Add([.. part.ConvertAll(CornerAt)]);
+            _part.Clear();
+            _part.AddRange(wet);
+            Cut(Vector2.UnitX, low.X, low.X + PartSize);
+            Cut(Vector2.UnitY, low.Y, low.Y + PartSize);
+            if (_part.Count > 2)
+                AddPart();
         }
     }
 
-    // What of a patch without dents lies between two lines across that axis.
-    private static List<Vector2> Cut(List<Vector2> patch, Vector2 axis, float least, float most)
+    private void AddPart()
+    {
+        Span<Corner> corners = stackalloc Corner[_part.Count];
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = CornerAt(_part[i]);
+        Sheet.Add(corners);
+    }
+
+    // Leaves what of the part, which has no dents, lies between two lines across that axis.
+    private void Cut(Vector2 axis, float least, float most)
     {
         foreach (var (line, side) in (ReadOnlySpan<(float, int)>)[(least, 1), (most, -1)])
         {
-            var left = new List<Vector2>();
+            var (patch, left) = (_part, _cut);
+            left.Clear();
             for (var i = 0; i < patch.Count; i++)
             {
                 var (from, to) = (patch[i], patch[(i + 1) % patch.Count]);
@@ -95,9 +113,8 @@ public sealed class SeaSheet
                 if (start * end < 0)
                     left.Add(Vector2.Lerp(from, to, start / (start - end)) * (Vector2.One - axis) + axis * line);
             }
-            patch = left;
+            (_part, _cut) = (left, patch);
         }
-        return patch;
     }
 
     private void AddDeep(Vector2 low, Vector2 high) =>

@@ -127,7 +127,7 @@ public sealed class Shore : Component
                 if (map.GetChunkInfo(x, y) is null && map.Coast.DepthAt(corner + new Vector2(map.ChunkSize / 2f)) < map.ChunkSize)
                     drawings.Add(FindThings(map, corner, [.. (await woods.In(x, y)).Where(stand => HasRoom(map, stand.Place))]));
             }
-            await Wait.NextFrame(Life.Token);
+            await TerrainManager.NextPiece(Life.Token);
         }
         drawings.Scale(1, 1);
     }
