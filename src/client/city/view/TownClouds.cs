@@ -10,12 +10,15 @@ public sealed class TownClouds : Component
     private const float Aside = 0.45f,
         Lag = 0.3f;
 
+    // So much of the city is hidden by each, below its own middle.
+    private const float Thickness = 0.8f;
+
     private readonly List<(WorldSprite Cloud, Vector3 Place)> _clouds = [];
 
     /// <summary>They can be drawn now.</summary>
     public bool AreThere => _clouds.TrueForAll(static one => one.Cloud.Sprite is { IsThere: true });
 
-    /// <summary>From 0, when nothing is seen of them, to 1, when nothing is seen of the city.</summary>
+    /// <summary>From 0, when nothing is seen of them, to 1, when hardly anything is seen of the city.</summary>
     public void Cover(float part)
     {
         Owner.Active = part > 0;
@@ -23,7 +26,7 @@ public sealed class TownClouds : Component
         {
             var (cloud, place) = _clouds[i];
             var own = Math.Clamp((part - Lag * i / _clouds.Count) / (1 - Lag), 0, 1);
-            cloud.Alpha = own;
+            cloud.Alpha = own * Thickness;
             cloud.Owner.LocalPosition = place * (1 + Aside * (1 - own));
         }
     }

@@ -36,8 +36,18 @@ public sealed partial class City
 
     private bool ShowsEffects => IsOnMap && _isPicture;
 
+    // Its flag and its fields wait for the picture.
+    private bool _isDrawn;
+
     protected override void OnFrame()
     {
+        var isDrawn = _representTemple.Sprite is null or { IsThere: true };
+        if (isDrawn != _isDrawn)
+        {
+            _isDrawn = isDrawn;
+            _flag.Owner.Active = isDrawn;
+            ShowEffects();
+        }
         var isPicture = PictureAlpha > 0.5f;
         if (isPicture == _isPicture)
             return;
@@ -83,7 +93,7 @@ public sealed partial class City
 
     private void ShowEffects()
     {
-        _demesne.Owner.Active = IsOnMap && !IsDeinitializing && TerrainManager.Instance.GroundAt(GetWorldPosition()) == GroundKind.Grass;
+        _demesne.Owner.Active = IsOnMap && _isDrawn && !IsDeinitializing && TerrainManager.Instance.GroundAt(GetWorldPosition()) == GroundKind.Grass;
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
         // Shields and titles would only distract a newcomer who is being led.

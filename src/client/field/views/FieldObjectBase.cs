@@ -183,7 +183,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         if (GetVisualState() == EVisualState.Minimalize && _changer?.MinimalizeInstance is { } icon)
         {
             icon.ApplyScale();
-            reach = new Vector2(icon.Height / 2);
+            reach = new Vector2(icon.Height / 2, icon.Depth);
         }
         else
         {

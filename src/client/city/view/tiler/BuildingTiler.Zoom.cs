@@ -9,11 +9,11 @@ namespace Verdanth;
 public sealed partial class BuildingTiler
 {
     // Longer than this no look waits for the other's pictures.
-    private const double FadeSeconds = 0.35,
+    private const double FadeSeconds = 0.6,
         LongestWait = 1.5;
 
     // The part of that in which the clouds close.
-    private const float Closing = 0.43f;
+    private const float Closing = 0.4f;
 
     private readonly TweenSlot _fade = new();
 

@@ -27,6 +27,9 @@ public class MinimalizeFieldObjectBase : Component
     /// <summary>In map units, at its present size.</summary>
     public float Height => (_renderer.Sprite?.Size.Y ?? 0) / WorldSprite.PointsToUnit * Owner.LocalScale.Y;
 
+    /// <summary>From its place down to its lower edge, in map units.</summary>
+    public float Depth => Height * (_renderer.Sprite?.Pivot.Y ?? 0.5f);
+
     protected FieldObjectCommon? FieldObject { get; private set; }
     protected WorldSprite Renderer => _renderer;
 
