@@ -26,14 +26,14 @@ public sealed class FogPictures() : GameTest(grown: true)
         Show("icons", edge, 3000);
         Show("far", home, 6000);
         Show("farther", home, 20_000);
-        Show("plan", new Vector2(4000, 4000), 84_000);
+        Show("plan", new Vector2(4000, 4000), 93_000);
         var sky = Runtime
             .Scenes.All.SelectMany(static scene => scene.Roots)
             .SelectMany(root => root.FindAllBelow<FieldEnvironment>())
             .First();
         (sky.SampleMode, sky.FixedSampleValue) = (FieldEnvironment.AmbientColorSampleMode.Fixed, Midnight);
         Show("night", edge, 700);
-        Show("night_plan", new Vector2(4000, 4000), 84_000);
+        Show("night_plan", new Vector2(4000, 4000), 93_000);
     }
 
     private void Show(string name, Vector2 place, float distance)

@@ -44,7 +44,7 @@ public sealed class LandPictures : GameTest
         Show("icons", Home, 2000);
         Show("far", Home, 4500);
         Show("farther", Home, 14_000);
-        Show("plan", new Vector2(4000, 4000), 84_000);
+        Show("plan", new Vector2(4000, 4000), 93_000);
     }
 
     [Fact]

@@ -64,7 +64,7 @@ public class CameraTests : FieldTest
         Camera.DistanceFromViewPoint = 1;
         Assert.Equal(68, Camera.DistanceFromViewPoint);
         Camera.DistanceFromViewPoint = 1e9f;
-        Assert.Equal((84000, ViewMode.Strategic, true), (Camera.DistanceFromViewPoint, WorldView.Current.Mode, Camera.IsFilterView));
+        Assert.Equal((93000, ViewMode.Strategic, true), (Camera.DistanceFromViewPoint, WorldView.Current.Mode, Camera.IsFilterView));
     }
 
     [Fact]

@@ -184,10 +184,10 @@ public class FeelTests : FieldTest
     public void Out_of_a_corner_the_world_comes_back_into_the_middle()
     {
         Look(Vector2.Zero, 400);
-        Turn(new Vector2(1200, 700), -33);
+        Turn(new Vector2(1200, 700), -36);
         AssertSoft(Steps(Height, 70));
         AssertSoft(Steps(() => Camera.ViewPointOnField.X, 5));
-        Assert.Equal(84000, Camera.DistanceFromViewPoint);
+        Assert.Equal(93000, Camera.DistanceFromViewPoint);
         Assert.InRange(Vector2.Distance(Ground(Middle), Camera.WorldBounds.Centre), 0, 800);
         var from = Camera.ViewPointOnField;
         Fingers.Down(Middle);

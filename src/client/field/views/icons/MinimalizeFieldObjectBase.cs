@@ -69,7 +69,13 @@ public class MinimalizeFieldObjectBase : Component
         if (isShown)
             SetPresence(PresenceAtFirst);
         _fade.Start(() =>
-            Tween.Float(Life, () => _presence, SetPresence, isShown ? 1 : 0, FadeSeconds).OnEnd(() => Owner.Active = isShown)
+            Tween
+                .Float(Life, () => _presence, SetPresence, isShown ? 1 : 0, FadeSeconds)
+                .OnEnd(() =>
+                {
+                    Owner.Active = isShown;
+                    SetPresence(1);
+                })
         );
     }
 
