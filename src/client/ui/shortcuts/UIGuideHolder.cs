@@ -13,7 +13,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
         Margin = 18;
 
     // How much wider than a place the light on it is, so that its soft rim begins around what stands there.
-    private const float PoolShare = 1.5f;
+    private const float PoolShare = 2.2f;
 
     /// <summary>To the left and right of the button, below and above it.</summary>
     [Required]
