@@ -20,7 +20,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 1);
 
     // Of who stands out by night: how much lighter he is than the light says, and the line around him, in parts of the screen's height.
-    private static readonly Color Torches = new(1.4f, 1.45f, 1.66f);
+    private static readonly Color Torches = new(1.47f, 1.52f, 1.76f);
     private const float RimWidth = 0.0024f;
     private static readonly Color Rim = new(0.74f, 0.87f, 1, 0.9f);
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);

@@ -68,14 +68,14 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
-    public void Drawn_simply_a_troop_keeps_its_leaders_its_flag_and_four_soldiers()
+    public void Drawn_simply_a_troop_keeps_its_leaders_its_flag_and_six_soldiers()
     {
         var troop = Send(Monster(), 3000, archers: 3000);
         Await(() => FiguresOf(troop) > 0);
         var all = FiguresOf(troop);
         Options.Simplification = true;
         var few = FiguresOf(troop);
-        Assert.Equal(troop.SecondaryCommanderId == 0 ? 6 : 7, few);
+        Assert.Equal(troop.SecondaryCommanderId == 0 ? 8 : 9, few);
         Options.Simplification = false;
         Assert.Equal(all, FiguresOf(troop));
         Assert.True(all > few, $"{all} and {few}");

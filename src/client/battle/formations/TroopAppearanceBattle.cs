@@ -70,12 +70,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(0, -2),
         ];
 
-    // From this zoom level on one figure of a player's troop stands for two, since troops keep their size while the land shrinks. So it does
-    // in the adventure, where five troops stand below each other on one screen.
-    private const ELevelOfDetail ThinFrom = ELevelOfDetail.LOD6;
-
     // So many soldiers stand for all where troops are drawn simply, unless they fight.
-    private const int Few = 4;
+    private const int Few = 6;
 
     // Milliseconds in which further soldiers come to a fight.
     private const int CrowdFade = 300;
@@ -124,14 +120,14 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         InitializeCommanders(commanderId, subCommanderId, fadeIn);
         foreach (var (appearance, kinds) in Rules.CreateTroopersData(type, soldiers))
             _lines.Add(new Line(appearance, kinds));
-        ShowLines(CrowdAt(CameraManager.Instance.CurrentLod), fadeIn);
+        ShowLines(FindCrowd(), fadeIn);
         Extend(CameraManager.Instance.CurrentLod <= Rules.ExtendedMaxLod, fadeIn);
         ApplyTrooperLocalPosition(immediate: true);
     }
 
     public override void OnLodChanged(ELevelOfDetail level)
     {
-        var isOtherLook = ShowLines(CrowdAt(level), null);
+        var isOtherLook = ShowLines(FindCrowd(), null);
         if (Extend(level <= Rules.ExtendedMaxLod, null) || isOtherLook)
             ApplyTrooperLocalPosition(immediate: isOtherLook);
     }
@@ -141,7 +137,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         if (_isAttack == battle && _isAtCamp == IsAtCamp(battle))
             return;
         _isAttack = battle;
-        ShowLines(CrowdAt(CameraManager.Instance.CurrentLod), immediate ? null : CrowdFade);
+        ShowLines(FindCrowd(), immediate ? null : CrowdFade);
         Extend(CameraManager.Instance.CurrentLod <= Rules.ExtendedMaxLod, null);
         ApplyTrooperLocalPosition(immediate);
     }
@@ -205,7 +201,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             _bannerMan = SpawnTrooper(banner, fadeIn);
     }
 
-    private Crowd CrowdAt(ELevelOfDetail level)
+    private Crowd FindCrowd()
     {
         if (IsSingleMonster)
             return Crowd.None;
@@ -215,8 +211,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         // A part of a band sits around its fire; all come to a fight.
         if (kind == EFieldObjectType.NPC)
             return _isAttack ? Crowd.Full : Crowd.Half;
-        var isThin = level >= ThinFrom || AdventureFieldStateMachine.Current is not null;
-        return isThin && kind is (EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop) ? Crowd.Half : Crowd.Full;
+        // In the adventure five troops stand below each other on one screen.
+        var isNarrow = AdventureFieldStateMachine.Current is not null;
+        return isNarrow && kind is (EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop) ? Crowd.Half : Crowd.Full;
     }
 
     // The few are shared out among the lines, the front ones first.
@@ -356,17 +353,15 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         UpdateTroopSize(2 * Front);
     }
 
-    // With the room that each of a rank takes beside and behind him. Those who stand for all fill their ranks, whatever they are; on the
-    // adventure's narrow fields two go abreast.
+    // With the room that each of a rank takes beside and behind him. The few who stand for all go three abreast, whatever they are.
     private List<(IReadOnlyList<Trooper> Figures, Vector2 Room)> FindRanks()
     {
         var ranks = new List<(IReadOnlyList<Trooper>, Vector2)>();
-        if (_crowd is Crowd.Few or Crowd.Half)
+        if (_crowd == Crowd.Few)
         {
-            var abreast = _crowd == Crowd.Few || AdventureFieldStateMachine.Current is not null ? 2 : 4;
-            var room = _lines.Aggregate(Vector2.Zero, static (most, line) => Vector2.Max(most, RoomOf(line)));
-            foreach (var pair in _lines.SelectMany(static line => line.Figures).Chunk(abreast))
-                ranks.Add((pair, room));
+            var room = _lines.Aggregate(Vector2.Zero, static (sum, line) => sum + RoomOf(line)) / Math.Max(1, _lines.Count);
+            foreach (var rank in _lines.SelectMany(static line => line.Figures).Chunk(Few / 2))
+                ranks.Add((rank, room));
             return ranks;
         }
         foreach (var line in _lines)

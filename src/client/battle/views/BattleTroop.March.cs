@@ -108,7 +108,7 @@ public partial class BattleTroop
         var raises = IsTroopMove() && !Options.Simplification && TroopAppearance is not null;
         if (raises)
         {
-            var light = Color.Mix(WorldView.Current.Ambient, Color.White, DustLight);
+            var light = Color.Mix(WorldView.Current.WarmAmbient, Color.White, DustLight);
             _dust.Color = Color.Mix(GetGroundColor(GetWorldPosition()), Color.White, DustPaleness) * light;
             _dust.Size = DustSize * Size;
             _dust.Spread = _column.Cover(TroopAppearance!.HalfSize) * DustSpread;
