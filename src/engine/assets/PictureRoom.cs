@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 internal sealed class PictureRoom : RuntimePart
 {
-    private const long MostBytes = 136 << 20;
+    private const long MostBytes = 128 << 20;
 
     // A page that nothing has needed for so long may leave; the more is there, the sooner.
     private const double Patience = 5,

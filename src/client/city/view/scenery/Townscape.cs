@@ -223,16 +223,17 @@ public sealed class Townscape : Component
     }
 
     // A house's chimney is its highest point, over the middle of its ground.
-    private static void AddSmoke(WorldSprite house)
+    internal static WorldSprite? AddSmoke(WorldSprite house)
     {
         if (house.Sprite is not { } drawing)
-            return;
+            return null;
         var smoke = SceneObject.Detached("Smoke");
         smoke.LocalPosition = new Vector3(0, (drawing.Drawn.Top - drawing.Pivot.Y * drawing.Size.Y) / WorldSprite.PointsToUnit, 0);
         smoke.LocalScale = new Vector3(SmokeSize, SmokeSize, 1);
-        smoke.Add<WorldSprite>().SortingOrder = 2;
+        var sprite = smoke.Add(new WorldSprite { SortingOrder = 2 });
         smoke.Add(new FlipBook { StartsAnywhere = true, Interval = SmokePace }).Show(FieldSprites.GetBook("city/steam"));
         smoke.Place(house.Owner);
+        return sprite;
     }
 
     /// <summary>Light by night, so many units above a place. A width of 0 is the drawing's own.</summary>

@@ -30,6 +30,9 @@ public sealed class Yards : Component
         LightAhead = 0.24f,
         LightSize = 1.5f;
 
+    // Of the homes in rows, one in so many has a fire burning.
+    private const int Hearths = 7;
+
     // From the fourth age on the town has squares and gardens where villages keep hay and hens.
     private const int TownAge = 4;
 
@@ -45,7 +48,7 @@ public sealed class Yards : Component
     private readonly List<Lot> _lots = [],
         _made = [];
     private readonly HashSet<(int X, int Y)> _covered = [];
-    private readonly Dictionary<Home, (WorldSprite View, WorldSprite Light)> _homes = [];
+    private readonly Dictionary<Home, (WorldSprite View, WorldSprite Light, WorldSprite? Smoke)> _homes = [];
     private HomeRows? _rows;
     private string _buildings = "";
     private int _age;
@@ -67,7 +70,7 @@ public sealed class Yards : Component
     {
         foreach (var lot in _made)
             lot.View?.Owner.Destroy();
-        foreach (var (view, _) in _homes.Values)
+        foreach (var (view, _, _) in _homes.Values)
             view.Owner.Destroy();
         _made.Clear();
         _homes.Clear();
@@ -147,7 +150,7 @@ public sealed class Yards : Component
 
     private void ShowHomes(List<Home> wanted)
     {
-        foreach (var (view, _) in _homes.Values)
+        foreach (var (view, _, _) in _homes.Values)
             view.Owner.Active = false;
         foreach (var home in wanted)
         {
@@ -158,14 +161,17 @@ public sealed class Yards : Component
         }
     }
 
-    private (WorldSprite View, WorldSprite Light) MakeHome(Home home)
+    private (WorldSprite View, WorldSprite Light, WorldSprite? Smoke) MakeHome(Home home)
     {
         var view = Put($"{_buildings}/House{(home.IsAlongX ? "" : "Twin")}-{HomeRows.LookAt(home.Ground)}", home.Ground);
         view.HasPanes = true;
         var light = Townscape.AddGlow(view.Owner, "city/lamplight", -LightAhead, LightSize, Castle.LightOrder);
         light.Owner.LocalPosition = new Vector3(home.IsAlongX ? LightAside : -LightAside, -LightAhead, 0);
         light.Alpha = _alpha;
-        return (view, light);
+        var hasFire = (home.Ground.X + home.Ground.Y * 3) % Hearths == 0;
+        var smoke = hasFire ? Townscape.AddSmoke(view) : null;
+        smoke?.Alpha = _alpha;
+        return (view, light, smoke);
     }
 
     private void Mark(GridPosition ground)
@@ -222,7 +228,10 @@ public sealed class Yards : Component
         _alpha = Math.Clamp(wanted, _alpha - step, _alpha + step);
         foreach (var lot in _made)
             lot.View?.Alpha = _alpha;
-        foreach (var (view, light) in _homes.Values)
+        foreach (var (view, light, smoke) in _homes.Values)
+        {
             view.Alpha = light.Alpha = _alpha;
+            smoke?.Alpha = _alpha;
+        }
     }
 }
