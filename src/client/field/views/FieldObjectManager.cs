@@ -173,8 +173,11 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private void OnZoomChanged(ZoomChange change)
     {
         Scaler.Update(change.Current, change.Distance);
+        // What is seen from the next height has to be there by then.
         if (LODViewResource.IsFieldView(change.Current))
             Assets.Expect("small");
+        else if (LODViewResource.IsFieldMinimalizeView(change.Current))
+            Assets.Expect("clouds");
         foreach (var one in _fieldObjects.Values)
             one.OnZoomChanged(change);
     }

@@ -24,7 +24,7 @@ public sealed class UIAdvancedTroop : UIWidget
     private Label _title = null!;
 
     /// <summary>On the plan of the world the bar is only as wide as its portraits, and leaves the coast free.</summary>
-    private float _widthOnPlan = 84;
+    private float _widthOnPlan = 76;
     private float _width;
 
     /// <summary>The icons scroll when they need more height than this.</summary>
