@@ -9,8 +9,11 @@ public sealed class WorldMesh : WorldDrawn
 
     private Vector3[] _places = [];
     private Vector2[] _uvs = [];
+
+    // Both are empty where all corners are white: then one colour is that of all.
     private uint[] _colors = [],
         _lit = [];
+    private uint _litWhite;
     private int[] _indices = [];
     private int _indexCount,
         _usedCorners;
@@ -74,13 +77,19 @@ public sealed class WorldMesh : WorldDrawn
         _places = places.ToArray();
         SetTriangles(indices);
         _uvs = uvs.IsEmpty ? new Vector2[places.Length] : uvs.ToArray();
-        _colors = new uint[places.Length];
-        _lit = new uint[places.Length];
+        _colors = new uint[colors.Length];
+        _lit = new uint[colors.Length];
         for (var i = 0; i < _colors.Length; i++)
-            _colors[i] = colors.IsEmpty ? uint.MaxValue : colors[i].Packed;
+            _colors[i] = colors[i].Packed;
         Lit = -1;
         Enclose();
     }
+
+    /// <summary>Whoever moves them here calls `Move` then, and need not keep them too.</summary>
+    public Span<Vector3> Corners => _places;
+
+    /// <summary>The corners have been moved; everything else stays.</summary>
+    public void Move() => Enclose();
 
     /// <summary>Moves the corners; everything else stays. Allocates nothing.</summary>
     public void Move(ReadOnlySpan<Vector3> places)
@@ -91,11 +100,13 @@ public sealed class WorldMesh : WorldDrawn
         Enclose();
     }
 
-    /// <summary>Gives the corners other colours; everything else stays. Allocates nothing.</summary>
+    /// <summary>Gives the corners other colours; everything else stays. Allocates nothing where they had some.</summary>
     public void Paint(ReadOnlySpan<Color> colors)
     {
-        if (colors.Length != _colors.Length)
-            throw new ArgumentException($"The mesh has {_colors.Length} corners, not {colors.Length}", nameof(colors));
+        if (colors.Length != _places.Length)
+            throw new ArgumentException($"The mesh has {_places.Length} corners, not {colors.Length}", nameof(colors));
+        if (_colors.Length == 0)
+            (_colors, _lit) = (new uint[colors.Length], new uint[colors.Length]);
         for (var i = 0; i < colors.Length; i++)
             _colors[i] = colors[i].Packed;
         Lit = -1;
@@ -161,6 +172,7 @@ public sealed class WorldMesh : WorldDrawn
         var z = space.Way(new Vector3(toWorld.M31, toWorld.M32, toWorld.M33));
         var origin = space.Point(toWorld.Translation);
         var vertices = list.Add(Texture ?? Texture.White, _usedCorners, _indices.AsSpan(0, _indexCount), Effect, EffectAmount);
+        var lit = _lit;
         var sheer = (byte)(Math.Clamp(Sheer, 0, 1) * 255 + 0.5f);
         for (var i = 0; i < vertices.Length; i++)
         {
@@ -168,7 +180,7 @@ public sealed class WorldMesh : WorldDrawn
             ref var vertex = ref vertices[i];
             vertex.Position = x * place.X + y * place.Y + z * place.Z + origin;
             vertex.Uv = _uvs[i];
-            vertex.Color = _lit[i];
+            vertex.Color = lit.Length > 0 ? lit[i] : _litWhite;
             vertex.Sheer = sheer;
         }
     }
@@ -181,11 +193,16 @@ public sealed class WorldMesh : WorldDrawn
         Lit = view.Light;
         var light = Color.Mix(view.Ambient, view.WarmAmbient, Warmth);
         var tint = (IsLit ? _color * light.WithAlpha(1) : _color).Packed;
+        var night = IsMoonlit ? view.Glow : 0;
+        _litWhite = Shine(uint.MaxValue);
         for (var i = 0; i < _lit.Length; i++)
-            _lit[i] = Part(_colors[i], tint, 0) | Part(_colors[i], tint, 8) | Part(_colors[i], tint, 16) | Part(_colors[i], tint, 24);
-        if (IsMoonlit && view.Glow > 0)
-            for (var i = 0; i < _lit.Length; i++)
-                _lit[i] = UnderMoon(_lit[i], view.Glow);
+            _lit[i] = Shine(_colors[i]);
+
+        uint Shine(uint color)
+        {
+            var lit = Part(color, tint, 0) | Part(color, tint, 8) | Part(color, tint, 16) | Part(color, tint, 24);
+            return night > 0 ? UnderMoon(lit, night) : lit;
+        }
 
         static uint Part(uint a, uint b, int shift) => ((a >> shift & 255) * (b >> shift & 255) + 127) / 255 << shift;
     }

@@ -32,7 +32,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
     }
 
     /// <summary>The marks stand by their rank, so that a mesh needs only its first corners; `FromBehind` is the order of drawing.</summary>
-    private sealed record Piece(WorldMesh Mesh, Vector2 Origin, Mark[] Marks, int[] FromBehind, Vector3[] Corners);
+    private sealed record Piece(WorldMesh Mesh, Vector2 Origin, Mark[] Marks, int[] FromBehind);
 
     /// <summary>Adds drawings that lie near one another, and are drawn only while in view. They show after the next `Scale`.</summary>
     public void Add(IEnumerable<Mark> all)
@@ -42,8 +42,8 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
             Mark[] marks = [.. page];
             int[] fromBehind = [.. Enumerable.Range(0, marks.Length).OrderByDescending(i => marks[i].Place.Y + marks[i].Drift.Y)];
             var mesh = SceneObject.Detached("marks").Add(new WorldMesh { Texture = page.Key, SortingOrder = sortingOrder });
-            var piece = new Piece(mesh, marks[fromBehind[0]].Place, marks, fromBehind, new Vector3[marks.Length * 4]);
-            var uvs = new List<Vector2>();
+            var piece = new Piece(mesh, marks[fromBehind[0]].Place, marks, fromBehind);
+            var uvs = new List<Vector2>(marks.Length * 4);
             var pageSize = new Vector2(page.Key.Width, page.Key.Height);
             foreach (var mark in marks)
             {
@@ -51,7 +51,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
                 var lower = mark.Sprite.Pixels.Max / pageSize;
                 uvs.AddRange(new Vector2(upper.X, lower.Y), upper, new Vector2(lower.X, upper.Y), lower);
             }
-            mesh.Set(piece.Corners, [], [.. uvs]);
+            mesh.Set(new Vector3[marks.Length * 4], [], CollectionsMarshal.AsSpan(uvs));
             mesh.Owner.Place(parent);
             // Meshes of one order are sorted by their own place, the higher one behind.
             mesh.Owner.Position = new Vector3(piece.Origin, parent.Position.Z);
@@ -75,7 +75,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
             {
                 var ground = piece.Marks[count].Grown(growth, share);
                 var (low, high) = (ground.Min - piece.Origin, ground.Max - piece.Origin);
-                var corners = piece.Corners.AsSpan(count * 4, 4);
+                var corners = piece.Mesh.Corners.Slice(count * 4, 4);
                 corners[0] = new Vector3(low, 0);
                 corners[1] = new Vector3(low.X, high.Y, 0);
                 corners[2] = new Vector3(high, 0);
@@ -86,7 +86,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
                 if (i < count)
                     _shown.AddRange(i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3);
             piece.Mesh.SetTriangles(CollectionsMarshal.AsSpan(_shown));
-            piece.Mesh.Move(piece.Corners);
+            piece.Mesh.Move();
         }
     }
 }

@@ -38,7 +38,7 @@ public sealed class GroundStrip
         _far;
     private float _factor;
 
-    private sealed record Piece(WorldMesh Mesh, int[] Points, Vector3[] Corners);
+    private sealed record Piece(WorldMesh Mesh, int[] Points);
 
     private sealed record Layout(SceneObject Root, List<Piece> Pieces);
 
@@ -81,8 +81,9 @@ public sealed class GroundStrip
         foreach (var layout in (ReadOnlySpan<Layout>)[_lane, _near, _far])
             layout.Root.Active = factor > 0 && layout == shown;
         var origin = MathUtil.SwizzleXY(_near.Root.Position);
-        foreach (var (mesh, points, corners) in shown.Pieces)
+        foreach (var (mesh, points) in shown.Pieces)
         {
+            var corners = mesh.Corners;
             for (var i = 0; i < points.Length; i++)
             {
                 var middle = PlaceOf(points[i]) - origin;
@@ -91,7 +92,7 @@ public sealed class GroundStrip
                 for (var row = 0; row < Rows; row++)
                     corners[i * Rows + row] = new Vector3(middle + side * (row - 1), 0);
             }
-            mesh.Move(corners);
+            mesh.Move();
         }
     }
 
@@ -143,8 +144,13 @@ public sealed class GroundStrip
                 }
             }
             var mesh = SceneObject.Detached("strip").Add(new WorldMesh { Texture = texture, SortingOrder = order });
-            var piece = new Piece(mesh, [.. points], new Vector3[uvs.Count]);
-            mesh.Set(piece.Corners, CollectionsMarshal.AsSpan(indices), CollectionsMarshal.AsSpan(uvs), CollectionsMarshal.AsSpan(colours));
+            var piece = new Piece(mesh, [.. points]);
+            mesh.Set(
+                new Vector3[uvs.Count],
+                CollectionsMarshal.AsSpan(indices),
+                CollectionsMarshal.AsSpan(uvs),
+                CollectionsMarshal.AsSpan(colours)
+            );
             mesh.Owner.Place(root);
             layout.Pieces.Add(piece);
         }
