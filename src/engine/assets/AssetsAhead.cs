@@ -15,6 +15,7 @@ internal sealed class AssetsAhead
     private readonly string _file;
     private readonly News _news;
     private readonly List<string> _asked = [];
+    private readonly List<PageSource> _needed = [];
     private readonly Dictionary<string, Reading> _known = [];
     private readonly ConcurrentQueue<Reading> _next = [];
 
@@ -55,7 +56,7 @@ internal sealed class AssetsAhead
     }
 
     /// <summary>Something needs the page for the first time.</summary>
-    public void Note(PageSource page) => _asked.Add($"{Page}\t{page.Name}");
+    public void Note(PageSource page) => _needed.Add(page);
 
     /// <summary>Has the pictures brought to the window, which is open by now.</summary>
     public void ExpectPictures(AssetStore store)
@@ -80,6 +81,8 @@ internal sealed class AssetsAhead
     {
         _next.Clear();
         _atlases.ForEach(store.Release);
+        // Those that have left unseen would only take room.
+        _asked.AddRange(_needed.Where(static page => page.IsThere || page.WasUsed).Select(static page => $"{Page}\t{page.Name}"));
         var list = Encoding.UTF8.GetBytes(string.Join('\n', _asked));
         Task.Run(() => Files.Save(_file, list, toDisk: false));
     }

@@ -24,6 +24,12 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     /// <summary>It was asked for and has not come yet.</summary>
     public bool IsComing { get; private set; }
 
+    /// <summary>Something has been drawn with it, or would have been.</summary>
+    public bool WasUsed { get; private set; }
+
+    /// <summary>It was fetched for somebody who has yet to ask for it.</summary>
+    public bool IsAhead => !_wasNeeded && AssetStore.Current.Ahead is not null;
+
     /// <summary>Something is drawn without it.</summary>
     public bool IsMissed { get; set; }
 
@@ -60,6 +66,7 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     public void Use()
     {
         Need();
+        WasUsed = true;
         if (IsThere || HasEnded)
             return;
         Expect();

@@ -90,9 +90,6 @@ internal sealed class PictureRoom : RuntimePart
     // One page a frame: giving memory back takes a moment.
     private void MakeRoom()
     {
-        // What a start has fetched is what it will show.
-        if (AssetStore.Current.Ahead is not null)
-            return;
         // What the last frame has drawn is in view, however long that frame took.
         var lastFrame = _lookedAt;
         _lookedAt = GameClock.RealTime;
@@ -103,7 +100,7 @@ internal sealed class PictureRoom : RuntimePart
             if (!page.IsThere)
                 continue;
             taken += page.Bytes;
-            if (!page.Stays && (idlest is null || page.NeededAt < idlest.NeededAt))
+            if (!page.Stays && !page.IsAhead && (idlest is null || page.NeededAt < idlest.NeededAt))
                 idlest = page;
         }
         var room = Math.Clamp((FarTooManyBytes - taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);

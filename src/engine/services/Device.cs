@@ -89,7 +89,13 @@ public static class Device
     /// Gives back what the allocator still keeps for later, such as the renderer's room for a scene that is no longer drawn. It takes some
     /// milliseconds, on whatever thread.
     /// </summary>
-    internal static void ReturnSpareMemory() => TellAllocator(static () => malloc_trim(0));
+    internal static void ReturnSpareMemory()
+    {
+        // Memory comes in large pages while the game starts, which is quicker. Later they would soon fill up again what is given back.
+        const int disableLargePages = 41;
+        TellAllocator(static () => prctl(disableLargePages, 1, 0, 0, 0));
+        TellAllocator(static () => malloc_trim(0));
+    }
 
     private static void TellAllocator(Action call)
     {
@@ -108,6 +114,9 @@ public static class Device
 
     [DllImport("libc")]
     private static extern int malloc_trim(nint spare);
+
+    [DllImport("libc")]
+    private static extern int prctl(int option, nint first, nint second, nint third, nint fourth);
 
     private static Uri? WebAddress(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;

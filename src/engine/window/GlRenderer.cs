@@ -10,6 +10,9 @@ internal sealed unsafe class GlRenderer : IDisposable
     private const int Turns = 3;
     private const int VertexBytes = 32;
 
+    // To give so much back to the system takes milliseconds, which another thread has.
+    private const long MuchMemory = 1 << 20;
+
     // A multiple of six, two triangles.
     private const int MostIndices = 1020;
 
@@ -347,11 +350,24 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     public void FreeTexture(Texture texture)
     {
-        Rlgl.UnloadTexture(texture.Handle);
-        foreach (var copy in texture.Copies)
-            Rlgl.UnloadTexture(copy);
+        uint[] parts = [texture.Handle, .. texture.Copies];
         texture.Copies = [];
         Interlocked.Add(ref _pictureBytes, -texture.Bytes);
+        if (_side is not { } side || texture.Bytes < MuchMemory)
+            Unload();
+        else
+            // What cannot be done there is done in the next frame, if there is one.
+            Task.Run(() =>
+            {
+                if (!side.Run(Unload))
+                    FrameLoop.Post(Unload);
+            });
+
+        void Unload()
+        {
+            foreach (var part in parts)
+                Rlgl.UnloadTexture(part);
+        }
     }
 
     public void Dispose()
