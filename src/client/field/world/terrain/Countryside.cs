@@ -18,6 +18,9 @@ public sealed class Countryside : Component
     private const float TileSize = 16,
         Ahead = 0.35f;
 
+    // New tiles in a frame, so that none waits for them.
+    private const int TilesInFrame = 4;
+
     // Units from one place for plants to the next, across and up, and the same for groups of trees.
     private static readonly Vector2 LowStep = new(1.5f, 0.9f),
         WoodStep = new(2.3f, 1.15f);
@@ -57,10 +60,12 @@ public sealed class Countryside : Component
         _coarseness = 1;
     private IReadOnlyList<Town> _towns = [];
 
+    /// <summary>What counts for the plants of a tile. An open one is far from mountains and the sea.</summary>
     private readonly record struct Ground(
         List<(Vector2 Place, string Kind)> Stands,
         List<(Vector2 From, Vector2 To, float Room)> Courses,
-        List<Town> Towns
+        List<Town> Towns,
+        bool IsOpen
     );
 
     private float Side => TileSize * _coarseness;
@@ -145,11 +150,14 @@ public sealed class Countryside : Component
                     _gone.Add(key);
             foreach (var key in _gone)
                 TakeAway(key);
+            var laid = 0;
             for (var y = from.Y; y <= to.Y; y++)
             for (var x = from.X; x <= to.X; x++)
             {
                 if (_tiles.ContainsKey((x, y)))
                     continue;
+                if (++laid % TilesInFrame == 0)
+                    await Wait.NextFrame(Life.Token);
                 var low = new Vector2(x, y) * Side;
                 var ground = await Survey(Area.Between(low, low + new Vector2(Side)));
                 var tile = _tiles[(x, y)] = [];
@@ -169,11 +177,12 @@ public sealed class Countryside : Component
         (int X, int Y) Cell(Vector2 place) => ((int)MathF.Floor(place.X / Side), (int)MathF.Floor(place.Y / Side));
     }
 
-    // What counts for the plants of a tile.
     private async Task<Ground> Survey(Area tile)
     {
         var near = tile.Grown(TilledReach);
-        var ground = new Ground([], [], [.. _towns.Where(town => near.Contains(town.Middle))]);
+        var isOpen =
+            !TerrainManager.Instance.IsRocky(tile.Centre, tile.Width) && TerrainManager.Instance.MapInfo!.Coast.HeightAt(tile.Centre) > ShoreHeight + tile.Width;
+        var ground = new Ground([], [], [.. _towns.Where(town => near.Contains(town.Middle))], isOpen);
         var woods = tile.Grown(StandReach + EdgeStraying);
         var size = TerrainManager.Instance.ChunkSize;
         for (var y = (int)MathF.Floor(woods.Y / size); y * size < woods.Top; y++)
@@ -202,7 +211,8 @@ public sealed class Countryside : Component
         foreach (var town in ground.Towns)
             if (town.FromWall(place) < fromTown)
                 return false;
-        return TerrainManager.Instance.MapInfo!.Coast.HeightAt(place) > ShoreHeight && !TerrainManager.Instance.IsRocky(place, reach);
+        return ground.IsOpen
+            || TerrainManager.Instance.MapInfo!.Coast.HeightAt(place) > ShoreHeight && !TerrainManager.Instance.IsRocky(place, reach);
     }
 
     private static float DistanceTo(Vector2 place, Vector2 from, Vector2 to)
@@ -329,9 +339,10 @@ public sealed class Countryside : Component
         var drift = Noise.At(place / new Vector2(9, 5), 61);
         if (drift > 0.62f)
         {
-            var colour = 1 + (int)(Noise.At(place / 26, 62) * 2.99f);
-            return luck < 0.55f ? ($"map/flowers-{colour}", 0.42f + luck * 0.4f)
-                : luck < 0.9f ? ($"city/lawn-{colour}", 1.2f)
+            var colour = 1 + (int)(Noise.At(place / 26, 62) * 3.99f);
+            return luck < 0.15f ? ($"map/carpet-{colour}", 0.42f + luck * 2)
+                : luck < 0.5f ? ($"map/flowers-{1 + colour % 2}", 0.3f + luck * 0.4f)
+                : luck < 0.85f ? ($"city/lawn-{1 + colour % 3}", 1.2f)
                 : default;
         }
         if (drift < 0.3f && luck < 0.6f)

@@ -18,6 +18,10 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     private const float BridgeRoom = 30,
         InWater = 0.4f;
 
+    // A sandbank has its own size in a river of this width; where that runs up the map, the bank lies across it and has a part of that.
+    private const float BankStream = 13,
+        SteepBank = 0.5f;
+
     // A change of the size that can be seen.
     private const float SeenGrowth = 0.06f;
 
@@ -25,8 +29,8 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     [
         new("map/reeds", "map/reeds", "map/rocks-snow-1", Share: 0.5f, Aside: 0.29f, Size: 5.5f),
         new("map/skerry-2", "map/skerry-2", "map/skerry-2", Share: 0.07f, Aside: 0.15f, Size: 3),
-        new("map/sandbank-1", "map/sandbank-1", "map/sandbank-1", Share: 0.06f, Aside: 0.13f, Size: 5.2f),
-        new("map/sandbank-2", "map/sandbank-2", "map/skerry-1", Share: 0.07f, Aside: 0.19f, Size: 5.6f),
+        new("map/sandbank-1", "map/sandbank-1", "map/sandbank-1", Share: 0.06f, Aside: 0.13f, Size: 5.2f, IsBank: true),
+        new("map/sandbank-2", "map/sandbank-2", "map/skerry-1", Share: 0.07f, Aside: 0.19f, Size: 5.6f, IsBank: true),
         new("map/rocks-forest-3", "map/rocks-desert-3", "map/rocks-snow-3", Share: 0.12f, Aside: 0.34f, Size: 4),
         new("map/bushes", "map/bushes", null, Share: 0.2f, Aside: 0.47f, Size: 5),
         new("map/trees-meadow-3", "map/trees-desert-3", "map/trees-snow-3", Share: 0.13f, Aside: 0.68f, Size: 6),
@@ -51,7 +55,7 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     public List<Vector2> Bridges { get; } = [];
 
     /// <summary>Its drawing in each land, at which share of a way's points it stands on each side, and how many of its widths aside.</summary>
-    private sealed record Thing(string Green, string? Desert, string? Snow, float Share, float Aside, float Size);
+    private sealed record Thing(string Green, string? Desert, string? Snow, float Share, float Aside, float Size, bool IsBank = false);
 
     public void PlantBanks(Course river, Way way) => Plant(river, way, OnBanks, 0);
 
@@ -91,9 +95,12 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
                     && !marks.Exists(mark => Vector2.Distance(mark.Place, place) < Apart)
                     && !_passes.Exists(pass => Vector2.Distance(pass, place) < PassRoom)
                     && (thing.Aside < InWater || !Bridges.Exists(bridge => Vector2.Distance(bridge, place) < BridgeRoom));
+                var size = thing.Size * (0.8f + chance.NextSingle() * 0.4f);
+                if (thing.IsBank)
+                    size *= course.Width / BankStream * (MathF.Abs(way.Across(index).X) > 0.7f ? SteepBank : 1);
                 if (isFree && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
                     marks.Add(
-                        new(place, drawing, thing.Size * (0.8f + chance.NextSingle() * 0.4f), 0, (place - way.Places[index]) * drift)
+                        new(place, drawing, size, 0, (place - way.Places[index]) * drift)
                     );
             }
             _drawings.Add(marks);

@@ -8,13 +8,17 @@ namespace Verdanth;
 internal sealed class BareGround(MapInfo map)
 {
     // Where the border runs, a chunk's side is cut into so many parts.
-    private const int Parts = 4;
+    private const int Parts = 8;
 
     // Units that the border strays from the chunks' sides, in long bends and in short ones.
     private const float LongBend = 330,
         LongStraying = 85,
         ShortBend = 110,
         ShortStraying = 34;
+
+    // Units from one patch before the border to the next, and how much of the ground they take there.
+    private const float PatchBend = 74,
+        Patchiness = 0.42f;
 
     // Where less than this is covered, grass shows.
     private const float Edge = 0.54f;
@@ -107,7 +111,9 @@ internal sealed class BareGround(MapInfo map)
             seen += weight;
         }
         tone /= MathF.Max(seen, 0.001f);
-        return Field.Cover(place, new Color(tone.X, tone.Y, tone.Z), MathF.Min(cover * Thickness, 1));
+        cover = MathF.Min(cover * Thickness, 1);
+        cover += Noise.Swing(place, PatchBend, 6) * Patchiness * 4 * cover * (1 - cover);
+        return Field.Cover(place, new Color(tone.X, tone.Y, tone.Z), cover);
     }
 
     // How much a chunk and its two neighbours count at a part of its side: without a bend from one to the next.

@@ -77,6 +77,8 @@ public sealed class Field : Component
             return;
         AddLand(map);
         _outsideRenderers = new SeaSheet(map.Coast).Sheet.Lay(Owner, "sea", SeaOrder);
+        foreach (var mesh in _outsideRenderers)
+            mesh.IsMoonlit = true;
         Options.SubscribeGraphicQuality(UpdateGraphicQuality).EndWith(Life);
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
     }
