@@ -25,6 +25,9 @@ public sealed class Countryside : Component
     private static readonly Vector2 LowStep = new(1.5f, 0.9f),
         WoodStep = new(2.3f, 1.15f);
 
+    // Farther out the chunks have plants too, and this part of a place's own is enough.
+    private const float ShareOfCoarse = 0.35f;
+
     // A field is a diamond of four cells; from one to the next, across and up.
     private static readonly Vector2 FieldStep = new(2.08f, 1.04f);
 
@@ -181,7 +184,8 @@ public sealed class Countryside : Component
     {
         var near = tile.Grown(TilledReach);
         var isOpen =
-            !TerrainManager.Instance.IsRocky(tile.Centre, tile.Width) && TerrainManager.Instance.MapInfo!.Coast.HeightAt(tile.Centre) > ShoreHeight + tile.Width;
+            !TerrainManager.Instance.IsRocky(tile.Centre, tile.Width)
+            && TerrainManager.Instance.MapInfo!.Coast.HeightAt(tile.Centre) > ShoreHeight + tile.Width;
         var ground = new Ground([], [], [.. _towns.Where(town => near.Contains(town.Middle))], isOpen);
         var woods = tile.Grown(StandReach + EdgeStraying);
         var size = TerrainManager.Instance.ChunkSize;
@@ -308,6 +312,8 @@ public sealed class Countryside : Component
         var isFine = _coarseness == 1;
         foreach (var (place, luck) in Places(low, LowStep * _coarseness, 51))
         {
+            if (!isFine && Noise.At(place * 3, 52) > ShareOfCoarse)
+                continue;
             if (
                 !IsFree(place, ground, 0.4f * _coarseness, TownLawn)
                 || isFine && (FromWood(place, ground, out _) < 0.5f || IsTilled(place, ground))

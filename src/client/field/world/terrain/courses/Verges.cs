@@ -99,9 +99,7 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
                 if (thing.IsBank)
                     size *= course.Width / BankStream * (MathF.Abs(way.Across(index).X) > 0.7f ? SteepBank : 1);
                 if (isFree && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
-                    marks.Add(
-                        new(place, drawing, size, 0, (place - way.Places[index]) * drift)
-                    );
+                    marks.Add(new(place, drawing, size, 0, (place - way.Places[index]) * drift));
             }
             _drawings.Add(marks);
         }
