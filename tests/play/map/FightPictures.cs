@@ -55,9 +55,12 @@ public sealed class FightPictures : GameTest
     [Fact]
     public void Against_a_city()
     {
-        var city = Nearest<FieldObjectCity>(static one => one is { IsMyCity: false, ShieldState: false, OwnerCityLevel: <= 8 })!;
-        Fight("city", city, 3 * city.CurSoldierAmount);
+        var city = Nearest<FieldObjectCity>(static one => one is { IsMyCity: false, ShieldState: false, OwnerCityLevel: <= 5 })!;
+        Fight("city", city, 9000);
     }
+
+    [Fact]
+    public void Against_a_boss() => Fight("boss", Nearest<FieldObjectRaidBoss>(static _ => true)!, 9000);
 
     [Theory]
     [InlineData(Noon, "day", "4")]
@@ -109,7 +112,8 @@ public sealed class FightPictures : GameTest
         for (var left = 3000; left > 0 && !enemy.IsInBattle; left--)
             Runtime.Run(0.1, 0.1);
         Take($"{name}-meets", 18);
-        for (var left = 3000; left > 0 && enemy.IsInBattle && enemy.CurSoldierAmount > enemy.MaxSoldierAmount * 0.25; left--)
+        Assert.True(enemy.IsInBattle, "Nobody fights");
+        for (var left = 900; left > 0 && enemy.IsInBattle && enemy.CurSoldierAmount > enemy.MaxSoldierAmount * 0.25; left--)
             Runtime.Run(0.05, 1 / 60d);
         Take($"{name}-ends", 44);
     }

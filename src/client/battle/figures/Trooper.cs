@@ -35,9 +35,7 @@ public sealed class Trooper : Figure, IPooled
     private const float RunSeconds = 0.26f,
         StrikeSeconds = 0.48f,
         ReturnSeconds = 0.34f,
-        BlowAfter = 0.2f,
-        ShortestWait = 0.9f,
-        LongestWait = 3.4f;
+        BlowAfter = 0.2f;
 
     // How far a blow throws one back, and how fast he is in his place again.
     private const float Thrown = 1.1f,
@@ -67,6 +65,7 @@ public sealed class Trooper : Figure, IPooled
 
     // In a fight: how far he runs at the enemy, 0 for one who does not; when he sets out, and how far he has been thrown back.
     private float _reach,
+        _patience,
         _thrown;
     private double _sallyAt;
     private bool _hasStruck;
@@ -89,17 +88,13 @@ public sealed class Trooper : Figure, IPooled
 
     public bool IsUnderWay => _isUnderWay;
 
-    /// <summary>It stands in front in a fight, and runs so far at the enemy; 0 for one who keeps his place.</summary>
-    public float Reach
+    /// <summary>In a fight it runs so far at the enemy from time to time; with 0 it keeps its place. `patience` is the longest wait.</summary>
+    public void SetReach(float reach, float patience = 0)
     {
-        get => _reach;
-        set
-        {
-            _reach = value;
-            _sallyAt = GameClock.Time + Chance.Between(0, LongestWait);
-            if (value > 0)
-                UnitUpdater.Instance.SetFighting(this);
-        }
+        (_reach, _patience) = (reach, patience);
+        _sallyAt = GameClock.Time + Chance.Between(0, patience);
+        if (reach > 0)
+            UnitUpdater.Instance.SetFighting(this);
     }
 
     /// <summary>It has something to do in each frame beside its way to its slot.</summary>
@@ -219,7 +214,7 @@ public sealed class Trooper : Figure, IPooled
         _thrown = 0;
         _sally = null;
         _hasStruck = false;
-        _sallyAt = GameClock.Time + Chance.Between(ShortestWait, LongestWait);
+        _sallyAt = GameClock.Time + Chance.Between(_patience / 3, _patience);
     }
 
     /// <summary>Back to an ordinary stand.</summary>
@@ -257,7 +252,7 @@ public sealed class Trooper : Figure, IPooled
             return 1 - Ease.InOutSine.Apply(age / ReturnSeconds);
         _sally = null;
         _hasStruck = false;
-        _sallyAt = now + Chance.Between(ShortestWait, LongestWait);
+        _sallyAt = now + Chance.Between(_patience / 3, _patience);
         return 0;
     }
 

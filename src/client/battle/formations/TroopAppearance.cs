@@ -127,9 +127,11 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.EndCheer();
     }
 
-    /// <summary>A blow has hit the one who stands nearest, a place as seen from the troop's middle.</summary>
+    /// <summary>A blow has hit the one who stands nearest, a place as seen from the troop's middle. Nobody throws a large beast back.</summary>
     public void TakeBlow(Vector2 place)
     {
+        if (provider.GetAppearanceType() == EAppearanceType.SingleMonster)
+            return;
         Trooper? nearest = null;
         var least = float.MaxValue;
         foreach (var trooper in _troopers)

@@ -14,7 +14,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it.
     private const float MonsterScale = 1.7f,
         MonsterReach = 2.2f,
-        RaidBossBulk = 2.2f;
+        RaidBossBulk = 2.2f,
+        MonsterLeap = 3;
 
     // Who leads is larger than his soldiers.
     private const float CommanderScale = 1.28f,
@@ -25,6 +26,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     // Who runs at the enemy stops so far before him.
     private const float SwordsLength = 1.9f;
+
+    // Seconds between two runs at the enemy, the more the more others there are.
+    private const float LeastPatience = 1.8f,
+        PatienceForEach = 0.6f;
 
     // In a fight figures stand closer beside one another.
     private const float Shoulders = 0.92f;
@@ -303,7 +308,13 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             return;
         }
         foreach (var trooper in AllTroopers)
-            (trooper.IsSeated, trooper.Watched, trooper.IsInCrowd, trooper.Reach) = (false, null, _isAttack, 0);
+        {
+            (trooper.IsSeated, trooper.Watched, trooper.IsInCrowd) = (false, null, _isAttack);
+            trooper.SetReach(0);
+        }
+        // Raid bosses have movements of their own.
+        if (_isAttack && IsSingleMonster && Provider.GetObjectType() != EFieldObjectType.RaidBoss)
+            _commander?.SetReach(MonsterLeap, LeastPatience);
         if (_isAttack && !IsSingleMonster)
             DrawUp(immediate);
         else
@@ -319,12 +330,21 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         foreach (var (figure, slot) in order.Slots)
             figure.SetLocalPosition(slot, immediate);
         Front = order.Depth / 2;
-        // Foot and horse of the first two ranks go at the enemy in turn.
-        foreach (var line in _lines.Take(2))
-            if (line.Appearance is not (EUnitAppearance.Archery or EUnitAppearance.Siege))
-                foreach (var figure in line.Figures.Concat(line.Twins))
-                    figure.Reach = Front + 2 * ArmsLength - SwordsLength - figure.LocalPosition.Y;
+        SendOut();
         UpdateTroopSize(order.Depth);
+    }
+
+    // Foot and horse of the first two ranks go at the enemy in turn: two or three at a time, so that one sees between the lines.
+    private void SendOut()
+    {
+        var fighters = _lines
+            .Take(2)
+            .Where(static line => line.Appearance is not (EUnitAppearance.Archery or EUnitAppearance.Siege))
+            .SelectMany(static line => line.Figures.Concat(line.Twins))
+            .ToList();
+        var patience = MathF.Max(LeastPatience, fighters.Count * PatienceForEach);
+        foreach (var fighter in fighters)
+            fighter.SetReach(Front + 2 * ArmsLength - SwordsLength - fighter.LocalPosition.Y, patience);
     }
 
     // Rank behind rank in straight files, as one sees an army from afar. The middle of the formation is the troop's place.

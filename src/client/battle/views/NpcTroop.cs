@@ -32,9 +32,10 @@ public sealed class NpcTroop : MonsterTroop
 
     private readonly TweenSlot _campFade = new();
 
-    /// <summary>It makes room while the band fights.</summary>
+    /// <summary>They make room while the band fights.</summary>
     [Required]
-    private WorldSprite _camp = null!;
+    private WorldSprite _camp = null!,
+        _fire = null!;
 
     /// <summary>Below the camp and its band.</summary>
     [Required]
@@ -167,7 +168,7 @@ public sealed class NpcTroop : MonsterTroop
 
     private void FadeCamp(float alpha)
     {
-        _camp.Alpha = alpha;
+        _camp.Alpha = _fire.Alpha = alpha;
         _ground.Alpha = _trail.Alpha = alpha * GroundStrength;
     }
 }
