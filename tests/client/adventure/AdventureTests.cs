@@ -58,6 +58,8 @@ public sealed class AdventureTests : ArmyTest
         Assert.Equal(power, GovernorManager.Instance.CharacterInfo.GodPower);
         AwaitResult();
         Assert.Equal((3, true), (Field.Stage.ClearData!.starCount, Field.Stage.IsFirstCleared));
+        var nobody = $"0 / {Field.Stage.Enemies.Slots.Count}";
+        Assert.Contains(UISceneManager.Instance.CurrentUIScene!.Owner.FindAllBelow<Label>(), label => label.Text == nobody);
 
         Until(() => Seen("CloseResult") is not null);
         Press("CloseResult");

@@ -68,6 +68,21 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
+    public void The_winner_plants_a_flag_before_he_goes_home()
+    {
+        var monster = Monster();
+        var troop = Send(monster, 3 * monster.CurSoldierAmount);
+        Await(() => troop.IsInBattle);
+        var view = FieldObjectManager.Instance.GetFieldObject(troop.ObjectId)!;
+        var flag = view.Owner.FindAllBelow<WorldSprite>().Single(static one => one.Owner.Name == "Standard").Owner;
+        Assert.False(flag.Active);
+        Until(() => flag.Active);
+        Assert.False(troop.IsInBattle);
+        Until(() => !flag.Active, seconds: 4);
+        Until(() => troop.CurrentTroopState == TroopState.ReturningHome);
+    }
+
+    [Fact]
     public void Drawn_simply_a_troop_keeps_its_leaders_its_flag_and_six_soldiers()
     {
         var troop = Send(Monster(), 3000, archers: 3000);
