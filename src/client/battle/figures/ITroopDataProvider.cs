@@ -36,6 +36,9 @@ public interface ITroopDataProvider
     /// <summary>It is the player's, or fights the player: its effects are not dropped in slow frames.</summary>
     bool ConcernsPlayer() => false;
 
+    /// <summary>How far one of its figures really runs at the enemy, who may be larger than others.</summary>
+    float FindReach(float reach) => reach;
+
     /// <summary>One of its figures strikes at an enemy, before whom it stands.</summary>
     void OnBlow(Trooper striker) { }
 

@@ -185,7 +185,7 @@ public sealed class Trooper : Figure, IPooled
             return;
         var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree());
         _thrown = MathF.Max(0, _thrown - _thrown * Recovery * seconds - 0.1f * seconds);
-        var place = _place + ahead * (Sally(now) * _reach - _thrown);
+        var place = _place + ahead * (Sally(now) * _provider.FindReach(_reach) - _thrown);
         if (now >= _leapsFrom)
             place.Y += LeapHeight * MathF.Abs(MathF.Sin((float)(now - _leapsFrom) / LeapSeconds * MathF.PI));
         Owner.LocalPosition = new Vector3(place, 0);

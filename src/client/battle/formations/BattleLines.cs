@@ -255,6 +255,14 @@ public sealed class BattleLines
             _stands[armies[i].Id] = new Stand(place.Place + outward * (place.Line + armies[i].Line), -outward);
         }
 
-        float AngleOf(Army one) => MathF.Atan2(one.Place.Y - place.Place.Y, one.Place.X - place.Place.X);
+        // Beside the place rather than above or below it: from there one sees the faces of those who attack.
+        float AngleOf(Army one)
+        {
+            var way = one.Place - place.Place;
+            var steep = MathF.Sqrt(1 - Steepest * Steepest);
+            if (MathF.Abs(way.Y) > Steepest * way.Length())
+                way = new Vector2(way.X < 0 ? -steep : steep, way.Y < 0 ? -Steepest : Steepest);
+            return MathF.Atan2(way.Y, way.X);
+        }
     }
 }

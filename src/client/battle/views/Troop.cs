@@ -126,6 +126,8 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
 
     public bool IsOwn() => this.IsMine();
 
+    public virtual float FindReach(float reach) => reach;
+
     public virtual void OnBlow(Trooper striker) { }
 
     public virtual void OnAnimationEnd() { }
