@@ -11,11 +11,13 @@ public sealed record Refusal([RowOf("UIToast")] string ToastId, params object[] 
     /// <summary>For what explains itself: nobody is told that the own city cannot be attacked.</summary>
     public static readonly Refusal Silent = new("");
 
+    /// <summary>The toast's words, for a panel that tells before anybody taps.</summary>
+    public string Text =>
+        ToastId.Length == 0 ? "" : StringUtil.SafeFormat(DataCenter.StringTable.GetUIToastTextString(ToastId), Values) ?? "";
+
     public void Show()
     {
-        if (ToastId.Length == 0)
-            return;
-        var text = Values.Length > 0 ? StringUtil.SafeFormat(DataCenter.StringTable.GetUIToastTextString(ToastId), Values) : null;
-        FieldGame.Current.ShowToast(ToastId, text);
+        if (ToastId.Length > 0)
+            FieldGame.Current.ShowToast(ToastId, Values.Length > 0 ? Text : null);
     }
 }

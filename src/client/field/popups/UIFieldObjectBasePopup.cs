@@ -135,7 +135,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 
     private bool MayBeAttacked(bool isRally) => (TargetFieldObject as FieldObjectStayableBase)?.GetAttackRefusal(isRally) is null;
 
-    private static EUIButtonState StateOf(bool isPossible) => isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+    protected static EUIButtonState StateOf(bool isPossible) => isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
 
     // A dimmed button still answers why not.
     private void ShowRallyState(long objectId)

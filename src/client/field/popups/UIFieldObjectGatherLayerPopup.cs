@@ -20,6 +20,9 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
     private Slider _sliderTimer = null!;
 
     [Required]
+    private Label _txtmRefusal = null!;
+
+    [Required]
     private UIORVEKButton _btnGather = null!,
         _btnReturnToHome = null!,
         _btnCollectorProfile = null!,
@@ -64,6 +67,10 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
         _remainTime.CountDown(showsProgress ? details.EndDate : null);
 
         _btnGather.Owner.Active = place.CanGather;
+        var refusal = place.CanGather ? place.GetResearchRefusal() : null;
+        _btnGather.State = StateOf(refusal is null);
+        _txtmRefusal.Text = refusal?.Text ?? "";
+        _txtmRefusal.Owner.Active = refusal is not null;
         _btnReturnToHome.Owner.Active = place.IsMine();
         ShowActions(place.IsOpponentOrEnemy() ? EAction.Scout | EAction.Attack : EAction.None);
     }
