@@ -50,8 +50,12 @@ internal sealed class PictureRoom : RuntimePart
         _coming.Remove(page);
     }
 
-    /// <summary>The page will be there soon after those that were asked for earlier.</summary>
-    public void Fetch(PageSource page) => _coming.Add(page);
+    /// <summary>The page will be there soon after those that were asked for earlier, and before those that nobody has asked for yet.</summary>
+    public void Fetch(PageSource page)
+    {
+        var ahead = page.IsAhead ? -1 : _coming.FindIndex(static one => one.IsAhead);
+        _coming.Insert(ahead < 0 ? _coming.Count : ahead, page);
+    }
 
     /// <summary>The page is missed already, and comes before those that are only expected.</summary>
     public void Hurry(PageSource page)

@@ -56,7 +56,14 @@ public sealed class InputQueue : RuntimePart
 
     public int Count => _waiting.Count;
 
-    public void Add(in RawInput input) => _waiting.Enqueue(input);
+    /// <summary>When the player last did anything, in real seconds since the start.</summary>
+    public double LastAt { get; private set; }
+
+    public void Add(in RawInput input)
+    {
+        LastAt = GameClock.RealTime;
+        _waiting.Enqueue(input);
+    }
 
     public bool TryTake(out RawInput input) => _waiting.TryDequeue(out input);
 

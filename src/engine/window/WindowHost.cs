@@ -52,6 +52,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         runtime.Screen.Density = Density();
         _awake = KeepAwake.Begin();
         runtime.At(FrameStep.Early, Watch);
+        Runtime.Part<HeapRest>();
         _listen = () => _input.Read(InputQueue.Current);
         SetSize(runtime, WindowSize);
     }

@@ -13,6 +13,9 @@ public static class HeadStart
     private const string StartProfile = "start.profile",
         PlayProfile = "play.profile";
 
+    // Pictures wait for one another on their way to the window, and files must not wait for a free thread meanwhile.
+    private const int LeastThreads = 24;
+
     private static readonly TimeSpan StartTime = TimeSpan.FromSeconds(8);
 
     /// <summary>
@@ -21,6 +24,7 @@ public static class HeadStart
     /// </summary>
     public static void Begin(string folder)
     {
+        ThreadPool.SetMinThreads(LeastThreads, LeastThreads);
         ProfileOptimization.SetProfileRoot(folder);
         ProfileOptimization.StartProfile(StartProfile);
         Task.Run(static () => SKFontManager.Default.FontFamilyCount);
