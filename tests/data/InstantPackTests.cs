@@ -19,6 +19,14 @@ public sealed class InstantPackTests
     [InlineData(99_000, 130)] // one of 100,000 is cheaper than what just suffices
     public void Food_costs(long lack, long gems) => Assert.Equal(gems, InstantPacks.PriceOfCurrency(_tables, "Food", lack));
 
+    [Theory]
+    [InlineData(7, 1)]
+    [InlineData(40, 2)]
+    [InlineData(60, 3)]
+    [InlineData(3600, 150)]
+    public void The_last_moments_of_work_cost_less_than_a_minute(long seconds, long gems) =>
+        Assert.Equal(gems, InstantPacks.PriceOfTime(_tables, seconds));
+
     [Fact]
     public void What_no_pack_holds_has_no_price_however_it_is_summed()
     {

@@ -121,6 +121,43 @@ public partial class WindowTests() : PlayTest(start: Runtime.Start)
         }
     }
 
+    [Fact]
+    public void Whatever_is_typed_during_a_long_frame_arrives()
+    {
+        const uint KeyOfA = 0x61,
+            KeyOfB = 0x62;
+        var display = XOpenDisplay(0);
+        Assert.SkipWhen(display == 0, "Only where the display can be asked for keys");
+        PutPanels();
+        Runtime.Step(5);
+        // Without a window manager keys go where the pointer is.
+        _ = XTestFakeMotionEvent(display, -1, 640, 360, 0);
+        var typed = "";
+        for (var i = 0; i < 50; i++)
+        {
+            var isA = i % 3 == 0;
+            var key = XKeysymToKeycode(display, isA ? KeyOfA : KeyOfB);
+            _ = XTestFakeKeyEvent(display, key, 1, 0);
+            _ = XTestFakeKeyEvent(display, key, 0, 0);
+            typed += isA ? 'a' : 'b';
+        }
+        _ = XFlush(display);
+        Thread.Sleep(200);
+        var letters = "";
+        Runtime.Host.Poll(Runtime);
+        foreach (var input in InputQueue.Current.Waiting)
+            if (input.Kind == RawInputKind.Text)
+                letters += (char)input.Character;
+        _ = XCloseDisplay(display);
+        Assert.Equal(typed, letters);
+    }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial byte XKeysymToKeycode(nint display, nuint symbol);
+
+    [LibraryImport("libXtst.so.6")]
+    private static partial int XTestFakeKeyEvent(nint display, uint key, int down, nuint delay);
+
     [LibraryImport("libX11.so.6")]
     private static partial nint XOpenDisplay(nint name);
 

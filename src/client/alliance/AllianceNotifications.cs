@@ -17,6 +17,9 @@ internal static class AllianceNotifications
             case NotificationAllianceDestroy:
                 Toast("SuccessAllianceDisband");
                 break;
+            case NotificationAllianceJoin told when told.memberName == MyCharacterContextManager.Instance.MyCharacterContextData?.Name:
+                UIToastManager.Instance.ShowToast("SuccessAllianceJoin", StringTable.GetUIString("Alliance_Welcome"));
+                break;
             case NotificationAllianceJoin told:
                 Toast("SuccessAllianceJoin", told.memberName);
                 break;

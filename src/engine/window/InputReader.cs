@@ -11,12 +11,26 @@ internal sealed class InputReader : IDisposable
     private readonly List<KeyboardKey> _down = [];
     private readonly int[] _untold = new int[ClickCounter.Buttons];
     private readonly ClickCounter? _counter = ClickCounter.Open();
+    private KeyPortions? _keys;
+    private bool _hasLooked;
     private Vector2 _pointer = new(-1, -1);
 
     /// <summary>The player wants the window gone. The library forgets it with its next poll.</summary>
     public bool CloseAsked { get; private set; }
 
     public void Read(InputQueue queue)
+    {
+        if (!_hasLooked)
+            (_keys, _hasLooked) = (KeyPortions.Open(), true);
+        bool isMoreTyped;
+        do
+        {
+            isMoreTyped = _keys?.Prepare() ?? false;
+            Look(queue);
+        } while (isMoreTyped);
+    }
+
+    private void Look(InputQueue queue)
     {
         // Asked before the poll, so that what is counted has reached the window too.
         _counter?.Count();

@@ -82,7 +82,7 @@ internal sealed unsafe partial class SideContext : IDisposable
     private static partial nint SetErrorHandler(nint handler);
 
     [LibraryImport(Library, EntryPoint = "glXGetCurrentDisplay")]
-    private static partial nint CurrentDisplay();
+    internal static partial nint CurrentDisplay();
 
     [LibraryImport(Library, EntryPoint = "glXGetCurrentContext")]
     private static partial nint CurrentContext();

@@ -32,6 +32,32 @@ internal static class AllianceManners
             "Quiet people, tidy borders. We never attack gatherers.",
             "조용한 사람들, 깔끔한 국경. 채집 부대는 절대 공격하지 않습니다."
         ),
+        (
+            ELanguageType.en,
+            "We have a plan. We have several plans. Ask for the one of this week.",
+            "계획이 있습니다. 사실 여러 개 있습니다. 이번 주 계획은 물어보세요."
+        ),
+        (
+            ELanguageType.any,
+            "Nests on Tuesdays, dragons on Fridays, soup whenever somebody has made some.",
+            "화요일엔 둥지, 금요일엔 드래곤, 수프는 누가 끓이는 날에."
+        ),
+        (
+            ELanguageType.ko,
+            "Ask anything here. Somebody knows, and the others pretend to.",
+            "무엇이든 물어보세요. 누군가는 알고, 나머지는 아는 척합니다."
+        ),
+        (
+            ELanguageType.any,
+            "Fell asleep on watch? Bring cake. Those are the rules, there are no others.",
+            "보초 서다 졸면 케이크를 사 옵니다. 규칙은 그것뿐입니다."
+        ),
+        (
+            ELanguageType.en,
+            "Beginners get wood, old hands get to tell stories. Everybody helps with the flags.",
+            "초보에게는 목재를, 고참에게는 옛날이야기 할 기회를. 깃발은 다 같이 세웁니다."
+        ),
+        (ELanguageType.any, "First in the ranking one day. Until then: good company.", "언젠가는 순위 1위. 그때까지는 좋은 이웃."),
     ];
 
     /// <summary>Every third alliance chooses its members.</summary>

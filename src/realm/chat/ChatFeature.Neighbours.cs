@@ -18,6 +18,9 @@ public sealed partial class ChatFeature
     private Random _chance = null!;
     private int _pauses;
 
+    // Who will be answered in the alliance's room.
+    private readonly HashSet<long> _answered = [];
+
     // The next phrase of each list.
     private readonly Dictionary<Phrase[], int> _turns = [];
 
@@ -91,6 +94,23 @@ public sealed partial class ChatFeature
     {
         if (Realm.People.NeighbourOf(listenerId) is not null)
             Realm.After(AnswerTime, () => Whisper(listenerId, player.CharacterId, Any(Phrases.Answers).Said));
+    }
+
+    // Of several lines in a row one is answered.
+    private void AnswerLater(Alliance alliance, Player player)
+    {
+        if (!_answered.Add(player.CharacterId))
+            return;
+        Realm.After(
+            AnswerTime,
+            () =>
+            {
+                _answered.Remove(player.CharacterId);
+                var talkers = Alliances.NeighboursOf(alliance).ToArray();
+                if (talkers.Length > 0 && Alliances.Of(player.CharacterId) == alliance)
+                    SayToAlliance(Any(talkers).CharacterId, TakeNext(Phrases.ToMembers));
+            }
+        );
     }
 
     // Phrases come in turn, as many answer the one before.

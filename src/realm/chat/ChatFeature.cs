@@ -17,9 +17,7 @@ public sealed partial class ChatFeature : Feature
     protected override void Begin()
     {
         On<CS_SERVER_CHAT>((player, line) => Answer(player, line.message, () => SayToKingdom(player, line)));
-        On<CS_ALLIANCE_CHAT>(
-            (player, line) => Answer(player, line.message, () => SayToAlliance(player.CharacterId, line.message, line.metaData))
-        );
+        On<CS_ALLIANCE_CHAT>((player, line) => Answer(player, line.message, () => SayToAlliance(player, line)));
         On<CS_PRIVATE_CHAT>((player, line) => Answer(player, line.message, () => Whisper(player, line)));
         On<CS_PRIVATE_CHAT_OUT>(Leave);
         Alliances.Joined += Welcome;
@@ -72,6 +70,14 @@ public sealed partial class ChatFeature : Feature
         Say(player.CharacterId, line.message, line.metaData);
         Realm.Feature<TitleFeature>().Notice(player);
         return EResultCS.Success;
+    }
+
+    private EResultCS SayToAlliance(Player player, CS_ALLIANCE_CHAT line)
+    {
+        var result = SayToAlliance(player.CharacterId, line.message, line.metaData);
+        if (Alliances.Of(player.CharacterId) is { } alliance)
+            AnswerLater(alliance, player);
+        return result;
     }
 
     private EResultCS Whisper(Player player, CS_PRIVATE_CHAT line)

@@ -114,7 +114,20 @@ internal static class Phrases
         "Hello, neighbour! My city is right next to yours. Shall we keep the peace?|안녕하세요, 이웃님! 바로 옆 도시예요. 사이좋게 지낼까요?"
     )[0];
 
-    public static IEnumerable<Phrase> All => [.. Kingdom, .. Alliance, .. Places, .. Answers, Greeting];
+    /// <summary>To a member who has said something in the alliance's room; the first ones greet.</summary>
+    public static readonly Phrase[] ToMembers = Read(
+        """
+        Hello! Good to have you here.|안녕하세요! 함께해서 반가워요.
+        Hi! If you build something, ask for help. We press that button all day.|안녕하세요! 뭔가 지으면 도움을 요청하세요. 우린 하루 종일 그 버튼만 눌러요.
+        Well said.|맞는 말씀이에요.
+        I would follow the story first, it pays for most things.|우선 이야기부터 따라가 보세요. 웬만한 건 다 나와요.
+        Agreed. And keep your shield up at night.|동감이에요. 밤에는 보호막 잊지 마시고요.
+        Ask away, somebody here always knows.|편하게 물어보세요. 누군가는 꼭 알아요.
+        Good point, I'll tell the others.|좋은 의견이에요. 다른 분들께도 전할게요.
+        """
+    );
+
+    public static IEnumerable<Phrase> All => [.. Kingdom, .. Alliance, .. Places, .. Answers, .. ToMembers, Greeting];
 
     private static Phrase[] Read(string lines) =>
         [

@@ -9,8 +9,11 @@ namespace Realm;
 /// </summary>
 public sealed class TimetableFeature : Feature
 {
-    /// <summary>A row of its kind's own table, on for `Days` from day `First`, and again `Every` so many days.</summary>
-    private sealed record Line(EScheduleContentsType Kind, int Row, int Days, int Every, int First = 0, int Rounds = 1);
+    /// <summary>
+    /// A row of its kind's own table, on for `Days` from day `First`, and again `Every` so many days. In a newcomer's world its very first
+    /// run begins `Later`, as nobody can learn all events in an evening.
+    /// </summary>
+    private sealed record Line(EScheduleContentsType Kind, int Row, int Days, int Every, int First = 0, int Rounds = 1, int Later = 0);
 
     // A client learns of schedules only at its login.
     private const int DaysAhead = 35;
@@ -23,15 +26,15 @@ public sealed class TimetableFeature : Feature
         new(EventSimpleQuest, Row: 1, Days: 7, Every: 14),
         new(EventSimpleQuest, Row: 2, Days: 7, Every: 14, First: 7),
         new(EventDailyOpenQuest, Row: 1, Days: 10, Every: 28),
-        new(EventSwitchPointQuest, Row: 1, Days: 3, Every: 6),
+        new(EventSwitchPointQuest, Row: 1, Days: 3, Every: 6, Later: 1),
         new(EventStageRanking, Row: 1, Days: 6, Every: 7, Rounds: 2),
-        new(EventItemExchange, Row: 1, Days: 14, Every: 14),
+        new(EventItemExchange, Row: 1, Days: 14, Every: 14, Later: 2),
         new(EventDailyResetQuest, Row: 1, Days: 7, Every: 7),
         new(EventProbabilityDrop, Row: 1, Days: 13, Every: 14),
-        new(EventProbabilityDrop, Row: 2, Days: 3, Every: 11),
-        new(EventSpawnVozizid, Row: 1, Days: 3, Every: 9),
-        new(EventAllianceRankingNest, Row: 1, Days: 4, Every: 10),
-        new(EventAllianceRankingFlag, Row: 2, Days: 2, Every: 5),
+        new(EventProbabilityDrop, Row: 2, Days: 3, Every: 11, Later: 1),
+        new(EventSpawnVozizid, Row: 1, Days: 3, Every: 9, Later: 2),
+        new(EventAllianceRankingNest, Row: 1, Days: 4, Every: 10, Later: 2),
+        new(EventAllianceRankingFlag, Row: 2, Days: 2, Every: 5, Later: 1),
     ];
 
     /// <summary>What is on at a day since the founding, and which day of how many it is, from 0 on.</summary>
@@ -71,8 +74,12 @@ public sealed class TimetableFeature : Feature
     {
         foreach (var (place, line) in Lines.Index())
             for (var run = Math.Max(0, (firstDay - line.First) / line.Every); line.First + run * line.Every <= lastDay; run++)
-                if (line.First + run * line.Every + line.Days > firstDay)
-                    yield return Make(place, run);
+                if (
+                    line.First + run * line.Every + line.Days > firstDay
+                    && Make(place, run) is var schedule
+                    && schedule.startDate <= Realm.Founded.AddDays(lastDay)
+                )
+                    yield return schedule;
     }
 
     private ScheduleData Make(int place, int run)
@@ -84,7 +91,7 @@ public sealed class TimetableFeature : Feature
             templateId = run * IdsPerRun + place + 1,
             contentsType = line.Kind,
             contentsTemplateId = line.Row,
-            startDate = start,
+            startDate = start.AddDays(run == 0 && Realm.Options.HasTutorial ? line.Later : 0),
             endDate = start.AddDays(line.Days),
             round = run % line.Rounds + 1,
         };

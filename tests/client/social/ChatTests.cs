@@ -162,6 +162,15 @@ public class ChatTests : BootTest
     }
 
     [Fact]
+    public void A_member_who_says_hello_to_the_alliance_is_answered()
+    {
+        Assert.Equal(ESendChatResult.Success, Chat.SendAllianceChat("Hello, I am new here"));
+        Until(() =>
+            Chat.GetChatRoom(EChatCategory.AllianceChat)!.ChatDatas.Any(static line => line.Message.StartsWith("Hello! Good to have"))
+        );
+    }
+
+    [Fact]
     public void A_reader_who_has_scrolled_up_keeps_the_place_while_old_lines_go()
     {
         Cheat("ChatFlood", "200");

@@ -85,6 +85,7 @@ public partial class BattleTroop
         || _camps
         || FieldObjectData is not { IsDefeated: false }
         || AdventureFieldStateMachine.Current is not null
+        || !RelationshipHelper.IsMarkedNow(FieldObjectData)
             ? 0
             : 1;
 

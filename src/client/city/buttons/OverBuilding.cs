@@ -20,11 +20,14 @@ public static class OverBuilding
         return point with { Y = point.Y - MathF.Min(HudRim.DropBelow(area, unit), MostDrop * unit) };
     }
 
+    /// <summary>Of work on it or in it.</summary>
+    public static bool HasBar(Building building) => building.IsUnderConstruction || building.Work == EBuildingWork.Busy;
+
     private static float HeightOf(VillageObject? one)
     {
         if (one is not Building building)
             return Name;
-        var bar = building.IsUnderConstruction || building.Work == EBuildingWork.Busy ? Bar : 0;
+        var bar = HasBar(building) ? Bar : 0;
         if (building.IsSelected)
             return Name + bar;
         var balloons = BuildingBalloonManager.Instance;

@@ -344,6 +344,9 @@ public sealed class UIPubScene : UIScene
     {
         IsOpenInProgress = false;
         _buttonLayoutObject.SetActiveSafe(true);
+        // Whoever is being led cannot take more yet: the next chests are offered when that is over.
+        if (ForcedTutorialManager.IsLeading)
+            _rewardChest.Owner.Active = false;
         UpdateChests();
     }
 

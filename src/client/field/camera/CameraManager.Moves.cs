@@ -9,11 +9,18 @@ public sealed partial class CameraManager
     // Nearer than this a dragged object moves the map more slowly at the screen's edge, or it would race.
     private const float FullScrollDistance = 600;
 
-    // The scroller's speed is that of a screen with so many pictures a second.
-    private const float ScrollRate = 60;
+    // The scroller's speed is that of a screen with so many pictures a second; a long frame counts as so many of them at most.
+    private const float ScrollRate = 60,
+        MostScrolls = 4;
+
+    // Whoever only comes by the edge, or takes up something there, wants no other place. It must have rested for so many seconds, and strays
+    // by so many centimetres meanwhile.
+    private const float EdgeRestSeconds = 0.3f,
+        EdgeStray = 0.3f;
 
     private readonly TweenSlot _smoothMoveTweener = new();
     private Vector2 _updatePos;
+    private (Vector2 Point, double Since, long Frame) _edgeRest;
     private ScreenScroller? _screenScroller;
 
     /// <summary>An animated zoom is on its way in.</summary>
@@ -196,12 +203,26 @@ public sealed partial class CameraManager
         }
     }
 
-    /// <summary>A dragged object moves the map when the finger is at the screen's edge.</summary>
+    /// <summary>A dragged object moves the map when the finger has come to rest at the screen's edge. To be called in each frame.</summary>
     public void TryMoveByReachEdgeOfScreen(Vector2 pointer)
     {
-        if (_screenScroller.OrNull()?.GetScreenScrollDirection(pointer) is not { } step || step == Vector2.Zero)
+        if (_screenScroller.OrNull()?.GetScreenScrollDirection(pointer) is not { } step || step == Vector2.Zero || !RestsAtEdge(pointer))
             return;
-        MoveWithin(step * (MathF.Min(1, DistanceFromViewPoint / FullScrollDistance) * TimeUtil.DeltaTime * ScrollRate));
+        var part = MathF.Min(MostScrolls, TimeUtil.DeltaTime * ScrollRate);
+        MoveWithin(step * (MathF.Min(1, DistanceFromViewPoint / FullScrollDistance) * part));
+    }
+
+    // Once the map moves, the finger may slide along the edge.
+    private bool RestsAtEdge(Vector2 pointer)
+    {
+        var isNew = _edgeRest.Frame < GameClock.Frame - 1;
+        var hasRested = !isNew && GameClock.Time - _edgeRest.Since >= EdgeRestSeconds;
+        var strays = InputStatics.ToScreenCentimeters(Vector2.Distance(pointer, _edgeRest.Point)) > EdgeStray;
+        if (isNew || strays && !hasRested)
+            _edgeRest = (pointer, GameClock.Time, GameClock.Frame);
+        else
+            _edgeRest.Frame = GameClock.Frame;
+        return hasRested;
     }
 
     [Listed]

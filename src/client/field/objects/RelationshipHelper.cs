@@ -14,6 +14,17 @@ public static class RelationshipHelper
     public static ERelationship GetShownRelationship(IRelationShip? one) =>
         one is FieldObjectCommon { IsMonster: true } or IFieldObjectMonsterNest ? ERelationship.Enemy : GetRelationship(one);
 
+    /// <summary>
+    /// Names, lines and grounds of marches belong to the map. In the view of a city only the player's own and foes have them: the others
+    /// would be stray marks on its meadows.
+    /// </summary>
+    public static bool IsMarkedNow(ERelationship relationship) =>
+        relationship is ERelationship.Me or ERelationship.Enemy
+        || !CameraManager.IsCreated
+        || !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    public static bool IsMarkedNow(IRelationShip? one) => IsMarkedNow(GetRelationship(one));
+
     public static ERelationship GetRelationship(long objectId) => GetRelationship(Find(objectId));
 
     [Listed]

@@ -33,6 +33,10 @@ public sealed partial class IndicatorManager
         public bool HasFrame { get; init; }
         public double EndsAt { get; init; } = double.MaxValue;
         public bool IsOver => GameClock.Time >= EndsAt || Target is not null && (Target.IsDead || Target.Use.Number != _use);
+
+        /// <summary>A window has opened over the target, perhaps before the hand came.</summary>
+        public bool IsCovered =>
+            Target is not null && UIManager.Instance.GetLastOpenedPopup() is { } window && Target.FindAbove<UIPopupBase>() != window;
     }
 
     /// <summary>The guide id of the last `FocusQuest` on an element.</summary>
@@ -180,7 +184,7 @@ public sealed partial class IndicatorManager
     {
         if (_focus is not { } focus)
             return;
-        if (focus.IsOver)
+        if (focus.IsOver || !HasGuideHolder && focus.IsCovered)
         {
             DeactiveGuideHolder();
             return;

@@ -30,6 +30,10 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
 
     private FieldObjectGatherable? Place => TargetFieldObject as FieldObjectGatherable;
 
+    /// <summary>Nobody is taught to gather where it cannot be done yet.</summary>
+    public override IFieldObject? GetTutorialFieldObject() =>
+        Place is { CanGather: true } place && place.GetResearchRefusal() is null ? place : null;
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

@@ -136,11 +136,12 @@ public sealed class GuideMissions
             BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.rating);
         if (Current is not { } next)
             return;
-        await TutorialManager.Instance.TryStartTutorial(
+        var stays = await TutorialManager.Instance.TryStartTutorial(
             static guide => guide.TriggerType == ETutorialTriggerType.GuideMission,
             new GuideMissionTutorialConditionTargetGetter(next.Id)
         );
-        if (!GameStarter.GameWillExit)
+        // It would lie below whatever the player has opened instead, and come up when that closes.
+        if (stays && !GameStarter.GameWillExit && UIManager.Instance.GetLastOpenedPopup() is null)
             _ = UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
     }
 

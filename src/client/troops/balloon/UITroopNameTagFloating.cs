@@ -17,6 +17,7 @@ public sealed class UITroopNameTagFloating : UITroopFloatingBase
         Data is { IsStay: false, IsInBattle: false }
         && (_isOnFlag || !IsInAdventure)
         && BattleManager.IsNearEnough
+        && (IsInAdventure || RelationshipHelper.IsMarkedNow(Data))
         && !IsSelected
         && !IsGrabbed;
 

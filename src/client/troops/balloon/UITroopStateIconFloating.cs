@@ -15,6 +15,7 @@ public sealed class UITroopStateIconFloating : UITroopFloatingBase
         return Data is { IsStay: false, CurrentTroopState: TroopState.Holding or TroopState.Defeating }
             && !IsInAdventure
             && BattleManager.IsNearEnough
+            && RelationshipHelper.IsMarkedNow(Data)
             && !IsSelected
             && !IsGrabbed;
     }

@@ -103,8 +103,9 @@ public sealed class UIAdvancedTroop : UIWidget
         _title.Owner.Active = !isPlan;
     }
 
+    // Whatever stands below is counted, also the troop of the very first fight.
     private void OnChangeCount() =>
-        _txtmTroopCount.Text = $"{Troops.PlayerTroopsCount(bWithScoutTroop: false)}/{Troops.GetOrganizableTroopCount()}";
+        _txtmTroopCount.Text = $"{Icons.Count(static icon => !icon.IsScoutTroop)}/{Troops.GetOrganizableTroopCount()}";
 
     private void UpdateScrollRect(float needed)
     {

@@ -96,6 +96,12 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         FieldObjectContextManager.Instance.OnDestroying.Listen(_disposables, OnObjectLeaves);
         _btnMultiCheck.Changed.Listen(_disposables, SetSelectionMode);
         _multiCheckTeamAddPopup.OnMarchOrLoadClickedEvent.Listen(_disposables, MarchTogether);
+        // The panel that has led here took its ring along.
+        if (_target.Object is IInputVisualizableProxy ringed && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
+        {
+            SpatialUIManager.Instance.ShowSelectorUI(ringed);
+            _disposables.OnEnd(() => SpatialUIManager.Instance.HideSelectorUI(ringed));
+        }
         _txtmTargetName.Text = _target.Object is { } one ? TargetTexts.Describe(one).Destination : _target.Position.ToCoordinateString();
         UpdateProperty();
     }

@@ -46,12 +46,16 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
             _uncompleted.RemoveAll(row => row.TemplateId == message.templateId);
     }
 
-    /// <summary>Plays the first unseen one of those guides whose conditions hold. Ends with it, or at once when there is none.</summary>
-    public Task TryStartTutorial(Predicate<GuideRow> isOffered, ITutorialConditionTargetGetter target)
+    /// <summary>
+    /// Plays the first unseen one of those guides whose conditions hold. Ends with it, or at once when there is none. False when the player
+    /// has gone on to something else meanwhile.
+    /// </summary>
+    public async Task<bool> TryStartTutorial(Predicate<GuideRow> isOffered, ITutorialConditionTargetGetter target)
     {
-        if (_uncompleted.Find(row => isOffered(row) && TutorialConditionControl.PassesCondition(row, target)) is not { } guide)
-            return Task.CompletedTask;
-        return Play(guide, playing => UITutorial.Play(guide.StepList.Select(TutorialStepData.Of), playing.Token));
+        var stays = true;
+        if (_uncompleted.Find(row => isOffered(row) && TutorialConditionControl.PassesCondition(row, target)) is { } guide)
+            await Play(guide, async playing => stays = await UITutorial.Play(guide.StepList.Select(TutorialStepData.Of), playing.Token));
+        return stays;
     }
 
     public void StopTutorial() => _playing?.Dispose();

@@ -12,7 +12,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
     // Canvas units.
     private const float Edge = 14,
-        FaceWidth = 112;
+        FaceWidth = 112,
+        FaceRoom = 128;
 
     private static readonly Vector2 BesideWindow = new(548, 112);
 
@@ -66,20 +67,24 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     private UIORVEKButton? PointedButton => _pointedAt.OrNull()?.GetGuideButton() is { IsActive: true } button ? button : null;
 
-    /// <summary>Shows the lines one after another, and is gone when the last is finished or the token ends.</summary>
-    public static async Task Play(IEnumerable<TutorialStepData> lines, CancellationToken token)
+    /// <summary>
+    /// Shows the lines one after another, and is gone when the last is finished or the token ends. False when the player has gone on to
+    /// something else by a button below.
+    /// </summary>
+    public static async Task<bool> Play(IEnumerable<TutorialStepData> lines, CancellationToken token)
     {
         if (!lines.Any() || await UIManager.Instance.CreateTutorialAsync<UITutorial>() is not { } overlay)
-            return;
+            return true;
         try
         {
             foreach (var line in lines)
             {
                 token.ThrowIfCancellationRequested();
                 if (overlay.IsGone)
-                    return;
+                    return false;
                 await overlay.Say(line, token);
             }
+            return !overlay.IsGone;
         }
         finally
         {
@@ -184,8 +189,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _box.Active = window is null or { State: EState.Opened };
         var (box, words) = (_box.MakeRect(), _words.MakeRect());
         var isFaceBeside = window is not null && _portrait.Owner.Active;
-        words.Offset = isFaceBeside ? new Vector2(FaceWidth / 2, 0) : Vector2.Zero;
-        words.Extra = isFaceBeside ? new Vector2(-FaceWidth, 0) : Vector2.Zero;
+        words.Offset = isFaceBeside ? new Vector2(FaceRoom / 2, 0) : Vector2.Zero;
+        words.Extra = isFaceBeside ? new Vector2(-FaceRoom, 0) : Vector2.Zero;
         box.Extra = window is null ? _boxSize : BesideWindow;
         _box.SetParent(window is null ? _tutorialTextPositionDic.Get(line.TextPosition) : _besideWindow, keepWorld: false);
         box.Offset = window is null ? Vector2.Zero : FindRoom(line, window);

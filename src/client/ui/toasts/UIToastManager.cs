@@ -228,8 +228,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         var isOnMainScreen = window is null && UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>();
         foreach (var toast in Visible.OrderByDescending(static toast => toast.HighestTop))
         {
-            // Over a window news pass along the screen's lower edge, where it has nothing to read.
-            if (window is not null && toast.Node?.Position == EToastPosition.Highest)
+            // Over a window news and what was claimed pass along the screen's lower edge, where it has nothing to read.
+            if (window is not null && (toast.Node?.Position == EToastPosition.Highest || IsReward(toast)))
             {
                 foot += LeastGap + toast.Height;
                 toast.LowerTo(foot);
@@ -242,6 +242,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             free = top - toast.Height - LeastGap;
         }
     }
+
+    private static bool IsReward(UIWidgetToastBase toast) => toast.Node?.Id == UIRewardSystem.Instance.MessageToastId;
 
     // Somebody else may have closed or destroyed it.
     private static bool IsGone(UIWidgetToastBase toast) => toast.IsDead || toast.IsDeleteMe || toast.IsClosingOrClosed;

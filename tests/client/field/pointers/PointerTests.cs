@@ -54,6 +54,24 @@ public sealed class PointerTests : BootTest
     }
 
     [Fact]
+    public void The_hand_goes_when_a_window_covers_what_it_points_at_and_comes_for_what_is_in_the_window()
+    {
+        var element = new SceneObject("element", UIManager.Instance.RootCanvas.Owner);
+        Pointers.FocusQuest(element);
+        Assert.NotNull(Seen("GuideHand"));
+        var opening = UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
+        Until(() => opening.IsCompleted);
+        Runtime.Step(2);
+        Assert.Null(Seen("GuideHand"));
+        Pointers.FocusQuest(element);
+        Runtime.Step(2);
+        Assert.Null(Seen("GuideHand"));
+        Pointers.FocusQuest(new SceneObject("inside", opening.Result!.Owner));
+        Runtime.Step(2);
+        Assert.NotNull(Seen("GuideHand"));
+    }
+
+    [Fact]
     public void A_newer_hand_in_the_world_is_not_ended_by_the_older_one()
     {
         var place = new SceneObject("place");

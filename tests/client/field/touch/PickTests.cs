@@ -105,6 +105,26 @@ public class PickTests : FieldTest
     }
 
     [Fact]
+    public void At_the_screens_edge_the_map_moves_only_under_a_finger_that_rests_on_no_target()
+    {
+        var edge = new Vector2(Screen.Size.X - 20, Screen.Size.Y / 2);
+        Troop("troop", Left);
+        Put("camp", MathUtil.SwizzleXY(Camera.ScreenToFieldPoint(edge)));
+        Press(Left);
+        Drag(Seen(Left), edge);
+        Runtime.Run(1, 1 / 60.0);
+        Assert.Equal(Centre, Camera.ViewPointOnField);
+
+        edge.Y -= 200;
+        Fingers.Move(edge);
+        Runtime.Run(0.1, 1 / 60.0);
+        Assert.Equal(Centre, Camera.ViewPointOnField);
+        Runtime.Run(1, 1 / 60.0);
+        Assert.True(Camera.ViewPointOnField.X > Centre.X);
+        Release();
+    }
+
+    [Fact]
     public void Escape_lets_go_of_what_is_held_or_selected()
     {
         Put("a", Right);

@@ -6,7 +6,8 @@ namespace Verdanth;
 // What buildings invite the player to do.
 public sealed partial class BuildingBalloonManager
 {
-    private readonly Dictionary<Building, BuildingPromotion> _promotions = [];
+    // Over the bar of the building's work it hangs higher.
+    private readonly Dictionary<Building, (BuildingPromotion Promotion, bool IsOverBar)> _promotions = [];
 
     /// <summary>By the kind of building: what it invites to now, or null. A feature adds its line.</summary>
     public Dictionary<EBuildingType, Func<Building, BuildingPromotion?>> Promotions { get; } = [];
@@ -14,7 +15,7 @@ public sealed partial class BuildingBalloonManager
     /// <summary>A building invites to something else, or to nothing any more.</summary>
     public Subject<Building> OnPromotionChanged { get; } = new();
 
-    public BuildingPromotion? GetPromotion(Building building) => _promotions.GetValueOrDefault(building);
+    public BuildingPromotion? GetPromotion(Building building) => _promotions.GetValueOrDefault(building).Promotion;
 
     private static bool TouchHelp(ObjectIdType id)
     {
@@ -35,12 +36,13 @@ public sealed partial class BuildingBalloonManager
             if (tiler.WholeVillageObjects[i] is not Building building)
                 continue;
             var promotion = BuildingPromotion.Of(building);
-            if (promotion == GetPromotion(building))
+            var isOverBar = promotion is not null && OverBuilding.HasBar(building);
+            if ((promotion, isOverBar) == _promotions.GetValueOrDefault(building))
                 continue;
             if (promotion is null)
                 _promotions.Remove(building);
             else
-                _promotions[building] = promotion;
+                _promotions[building] = (promotion, isOverBar);
             if (promotion is { IsHelp: true })
                 TakeTouches(building);
             OnPromotionChanged.OnNext(building);

@@ -44,8 +44,7 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
     {
         if (Floatable is not { } building || BuildingBalloonManager.Instance.GetPromotion(building) is not { } promotion)
             return;
-        var showsProgress = building.IsUnderConstruction || building.Work == EBuildingWork.Busy;
-        SetOffsetFromTarget(showsProgress ? _offsetOverProgress : _offsetAlone);
+        SetOffsetFromTarget(OverBuilding.HasBar(building) ? _offsetOverProgress : _offsetAlone);
         _btnIcon.Owner.Name = $"Promote_{building.BuildingType}";
         _imgIcon.SetSpriteSafe(promotion.TextId is { } word ? _wordIcons.Get(word) : _icon.Get(promotion.IconPath, Use));
     }

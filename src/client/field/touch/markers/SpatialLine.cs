@@ -72,6 +72,7 @@ public sealed class SpatialPathUI : SpatialLine
     private const int OwnOrder = -20,
         StrangersOrder = -28;
 
+    private ERelationship _relationship;
     private bool _isStrangers;
 
     /// <summary>Through all points; the line ends at the destination's rim.</summary>
@@ -101,7 +102,7 @@ public sealed class SpatialPathUI : SpatialLine
     public void SetRelationship(ERelationship relationship)
     {
         var isStranger = relationship is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
-        _isStrangers = isStranger;
+        (_relationship, _isStrangers) = (relationship, isStranger);
         // A line that is fading stays as far faded.
         var shown = MathF.Min(1, _line.StartColor.A / Opacity);
         (Width, Opacity) = (isStranger ? StrangersWidth : OwnWidth, isStranger ? StrangersOpacity : CoveredOpacity);
@@ -129,10 +130,9 @@ public sealed class SpatialPathUI : SpatialLine
     protected override void OnFrame()
     {
         base.OnFrame();
-        // Through the streets of a city they would be stray lines on its lawns.
-        var isHidden = _isStrangers && CameraManager.IsCreated && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+        var isHidden = !RelationshipHelper.IsMarkedNow(_relationship);
         _line.Owner.Active = !isHidden;
-        _below.Owner.Active = !_isStrangers;
+        _below.Owner.Active = !_isStrangers && !isHidden;
         (_below.Texture, _below.Width) = (_line.Texture, _line.Width);
         (_below.TextureLength, _below.TextureShift) = (_line.TextureLength, _line.TextureShift);
         var ground = _line.StartColor.WithAlpha(_line.StartColor.A / Opacity * GroundOpacity);

@@ -14,9 +14,12 @@ internal sealed class DragSearch
     /// <summary>What lies under the finger, whether or not it would take what is held.</summary>
     public IInputProcessable? DropTarget { get; private set; }
 
+    /// <summary>What lies under the finger would take what is held: the map stays, so that it keeps lying there.</summary>
+    public bool HasTaker { get; private set; }
+
     private static FieldObjectTouchManager Manager => FieldObjectTouchManager.Instance;
 
-    public void Begin() => (_shownGrabCancelNotifier, _hasStartedDrag, DropTarget) = (false, false, null);
+    public void Begin() => (_shownGrabCancelNotifier, _hasStartedDrag, DropTarget, HasTaker) = (false, false, null, false);
 
     public void StartDrag() => _hasStartedDrag = true;
 
@@ -45,7 +48,7 @@ internal sealed class DragSearch
             DropTarget?.OnDroppingTargetOut();
         DropTarget = found;
 
-        var takes = found?.IsDropTargetable(held) == true;
+        var takes = HasTaker = found?.IsDropTargetable(held) == true;
         if (takes)
             found!.OnDroppingTargetIn(held);
         IInputVisualizableProxy end = takes ? found! : Manager.FieldInputGrabbableProxy;

@@ -147,7 +147,8 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
             if (grabbed.IsDroppable())
             {
                 _machine._search.Update(primaryTouchPosition, grabbed, _held);
-                Camera.TryMoveByReachEdgeOfScreen(primaryTouchPosition);
+                if (!_machine._search.HasTaker)
+                    Camera.TryMoveByReachEdgeOfScreen(primaryTouchPosition);
             }
             else if (grabbed.IsMovableAtGrabbed())
                 grabbed.OnMove(ToField(primaryTouchPosition), delta);

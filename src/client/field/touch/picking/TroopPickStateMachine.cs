@@ -258,7 +258,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             if (!_isDroppable)
                 return;
             _machine._search.Update(primaryTouchPosition, target, _machine._currGrabbed);
-            Camera.TryMoveByReachEdgeOfScreen(primaryTouchPosition);
+            if (!_machine._search.HasTaker)
+                Camera.TryMoveByReachEdgeOfScreen(primaryTouchPosition);
         }
     }
 
