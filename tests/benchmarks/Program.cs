@@ -5,10 +5,12 @@ if (args is ["frames"])
     return FrameCosts.Run();
 if (args is ["balance"])
     return BalanceCurve.Run();
-if (args is ["scenes"])
-    return Verdanth.Benchmarks.SceneCosts.Run();
+if (args is ["scenes", ..])
+    return Verdanth.Benchmarks.SceneCosts.Run(Number(1, 1280), Number(2, 720));
 if (args is ["start", ..])
     return Verdanth.Benchmarks.StartCosts.Run(restarts: Number(1, 0), isWayOnly: args.Contains("way"));
+if (args is ["touch"])
+    return Verdanth.Benchmarks.TouchCosts.Run();
 if (args is ["tour", ..])
     return Verdanth.Benchmarks.TourCosts.Run(restSeconds: Number(1, 30));
 if (args is ["tools"])

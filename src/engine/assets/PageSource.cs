@@ -8,6 +8,9 @@ namespace Engine;
 /// </summary>
 internal sealed class PageSource(string name, Texture page, Func<IEnumerable<PixelRows>> read, Action arrived)
 {
+    // Takes a graphics card's driver some tenths of a millisecond.
+    private const int PieceBytes = 1 << 19;
+
     private readonly ConcurrentQueue<PixelRows> _rows = [];
     private Task? _reading;
     private volatile bool _hasEnded;
@@ -93,14 +96,24 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
             {
                 foreach (var rows in read())
                 {
-                    if (!HasEnded && !host.SetRowsAside(page, rows))
-                        _rows.Enqueue(rows);
-                    else
+                    if (HasEnded || host.SetRowsAside(page, rows))
                         rows.Dispose();
+                    else
+                        QueueWithCopies(rows);
                 }
                 return true;
             }
         );
+    }
+
+    // All that is left for the main thread is to hand them over.
+    private void QueueWithCopies(PixelRows rows)
+    {
+        var copies = new List<PixelRows> { rows };
+        while (copies.Count <= page.SmallerCopies && copies[^1].Count > 1)
+            copies.Add(copies[^1].Halve());
+        foreach (var copy in copies)
+            _rows.Enqueue(copy);
     }
 
     private void Need()
@@ -115,10 +128,13 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     /// <summary>Takes the page a small step further; false when there was nothing to do.</summary>
     public bool TakeRows()
     {
-        if (_rows.TryDequeue(out var rows))
+        if (_rows.TryPeek(out var rows))
         {
-            page.Set(0, rows.Top, page.Width, rows.Count, rows.Bytes);
-            rows.Dispose();
+            var count = Math.Min(Math.Max(PieceBytes / (rows.Width * 4), 1), rows.Count - rows.Sent);
+            Runtime.Current.Host.SetRows(page, rows, rows.Sent, count);
+            rows.Sent += count;
+            if (rows.Sent == rows.Count && _rows.TryDequeue(out _))
+                rows.Dispose();
             return true;
         }
         if (_reading is not { IsCompleted: true })

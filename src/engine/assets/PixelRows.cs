@@ -6,7 +6,8 @@ namespace Engine;
 /// Some rows of a page on their way to the graphics card, four bytes a pixel. A whole page would take up to 16 MB, and the collected heap
 /// would keep them long after.
 /// </summary>
-internal sealed unsafe class PixelRows(int width, int top, int count) : IDisposable
+/// <param name="level">0 for the page itself, 1 for its copy of half the size and so on.</param>
+internal sealed unsafe class PixelRows(int width, int top, int count, int level = 0) : IDisposable
 {
     private readonly int _length = width * count * 4;
     private void* _memory = NativeMemory.Alloc((nuint)(width * count * 4));
@@ -16,11 +17,23 @@ internal sealed unsafe class PixelRows(int width, int top, int count) : IDisposa
     public int Width => width;
     public int Top => top;
     public int Count => count;
+    public int Level => level;
+
+    /// <summary>How many of them are on the graphics card, where they go there piece by piece.</summary>
+    public int Sent { get; set; }
 
     public Span<byte> Bytes => new(_memory, _memory is null ? 0 : _length);
 
     /// <summary>The pixels of a sprite's row, which is counted from the page's upper edge.</summary>
     public ReadOnlySpan<byte> RowOf(AtlasSprite sprite, int y) => Bytes.Slice(((y - top) * width + sprite.X) * 4, sprite.Width * 4);
+
+    /// <summary>The same rows in the next smaller copy.</summary>
+    public PixelRows Halve()
+    {
+        var half = new PixelRows(width / 2, top / 2, count / 2, level + 1);
+        Pixels.Halve(Bytes, width, count, 4, half.Bytes);
+        return half;
+    }
 
     public void Dispose()
     {

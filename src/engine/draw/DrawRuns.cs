@@ -51,11 +51,15 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 /// Cuts a call of a draw list into runs. Choosing among effects is paid for in each pixel, so whatever is large gets a run of its own with
 /// a simple shader, while small things stay together.
 /// </summary>
-/// <param name="bySize">False for a graphics card, where calls are dear and pixels are not: only land is set apart then, and textures mix.</param>
+/// <param name="bySize">
+/// False for a graphics card, where calls are dear and pixels are not: only land and what covers much of the screen are set apart then, and
+/// textures mix.
+/// </param>
 public sealed class DrawRuns(bool bySize = true)
 {
     // From this many pixels on, a simpler shader saves more than another draw call costs.
-    private const float Large = 500;
+    private const float Large = 500,
+        LargeOnCard = 30_000;
 
     // A run keeps its copy of the texture for triangles whose own choice is no farther from that.
     private const float CopyLeeway = 0.7f;
@@ -69,6 +73,7 @@ public sealed class DrawRuns(bool bySize = true)
     // With each step of so much in its amount, a land effect lays its texture eight times as large.
     private const int LandStep = 85;
 
+    private readonly float _large = bySize ? Large : LargeOnCard;
     private DrawRun[] _runs = new DrawRun[64];
     private int _count;
 
@@ -89,7 +94,7 @@ public sealed class DrawRuns(bool bySize = true)
             ref readonly var third = ref vertices[indices[i + 2]];
             var texture = call.Textures[first.Slot]!;
             var shading = ShadingOf(first);
-            if (shading == Shading.Plain && !texture.Repeats && IsWhite(first, second, third))
+            if (bySize && shading == Shading.Plain && !texture.Repeats && IsWhite(first, second, third))
                 shading = Shading.Picture;
             var copy = bySize ? CopyOf(first, second, third, texture, list.Size) : null;
             var isAlike = first.Slot == alike.Slot && shading == alike.Shading;
@@ -103,12 +108,12 @@ public sealed class DrawRuns(bool bySize = true)
                 Add(alike, copies);
                 (hasCopies, copies) = (false, default);
                 // Land and clouds never share a run: their shaders know nothing else.
-                alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? Large : 0);
+                alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? _large : 0);
             }
             alike.IndexCount += 3;
             if (copy is { } wanted && !hasCopies)
                 alike.Copy ??= (int)MathF.Round(wanted);
-            if (!bySize || copy is null && alike.Pixels >= Large)
+            if (copy is null && alike.Pixels >= _large)
                 continue;
             var pixels = pixelsInUnit * AreaOf(first.Position, second.Position, third.Position);
             alike.Pixels += pixels;
@@ -145,7 +150,7 @@ public sealed class DrawRuns(bool bySize = true)
     // A renderer in software compiles the shader anew for each kind of texture that it reads, so a run of several textures would need one for
     // each order of their kinds. It takes a tenth of a second, in the middle of the game.
     private bool MayJoin(in DrawRun last, in DrawRun next) =>
-        last.Pixels < Large && next.Pixels < Large && (!bySize || last.Slot == next.Slot && last.Copy == next.Copy);
+        last.Pixels < _large && next.Pixels < _large && (!bySize || last.Slot == next.Slot && last.Copy == next.Copy);
 
     private static float? CopyOf(in DrawVertex a, in DrawVertex b, in DrawVertex c, Texture texture, Vector2 screen)
     {

@@ -44,6 +44,9 @@ public class Host
     /// <summary>The same for a page's rows, from the first on, on another thread than the main one. False where that cannot be.</summary>
     internal virtual bool SetRowsAside(Texture page, PixelRows rows) => false;
 
+    /// <summary>Puts some of those rows on the graphics card, counted from their first, into the page's copy that they belong to.</summary>
+    internal virtual void SetRows(Texture page, PixelRows rows, int from, int count) { }
+
     /// <summary>Drawing is dear, and what was drawn on a texture may save it.</summary>
     protected internal virtual bool Paints => false;
 

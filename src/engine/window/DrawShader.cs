@@ -5,7 +5,7 @@ namespace Engine;
 
 /// <summary>
 /// The one shader of the draw lists, compiled for 0, 1, 2, 4 and 8 textures a call, each with every `Shading`: most calls need little of
-/// it.
+/// it. A graphics card has few of these, since each takes its driver some milliseconds.
 /// </summary>
 /// <param name="isUpsideDown">See `SoftwareSurface`.</param>
 internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown) : IDisposable

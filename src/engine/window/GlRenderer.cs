@@ -21,10 +21,12 @@ internal sealed unsafe class GlRenderer : IDisposable
     private readonly DrawRuns _runs = new(bySize: false);
     private readonly uint _nothing;
 
+    private readonly ShaderRehearsal _rehearsal;
+    private readonly CardDepth _depth = new();
+
     // All are null with a graphics card.
     private readonly SoftwareSurface? _surface;
     private readonly PictureChanges? _changes;
-    private readonly ShaderRehearsal? _rehearsal;
     private readonly SideContext? _side;
     private readonly PaintedTextures? _painted;
     private long _pictureBytes;
@@ -38,11 +40,14 @@ internal sealed unsafe class GlRenderer : IDisposable
         _shader = new DrawShader(contentFolder, isUpsideDown: isSoftware);
         var transparent = 0u;
         _nothing = Rlgl.LoadTexture(&transparent, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+        if (isSoftware)
+        {
+            _surface = new SoftwareSurface();
+            _changes = new PictureChanges();
+        }
+        _rehearsal = new ShaderRehearsal(this);
         if (!isSoftware)
             return;
-        _surface = new SoftwareSurface();
-        _changes = new PictureChanges();
-        _rehearsal = new ShaderRehearsal(this);
         _side = SideContext.Open();
         _painted = new PaintedTextures();
     }
@@ -73,9 +78,14 @@ internal sealed unsafe class GlRenderer : IDisposable
         Begin(list, background);
         Calls = 0;
         if (_changes is null)
-            DrawAll(list, _runs);
+            DrawOnCard(list);
         else
             DrawChanges(list, background, _changes);
+        if (list.IndexCount > 0 && _rehearsal.TakeNext(out var unseen, out var part))
+        {
+            Clip(list, default(Area));
+            Draw(unseen, part);
+        }
         End();
         _surface?.Show();
     }
@@ -150,6 +160,26 @@ internal sealed unsafe class GlRenderer : IDisposable
                     Draw(call, run);
     }
 
+    private void DrawOnCard(DrawList list)
+    {
+        OpenGl.Clear(OpenGl.ColourBuffer);
+        Fill(list.Vertices, list.Indices);
+        _depth.Begin(list);
+        foreach (ref readonly var call in list.Calls)
+        {
+            if (call.IndexCount == 0 || !Clip(list, call.Clip))
+                continue;
+            foreach (var run in _runs.Cut(list, call))
+                for (var (first, end) = (run.FirstIndex, run.FirstIndex + run.IndexCount); first < end; )
+                {
+                    var count = _depth.Take(first, end - first);
+                    Draw(call, run with { FirstIndex = first, IndexCount = count });
+                    first += count;
+                }
+        }
+        CardDepth.End();
+    }
+
     private void DrawChanges(DrawList list, Color background, PictureChanges changes)
     {
         changes.Find(list, background);
@@ -163,11 +193,6 @@ internal sealed unsafe class GlRenderer : IDisposable
                 OpenGl.Clear(OpenGl.ColourBuffer);
             else
                 Draw(list.Calls[call], run);
-        }
-        if (list.IndexCount > 0 && _rehearsal is not null && _rehearsal.TakeNext(out var unseen, out var part))
-        {
-            Clip(list, default(Area));
-            Draw(unseen, part);
         }
     }
 
@@ -211,11 +236,12 @@ internal sealed unsafe class GlRenderer : IDisposable
     {
         if (run.Slot == DrawRun.Mixed)
         {
-            _shader.Use(call.TextureCount, run.Shading);
+            // A card has one shader for any number of textures above one.
+            _shader.Use(_surface is null ? DrawList.TextureSlots : call.TextureCount, run.Shading);
             for (var slot = call.TextureCount - 1; slot >= 0; slot--)
                 Bind(slot, call.Textures[slot]!);
         }
-        else if (ReferenceEquals(call.Textures[run.Slot], Texture.White))
+        else if (_surface is not null && ReferenceEquals(call.Textures[run.Slot], Texture.White))
             _shader.Use(0, run.Shading);
         else
         {
@@ -286,6 +312,16 @@ internal sealed unsafe class GlRenderer : IDisposable
             // A context keeps the memory of the texture in use, even of one that is gone.
             Rlgl.DisableTexture();
         });
+
+    public void SetRows(Texture page, PixelRows rows, int from, int count)
+    {
+        if (page.Handle == 0)
+            Make(page, []);
+        var isApart = rows.Level > 0 && page.Copies.Length > 0;
+        Rlgl.EnableTexture(isApart ? page.Copies[rows.Level - 1] : page.Handle);
+        var pixels = rows.Bytes.Slice(from * rows.Width * 4, count * rows.Width * 4);
+        OpenGl.SetLevel(page, isApart ? 0 : rows.Level, 0, rows.Top + from, rows.Width, count, pixels);
+    }
 
     // Each strip brings its own part of the smaller copies: asking the driver for all at once would hold up a frame.
     private static void SetCopies(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels, ref byte[] halved)
@@ -375,7 +411,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         foreach (var buffer in _buffers)
             buffer.Dispose();
         _shader.Dispose();
-        _rehearsal?.Dispose();
+        _rehearsal.Dispose();
         _surface?.Dispose();
         _side?.Dispose();
         _painted?.Dispose();

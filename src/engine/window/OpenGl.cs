@@ -33,7 +33,10 @@ internal static unsafe partial class OpenGl
         LinearMipmapNearest = 0x2701,
         ClampToEdge = 0x812F,
         Repeat = 0x2901;
-    public const int ColourBuffer = 0x4000;
+    public const int ColourBuffer = 0x4000,
+        DepthBuffer = 0x100;
+    public const int LessOrEqual = 0x0203,
+        Greater = 0x0204;
     public const int Renderer = 0x1F01;
     public const int One = 1,
         OneMinusSourceAlpha = 0x0303;
@@ -61,6 +64,15 @@ internal static unsafe partial class OpenGl
 
     [LibraryImport(Library, EntryPoint = "glClear")]
     public static partial void Clear(int buffers);
+
+    [LibraryImport(Library, EntryPoint = "glClearDepth")]
+    public static partial void ClearDepth(double depth);
+
+    [LibraryImport(Library, EntryPoint = "glDepthRange")]
+    public static partial void DepthRange(double near, double far);
+
+    [LibraryImport(Library, EntryPoint = "glDepthFunc")]
+    public static partial void DepthTest(int comparison);
 
     // Not by the library's own call: it remembers the mode of a window that was closed, and would not set it for the next one.
     [LibraryImport(Library, EntryPoint = "glBlendFunc")]

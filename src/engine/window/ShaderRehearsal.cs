@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A renderer in software compiles its shader anew for each kind of texture that is drawn with it, and holds up that frame by some 30 ms. So
-/// everything that the game draws with is tried out while it loads, one kind a frame.
+/// A graphics card's driver compiles each shader when it is first drawn with; a renderer in software does so anew for each kind of texture, and
+/// holds up that frame by some 30 ms. So everything that the game draws with is tried out while it loads, one kind a frame.
 /// </summary>
 internal sealed class ShaderRehearsal : IDisposable
 {
@@ -15,6 +15,7 @@ internal sealed class ShaderRehearsal : IDisposable
         _painted = new(12, 12) { IsSolid = true };
 
     private readonly (Texture Texture, DrawRun Run)[] _parts;
+    private readonly bool _isSoftware;
     private int _next;
     private bool _isOver;
 
@@ -22,6 +23,27 @@ internal sealed class ShaderRehearsal : IDisposable
     {
         foreach (var texture in (ReadOnlySpan<Texture>)[_picture, _page, _text, _ground, _dash])
             renderer.SetTexture(texture, 0, 0, texture.Width, texture.Height, new byte[texture.Width * texture.Height * 4]);
+        _isSoftware = renderer.IsSoftware;
+        if (!_isSoftware)
+        {
+            _parts =
+            [
+                Mixed(Shading.Plain),
+                Part(_picture, Shading.Plain),
+                Part(_ground, Shading.Grass),
+                Part(_ground, Shading.Bare),
+                Mixed(Shading.Banner),
+                Mixed(Shading.Effects),
+                Part(_picture, Shading.Banner),
+                Part(_picture, Shading.Effects),
+                Part(_ground, Shading.Clouds),
+                Part(_ground, Shading.ClosedClouds),
+                Part(_ground, Shading.MoonlitClouds),
+                Mixed(Shading.Dissolving),
+                Part(_picture, Shading.Dissolving),
+            ];
+            return;
+        }
         renderer.MakePainted(_painted);
         // In the order in which the game comes to them.
         _parts =
@@ -66,13 +88,16 @@ internal sealed class ShaderRehearsal : IDisposable
             if (_isOver)
                 return false;
             _isOver = true;
-            OpenGl.ReleaseShaderCompiler();
+            if (_isSoftware)
+                OpenGl.ReleaseShaderCompiler();
             return false;
         }
         (call.Textures[0], run) = _parts[_next++];
         call.TextureCount = 1;
         return true;
     }
+
+    private (Texture, DrawRun) Mixed(Shading shading) => (_picture, new DrawRun(0, 3, DrawRun.Mixed, shading, 0));
 
     private static (Texture, DrawRun) Part(Texture texture, Shading shading, int? copy = null) =>
         (texture, new DrawRun(0, 3, 0, shading, 0) { Copy = copy });

@@ -184,6 +184,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     internal override bool SetRowsAside(Texture page, PixelRows rows) => _renderer is { } renderer && renderer.SetRowsAside(page, rows);
 
+    internal override void SetRows(Texture page, PixelRows rows, int from, int count) => _renderer?.SetRows(page, rows, from, count);
+
     protected internal override bool Paints => _renderer is { IsSoftware: true };
 
     protected internal override void Paint(Texture texture, DrawList list) => _renderer?.Paint(texture, list, Drawing.Current.Background);

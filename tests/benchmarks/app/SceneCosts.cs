@@ -11,7 +11,7 @@ namespace Verdanth.Benchmarks;
 
 /// <summary>
 /// Whole frames of the real game, each in turns with a bare loop of the drawing library that fills the screen once with a plain texture and
-/// draws 1,000 sprites. Run with `scenes`; `docs/performance.md` holds the table that it prints.
+/// draws 1,000 sprites. Run with `scenes [width height]`; `docs/performance.md` holds the table that it prints.
 /// </summary>
 internal sealed class SceneCosts : IDisposable
 {
@@ -22,14 +22,15 @@ internal sealed class SceneCosts : IDisposable
         SpriteSide = 32,
         PictureSide = 1024;
 
-    private readonly WindowHost _host = new("Scenes");
+    private readonly WindowHost _host;
     private readonly TrafficMeter _meter = new();
     private readonly Runtime _runtime;
     private readonly RealmHost _realm;
     private readonly Texture _picture;
 
-    private SceneCosts(bool isGrown)
+    private SceneCosts(bool isGrown, int width, int height)
     {
+        _host = new WindowHost("Scenes", width, height);
         _runtime = Game.Start(
             new RuntimeOptions
             {
@@ -66,15 +67,15 @@ internal sealed class SceneCosts : IDisposable
 
     private static CameraManager Camera => CameraManager.Instance;
 
-    public static int Run()
+    public static int Run(int width, int height)
     {
         Console.WriteLine(
             "| scene | whole frame | frames a second | bare loop | to the bare loop | processor time to the bare loop's | main thread, and the bare loop's | draw calls | triangles | pictures | while the camera moves |"
         );
         Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|");
-        using (var newcomer = new SceneCosts(isGrown: false))
+        using (var newcomer = new SceneCosts(isGrown: false, width, height))
             newcomer.Measure("the new city");
-        using var grown = new SceneCosts(isGrown: true);
+        using var grown = new SceneCosts(isGrown: true, width, height);
         grown.Measure("the grown city");
         UIManager.Instance.OpenPopupAsync<UIPopupBase>("UIGameSettingPopup", static _ => { });
         grown.Measure("a window over it");

@@ -94,7 +94,7 @@ public sealed partial class CameraManager
         if (LODViewResource.IsVillageView(CurrentLod))
             (WorldView.Current.Mode, still) = (ViewMode.City, ("Default", Castle.LastStillOrder));
         else if (LODViewResource.IsFieldView(CurrentLod))
-            WorldView.Current.Mode = ViewMode.Field;
+            (WorldView.Current.Mode, still) = (ViewMode.Field, ("Default", Field.LastStillOrder));
         else if (LODViewResource.IsFieldMinimalizeView(CurrentLod))
             WorldView.Current.Mode = ViewMode.FarField;
         else if (IsFilterView)

@@ -17,6 +17,9 @@ public sealed class Field : Component
         BareOrder = -399,
         SeaOrder = -198;
 
+    /// <summary>Up to here nothing moves on the land. The surf and the rivers' currents follow.</summary>
+    internal const int LastStillOrder = Shore.BeachOrder;
+
     private const float Straying = 80;
 
     /// <summary>The shader finds a corner's colour again from what its alpha has left of it, so there is always a little.</summary>

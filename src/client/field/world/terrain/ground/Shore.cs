@@ -7,8 +7,9 @@ namespace Verdanth;
 /// <summary>The beach with its surf, and what is seen from the map's edge beyond it: woods on the capes, rocks and boats in the water.</summary>
 public sealed class Shore : Component
 {
-    private const int BeachOrder = -197,
-        ShimmerOrder = -196,
+    internal const int BeachOrder = -197;
+
+    private const int ShimmerOrder = -196,
         ThingOrder = -23;
 
     // From this distance of the camera on the beach widens with a power of it.

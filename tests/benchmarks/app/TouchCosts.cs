@@ -1,0 +1,96 @@
+using System.Diagnostics;
+using System.Numerics;
+using Engine;
+using Tests.Benchmarks;
+using Verdanth.Luck;
+
+namespace Verdanth.Benchmarks;
+
+/// <summary>
+/// `touch`: how many pictures a player sees from the moment when a finger touches a button of the main screen to the one that shows it
+/// pressed, and from when it leaves to the one that shows what the button opens; first for each button, then once more.
+/// </summary>
+internal static class TouchCosts
+{
+    private const int MostFrames = 120;
+
+    // Changes with each picture that shows something else than the one before.
+    private static Func<bool>? _isAnswered;
+    private static int _frames;
+    private static TimeSpan _answeredAfter;
+    private static long _touched;
+
+    public static int Run()
+    {
+        using var realm = new RealmProcess();
+        HeadStart.Begin(Path.Combine(AppContext.BaseDirectory, ".."));
+        using var runtime = Game.Start(
+            new RuntimeOptions
+            {
+                Host = new WindowHost("Touch"),
+                ContentFolder = Game.ContentFolder,
+                DataFolder = realm.Folder,
+            }
+        );
+        realm.Introduce();
+        runtime.At(FrameStep.Draw, Look);
+        Measure(runtime).Forget();
+        runtime.RunUntilQuit();
+        return 0;
+    }
+
+    private static void Look()
+    {
+        if (_isAnswered is not { } isAnswered)
+            return;
+        _frames++;
+        if (!isAnswered() && _frames < MostFrames)
+            return;
+        _answeredAfter = Stopwatch.GetElapsedTime(_touched);
+        _isAnswered = null;
+    }
+
+    private static async Task Measure(Runtime runtime)
+    {
+        await Wait.Until(static () => Sight.IsOnMainScreen);
+        await Wait.RealSeconds(10);
+        Console.WriteLine("| button | pressed: first, later | opened: first, later |");
+        foreach (var name in Sight.MainButtons.Select(static one => one.Name).Distinct().ToList())
+        {
+            var (first, later) = (await Touch(name), await Touch(name));
+            Console.WriteLine($"| {name} | {first.Pressed}, {later.Pressed} | {first.Opened}, {later.Opened} |");
+        }
+        runtime.Quit();
+    }
+
+    private static async Task<(string Pressed, string Opened)> Touch(string name)
+    {
+        await Wait.Until(static () => Sight.IsOnMainScreen);
+        if (Sight.MainButtons.FirstOrDefault(one => one.Name == name) is not { } button || !Sight.IsReachable<ITakesClick>(button))
+            return ("hidden", "hidden");
+        var place = button.Rect!.OnScreen.Centre;
+        var before = Looks(button);
+        var pressed = await Until(() => Fingers.Down(place), () => Looks(button) != before);
+        await Wait.RealSeconds(0.1);
+        var shown = Sight.Fingerprint(withTexts: false);
+        var opened = await Until(static () => Fingers.Up(), () => Sight.Fingerprint(withTexts: false) != shown);
+        await Wait.RealSeconds(1);
+        UIManager.Instance.ClosePopupAll();
+        UIManager.Instance.CloseLayerPopup();
+        if (Sight.Scene != Sight.MainScreen && UISceneManager.IsCreated)
+            _ = UISceneManager.Instance.OpenScene(Sight.MainScreen);
+        await Wait.RealSeconds(1);
+        return (pressed, opened);
+    }
+
+    private static Vector3 Looks(SceneObject one) => one.IsAlive() ? one.LocalScale : default;
+
+    private static async Task<string> Until(Action touch, Func<bool> isAnswered)
+    {
+        (_frames, _touched) = (0, Stopwatch.GetTimestamp());
+        touch();
+        _isAnswered = isAnswered;
+        await Wait.Until(static () => _isAnswered is null);
+        return _frames == MostFrames ? "never" : $"{_frames} ({_answeredAfter.TotalMilliseconds:0} ms)";
+    }
+}
