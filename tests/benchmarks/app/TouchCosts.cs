@@ -14,7 +14,6 @@ internal static class TouchCosts
 {
     private const int MostFrames = 120;
 
-    // Changes with each picture that shows something else than the one before.
     private static Func<bool>? _isAnswered;
     private static int _frames;
     private static TimeSpan _answeredAfter;
@@ -87,7 +86,8 @@ internal static class TouchCosts
 
     private static async Task<string> Until(Action touch, Func<bool> isAnswered)
     {
-        (_frames, _touched) = (0, Stopwatch.GetTimestamp());
+        // The frame that is under way has read its touches already.
+        (_frames, _touched) = (-1, Stopwatch.GetTimestamp());
         touch();
         _isAnswered = isAnswered;
         await Wait.Until(static () => _isAnswered is null);

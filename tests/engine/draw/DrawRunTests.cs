@@ -69,8 +69,14 @@ public class DrawRunTests
             [(0, 6, 0, Shading.Effects), (6, 6, 1, Shading.Picture), (12, 150, 0, Shading.Picture), (162, 150, 2, Shading.Picture)],
             runs.Select(run => (run.FirstIndex, run.IndexCount, run.Slot, run.Shading))
         );
-        var onCard = Assert.Single(new DrawRuns(bySize: false).Cut(list, list.Calls[0]).ToArray());
-        Assert.Equal((312, DrawRun.Mixed, Shading.Effects), (onCard.IndexCount, onCard.Slot, onCard.Shading));
+        // There textures mix.
+        Assert.Equal(
+            [(0, 6, 0, Shading.Effects), (6, 6, 1, Shading.Plain), (12, 300, DrawRun.Mixed, Shading.Plain)],
+            new DrawRuns(bySize: false)
+                .Cut(list, list.Calls[0])
+                .ToArray()
+                .Select(run => (run.FirstIndex, run.IndexCount, run.Slot, run.Shading))
+        );
 
         void Add(Texture texture, float side, DrawEffect effect) =>
             list.Quad(texture, At(0, 0), At(0, side), At(side, side), At(side, 0), new Area(0, 0, 1, 1), uint.MaxValue, effect);

@@ -358,6 +358,9 @@ public sealed class Outskirts : Component
                 _sprites.Remove(trees);
                 var tint = Color.Mix(Color.White, DeepWood, Math.Clamp((fromWall - 3) / 9, 0, 1));
                 var isBehind = cell.X > 0 && cell.Y > 0;
+                // All that moves near these passes before them, so that they belong to the picture of what stands still.
+                if (isBehind)
+                    trees.SortingOrder = Castle.LastStillOrder;
                 var isInFront = cell.X + cell.Y < -_half * 0.8f;
                 var mostGrowth = isBehind ? MostGrowth + 1 : MathF.Min(fromWall / RoomToGrow, isInFront ? GrowthInFront : MostGrowth + 1);
                 _woods.Add(new Grove(trees, tint, chance.NextSingle(), mostGrowth));
