@@ -200,26 +200,26 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     void IDrawnCrowd.DrawUpTo(DrawList list, int layer, int order)
     {
-        if (_next == 0 && _still is { } still && Runtime.Current.Host.Paints)
-            DrawStill(list, still);
+        if (_next == 0 && _still is { } still && _lens is { } lens && Runtime.Current.Host.Paints)
+            DrawStill(list, lens, still);
         _next = Draw(list, _next, new WorldOrder(layer, order), _inView, _space);
     }
 
-    private void DrawStill(DrawList list, in WorldOrder end)
+    private void DrawStill(DrawList list, Lens lens, in WorldOrder end)
     {
-        if (!_stillWorld.Follow(_lens!, Light, out var isReady))
+        if (!_stillWorld.Follow(lens, Light, out var isReady))
             return;
         if (!isReady)
         {
             Gather(_stillWorld.Ground);
             if (_order)
                 Order();
-            Draw(_stillWorld.Begin(_lens!, out var space), 0, end, _stillWorld.Ground, space);
+            Draw(_stillWorld.Begin(lens, out var space), 0, end, _stillWorld.Ground, space);
             isReady = _stillWorld.End();
         }
         if (!isReady)
             return;
-        _stillWorld.Draw(list, _lens!);
+        _stillWorld.Draw(list, lens);
         while (_next < _shown.Count && _shown[_next].Order.ComesUpTo(end))
             _next++;
     }

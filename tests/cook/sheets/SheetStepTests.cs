@@ -70,7 +70,7 @@ public sealed class SheetStepTests : IDisposable
     [Theory]
     [InlineData("TutorialForced.xml", "\"HideAllUI\"", "\"HideAllUi\"", "there is no action 'HideAllUi'")]
     [InlineData("TutorialForced.xml", "\"Temple,2\"", "\"Tempel,2\"", "that takes 'Tempel,2'")]
-    [InlineData("TutorialForced.xml", "order=\"16\"", "order=\"17\"", "without gaps")]
+    [InlineData("TutorialForced.xml", "order=\"15\"", "order=\"17\"", "without gaps")]
     [InlineData("TutorialForced.xml", "nextTemplateId=\"4\"", "nextTemplateId=\"2\"", "names the one below it")]
     [InlineData("GuideMission.xml", "prevQuest=\"Roads_Range\"", "prevQuest=\"Hearth_Wall\"", "a mission above it in its chapter")]
     [InlineData("GuideMission.xml", "prevChapter=\"Roads\"", "prevChapter=\"Hearth\"", "names the one above it")]

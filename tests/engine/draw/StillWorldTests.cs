@@ -54,6 +54,17 @@ public sealed class StillWorldTests : IDisposable
 
     private Vector2 OnScreen(Vector3 place) => _lens.ToScreen(place);
 
+    /// <summary>As between two scenes: also when nothing at all is there.</summary>
+    [Fact]
+    public void Without_a_lens_the_world_is_not_drawn()
+    {
+        foreach (var root in Runtime.Current.Scenes.All.SelectMany(static scene => scene.Roots).ToList())
+            root.Destroy();
+        _runtime.Step(2);
+        Drawing.Current.Collect();
+        Assert.Equal(0, Drawing.Current.List.IndexCount);
+    }
+
     [Fact]
     public void One_picture_serves_while_the_view_moves_over_it()
     {

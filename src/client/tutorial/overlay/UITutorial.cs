@@ -151,7 +151,11 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         if (guideId is null || !ShortcutManager.Instance.TryGetGuideEffect(guideId, out var guide))
             return;
         guide.OnClickedGuideButton.Listen(spoken, _ => _isFinished = true);
+        // A line's hand is advice, also at a button where a mission would hold the player.
+        var holds = guide.Hold;
+        guide.Hold = false;
         guide.PlayGuideEffect();
+        guide.Hold = holds;
         _pointedAt = guide;
         spoken.OnEnd(() =>
         {
