@@ -17,8 +17,15 @@ public static class OverBuilding
     public static Vector2 Settle(VillageObject? one, Vector2 point, Vector2 top, float unit)
     {
         var area = new Area(top.X - Width * unit / 2, top.Y, Width * unit, HeightOf(one) * unit);
-        return point with { Y = point.Y - MathF.Min(HudRim.DropBelow(area, unit), MostDrop * unit) };
+        return Lower(point, area, unit);
     }
+
+    /// <summary>The same for something that takes that area, in pixels.</summary>
+    public static Vector2 Lower(Vector2 point, in Area area, float unit) =>
+        point with
+        {
+            Y = point.Y - MathF.Min(HudRim.DropBelow(area, unit), MostDrop * unit),
+        };
 
     /// <summary>Of work on it or in it.</summary>
     public static bool HasBar(Building building) => building.IsUnderConstruction || building.Work == EBuildingWork.Busy;

@@ -3,11 +3,11 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The level that a building has just reached, large on its front.</summary>
+/// <summary>The level that a building has just reached, above its roof.</summary>
 public sealed class UIBuildingLevelFloating : UIFloatingTypeBase<Building>
 {
-    // Canvas units above the ground: the top of a tall building stays free.
-    private const float Highest = 118;
+    // In units of the canvas.
+    private static readonly Vector2 Medal = new(90, 66);
 
     [Required]
     private SceneObject _medal = null!;
@@ -15,13 +15,7 @@ public sealed class UIBuildingLevelFloating : UIFloatingTypeBase<Building>
     [Required]
     private Label _level = null!;
 
-    protected override Vector2 Settle(Vector2 point, float unit) =>
-        Floatable is { } building && CameraManager.Instance.MainCamera.OrNull() is { } lens
-            ? point with
-            {
-                Y = Math.Min(point.Y, lens.ToScreen(building.Owner.Position).Y + Highest * unit),
-            }
-            : point;
+    protected override Vector2 Settle(Vector2 point, float unit) => OverBuilding.Lower(point, Area.Around(point, Medal * unit), unit);
 
     protected override void UpdateProperty()
     {
