@@ -9,8 +9,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // The spoils are to be seen so long before the troop takes them.
     private const float SeenSeconds = 1.5f;
 
-    // From its middle to the screen's upper edge.
-    private const float RoomAbove = 64;
+    // In units of the canvas: its crest, and what the story's card takes of the screen's upper left corner.
+    private static readonly Vector2 Crest = new(216, 116),
+        Story = new(256, 180);
 
     [Below]
     private List<TweenPlayer> _movements = [];
@@ -19,6 +20,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     private List<Emitter> _particles = [];
 
     private float _seconds;
+
+    // The list of the player's troops on the main screen.
+    private UIAdvancedTroop? _troops;
 
     // Only a victory has them, and the first only while there is something to show.
     private SceneObject? _spoils,
@@ -54,11 +58,29 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         );
     }
 
-    protected override void UpdateProperty() => RestartEffect();
+    protected override void UpdateProperty()
+    {
+        _troops = (UISceneManager.Instance.CurrentUIScene as UIHUD)?.Owner.FindBelow<UIAdvancedTroop>();
+        RestartEffect();
+    }
 
     private int CommanderId => Floatable?.FieldObjectData?.PrimaryCommanderId ?? 0;
 
-    protected override Vector2 Settle(Vector2 point, float unit) => point with { Y = MathF.Min(point.Y, Screen.Size.Y - RoomAbove * unit) };
+    // Beside the troops' list and below what is along the screen's upper edge. With a troop that is out of view it goes too.
+    protected override Vector2 Settle(Vector2 point, float unit)
+    {
+        var half = Crest * unit / 2;
+        var followed = FollowedOnScreen.X;
+        if (followed < 0 || followed > Screen.Size.X)
+            return point;
+        var right = Screen.Size.X;
+        if (_troops.OrNull()?.Owner is { ActiveInTree: true } list && list.MakeRect().OnScreen is var taken && point.Y + half.Y > taken.Y)
+            right = taken.X;
+        point.X = MathF.Max(half.X, MathF.Min(point.X, right - half.X));
+        if (point.X - half.X < Story.X * unit)
+            point.Y = MathF.Min(point.Y, Screen.Size.Y - Story.Y * unit - half.Y);
+        return point with { Y = point.Y - HudRim.DropBelow(Area.Around(point, 2 * half), unit) };
+    }
 
     private void ShowSpoils()
     {
