@@ -26,6 +26,10 @@ public sealed class Trooper : Figure, IPooled
         ThrownBack = 1.3f,
         ThrownUp = 0.9f;
 
+    // Whose drawing is so wide by its height has a long body: it rolls over on its side, where it looks so flat.
+    private const float Long = 1.1f,
+        Flatness = 0.7f;
+
     // Who flees, in units of the formation a second; at the end he is lost to sight.
     private const float FlightSpeed = 9,
         FlightSeconds = 2f,
@@ -299,14 +303,21 @@ public sealed class Trooper : Figure, IPooled
     {
         var (from, back) = Leave();
         SetPauseAnim(true);
-        var degrees = Sprite.Mirror ? -FallDegrees : FallDegrees;
+        var isLong = Sprite.Sprite?.Drawn is { } body && body.Width > body.Height * Long;
+        var degrees =
+            isLong ? 0
+            : Sprite.Mirror ? -FallDegrees
+            : FallDegrees;
+        var stature = Owner.LocalScale;
         _fade.Start(() => Tween.Float(Use, static () => 0, Fall, 1, FallSeconds).Ease(Ease.Linear).OnEnd(Keep));
 
         void Fall(float part)
         {
             var flown = MathF.Min(1, part / FlightShare);
             Owner.LocalAngles = new Vector3(0, 0, degrees * flown);
-            Owner.Position = from + back * (ThrownBack * flown) + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * Owner.Scale.Y, 0);
+            if (isLong)
+                Owner.LocalScale = stature with { Y = stature.Y * float.Lerp(1, -Flatness, flown) };
+            Owner.Position = from + back * (ThrownBack * flown) + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * stature.Y, 0);
             Sprite.Alpha = MathF.Min(1, 5 - 5 * part);
         }
     }
