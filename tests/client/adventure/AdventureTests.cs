@@ -82,6 +82,31 @@ public sealed class AdventureTests : ArmyTest
     }
 
     [Fact]
+    public void A_bands_ranks_thin_with_its_losses_and_the_last_blow_empties_them()
+    {
+        OpenMap();
+        Challenge();
+        Place(0, "Sylva", 1500);
+        Start();
+        var id = Field.Stage.Enemies.Slots[0].ObjectId;
+        // All come to a fight.
+        var all = 0;
+        Assert.True(Runtime.RunUntil(HasLostMany, 100));
+        Assert.InRange(Figures(), 0, all * 0.8);
+        Assert.True(Runtime.RunUntil(() => Band().CurSoldierAmount == 0, 100));
+        Assert.Equal((false, 0), (Band().IsDefeated, Figures()));
+
+        bool HasLostMany()
+        {
+            all = Math.Max(all, Figures());
+            return Band().GetHpRatio() < 0.6f;
+        }
+
+        FieldObjectTroop Band() => FieldObjectContextManager.Instance.GetTroop(id)!;
+        int Figures() => (FieldObjectManager.Instance.GetFieldObject(id) as Troop)?.TroopAppearance?.AllTroopers.Count ?? 0;
+    }
+
+    [Fact]
     public void A_defeat_leads_back_to_the_preparation_and_a_lost_troop_costs_a_star()
     {
         OpenMap();

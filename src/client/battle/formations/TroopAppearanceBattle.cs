@@ -91,6 +91,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     }
 
     private readonly List<Line> _lines = [];
+
+    // At the start: figures of each appearance, and the soldiers for whom they all stand.
+    private readonly Dictionary<EUnitAppearance, int> _drawnUp = [];
+    private long _strength;
     private Trooper? _commander,
         _subCommander,
         _bannerMan;
@@ -124,7 +128,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         InitializeCommanders(commanderId, subCommanderId, fadeIn);
         foreach (var (appearance, kinds) in Rules.CreateTroopersData(type, soldiers))
+        {
             _lines.Add(new Line(appearance, kinds));
+            _drawnUp[appearance] = _drawnUp.GetValueOrDefault(appearance) + kinds.Length;
+        }
+        _strength = CountAlive(soldiers);
         ShowLines(FindCrowd(), fadeIn);
         Extend(CameraManager.Instance.CurrentLod <= Rules.ExtendedMaxLod, fadeIn);
         ApplyTrooperLocalPosition(immediate: true);
@@ -165,15 +173,28 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         // The last ones run when their fight is lost.
         if (wanted.Count == 0 && _isAttack)
             return;
+        // An adventure's bands are small and soon beaten: there the ranks thin as the numbers fall.
+        var share = AdventureFieldStateMachine.Current is null ? 1 : MathUtil.SafeDivide((float)CountAlive(soldiers), _strength, 1);
         foreach (var lines in _lines.ToLookup(static line => line.Appearance))
         {
             var remain = wanted.Where(line => line.Appearance == lines.Key).Sum(static line => line.Count);
+            remain = Math.Min(remain, (int)MathF.Ceiling(_drawnUp[lines.Key] * share));
             for (var standing = lines.Sum(static line => line.Kinds.Count); standing > remain; standing--)
                 RemoveTrooper(Chance.Of([.. lines.Where(static line => line.Kinds.Count > 0)]));
         }
         if (_lines.RemoveAll(static line => line.Kinds.Count == 0) > 0)
             ApplyTrooperLocalPosition(immediate: false);
     }
+
+    public override void Rout()
+    {
+        base.Rout();
+        _lines.Clear();
+        _commander = _subCommander = _bannerMan = null;
+    }
+
+    private static long CountAlive(IReadOnlyList<SoldierData> soldiers) =>
+        soldiers.Where(static group => group.state == ESoldierState.Alive).Sum(static group => group.amount);
 
     public override void ChangeCampColor(Color color)
     {

@@ -88,9 +88,25 @@ public partial class BattleTroop
 
     private void EndBattle(FieldObjectCommon.BattleEndResult result)
     {
-        if (result == FieldObjectCommon.BattleEndResult.Lose && FieldObjectData is { } data && (data.IsMonster || IsInStage))
+        if (result == FieldObjectCommon.BattleEndResult.Lose && RunsWhenBeaten)
             TroopAppearance?.Rout();
     }
+
+    // The last blow decides it; the server tells the end a little later.
+    private void SoldiersChanged(IReadOnlyList<SoldierData> soldiers)
+    {
+        if (
+            IsFighting
+            && RunsWhenBeaten
+            && soldiers.Count > 0
+            && soldiers.All(static group => group.state != ESoldierState.Alive || group.amount <= 0)
+        )
+            TroopAppearance?.Rout();
+        else
+            TroopAppearance?.UpdateFormation(soldiers);
+    }
+
+    private bool RunsWhenBeaten => FieldObjectData is { } data && (data.IsMonster || IsInStage);
 
     private static bool IsInStage => AdventureFieldStateMachine.Current is not null;
 }

@@ -80,7 +80,7 @@ public partial class BattleTroop : Troop
     {
         base.CreateAppearance(troop, until);
         var appearance = TroopAppearance!;
-        troop.OnSoldiersChanged.Listen(until, appearance.UpdateFormation);
+        troop.OnSoldiersChanged.Listen(until, SoldiersChanged);
         troop.OnBattleChanged.Listen(until, _ => ShowWorn(_worn.Alpha));
         troop.OnBattleStateChanged.Listen(until, change => BattleStateChanged(change.New));
         troop.OnTroopUpdate.Listen(until, UpdateTroop);
