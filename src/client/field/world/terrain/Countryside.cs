@@ -4,14 +4,13 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The land around a city, seen as near as the city itself and as fine: flowers in drifts, fields between paths, single bushes, and the map's
-/// woods tree by tree. Each place has its own plants, always the same ones. Farther out, where the chunks' larger plants stand, it strews flowers
-/// and grass between them, coarser in steps.
+/// The land around a city, seen as near as the city itself and as fine: flowers in drifts, single bushes, and the map's woods tree by tree. It
+/// has no fields, which belong to the cities. Each place has its own plants, always the same ones. Farther out, where the chunks' larger plants
+/// stand, it strews flowers and grass between them, coarser in steps.
 /// </summary>
 public sealed class Countryside : Component
 {
     private const int LowOrder = -64,
-        FieldOrder = -63,
         TallOrder = -62;
 
     // Units of a tile's side, and how far beyond the view tiles are laid, in parts of it: a hand that moves the land is in no hurry.
@@ -28,9 +27,6 @@ public sealed class Countryside : Component
     // Farther out the chunks have plants too, and this part of a place's own is enough.
     private const float ShareOfCoarse = 0.35f;
 
-    // A field is a diamond of four cells; from one to the next, across and up.
-    private static readonly Vector2 FieldStep = new(2.08f, 1.04f);
-
     // Units around a stand of the map's trees that belong to its wood, and how far the wood's edge strays.
     private const float StandReach = 10.5f,
         EdgeStraying = 2.6f;
@@ -39,15 +35,13 @@ public sealed class Countryside : Component
     private const float TownWoods = 20,
         TownLawn = 3;
 
-    // Units around the middle of a town that are tilled more than other land.
-    private const float TilledReach = 62;
+    // Units around the middle of a town in which its own plants may stand.
+    private const float TownReach = 62;
 
     // Units that stay free beside a road, a river and the sea.
     private const float RoadRoom = 1.3f,
         RiverRoom = 1.1f,
         ShoreHeight = 26;
-
-    private static readonly string[] Crops = ["wheat", "greens", "pasture", "wheat", "greens", "lavender", "wheat", "pasture", "blossoms"];
 
     private readonly Dictionary<(int X, int Y), List<WorldSprite>> _tiles = [];
     private readonly Stack<WorldSprite> _spare = [];
@@ -165,10 +159,7 @@ public sealed class Countryside : Component
                 var ground = await Survey(Area.Between(low, low + new Vector2(Side)));
                 var tile = _tiles[(x, y)] = [];
                 if (_coarseness == 1)
-                {
-                    Till(low, ground, tile);
                     PlantWoods(low, ground, tile);
-                }
                 PlantMeadow(low, ground, tile);
             }
         }
@@ -182,7 +173,7 @@ public sealed class Countryside : Component
 
     private async Task<Ground> Survey(Area tile)
     {
-        var near = tile.Grown(TilledReach);
+        var near = tile.Grown(TownReach);
         var isOpen =
             !TerrainManager.Instance.IsRocky(tile.Centre, tile.Width)
             && TerrainManager.Instance.MapInfo!.Coast.HeightAt(tile.Centre) > ShoreHeight + tile.Width;
@@ -239,38 +230,6 @@ public sealed class Countryside : Component
         return least - StandReach + Noise.Swing(place, 7, 21) * EdgeStraying;
     }
 
-    private static Vector2 FieldAt(int x, int y) => new Vector2(x - y, x + y) * FieldStep;
-
-    // Null where the field with these numbers is a meadow.
-    private static string? CropOf(int x, int y, in Ground ground)
-    {
-        var middle = FieldAt(x, y);
-        var tilled =
-            Noise.At(middle / 24, 31) + (ground.Towns.Exists(town => Vector2.Distance(town.Middle, middle) < TilledReach) ? 0.16f : 0);
-        return
-            tilled > 0.66f
-            && Noise.At(x, y, 32) < 0.8f
-            && TerrainManager.Instance.GroundAt(middle) == GroundKind.Grass
-            && FromWood(middle, ground, out _) > 1.5f
-            && IsFree(middle, ground, FieldStep.X, TownWoods)
-            ? Crops[(int)(Noise.At(x, y, 33) * Crops.Length)]
-            : null;
-    }
-
-    private void Till(Vector2 low, in Ground ground, List<WorldSprite> tile)
-    {
-        var (first, last) = (low / FieldStep, (low + new Vector2(Side)) / FieldStep);
-        for (var sum = (int)MathF.Ceiling(first.Y); sum < last.Y; sum++)
-        for (var difference = (int)MathF.Ceiling(first.X); difference < last.X; difference++)
-        {
-            if (((sum + difference) & 1) != 0)
-                continue;
-            var (x, y) = ((sum + difference) / 2, (sum - difference) / 2);
-            if (CropOf(x, y, ground) is { } crop)
-                Put(tile, $"city/farm-{crop}", FieldAt(x, y), 1, FieldOrder, isMoonlit: crop is "wheat" or "pasture" or "greens");
-        }
-    }
-
     private void PlantWoods(Vector2 low, in Ground ground, List<WorldSprite> tile)
     {
         foreach (var (place, luck) in Places(low, WoodStep, 41))
@@ -314,10 +273,7 @@ public sealed class Countryside : Component
         {
             if (!isFine && Noise.At(place * 3, 52) > ShareOfCoarse)
                 continue;
-            if (
-                !IsFree(place, ground, 0.4f * _coarseness, TownLawn)
-                || isFine && (FromWood(place, ground, out _) < 0.5f || IsTilled(place, ground))
-            )
+            if (!IsFree(place, ground, 0.4f * _coarseness, TownLawn) || isFine && FromWood(place, ground, out _) < 0.5f)
                 continue;
             var isInTown = !IsFree(place, ground, 0, TownWoods);
             var (address, size) = TerrainManager.Instance.GroundAt(place) switch
@@ -330,13 +286,6 @@ public sealed class Countryside : Component
             if (address is not null && (isFine || !isTall))
                 Put(tile, address, place, size * _coarseness, isTall ? TallOrder : LowOrder);
         }
-    }
-
-    private static bool IsTilled(Vector2 place, in Ground ground)
-    {
-        var at = place / FieldStep;
-        var (x, y) = ((int)MathF.Round((at.X + at.Y) / 2), (int)MathF.Round((at.Y - at.X) / 2));
-        return CropOf(x, y, ground) is not null;
     }
 
     // Flowers of a kind stand in drifts, and tall grass between them.
@@ -388,7 +337,7 @@ public sealed class Countryside : Component
         }
     }
 
-    private WorldSprite? Put(List<WorldSprite> tile, string address, Vector2 place, float size, int order, bool isMoonlit = true)
+    private WorldSprite? Put(List<WorldSprite> tile, string address, Vector2 place, float size, int order)
     {
         if (FieldSprites.Get(address) is not { } drawing)
             return null;
@@ -399,7 +348,7 @@ public sealed class Countryside : Component
         }
         sprite.Sprite = drawing;
         sprite.SortingOrder = order;
-        sprite.HasPanes = isMoonlit;
+        sprite.HasPanes = true;
         sprite.Owner.Position = new Vector3(place, 0);
         sprite.Owner.LocalScale = new Vector3(size, size, 1);
         sprite.Owner.Active = true;
