@@ -182,11 +182,11 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             Life,
             change =>
             {
+                ChangeView(TerrainManager.Instance.ShowsCountryside);
                 if (MathF.Abs(change.Distance - _distance) < _distance * SeenZoom)
                     return;
                 _distance = change.Distance;
                 _left = _groups.Count;
-                ChangeView(TerrainManager.Instance.ShowsCountryside);
                 // All at once, or trees would shift against their neighbours.
                 foreach (var wood in _woods)
                     wood.Grow();

@@ -53,8 +53,11 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Chunks look as this level asks: in flight, that of its end.</summary>
     public ELevelOfDetail ShownLevel => _landing is null ? CameraManager.Instance.CurrentLod : _landingLevel;
 
-    /// <summary>The camera is as near as a city needs: in place of the chunks' plants there are those of the `Countryside`.</summary>
-    public bool ShowsCountryside => !SingleLOD && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+    /// <summary>
+    /// The camera is as near as a city needs: in place of the chunks' plants, far too large there, are those of the `Countryside`, or on the
+    /// tutorial's field those of the city alone.
+    /// </summary>
+    public bool ShowsCountryside => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
     /// <summary>The ground in view has all its chunks, with everything that grows on them. The plan of the world does without.</summary>
     public bool IsLaid
