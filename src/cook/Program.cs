@@ -27,17 +27,16 @@ if (args is not [var content, var output, .. var options] || options is not ([] 
 // Both are built into folders beside each other.
 var game = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Client/release/Verdanth.dll"));
 
-// In this order; a later step may rely on what an earlier one has written.
-ICookStep[] steps =
+// In this order; a later step may rely on what an earlier one has written. Sprites and sounds take the longest, and need nothing of each other.
+ICookStep[][] steps =
 [
-    new SheetStep(),
-    new SpriteStep(),
-    new SoundStep(),
-    new CopyStep("shaders"),
-    new TemplateStep(game),
-    new AddressStep(),
-    new CodeIdStep(game),
-    new ScriptNameStep(game),
+    [new SheetStep()],
+    [new SpriteStep(), new SoundStep()],
+    [new CopyStep("shaders")],
+    [new TemplateStep(game)],
+    [new AddressStep()],
+    [new CodeIdStep(game)],
+    [new ScriptNameStep(game)],
 ];
 
 var told = "";
@@ -45,9 +44,9 @@ var told = "";
 bool Run()
 {
     var cooking = new Cooking(content, output);
-    foreach (var step in steps)
+    foreach (var together in steps)
     {
-        step.Run(cooking);
+        Parallel.ForEach(together, step => step.Run(cooking));
     }
 
     // A watching run says what is wrong once, not after every change elsewhere.

@@ -22,6 +22,9 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
         Assert.Empty(_restarts);
         Assert.True(Story.GetGuideMissionAttainmentData(101)!.IsRewareded);
         Assert.All([102, 103, 104], mission => Assert.True(Story.GetGuideMissionAttainmentData(mission)!.IsCompelete));
+        // The last hand is advice, and points at the story.
+        if (TutorialScreen.Registered("Receive_102") is null)
+            Tap(PlaceOf(TutorialScreen.Registered("HUD_Story")!.Owner));
         foreach (var mission in (int[])[102, 103, 104])
         {
             Wait(1.5);

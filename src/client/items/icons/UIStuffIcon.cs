@@ -23,7 +23,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         AbovePlate = Area.Between(new(0.16f, 0.28f), new(0.84f, 0.96f));
 
     // Of the plate's width, where the detail leaves room for the amount.
-    private const float DetailShare = 0.62f;
+    private const float DetailShare = 0.45f;
 
     /// <summary>Below the picture, for the amount and what tells it apart, so that neither lies on it.</summary>
     private SceneObject? _plate;
