@@ -8,25 +8,16 @@ using Xunit;
 namespace Tests.Play;
 
 /// <summary>Fights as runs of pictures, to judge by how they move. They go to `pictures/fights`.</summary>
-public sealed class FightPictures : GameTest
+public sealed class FightPictures : MapPictures
 {
-    // Places in the cycle of day and night.
-    private const float Noon = 0.4f,
-        Midnight = 0.9f;
-
     private const double Between = 0.15;
 
     public FightPictures()
-        : base(grown: true)
     {
-        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Cheat("FogAllClear");
         SetHour(Noon);
         Look(Home, 380);
     }
-
-    private static CameraManager Camera => CameraManager.Instance;
-    private static Vector2 Home => MyCharacterContextManager.Instance.CityPosition;
 
     private static T? Nearest<T>(Predicate<T> suits)
         where T : FieldObjectCommon =>
@@ -125,23 +116,5 @@ public sealed class FightPictures : GameTest
             Wait(Between);
             Picture($"fights/{name}-{i:00}");
         }
-    }
-
-    private static float DistanceFromHome(FieldObjectCommon one) => Vector2.Distance(one.GetWorldPosition(), Home);
-
-    private void SetHour(float place)
-    {
-        var sky = Runtime
-            .Scenes.All.SelectMany(static scene => scene.Roots)
-            .SelectMany(root => root.FindAllBelow<FieldEnvironment>())
-            .First();
-        (sky.SampleMode, sky.FixedSampleValue) = (FieldEnvironment.AmbientColorSampleMode.Fixed, place);
-    }
-
-    private void Look(Vector2 place, float distance)
-    {
-        Camera.DistanceFromViewPoint = distance;
-        Camera.SetViewPointOnField(place, teleport: true);
-        Wait(2);
     }
 }

@@ -7,24 +7,16 @@ using Xunit;
 namespace Tests.Play;
 
 /// <summary>The map as a player sees it, without fog: the same places each time, to judge its look by. They go to `pictures/land`.</summary>
-public sealed class LandPictures : GameTest
+public sealed class LandPictures : MapPictures
 {
-    // Places in the cycle of day and night.
-    private const float Noon = 0.4f,
-        Midnight = 0.9f;
-
     public LandPictures()
-        : base(grown: true)
     {
-        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Cheat("FogAllClear");
         SetHour(Noon);
         // Until the area's name has faded.
-        Look(Home, 520);
+        Look(Home, 520, seconds: 3);
     }
 
-    private static CameraManager Camera => CameraManager.Instance;
-    private static Vector2 Home => MyCharacterContextManager.Instance.CityPosition;
     private static IEnumerable<FieldObjectCommon> Known => FieldObjectContextManager.Instance.FieldObjects;
     private static List<FieldObjectUserTroop> Fighters =>
         Known.OfType<FieldObjectUserTroop>().ToList().FindAll(static one => one.IsInBattle);
@@ -84,27 +76,9 @@ public sealed class LandPictures : GameTest
         Show("camp", Known.OfType<FieldObjectNpcTroop>().MinBy(DistanceFromHome)!.GetWorldPosition(), 320);
     }
 
-    private static float DistanceFromHome(FieldObjectCommon one) => Vector2.Distance(one.GetWorldPosition(), Home);
-
-    private void SetHour(float place)
-    {
-        var sky = Runtime
-            .Scenes.All.SelectMany(static scene => scene.Roots)
-            .SelectMany(root => root.FindAllBelow<FieldEnvironment>())
-            .First();
-        (sky.SampleMode, sky.FixedSampleValue) = (FieldEnvironment.AmbientColorSampleMode.Fixed, place);
-    }
-
-    private void Look(Vector2 place, float distance)
-    {
-        Camera.DistanceFromViewPoint = distance;
-        Camera.SetViewPointOnField(place, teleport: true);
-        Wait(3);
-    }
-
     private void Show(string name, Vector2 place, float distance)
     {
-        Look(place, distance);
+        Look(place, distance, seconds: 3);
         Picture($"land/map_{name}");
     }
 }

@@ -87,10 +87,7 @@ public sealed class TutorialScreen : Component
             if (Pressable() is not { } guide)
                 continue;
             using var held = new Lifetime();
-            var holdsAlways = guide.Hold;
-            guide.Hold = true;
-            guide.PlayGuideEffect(anchor, pointer);
-            guide.Hold = holdsAlways;
+            guide.PlayGuideEffect(anchor, pointer, holds: true);
             guide.OnClickedGuideButton.Listen(held, _ => isPressed = true);
             held.OnEnd(static () => IndicatorManager.Instance.DeactiveGuideHolder());
             await Wait.NextFrame(token);

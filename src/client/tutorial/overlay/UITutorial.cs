@@ -152,10 +152,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
             return;
         guide.OnClickedGuideButton.Listen(spoken, _ => _isFinished = true);
         // A line's hand is advice, also at a button where a mission would hold the player.
-        var holds = guide.Hold;
-        guide.Hold = false;
-        guide.PlayGuideEffect();
-        guide.Hold = holds;
+        guide.PlayGuideEffect(holds: false);
         _pointedAt = guide;
         spoken.OnEnd(() =>
         {

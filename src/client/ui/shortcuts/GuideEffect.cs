@@ -52,8 +52,8 @@ public sealed class GuideEffect : Component
             ShortcutManager.Instance.ReplaceGuideEffector(guideId, this);
     }
 
-    /// <summary>Without a direction the hand comes from its own side.</summary>
-    public void PlayGuideEffect(EAnchorPreset anchorPreset = EAnchorPreset.CenterMiddle, EAnchorPreset? pointer = null)
+    /// <summary>Without a direction the hand comes from its own side; `holds` stands in for `Hold`.</summary>
+    public void PlayGuideEffect(EAnchorPreset anchorPreset = EAnchorPreset.CenterMiddle, EAnchorPreset? pointer = null, bool? holds = null)
     {
         IndicatorManager.Instance.FocusQuest(
             Owner,
@@ -67,12 +67,12 @@ public sealed class GuideEffect : Component
             pointer ?? PointerDirection,
             GuideId
         );
-        EnableGuideHolder();
+        EnableGuideHolder(holds);
     }
 
-    public void EnableGuideHolder()
+    public void EnableGuideHolder(bool? holds = null)
     {
-        if (Hold && GetGuideButton() is not null)
+        if ((holds ?? Hold) && GetGuideButton() is not null)
             ShortcutManager.Instance.HoldAt(this);
     }
 
