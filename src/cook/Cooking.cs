@@ -94,22 +94,17 @@ public sealed class Cooking(string content, string output)
 
     private string StampOf(ICookStep step, string name) => Path.Combine(Output, ".stamps", step.Name, name);
 
-    // Times and sizes are enough to see an edit; the module ids change with the tool's own code.
-    private static string StateOf(IEnumerable<string> inputs)
+    /// <summary>What tells an edited file from the one before. A copy of the tree has the same files, whenever they were written.</summary>
+    public static string Fingerprint(string file) =>
+        File.Exists(file) ? Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(file))) : "missing";
+
+    // The module ids change with the tool's own code.
+    private string StateOf(IEnumerable<string> inputs)
     {
         var text = new StringBuilder();
         text.Append(typeof(Cooking).Module.ModuleVersionId).Append(typeof(Finding).Module.ModuleVersionId);
         foreach (var path in inputs)
-        {
-            var file = new FileInfo(path);
-            text.Append('\n')
-                .Append(path)
-                .Append('|')
-                .Append(file.Exists ? file.Length : -1)
-                .Append('|')
-                .Append(file.LastWriteTimeUtc.Ticks);
-        }
-
+            text.Append('\n').Append(Path.GetRelativePath(Content, path)).Append('|').Append(Fingerprint(path));
         return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text.ToString())));
     }
 }

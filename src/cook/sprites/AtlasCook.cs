@@ -11,7 +11,7 @@ public sealed class AtlasCook(string root, string folder)
 
     private readonly SpriteSources _sources = new(root);
 
-    /// <summary>The files that the sprites were made of, as `SpriteSources.StateOf` found them.</summary>
+    /// <summary>The files that the sprites were made of, with their fingerprints.</summary>
     public IReadOnlyDictionary<string, string> Read => _sources.Read;
 
     private string Colours => Path.Combine(root, "colours.xml");

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Globalization;
 using System.Xml;
 using System.Xml.Linq;
 
@@ -19,13 +18,6 @@ public sealed class SpriteSources(string root)
     /// <summary>Every file that was asked for, the missing ones too, with its state before it was read.</summary>
     public IReadOnlyDictionary<string, string> Read => _states;
 
-    /// <summary>Tells an edited file from the one before.</summary>
-    public static string StateOf(string file)
-    {
-        var info = new FileInfo(file);
-        return info.Exists ? string.Create(CultureInfo.InvariantCulture, $"{info.Length} {info.LastWriteTimeUtc.Ticks}") : "missing";
-    }
-
     public XElement? Find(string file) =>
         _files
             .GetOrAdd(
@@ -33,7 +25,7 @@ public sealed class SpriteSources(string root)
                 path =>
                     new(() =>
                     {
-                        _states[path] = StateOf(path);
+                        _states[path] = Cooking.Fingerprint(path);
                         return Load(path);
                     })
             )

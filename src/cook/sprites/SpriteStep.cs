@@ -39,10 +39,10 @@ public sealed class SpriteStep : ICookStep
     {
         var stateFile = Path.Combine(output, Path.GetFileName(folder) + ".state");
         var state = File.Exists(stateFile) ? File.ReadAllLines(stateFile) : [];
-        if (IsCurrent(state, folder) && AtlasesOf(state).All(atlas => File.Exists(Path.Combine(output, atlas))))
+        if (IsCurrent(state, root, folder) && AtlasesOf(state).All(atlas => File.Exists(Path.Combine(output, atlas))))
             return;
         var cook = new AtlasCook(root, folder);
-        var drawings = FilesIn(folder).Order(StringComparer.Ordinal).ToArray();
+        var drawings = DrawingsIn(root, folder);
         try
         {
             var made = cook.Cook();
@@ -54,7 +54,12 @@ public sealed class SpriteStep : ICookStep
                 File.Delete(Path.Combine(output, old));
             File.WriteAllLines(
                 stateFile,
-                [Version, string.Join('|', drawings), string.Join('|', atlases), .. cook.Read.Select(file => $"{file.Key}|{file.Value}")]
+                [
+                    Version,
+                    drawings,
+                    string.Join('|', atlases),
+                    .. cook.Read.Select(file => $"{Path.GetRelativePath(root, file.Key)}|{file.Value}"),
+                ]
             );
         }
         catch (Exception problem) when (problem is SpriteFault or AggregateException)
@@ -68,11 +73,18 @@ public sealed class SpriteStep : ICookStep
     private static string[] AtlasesOf(string[] state) => state.Length > 2 ? state[2].Split('|') : [];
 
     // The folder's own files stand on a line of their own: a new drawing was never read.
-    private static bool IsCurrent(string[] state, string folder) =>
+    private static bool IsCurrent(string[] state, string root, string folder) =>
         state.Length > 2
         && state[0] == Version
-        && state[1] == string.Join('|', FilesIn(folder).Order(StringComparer.Ordinal))
-        && state.Skip(3).Select(line => line.Split('|')).All(file => SpriteSources.StateOf(file[0]) == file[1]);
+        && state[1] == DrawingsIn(root, folder)
+        && state.Skip(3).Select(line => line.Split('|')).All(file => Cooking.Fingerprint(Path.Combine(root, file[0])) == file[1]);
 
-    private static IEnumerable<string> FilesIn(string folder) => Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories);
+    private static string DrawingsIn(string root, string folder) =>
+        string.Join(
+            '|',
+            Directory
+                .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+                .Select(file => Path.GetRelativePath(root, file))
+                .Order(StringComparer.Ordinal)
+        );
 }
