@@ -49,7 +49,18 @@ public sealed class KeeperTests : IDisposable
         (EFieldObjectType, System.Numerics.Vector2)[] before;
         using (var realm = Open())
         using (Client.Login(realm, 7))
+        {
+            // A newcomer's monsters come near his city, though an alliance's building may stand there.
+            var placed = new Task(() =>
+            {
+                var map = realm.Feature<MapFeature>();
+                var monster = map.Objects.OfType<NPCData>().First(static one => one.npcType == ENPCType.Barbarian);
+                map.Monster(monster.npcTemplateId, near: map.Objects.OfType<AllianceBuildingData>().First().position);
+            });
+            realm.Post(placed.RunSynchronously);
+            placed.Wait();
             before = WildsOf(realm);
+        }
         using var again = Open();
         using var client = Client.Login(again, 7);
         Assert.Equal(before, WildsOf(again));

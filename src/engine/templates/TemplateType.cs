@@ -47,10 +47,13 @@ public sealed class TemplateType
         {
             if (_isBaseKnown)
                 return _base;
-            for (var type = Type.BaseType; type is not null && _base is null; type = type.BaseType)
-                _base = TemplateTypes.Of(type);
+            // Several threads may search at a time, so none may see another's search half done.
+            TemplateType? found = null;
+            for (var type = Type.BaseType; type is not null && found is null; type = type.BaseType)
+                found = TemplateTypes.Of(type);
+            _base = found;
             _isBaseKnown = true;
-            return _base;
+            return found;
         }
     }
 

@@ -47,8 +47,12 @@ public sealed partial class TerritoryFeature
         var isNewWorld = Realm.Alliances.All.Count == 0;
         if (isNewWorld)
             Found();
+        // What stands around them on a map that was kept has come there since.
         foreach (var building in Holders.SelectMany(static holder => holder.Buildings))
-            Put(building);
+            if (Map.IsRestored)
+                Map.Put(building, building.objectId, building.position);
+            else
+                Put(building);
         if (isNewWorld)
             Unsettle();
         Realm.Every(PlantingTime, Stir);
