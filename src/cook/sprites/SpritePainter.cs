@@ -12,6 +12,8 @@ public sealed record PaintedSprite(AtlasSprite Sprite, byte[] Pixels);
 /// <summary>Draws composed SVG at an atlas's scale and cuts off what is empty.</summary>
 public static class SpritePainter
 {
+    private const float PlaceCorner = 9;
+
     public static SKBitmap Paint(ComposedSvg svg, float scale)
     {
         using var drawing = new SKSvg();
@@ -28,8 +30,23 @@ public static class SpritePainter
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
         canvas.Scale(scale);
+        if (svg.Place is { } place)
+            DrawPlace(canvas, place, svg.Size);
         canvas.DrawPicture(picture);
+        if (svg.Light > 0)
+            FigureLight.Fall(bitmap, scale, svg.Light);
         return bitmap;
+    }
+
+    // It ends below the frame, which the drawing itself lays over it.
+    private static void DrawPlace(SKCanvas canvas, IsoPicture place, Vector2 size)
+    {
+        using var frame = new SKRoundRect(new(1, 1, size.X - 1, size.Y - 1), PlaceCorner);
+        canvas.Save();
+        canvas.ClipRoundRect(frame, antialias: true);
+        canvas.Translate(size.X / 2, size.Y / 2);
+        canvas.DrawPicture(place.Drawing);
+        canvas.Restore();
     }
 
     public static PaintedSprite Paint(IsoPicture picture, float scale)

@@ -3,11 +3,19 @@ using System.Numerics;
 using System.Text.RegularExpressions;
 using System.Xml;
 using System.Xml.Linq;
+using Cook.Sprites.Iso;
 
 namespace Cook.Sprites;
 
 /// <summary>A drawing with nothing left to fill in: plain SVG, and what its root element says about the sprite.</summary>
-public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vector4 Border, float? Scale);
+public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vector4 Border, float? Scale)
+{
+    /// <summary>How deep the shadow on the whole figure is; 0 where it has none (`FigureLight`).</summary>
+    public float Light { get; init; }
+
+    /// <summary>An isometric drawing beneath this one, its pivot in the middle.</summary>
+    public IsoPicture? Place { get; init; }
+}
 
 /// <summary>
 /// Turns a drawing of ours into plain SVG: fills the braces, repeats and leaves out groups, and puts the used parts of
@@ -73,7 +81,13 @@ public sealed partial class SvgComposer
             pivot is null ? size / 2 : new(pivot[0], pivot[1]),
             border is null ? default : new(border[0], border[1], border[2], border[3]),
             Numbers(root, "data-scale", 1, file, scope)?[0]
-        );
+        )
+        {
+            Light = Numbers(root, "data-sunlit", 1, file, scope)?[0] ?? 0,
+            Place = root.Attribute("data-place") is { } place
+                ? IsoReader.Read(sources, "", sources.Resolve(file, Fill(place.Value, place, file, scope)), scope)
+                : null,
+        };
     }
 
     private void AddChildren(XElement from, XElement to, string file, Variables scope, int depth)
@@ -263,7 +277,7 @@ public sealed partial class SvgComposer
             var name = attribute.Name.LocalName[5..];
             if (name.Contains('-'))
                 throw new SpriteFault(file, Line(attribute), $"'{name}' cannot be used in a formula: leave out the hyphen");
-            if (name is not ("if" or "repeat" or "pivot" or "border" or "scale"))
+            if (name is not ("if" or "repeat" or "pivot" or "border" or "scale" or "sunlit" or "place"))
                 yield return (name, attribute);
         }
     }

@@ -31,6 +31,7 @@ public class Label : Graphic, ILayoutContent
         _isQueued;
     private Vector2 _natural,
         _laid;
+    private EvenTexts? _peers;
 
     public Label() => IsTarget = false;
 
@@ -185,7 +186,7 @@ public class Label : Graphic, ILayoutContent
             Layouts.Request(rect);
     }
 
-    private void Unsettle()
+    internal void Unsettle()
     {
         _isSettled = false;
         if (_isQueued || !IsActive)
@@ -202,11 +203,19 @@ public class Label : Graphic, ILayoutContent
 
     internal override void Leave()
     {
+        _peers?.Forget(this);
         if (Rect.Content == this)
             Rect.Content = null;
     }
 
-    internal override void Woken() => Unsettle();
+    internal override void Woken()
+    {
+        var peers = Owner.FindAbove<EvenTexts>();
+        if (peers != _peers)
+            _peers?.Forget(this);
+        _peers = peers;
+        Unsettle();
+    }
 
     void ILayoutContent.OnResized() => Unsettle();
 
@@ -252,6 +261,8 @@ public class Label : Graphic, ILayoutContent
         Shape();
         Fit(Rect.Size);
         _isSettled = true;
+        if (_peers is not null)
+            _scale = Math.Min(_scale, _peers.Agree(this, _scale));
         Redraw();
     }
 

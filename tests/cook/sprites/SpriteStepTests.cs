@@ -34,6 +34,42 @@ public class SpriteStepTests
     }
 
     [Fact]
+    public void Figures_turn_away_from_the_sun_and_their_shadows_do_not()
+    {
+        using var folder = new SpriteFolder();
+        const string Man = "<rect x='10' y='10' width='60' height='60' fill='#808080'/>";
+        const string Ground = "<rect x='10' y='80' width='60' height='10' fill='#000000' fill-opacity='.25'/>";
+        folder.Write("people/plain.svg", SpriteFolder.Svg("width='100' height='100'", Man + Ground));
+        folder.Write("people/lit.svg", SpriteFolder.Svg("width='100' height='100' data-sunlit='24'", Man + Ground));
+        Assert.Empty(folder.Cook());
+
+        int Brightness(int x, int y) => Convert.FromHexString(folder.Pixel("people", "lit", x, y))[..3].Sum(static part => part);
+        Assert.Equal("808080ff", folder.Pixel("people", "lit", 20, 30));
+        Assert.Equal(folder.Pixel("people", "plain", 60, 85), folder.Pixel("people", "lit", 60, 85));
+        var (day, shade, core, rim) = (Brightness(20, 30), Brightness(52, 30), Brightness(60, 30), Brightness(64, 30));
+        Assert.True(rim > day && day > shade && shade > core, $"{day} {shade} {core} {rim}");
+    }
+
+    [Fact]
+    public void A_drawing_can_stand_on_an_isometric_place()
+    {
+        using var folder = new SpriteFolder();
+        folder.Write("ui/_place.iso.xml", "<Iso size='0'><Yard at='-9 -9' size='18 18' colour='{ground}' rim='#00000000'/></Iso>");
+        folder.Write(
+            "ui/view.svg",
+            SpriteFolder.Svg(
+                "width='60' height='40' data-ground='#00ff00' data-place='_place.iso.xml'",
+                "<rect x='20' y='10' width='20' height='20' fill='#ff0000'/>"
+            )
+        );
+        Assert.Empty(folder.Cook());
+        Assert.Equal(
+            ("ff0000ff", "00ff00ff", "00000000"),
+            (folder.Pixel("ui", "view", 30, 20), folder.Pixel("ui", "view", 8, 20), folder.Pixel("ui", "view", 0, 0))
+        );
+    }
+
+    [Fact]
     public void Ground_that_repeats_fills_whole_textures()
     {
         using var folder = new SpriteFolder();

@@ -72,6 +72,23 @@ public class TextTests : CanvasTest
     }
 
     [Fact]
+    public void Texts_of_one_size_in_a_row_shrink_and_grow_together()
+    {
+        var row = Make("row", 400, 60);
+        row.Owner.Add<EvenTexts>();
+        Label Add(string text, float size) =>
+            Make(text, 90, 30, row).Owner.Add(new Label { Text = text, FontSize = size, Wrap = false });
+        var (shortOne, longOne, heading) = (Add("Help", 20), Add("Applicants", 20), Add("Ways", 24));
+        Runtime.Step(3);
+        Assert.InRange(longOne.Outcome.Scale, 0.8f, 0.99f);
+        Assert.Equal(longOne.Outcome.Scale, shortOne.Outcome.Scale);
+        Assert.Equal(1, heading.Outcome.Scale);
+        longOne.Text = "Mail";
+        Runtime.Step(3);
+        Assert.Equal(1, shortOne.Outcome.Scale);
+    }
+
+    [Fact]
     public void A_label_measures_and_fits_its_parent_layout()
     {
         var label = Write("Power 1,240");

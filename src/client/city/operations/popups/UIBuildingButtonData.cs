@@ -76,7 +76,7 @@ public sealed class UIBuildingButtonData : UIWidget
         Construction.CheckBuildBuildingOfTypeStatus(row.Id, out var current, out var buildable);
         var hint = GetHint(row.MaxAmount, current, buildable);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
-        _buildingThumbnail.SetData(row, 0, isGrey: !isPossible);
+        _buildingThumbnail.SetData(row, 0, isGrey: IsClosed(hint));
         _reddot.UpdateReddotBindingSafe(null);
         _holdingCountText.SetTextSafe("");
         var first = DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1);
@@ -99,7 +99,7 @@ public sealed class UIBuildingButtonData : UIWidget
         _wantedMark.SetActiveSafe(false);
         var hint = HintOf(kind);
         var isPossible = hint == EVillageObjectButtonSortHint.Normal;
-        _buildingThumbnail.SetData(kind, isGrey: !isPossible);
+        _buildingThumbnail.SetData(kind, isGrey: IsClosed(hint));
         _reddot.UpdateReddotBindingSafe(
             new HasConstructableReddotFromDecorationTID
             {
@@ -113,6 +113,10 @@ public sealed class UIBuildingButtonData : UIWidget
         _buildDurationText.SetTextSafe(isPossible ? StringTable.GetUIString("NoBuildTime") : "");
         _holdingCountText.SetTextSafe(isPossible && kind.SaveCount > 0 ? $"{StringTable.GetUIString("InStorage")} {kind.SaveCount}" : "");
     }
+
+    // What the city has all of keeps its colours.
+    private static bool IsClosed(EVillageObjectButtonSortHint hint) =>
+        hint is not (EVillageObjectButtonSortHint.Normal or EVillageObjectButtonSortHint.TemporaryDimByMaxCount);
 
     private void ShowCosts(IReadOnlyList<(EStuffType Type, string Id, long Amount)> costs) =>
         _requiredResourcesStuffIcons.ShowEach(costs, static (icon, cost) => icon.SetCost(cost.Type, cost.Id, cost.Amount));

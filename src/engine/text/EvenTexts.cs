@@ -1,0 +1,39 @@
+namespace Engine;
+
+/// <summary>
+/// Texts of one size below its object stay of one size: where one has to be set smaller to fit, the others follow.
+/// For rows of buttons, tabs and tiles.
+/// </summary>
+public sealed class EvenTexts : Component
+{
+    private readonly Dictionary<Label, float> _needs = [];
+
+    /// <summary>Takes down what scale a text needs for itself, and tells the one that all of its size have now.</summary>
+    internal float Agree(Label label, float need)
+    {
+        var before = Least(label);
+        if (!_needs.ContainsKey(label))
+            foreach (var gone in _needs.Keys.Where(static one => one.IsDead).ToList())
+                _needs.Remove(gone);
+        _needs[label] = need;
+        var now = Least(label);
+        if (now != before)
+            foreach (var other in _needs.Keys)
+                if (other != label && IsPeer(other, label))
+                    other.Unsettle();
+        return now;
+    }
+
+    internal void Forget(Label label) => _needs.Remove(label);
+
+    private float Least(Label label)
+    {
+        var least = 1f;
+        foreach (var (other, need) in _needs)
+            if (IsPeer(other, label))
+                least = Math.Min(least, need);
+        return least;
+    }
+
+    private static bool IsPeer(Label one, Label other) => one.IsActive && one.FontSize == other.FontSize && one.Style == other.Style;
+}
