@@ -77,7 +77,15 @@ public class TextTests : CanvasTest
         var row = Make("row", 400, 60);
         row.Owner.Add<EvenTexts>();
         Label Add(string text, float size) =>
-            Make(text, 90, 30, row).Owner.Add(new Label { Text = text, FontSize = size, Wrap = false });
+            Make(text, 90, 30, row)
+                .Owner.Add(
+                    new Label
+                    {
+                        Text = text,
+                        FontSize = size,
+                        Wrap = false,
+                    }
+                );
         var (shortOne, longOne, heading) = (Add("Help", 20), Add("Applicants", 20), Add("Ways", 24));
         Runtime.Step(3);
         Assert.InRange(longOne.Outcome.Scale, 0.8f, 0.99f);
