@@ -8,6 +8,9 @@ public static class WorldUtil
     /// <summary>Units of a side of the world.</summary>
     public const float WorldSize = 8000;
 
+    /// <summary>The numbers beyond it are those of a season's worlds.</summary>
+    public const int LastKingdom = 9999;
+
     /// <summary>
     /// Units from the left to the right corner of a city's cell; it is half as high. Sprites are drawn for it: 64 of their points are a
     /// cell.

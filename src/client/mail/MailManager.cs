@@ -48,6 +48,13 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
         return _mailDatas[category];
     }
 
+    /// <summary>The newest report that tells how many defend it; null without one.</summary>
+    public ScoutSuccessMailData? FindScoutReport(IFieldObject target) =>
+        GetMailsOfCategory(EMailCategory.Report)
+            .VisibleMails.OfType<ScoutSuccessMailData>()
+            .Where(report => report.Defenders is not null && report.IsAbout(target))
+            .MaxBy(static report => report.DateTime);
+
     /// <summary>The unsent letter of this kind, or null.</summary>
     public UIMailViewModel? FindDraft(EMailContentsType type) => Find(EMailCategory.Personal, MailUtil.GetDraftId(type))?.MailViewModel;
 

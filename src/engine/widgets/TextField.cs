@@ -37,6 +37,9 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     /// <summary>Only 0 to 9; a tap into it selects the whole number.</summary>
     public bool DigitsOnly { get; set; }
 
+    /// <summary>A tap into it selects the whole text, as in a number.</summary>
+    public bool SelectsAll { get; set; }
+
     /// <summary>Asked for each character, with the text so far and the place: answers what is written instead, or 0 for nothing.</summary>
     public Func<string, int, char, char>? Filter { get; set; }
 
@@ -353,7 +356,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         {
             HasFocus = true;
             // A number is written anew more often than it is corrected.
-            if (DigitsOnly)
+            if (DigitsOnly || SelectsAll)
                 SelectAll();
             else
                 OnDown(finger);

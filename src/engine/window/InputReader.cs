@@ -9,6 +9,9 @@ internal sealed class InputReader : IDisposable
     private static readonly MouseButton[] Buttons = [MouseButton.Left, MouseButton.Right, MouseButton.Middle];
 
     private readonly List<KeyboardKey> _down = [];
+
+    // Let go since the last look, and not yet told.
+    private readonly List<Key> _chord = [];
     private readonly int[] _untold = new int[ClickCounter.Buttons];
     private readonly ClickCounter? _counter = ClickCounter.Open();
     private KeyPortions? _keys;
@@ -114,6 +117,7 @@ internal sealed class InputReader : IDisposable
         return Raylib.IsCursorOnScreen() && Raylib.IsWindowFocused() ? lasting : 0;
     }
 
+    // The library tells which keys went down and which are down by now, but not in which order they were let go.
     private void ReadKeys(InputQueue queue)
     {
         for (var i = _down.Count - 1; i >= 0; i--)
@@ -122,31 +126,44 @@ internal sealed class InputReader : IDisposable
                 queue.Add(new RawInput(RawInputKind.KeyRepeat) { Key = (Key)_down[i] });
             if (Raylib.IsKeyDown(_down[i]))
                 continue;
-            queue.Add(new RawInput(RawInputKind.KeyUp) { Key = (Key)_down[i] });
+            LetGo(queue, (Key)_down[i]);
             _down.RemoveAt(i);
         }
         for (var code = Raylib.GetKeyPressed(); code != 0; code = Raylib.GetKeyPressed())
         {
             var key = (KeyboardKey)code;
+            // Keys and characters come in two queues; taking them in turn keeps "a, delete" from becoming "delete, a".
+            var character = code < 256 || (Key)code is >= Key.Pad0 and <= Key.PadEqual ? Raylib.GetCharPressed() : 0;
+            // With Control it would have written nothing.
+            if (character > 0)
+                EndChord(queue);
             queue.Add(new RawInput(RawInputKind.KeyDown) { Key = (Key)code });
-            // Keys and characters come in two queues; this keeps "a, delete" from becoming "delete, a".
-            if (code < 256 || (Key)code is >= Key.Pad0 and <= Key.PadEqual)
-                ReadText(queue, 1);
-            if (Raylib.IsKeyDown(key))
-            {
-                if (!_down.Contains(key))
-                    _down.Add(key);
-            }
-            else
-                queue.Add(new RawInput(RawInputKind.KeyUp) { Key = (Key)code });
+            if (character > 0)
+                queue.Add(new RawInput(RawInputKind.Text) { Character = character });
+            if (!Raylib.IsKeyDown(key))
+                LetGo(queue, (Key)code);
+            else if (!_down.Contains(key))
+                _down.Add(key);
         }
-        ReadText(queue, int.MaxValue);
+        EndChord(queue);
+        for (var character = Raylib.GetCharPressed(); character > 0; character = Raylib.GetCharPressed())
+            queue.Add(new RawInput(RawInputKind.Text) { Character = character });
     }
 
-    private static void ReadText(InputQueue queue, int most)
+    // Control and Shift were held for the keys that follow them in the same look.
+    private void LetGo(InputQueue queue, Key key)
     {
-        for (; most > 0 && Raylib.GetCharPressed() is > 0 and var character; most--)
-            queue.Add(new RawInput(RawInputKind.Text) { Character = character });
+        if (key is Key.LeftControl or Key.RightControl or Key.LeftShift or Key.RightShift)
+            _chord.Add(key);
+        else
+            queue.Add(new RawInput(RawInputKind.KeyUp) { Key = key });
+    }
+
+    private void EndChord(InputQueue queue)
+    {
+        foreach (var key in _chord)
+            queue.Add(new RawInput(RawInputKind.KeyUp) { Key = key });
+        _chord.Clear();
     }
 
     public void Dispose() => _counter?.Dispose();

@@ -6,8 +6,8 @@ namespace Realm;
 /// <summary>Commanders join, learn, and look after buildings.</summary>
 internal sealed class CommanderFeature : Feature
 {
-    // The grown city's commanders in the table's order; the others are still to be summoned.
-    private static readonly (int Grade, int Level)[] Veterans = [(3, 24), (2, 18), (2, 15), (4, 32), (3, 22), (1, 8)];
+    // The grown city's commanders in the table's order, the rarest of them the most practised; the others are still to be summoned.
+    private static readonly (int Grade, int Level)[] Veterans = [(3, 24), (2, 18), (1, 8), (4, 32), (3, 22), (4, 34)];
 
     protected override void Begin()
     {

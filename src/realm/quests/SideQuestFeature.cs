@@ -18,6 +18,15 @@ internal sealed class SideQuestFeature : Feature
         Attainments.Changed += Tell;
     }
 
+    // A grown city's temple has long been paid for.
+    public override void Grow(Player player)
+    {
+        var level = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
+        foreach (var row in Realm.Tables.SideQuest.QuestList)
+            if (row.AttainmentId == "TempleLevel" && row.GoalAmount <= level)
+                player.Part<QuestChains>().Side[row.TemplateId] = new QuestState { TemplateId = row.TemplateId, IsClaimed = true };
+    }
+
     public override void Login(Player player)
     {
         HandOut(player);

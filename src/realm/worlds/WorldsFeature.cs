@@ -94,7 +94,7 @@ internal sealed class WorldsFeature : Feature
             languageType = id % 3 == 0 ? ELanguageType.ko : ELanguageType.en,
         };
         if (id is < 1 or > Kingdoms)
-            return new UC_KINGDOM_DETAIL { result = EResultCS.FailedUnknownReason, kingSummaryData = king };
+            return new UC_KINGDOM_DETAIL { result = EResultCS.FailedInvalidServerId, kingSummaryData = king };
         if (id == Realm.WorldId && Realm.Feature<TitleFeature>().King is { } ruler)
         {
             king.kingCharacterName = ruler.Name;

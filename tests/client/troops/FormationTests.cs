@@ -2,6 +2,7 @@ using ClientNetwork;
 using Engine;
 using NetworkMessage;
 using Xunit;
+using static Verdanth.DifficultyPowerHelper.EExpectedDifficulty;
 
 namespace Verdanth.Tests;
 
@@ -34,6 +35,40 @@ public sealed class FormationTests : ArmyTest
         Fingers.Tap(Seen("March")!);
         Runtime.Run(1, 1 / 30.0);
         Assert.Equal((1, soldiers - going), (TroopsOut, AtHome));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void The_leader_who_offers_himself_makes_the_whole_troop_stronger()
+    {
+        var formation = Form(LookAtMonster());
+        formation.ChoosePrimary(Commander("Bjorulf"));
+        var before = formation.CommanderGodPower + formation.SoldierGodPower;
+        var stronger = formation.StrongerLeader;
+        Assert.NotNull(stronger);
+        formation.ChoosePrimary(stronger);
+        Assert.True(formation.CommanderGodPower + formation.SoldierGodPower > before);
+        Assert.Null(formation.StrongerLeader);
+
+        // What he gives to all kinds alike makes none of them go before the best soldiers.
+        var tiers = formation.Rows.Select(static row => row.Soldier.UnitTier).ToList();
+        Assert.Equal(tiers.OrderDescending(), tiers);
+    }
+
+    [Fact]
+    public void Against_weak_monsters_as_many_go_as_make_victory_likely_and_no_more()
+    {
+        var formation = Form(LookAtMonster());
+        var all = formation.SoldierCount;
+        Press("Enough");
+        Assert.InRange(formation.SoldierCount, 1, all / 2);
+        Assert.Equal(Victory, formation.Outlook?.Outcome);
+        Assert.Null(Seen("Enough"));
+        var last = formation.Rows.Last(static row => row.CurrentAmount > 0)!;
+        formation.SetAmount(last, last.CurrentAmount - 1);
+        Assert.NotEqual(Victory, formation.Outlook?.Outcome);
+        Press("Fill");
+        Assert.Equal(all, formation.SoldierCount);
         Assert.Equal("", Errors());
     }
 

@@ -96,6 +96,18 @@ public sealed class EarlyWarningTests : BootTest
     }
 
     [Fact]
+    public void A_report_that_is_late_still_says_how_the_attack_has_ended()
+    {
+        var enemy = Provoke("Attack").ActionOwnerData.Id;
+        Warnings.UpdateEarlyWarningList([]);
+        Runtime.Run(6, 0.1);
+        Assert.DoesNotContain("AttackEnded_", LastToast);
+        var fight = new LocalSummaryLogSchema { enemyObjectId = enemy, me = new LocalSummaryMemberSchema { result = EBattleResult.Win } };
+        LastWords.Instance.TakeReport(new GlobalLogSchema { endTime = TimeUtil.Now, localSummaryLogs = [fight] });
+        Until(() => LastToast == "AttackEnded_Win", 5);
+    }
+
+    [Fact]
     public void A_muted_warning_stays_muted_away_from_home_and_after_a_restart()
     {
         var key = Provoke("Attack").Key;

@@ -17,14 +17,18 @@ public static class OverBuilding
     public static Vector2 Settle(VillageObject? one, Vector2 point, Vector2 top, float unit)
     {
         var area = new Area(top.X - Width * unit / 2, top.Y, Width * unit, HeightOf(one) * unit);
-        return Lower(point, area, unit);
+        // A high building keeps its things before its own walls.
+        var foot = one is null ? top : CameraManager.Instance.MainCamera.OrNull()?.ToScreen(one.Owner.Position) ?? top;
+        return Lower(point, area, unit, MathF.Max(MostDrop * unit, top.Y - foot.Y));
     }
 
     /// <summary>The same for something that takes that area, in pixels.</summary>
-    public static Vector2 Lower(Vector2 point, in Area area, float unit) =>
+    public static Vector2 Lower(Vector2 point, in Area area, float unit) => Lower(point, area, unit, MostDrop * unit);
+
+    private static Vector2 Lower(Vector2 point, in Area area, float unit, float most) =>
         point with
         {
-            Y = point.Y - MathF.Min(HudRim.DropBelow(area, unit), MostDrop * unit),
+            Y = point.Y - MathF.Min(HudRim.DropBelow(area, unit), most),
         };
 
     /// <summary>Of work on it or in it.</summary>

@@ -68,6 +68,6 @@ public sealed class UISoldierCureSlider : UIWidget
     {
         SelectCount = count;
         _slider.SetQuietly(TotalCount > 0 ? (double)count / TotalCount : 0);
-        _inputField.SetQuietly(count.ToString());
+        _inputField.SetQuietly(count.ToThousandSeperated());
     }
 }

@@ -39,6 +39,9 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
     private UIBaseItemList _researchUpgradeConditions = null!;
 
     [Required]
+    private UILaterCosts _laterCosts = null!;
+
+    [Required]
     private SceneObject _maxLevelObject = null!;
 
     [Required]
@@ -86,6 +89,7 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
             StringTable.GetUIString(research.IsResearchCondition ? "NeedsFirst" : "ResearchLevelIsLocked") ?? "";
         UIPrerequisiteItem.ShowAll(_researchUpgradeConditions, needs, () => Close());
         _start.Owner.Active = !isBarred && !research.IsMaxLevel;
+        _laterCosts.SetData(research.NextLevelNode?.ResearchCostList ?? [], research.NextLevelSeconds);
         if (research.IsResearchRunning)
             _start.Follow(Research.RunningTimeJob!, canceled: () => Close());
         else if (research.NextLevelNode is { } next)

@@ -4,11 +4,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Explains an ability and its next level, with the button that learns it. It stays open from level to level.</summary>
+/// <summary>
+/// Explains an ability and its next level, with the button that learns it, and one that learns all of it and all before it. It stays open
+/// from level to level.
+/// </summary>
 public sealed class UITooltipCommanderAbility : UITooltip
 {
     [Required]
-    private UIORVEKButton _upgradeButton = null!;
+    private UIORVEKButton _upgradeButton = null!,
+        _wayButton = null!;
     private SceneObject? _buttonLayoutObject,
         _nextAbilityObject;
     private Label? _abilityNameText,
@@ -20,11 +24,12 @@ public sealed class UITooltipCommanderAbility : UITooltip
     private CommanderData _commanderData = null!;
     private CommanderAbilityData _abilityData = null!;
     private Action? _upgradeHandle;
+    private bool _isOnTheWay;
 
     /// <summary>The handler runs after each level that was learnt.</summary>
     public void SetData(CommanderData commander, CommanderAbilityData ability, Action upgradeHandle)
     {
-        (_commanderData, _abilityData, _upgradeHandle) = (commander, ability, upgradeHandle);
+        (_commanderData, _abilityData, _upgradeHandle, _isOnTheWay) = (commander, ability, upgradeHandle, false);
         UpdateProperties();
     }
 
@@ -34,6 +39,7 @@ public sealed class UITooltipCommanderAbility : UITooltip
         if (_commanderData is null)
             return;
         _upgradeButton.OnClick.Listen(_disposables, OnUpgradeClicked);
+        _wayButton.OnClick.Listen(_disposables, () => _disposables.Run(LearnWay));
         CommanderManager.Instance.OnCommandersUpdated.Listen(_disposables, UpdateProperties);
     }
 
@@ -47,6 +53,10 @@ public sealed class UITooltipCommanderAbility : UITooltip
         _nextAbilityObject.SetActiveSafe(hasNext && _abilityData.IsUnlock());
         _nextAbilityDesc.SetTextSafe(next);
         _buttonLayoutObject.SetActiveSafe(!_abilityData.IsMaxLevel());
+
+        var way = _commanderData.GetWayTo(_abilityData);
+        _wayButton.Owner.Active = way.Count > 1 && remaining >= way[0].AbilityPointCost;
+        _wayButton.Text = StringUtil.FormatUI("Ability_LearnWay", Math.Min(remaining, way.Sum(static step => step.AbilityPointCost)));
 
         var canLearn = remaining > 0 && _commanderData.CanUnlockAbility(_abilityData.Id);
         _upgradeButton.State = canLearn ? EUIButtonState.Normal : EUIButtonState.Dimmed;
@@ -68,14 +78,32 @@ public sealed class UITooltipCommanderAbility : UITooltip
 
     private async Task Upgrade(CancellationToken token)
     {
+        if (await Learn(_abilityData, token))
+            _upgradeHandle?.Invoke();
+    }
+
+    // As far as the points go.
+    private async Task LearnWay(CancellationToken token)
+    {
+        if (_isOnTheWay)
+            return;
+        _isOnTheWay = true;
+        foreach (var step in _commanderData.GetWayTo(_abilityData))
+            if (_commanderData.GetRemainAbilityPoint() < step.AbilityPointCost || !await Learn(step, token))
+                break;
+        _isOnTheWay = false;
+        _upgradeHandle?.Invoke();
+    }
+
+    private async Task<bool> Learn(CommanderAbilityData ability, CancellationToken token)
+    {
         var request = new CS_COMMANDER_ABILITY_LEVELUP
         {
             commanderTemplateId = _commanderData.TemplateId,
-            abilityTemplateId = _abilityData.TemplateId,
+            abilityTemplateId = ability.TemplateId,
         };
         var reply = await NetworkManager.Instance.Send<SC_COMMANDER_ABILITY_LEVELUP>(request);
         token.ThrowIfCancellationRequested();
-        if (reply?.result == EResultCS.Success)
-            _upgradeHandle?.Invoke();
+        return reply?.result == EResultCS.Success;
     }
 }

@@ -8,7 +8,6 @@ public sealed class CommanderAbilityData(DataCenter.CommanderAbility.DataNode ro
 {
     private int _level = level;
 
-    [Listed]
     public DataCenter.CommanderAbility.DataNode Node => row;
 
     [Listed]

@@ -37,6 +37,24 @@ public sealed partial class CommanderData
     public bool CanUnlockAbility(string abilityId) =>
         Tables.CommanderAbility.GetDataNode(abilityId) is { } row && row.ConditionList.All(before => IsUnlockAbility(before.AbilityId));
 
+    /// <summary>Each level that is to be learnt until the ability is known in full, with those before it, in an order that can be learnt.</summary>
+    public List<CommanderAbilityData> GetWayTo(CommanderAbilityData ability)
+    {
+        List<CommanderAbilityData> way = [];
+        Add(ability);
+        return way;
+
+        void Add(CommanderAbilityData one)
+        {
+            if (way.Contains(one))
+                return;
+            foreach (var condition in one.Node.ConditionList)
+                if (AbilityDataList.FirstOrDefault(other => other.Id == condition.AbilityId) is { } earlier)
+                    Add(earlier);
+            way.AddRange(Enumerable.Repeat(one, one.MaxLevel - one.GetLevel()));
+        }
+    }
+
     /// <summary>It is learnt in full.</summary>
     public bool IsUnlockAbility(string abilityId) =>
         AbilityDataList.Any(one => one.Id.Equals(abilityId, StringComparison.OrdinalIgnoreCase) && one.IsMaxLevel());

@@ -75,9 +75,11 @@ public class UIItemAmountControl : UIWidget
 
     protected virtual void OnUpdatedAmount()
     {
-        var text = Amount.ToString(CultureInfo.InvariantCulture);
-        if (_amountInputField.IsAlive() && _amountInputField.Text != text)
-            _amountInputField.SetQuietly(text);
+        // Separators would push the caret about.
+        if (_amountInputField.IsAlive())
+            _amountInputField.SetQuietly(
+                _amountInputField.HasFocus ? Amount.ToString(CultureInfo.InvariantCulture) : Amount.ToThousandSeperated()
+            );
         _decreaseButton.SetStateSafe(Amount > LowerLimitAmount ? EUIButtonState.Normal : EUIButtonState.Disable);
         _increaseButton.SetStateSafe(Amount < UpperLimitAmount ? EUIButtonState.Normal : EUIButtonState.Disable);
         if (_slider.IsAlive())

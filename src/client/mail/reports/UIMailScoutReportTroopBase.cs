@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIMailScoutReportTroopBase : UIBase
 {
     /// <summary>From which level on the number is estimated, the kinds are listed, and the number is exact.</summary>
-    private int EstimateLevel = 2,
+    private int EstimateLevel = ScoutSuccessMailData.EstimateLevel,
         ListLevel = 3,
         TotalLevel = 5;
 

@@ -7,7 +7,7 @@ public sealed class UIHUDQuest : Component
 {
     protected override void OnCreated() => Find<UIORVEKButton>()?.OnClick.Listen(Life, OnQuestIconClicked);
 
-    private static void OnQuestIconClicked()
+    public static void OnQuestIconClicked()
     {
         ContentsManager.Instance.DelReddot(DataCenter.EContentsType.Quest);
         UIManager.Instance.OpenPopupAsync<UIQuestPopup>("Quest");

@@ -17,6 +17,11 @@ public sealed partial class Formation
     /// <summary>There is room, and there are soldiers for it.</summary>
     public bool CanFill => SoldierCount < Capacity && !_rows.TrueForAll(static row => row.IsMaxAmount);
 
+    /// <summary>Fewer would beat the monsters just as surely. Only for a full troop, and where their strength is known.</summary>
+    public bool CanTakeEnough => !CanFill && Plan is { TargetType: ETargetType.Action, Target: FieldObjectNpcTroop } && IsVictoryLikely;
+
+    private bool IsVictoryLikely => Outlook?.Outcome == DifficultyPowerHelper.EExpectedDifficulty.Victory;
+
     /// <summary>The row gets as much of it as there is room for beside the others.</summary>
     public void SetAmount(UISoldierSliderItemViewData row, long amount)
     {
@@ -29,6 +34,30 @@ public sealed partial class Formation
     public void Fill()
     {
         FillToCapacity();
+        Tell();
+    }
+
+    /// <summary>As few as still make victory likely, in the order of the rows.</summary>
+    public void TakeEnough()
+    {
+        EmptyRows();
+        foreach (var row in _rows)
+        {
+            var (least, most) = (0L, Math.Min(row.MaxAmount, Capacity - SoldierCount));
+            row.CurrentAmount = most;
+            if (!IsVictoryLikely)
+                continue;
+            while (least < most)
+            {
+                row.CurrentAmount = (least + most) / 2;
+                if (IsVictoryLikely)
+                    most = row.CurrentAmount;
+                else
+                    least = row.CurrentAmount + 1;
+            }
+            row.CurrentAmount = most;
+            break;
+        }
         Tell();
     }
 

@@ -35,6 +35,14 @@ public sealed partial class Formation
         FillAutoSoldier();
     }
 
+    // The same troop under others, filled.
+    private Formation(Formation model, CommanderData leader, CommanderData? second)
+    {
+        (Plan, Slot, UnitPrioritySet) = (model.Plan, model.Slot, model.UnitPrioritySet);
+        Lead(leader, second);
+        FillAutoSoldier();
+    }
+
     public MarchPlan Plan { get; }
 
     /// <summary>Null for a march on the map.</summary>
@@ -67,27 +75,26 @@ public sealed partial class Formation
 
     public bool CanBeSecond(CommanderData commander) => commander != Primary && IsFree(commander);
 
-    /// <summary>A free commander with more power than the one who leads; null when he is the strongest, and for gathering, which takes others.</summary>
+    /// <summary>
+    /// A free commander under whom the whole troop would have more power; null when there is none, and for gathering, which takes others.
+    /// </summary>
     public CommanderData? StrongerLeader
     {
         get
         {
-            if (Primary is not { } leader || UnitPrioritySet == EUnitPrioritySet.Gather)
+            if (Primary is null || UnitPrioritySet == EUnitPrioritySet.Gather)
                 return null;
-            var strongest = Commanders
-                .CommanderList.Where(one => CanBeSecond(one) && one != Secondary)
-                .MaxBy(static one => one.GetTotalGodPower());
-            return strongest?.GetTotalGodPower() > leader.GetTotalGodPower() ? strongest : null;
+            var strongest = Commanders.CommanderList.Where(one => CanBeSecond(one) && one != Secondary).MaxBy(PowerUnder);
+            return strongest is not null && PowerUnder(strongest) > PowerOfFull(Primary, Secondary) ? strongest : null;
         }
     }
 
-    /// <summary>The soldiers are chosen anew. A second is proposed only when the troop could not have one before.</summary>
+    /// <summary>The soldiers are chosen anew.</summary>
     public void ChoosePrimary(CommanderData commander)
     {
         if (commander == Primary)
             return;
-        var couldHaveSecond = Primary?.IsPossibleRegisterSubCommander() ?? false;
-        Lead(commander, couldHaveSecond ? null : ProposeSecondTo(commander));
+        Lead(commander, GetSecondUnder(commander));
         FillAutoSoldier();
         TellCommanders();
     }
@@ -154,6 +161,18 @@ public sealed partial class Formation
     private CommanderData? ProposeSecondTo(CommanderData? main) =>
         main?.IsPossibleRegisterSubCommander() == true ? GetSortedCommanders().FirstOrDefault(one => one != main) : null;
 
+    // Who would be second if that commander led: one is proposed only when the troop could not have one before.
+    private CommanderData? GetSecondUnder(CommanderData leader) =>
+        Primary?.IsPossibleRegisterSubCommander() == true ? null : ProposeSecondTo(leader);
+
+    private long PowerUnder(CommanderData leader) => PowerOfFull(leader, GetSecondUnder(leader));
+
+    private long PowerOfFull(CommanderData leader, CommanderData? second)
+    {
+        var trial = new Formation(this, leader, second);
+        return trial.CommanderGodPower + trial.SoldierGodPower;
+    }
+
     // The order of the rows follows the main commander, and all of them begin at 0.
     private void Lead(CommanderData? main, CommanderData? sub)
     {
@@ -175,11 +194,11 @@ public sealed partial class Formation
         LoadedDeckNumber = null;
     }
 
-    // The kind of soldier that the main commander makes strongest, if he makes any stronger.
+    // The kind of soldier that the main commander makes strongest. What he gives to all of them alike makes none special.
     private EUnitCategory GetSpecialUnitCategory()
     {
         var best = Categories.MaxBy(BonusFor);
-        return BonusFor(best) > 0 ? best : EUnitCategory.None;
+        return BonusFor(best) > Categories.Min(BonusFor) ? best : EUnitCategory.None;
 
         float BonusFor(EUnitCategory category) => Primary?.Stats.GetTotalTroopsADH(EStatTargetType.UnitCategory, category.ToString()) ?? 0;
     }

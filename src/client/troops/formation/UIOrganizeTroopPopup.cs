@@ -32,6 +32,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
     [Required]
     private UIORVEKButton _btnFillUnits = null!,
         _btnEmptyUnits = null!,
+        _btnEnoughUnits = null!,
         _btnRemoveSecondaryCommander = null!,
         _btnSecondaryCommanderInfo = null!,
         _btnStrongerLeader = null!,
@@ -81,6 +82,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         BindSending();
         _btnFillUnits.OnClick.Listen(_disposables, Formation.Fill);
         _btnEmptyUnits.OnClick.Listen(_disposables, Formation.Empty);
+        _btnEnoughUnits.OnClick.Listen(_disposables, Formation.TakeEnough);
         _btnClosePanel.OnClick.Listen(_disposables, () => ShowPanel(EPanel.None));
         Formation.CommandersChanged.Listen(_disposables, ShowCommanders);
         Formation.Changed.Listen(_disposables, ShowAmounts);
@@ -138,6 +140,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
             row.Root.Find<UISoldierSliderItem>()?.ShowAmount();
         _btnFillUnits.Owner.Active = Formation.CanFill;
         _btnEmptyUnits.Owner.Active = !Formation.CanFill;
+        _btnEnoughUnits.Owner.Active = Formation.CanTakeEnough;
         ShowSummary();
         ShowLoadedDeck();
     }

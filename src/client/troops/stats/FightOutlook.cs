@@ -10,6 +10,9 @@ namespace Verdanth;
 /// <param name="Friends">Who fights beside the troop.</param>
 public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long Friends = 0)
 {
+    /// <summary>When a scout has counted them; null where their number is known anyway.</summary>
+    public DateTime? SeenAt { get; private init; }
+
     /// <summary>Null where nobody fights. `power` is the troop's `DifficultyPower`.</summary>
     public static FightOutlook? Of(IFieldObject? target, ETargetType type, long soldiers, double power)
     {
@@ -18,9 +21,15 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         if (target.IsMineOrAlly())
             return Beside(target, soldiers);
         var foes = SoldiersOf(target);
+        // Some monsters keep it to themselves.
         if (foes.Count > 0)
-            return Against(foes, target, type, power);
-        return target.IsOpponentOrEnemy() ? new FightOutlook(null, null) : null;
+            return target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target) ? null : Against(foes, target, type, power);
+        if (!target.IsOpponentOrEnemy())
+            return null;
+        if (MailManager.Instance.FindScoutReport(target) is not { Defenders: { } defenders } report)
+            return new FightOutlook(null, null);
+        var seen = defenders.Select(static group => (group.GetSoldierData(), group.amount)).ToList();
+        return Against(seen, target, type, power) with { SeenAt = report.DateTime };
     }
 
     /// <summary>For the whole outlook in one line.</summary>
@@ -28,6 +37,12 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     {
         if (Foes is not { } foes)
             return StringUtil.FormatUI("Outlook_Unknown");
+        if (SeenAt is { } time)
+            return StringUtil.FormatUI(
+                "Outlook_Seen",
+                foes.ToThousandSeperated(),
+                TimeStringFormatter.GetTimeString(time, TimeStringFormatter.ETimeFormat.TimeAgo)
+            );
         return Friends > 0
             ? StringUtil.FormatUI("Outlook_WithFriends", foes.ToThousandSeperated(), Friends.ToThousandSeperated())
             : StringUtil.FormatUI("Outlook_Foes", foes.ToThousandSeperated());
@@ -45,16 +60,13 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         return new FightOutlook(rally.AttackerAmount, GetDifficulty(defenders + soldiers, rally.AttackerAmount), defenders);
     }
 
-    private static FightOutlook? Against(
+    private static FightOutlook Against(
         List<(DataCenter.Soldier.DataNode? Kind, long Count)> foes,
         IFieldObject target,
         ETargetType type,
         double power
     )
     {
-        // Some monsters keep it to themselves.
-        if (target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target))
-            return null;
         var rally = type == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(target.GetObjectId()) : null;
         var friends =
             rally

@@ -67,7 +67,14 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
             MarkPlace(place);
             return;
         }
-        Worlds.StartVisitServer(world, place);
+        // A season's worlds are not in the list.
+        if (world <= WorldUtil.LastKingdom && await Worlds.UpdateServerList() && Worlds.ServerList.All(one => one.ServerId != world))
+        {
+            UIToastManager.Instance.ShowToast("ServerError_FailedInvalidServerId");
+            return;
+        }
+        // The sea's corner is where the fields begin, and no place to see.
+        Worlds.StartVisitServer(world, place == Vector2.Zero ? null : place);
         Close();
     }
 

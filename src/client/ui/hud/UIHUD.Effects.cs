@@ -36,9 +36,9 @@ public sealed partial class UIHUD
     public bool OnFieldObjectBattleWinCityEffect(string targetAllianceInitial, string targetCharacterName)
     {
         var text = StringTable.GetUIString("SuccessCityDesc") ?? "";
-        // Nobody's alliance has no brackets either.
+        // Nobody's alliance has neither brackets nor room.
         if (string.IsNullOrWhiteSpace(targetAllianceInitial))
-            text = text.Replace("[", "").Replace("]", "");
+            text = text.Replace("[{0}] ", "");
         ShowVictory(
             StringUtil.SafeFormat(text, Markup.Literal(targetAllianceInitial ?? ""), Markup.Literal(targetCharacterName)),
             TimeSpan.FromSeconds(_uiFieldObjectWinCityDuration)

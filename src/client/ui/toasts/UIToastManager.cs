@@ -152,6 +152,19 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private IEnumerable<UIWidgetToastBase> Visible =>
         _activeToastQueue.Values.SelectMany(static active => active.AsEnumerable().Reverse()).Where(static toast => !IsGone(toast));
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UIManager.Instance.OnPopupOpenSubject.Subscribe(
+            Life,
+            _ =>
+            {
+                foreach (var toast in Visible)
+                    toast.IsOfBefore = true;
+            }
+        );
+    }
+
     protected override void OnFrame()
     {
         // The first of several is shown at once, and each further one so many frames later.
@@ -228,8 +241,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         var isOnMainScreen = window is null && UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>();
         foreach (var toast in Visible.OrderByDescending(static toast => toast.HighestTop))
         {
-            // Over a window news and what was claimed pass along the screen's lower edge, where it has nothing to read.
-            if (window is not null && (toast.Node?.Position == EToastPosition.Highest || IsReward(toast)))
+            // Over a window news, what was claimed and what was said before it opened pass along the screen's lower edge, where it has
+            // nothing to read.
+            if (window is not null && (toast.Node?.Position == EToastPosition.Highest || IsReward(toast) || toast.IsOfBefore))
             {
                 foot += LeastGap + toast.Height;
                 toast.LowerTo(foot);

@@ -25,6 +25,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     /// <summary>It has had its time: the manager takes it away.</summary>
     public bool IsDeleteMe { get; private set; }
 
+    /// <summary>A window has opened since.</summary>
+    internal bool IsOfBefore { get; set; }
+
     /// <summary>In canvas units.</summary>
     internal float Height => Owner.MakeRect().Height;
 
@@ -42,7 +45,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     {
         Node = row;
         (_lifeTime, IsTouchExit, IsUnique) = (row.LifeTime, row.IsTouchExit, row.IsUnique);
-        IsDeleteMe = _isCloseRequest = false;
+        IsDeleteMe = _isCloseRequest = IsOfBefore = false;
         // Fingers reach through a message that does not wait for them.
         if (_toastImage.IsAlive())
             _toastImage.IsTarget = IsTouchExit;

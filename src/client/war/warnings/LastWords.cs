@@ -7,14 +7,16 @@ namespace Verdanth;
 /// <summary>When an enemy that was coming is gone, the player hears how that ended: from the report of the fight, or that there was none.</summary>
 public sealed class LastWords : VanillaSingleton<LastWords>
 {
-    // The report comes a moment after the enemy has gone.
-    private const float SecondsToReport = 3;
+    // How long an enemy's end waits for the report of the fight, which may take a while on a slow line. A shield lets nobody fight.
+    private const float SecondsToReport = 20,
+        SecondsToShield = 3;
 
     // Older reports come with every login.
     private static readonly TimeSpan NewsTime = TimeSpan.FromMinutes(1);
 
-    // By the enemy's object id.
+    // By the enemy's object id: fights whose warning still stands, and warnings that are over without a report.
     private readonly Dictionary<long, EBattleResult> _results = [];
+    private readonly Dictionary<long, EarlyWarningData> _gone = [];
 
     public override void Start() => EarlyWarningManager.Instance.OnEnded.Listen(Disposables, OnWarningEnded);
 
@@ -23,23 +25,45 @@ public sealed class LastWords : VanillaSingleton<LastWords>
         if (TimeUtil.Now - report.endTime > NewsTime)
             return;
         foreach (var log in report.localSummaryLogs)
-            _results[log.enemyObjectId] = log.me.result;
+            if (_gone.Remove(log.enemyObjectId, out var warning))
+                Tell(warning, log.me.result);
+            else
+                _results[log.enemyObjectId] = log.me.result;
     }
 
     private void OnWarningEnded(EarlyWarningData warning)
     {
-        if (warning.Category is EEarlyWarningCategory.Attack or EEarlyWarningCategory.RallyAttack)
-            Util.DelayedCall(() => Tell(warning), SecondsToReport).EndWith(Disposables);
+        if (warning.Category is not (EEarlyWarningCategory.Attack or EEarlyWarningCategory.RallyAttack))
+            return;
+        var enemy = warning.ActionOwnerData.Id;
+        if (_results.Remove(enemy, out var result))
+        {
+            Tell(warning, result);
+            return;
+        }
+        _gone[enemy] = warning;
+        Util.DelayedCall(
+                () =>
+                {
+                    if (_gone.Remove(enemy))
+                        TellOfPeace(warning);
+                },
+                BuffManager.Instance.HasPeaceShield ? SecondsToShield : SecondsToReport
+            )
+            .EndWith(Disposables);
     }
 
-    private void Tell(EarlyWarningData warning)
+    private static void Tell(EarlyWarningData warning, EBattleResult result) =>
+        UIToastManager.Instance.ShowToastFormat(GetToast(result), Markup.Literal(warning.ActionOwnerData.Name));
+
+    // From a troop that has gone on the enemy turns away too, and nobody minds.
+    private static void TellOfPeace(EarlyWarningData warning)
     {
-        var name = Markup.Literal(warning.ActionOwnerData.Name);
-        if (_results.Remove(warning.ActionOwnerData.Id, out var result))
-            UIToastManager.Instance.ShowToastFormat(GetToast(result), name);
-        // From a troop that has gone on the enemy turns away too, and nobody minds.
-        else if (warning.TargetOwnerData.FieldObjectType == EFieldObjectType.City)
-            UIToastManager.Instance.ShowToastFormat(BuffManager.Instance.HasPeaceShield ? "AttackEnded_Shield" : "AttackEnded_None", name);
+        if (warning.TargetOwnerData.FieldObjectType == EFieldObjectType.City)
+            UIToastManager.Instance.ShowToastFormat(
+                BuffManager.Instance.HasPeaceShield ? "AttackEnded_Shield" : "AttackEnded_None",
+                Markup.Literal(warning.ActionOwnerData.Name)
+            );
     }
 
     private static string GetToast(EBattleResult result) =>

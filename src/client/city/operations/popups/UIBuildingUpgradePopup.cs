@@ -5,7 +5,7 @@ using LevelRow = DataCenter.BuildingLevel.DataNode;
 
 namespace Verdanth;
 
-/// <summary>What a building's next level gives, and what it costs; or, in place of the costs, what has to be done first.</summary>
+/// <summary>What a building's next level gives, and what it costs; or what has to be done first, with the costs in small.</summary>
 public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 {
     [Required]
@@ -28,6 +28,9 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 
     [Required]
     private UIBaseItemList _buildingUpConditionItems = null!;
+
+    [Required]
+    private UILaterCosts _laterCosts = null!;
 
     [Required]
     private UIPanelSwitch _sides = null!;
@@ -76,6 +79,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         _goBuildingUpConditionPanel.Active = needs.Count > 0;
         _start.Owner.Active = needs.Count == 0;
         var seconds = StatManager.Instance.GetBuildTime(next);
+        _laterCosts.SetData(next.BuildCostList, seconds);
         _start.Offer(
             new WorkOffer("Upgrade", next.BuildCostList, seconds, instant => Upgrade(building, instant))
             {

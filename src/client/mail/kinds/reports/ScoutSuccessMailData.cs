@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -7,6 +8,27 @@ namespace Verdanth;
 /// <summary>What a scout has seen.</summary>
 public sealed class ScoutSuccessMailData : MailData<ReconSuccessMailSchema, ReconSuccessDetailSchema>
 {
+    /// <summary>The level from which on a report tells how many soldiers there are.</summary>
+    public const int EstimateLevel = 2;
+
+    /// <summary>Who would fight for the target, allies in a city included. Null while the report's number is unknown.</summary>
+    public IEnumerable<SoldierData>? Defenders
+    {
+        get
+        {
+            if (DetailData is not { trackingLevel: >= EstimateLevel } report)
+                return null;
+            return report.camouflageLevel >= EstimateLevel ? report.soldiers.Concat(report.supportSoldiers) : report.soldiers;
+        }
+    }
+
+    /// <summary>The target stands where the scout has seen it, and a city is still the same player's.</summary>
+    public bool IsAbout(IFieldObject target) =>
+        DetailData is { } report
+        && report.objectType == target.GetObjectType()
+        && Vector2.Distance(report.position, target.GetWorldPosition()) < 1
+        && (target is not FieldObjectCity city || city.Nickname == report.targetName);
+
     public override void InitMailViewModel()
     {
         base.InitMailViewModel();

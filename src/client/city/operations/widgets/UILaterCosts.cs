@@ -1,0 +1,20 @@
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>In one small line, what a level will cost that cannot be begun yet, so that the player can save up for it.</summary>
+public sealed class UILaterCosts : UIWidget
+{
+    [Required]
+    private List<UICostIcon> _costs = null!;
+
+    [Required]
+    private Label _time = null!;
+
+    public void SetData(IReadOnlyList<IStuff> costs, long seconds)
+    {
+        _costs.ShowEach(costs, static (icon, cost) => icon.SetCost(cost.StuffType, cost.StuffId, cost.StuffAmount));
+        _time.Text = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(seconds), TimeStringFormatter.ETimeFormat.CountDownShort);
+    }
+}
