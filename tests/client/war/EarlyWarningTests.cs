@@ -102,7 +102,11 @@ public sealed class EarlyWarningTests : BootTest
         Warnings.UpdateEarlyWarningList([]);
         Runtime.Run(6, 0.1);
         Assert.DoesNotContain("AttackEnded_", LastToast);
-        var fight = new LocalSummaryLogSchema { enemyObjectId = enemy, me = new LocalSummaryMemberSchema { result = EBattleResult.Win } };
+        var fight = new LocalSummaryLogSchema
+        {
+            enemyObjectId = enemy,
+            me = new LocalSummaryMemberSchema { result = EBattleResult.Win },
+        };
         LastWords.Instance.TakeReport(new GlobalLogSchema { endTime = TimeUtil.Now, localSummaryLogs = [fight] });
         Until(() => LastToast == "AttackEnded_Win", 5);
     }

@@ -79,12 +79,12 @@ public sealed class UICommanderAbilityItem : UIWidget
             );
     }
 
-    private void OnUpgradeAbility()
+    private void OnUpgradeAbility(long power)
     {
-        if (IsDead || _ability is null)
+        if (IsDead)
             return;
         _fxUpgradeEffect.Replay();
         SoundEventContainer.Play("commander_star");
-        UIToastManager.Instance.ShowToastFormat("CommanderAbilityLevelUp", ((long)_ability.AddedGodPower).ToThousandSeperated());
+        UIToastManager.Instance.ShowToastFormat("CommanderAbilityLevelUp", power.ToThousandSeperated());
     }
 }

@@ -23,11 +23,11 @@ public sealed class UITooltipCommanderAbility : UITooltip
 
     private CommanderData _commanderData = null!;
     private CommanderAbilityData _abilityData = null!;
-    private Action? _upgradeHandle;
+    private Action<long>? _upgradeHandle;
     private bool _isOnTheWay;
 
-    /// <summary>The handler runs after each level that was learnt.</summary>
-    public void SetData(CommanderData commander, CommanderAbilityData ability, Action upgradeHandle)
+    /// <summary>The handler hears of the power that was won, after each level that was learnt or the whole way.</summary>
+    public void SetData(CommanderData commander, CommanderAbilityData ability, Action<long> upgradeHandle)
     {
         (_commanderData, _abilityData, _upgradeHandle, _isOnTheWay) = (commander, ability, upgradeHandle, false);
         UpdateProperties();
@@ -78,8 +78,9 @@ public sealed class UITooltipCommanderAbility : UITooltip
 
     private async Task Upgrade(CancellationToken token)
     {
+        var before = _commanderData.GodPowerByAbilities;
         if (await Learn(_abilityData, token))
-            _upgradeHandle?.Invoke();
+            _upgradeHandle?.Invoke(_commanderData.GodPowerByAbilities - before);
     }
 
     // As far as the points go.
@@ -88,11 +89,13 @@ public sealed class UITooltipCommanderAbility : UITooltip
         if (_isOnTheWay)
             return;
         _isOnTheWay = true;
+        var before = _commanderData.GodPowerByAbilities;
         foreach (var step in _commanderData.GetWayTo(_abilityData))
             if (_commanderData.GetRemainAbilityPoint() < step.AbilityPointCost || !await Learn(step, token))
                 break;
         _isOnTheWay = false;
-        _upgradeHandle?.Invoke();
+        if (_commanderData.GodPowerByAbilities > before)
+            _upgradeHandle?.Invoke(_commanderData.GodPowerByAbilities - before);
     }
 
     private async Task<bool> Learn(CommanderAbilityData ability, CancellationToken token)

@@ -14,6 +14,7 @@ public sealed class CommanderAbilityData(DataCenter.CommanderAbility.DataNode ro
     public DataCenter.CommanderAbilityGroup.DataNode? GroupNode => row.RefNodeBy_AbilityGroupId();
 
     /// <summary>What the last change of its level did to the commander's power.</summary>
+    [Listed]
     public int AddedGodPower { get; private set; }
 
     public string Id => row.Id;

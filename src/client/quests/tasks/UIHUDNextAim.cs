@@ -24,9 +24,9 @@ public sealed class UIHUDNextAim : UIWidget
     private Picture? _icon;
     private Label? _txtmFirst;
 
-    /// <summary>One of the two: the way there, or a reward that waits.</summary>
-    private SceneObject? _go,
-        _rewardBox;
+    /// <summary>The quest's picture and the way there, or the reward that waits.</summary>
+    private List<SceneObject> _whileRunning = [],
+        _whenDone = [];
 
     private QuestAttainment? _quest;
     private Prerequisite? _obstacle;
@@ -47,7 +47,11 @@ public sealed class UIHUDNextAim : UIWidget
     private void Refresh()
     {
         _quest = Quests.GetGuideMissions().IsAllChapterCleared
-            ? Quests.GetSideQuests().OrderByDescending(static quest => quest.State).ThenBy(static quest => quest.TemplateId).FirstOrDefault()
+            ? Quests
+                .GetSideQuests()
+                .OrderByDescending(static quest => quest.State)
+                .ThenBy(static quest => quest.TemplateId)
+                .FirstOrDefault()
             : null;
         _content.Active = _quest is not null;
         if (_quest is not { } quest)
@@ -57,8 +61,8 @@ public sealed class UIHUDNextAim : UIWidget
         _txtmAim.Text = quest.Desc;
         _txtmFirst.SetActiveSafe(_obstacle is not null);
         _txtmFirst.SetTextSafe(StringUtil.FormatUI("NextAim_First", _obstacle?.Text));
-        _go.SetActiveSafe(!quest.IsCompelete);
-        _rewardBox.SetActiveSafe(quest.IsCompelete);
+        _whileRunning.SetActiveSafe(!quest.IsCompelete);
+        _whenDone.SetActiveSafe(quest.IsCompelete);
     }
 
     // What the temple's next level waits for.

@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class UINewTempleLevel : UIWidget
 {
-    private const float SecondsShown = 4;
+    private const float SecondsShown = 5;
 
     [Required]
     private SceneObject _proclamation = null!;
@@ -43,7 +43,8 @@ public sealed class UINewTempleLevel : UIWidget
             Proclaim(temple);
     }
 
-    private static bool BeginsAge(int level) => DataContext.Tables.BuildingTemple.DataList.Any(row => row.Level == level && row.Age is not null);
+    private static bool BeginsAge(int level) =>
+        DataContext.Tables.BuildingTemple.DataList.Any(row => row.Level == level && row.Age is not null);
 
     private void Proclaim(Building temple)
     {

@@ -76,7 +76,7 @@ public sealed class UIStatItem : UIWidget
     public static string? DescribeStep(IStatEntry now, IStatEntry? next) =>
         next is null || next.StatValue == now.StatValue || !IsCounted(now)
             ? null
-            : $"{StringTable.GetStatNameString(now.StatId)} {now.StatValue.GetDiffStatValue(next.StatValue, now.StatId).ToStatValue(now.StatId, attachSymbol: true)}";
+            : $"{StringTable.GetStatNameString(now.StatId)}{now.StatValue.GetDiffStatValue(next.StatValue, now.StatId).ToStatValue(now.StatId, attachSymbol: true)}";
 
     /// <summary>Ages have names, what is only opened has a word, everything else is a number in its stat's unit.</summary>
     public static string Text(IStatEntry stat)
