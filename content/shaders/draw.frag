@@ -90,11 +90,13 @@ void main()
 #endif
     float grain = fine.r * max(weights.z, 0.0), height = fine.g, light = fine.b;
 #if SHADING == 5
-    // Grass turns cool in its hollows and yellow on its rises.
-    float tone = clamp(height * 90.0 - 3.6, 0.0, 1.0) + clamp(height * 90.0 + 3.6, -1.0, 0.0) + height * 2.5 + light * 1.2;
+    // Grass turns yellow on its rises. In its hollows it is lush: a darker meadow with an edge, and a deeper one within.
+    float hollow = -height * 90.0;
+    float lush = 0.6 * clamp((hollow - 2.0) * 3.0, 0.0, 1.0) + 0.4 * clamp((hollow - 6.0) * 3.0, 0.0, 1.0);
+    float tone = clamp(-hollow - 3.6, 0.0, 1.0) + height * 2.5 + light * 1.2;
     // By night, when its tint is dark, it is a deep green, and the moon lies blue on the rises.
     float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
-    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night);
+    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night) * mix(vec3(1.0), vec3(0.8, 0.915, 0.83), lush);
     vec3 moon = vec3(0.02, 0.05, 0.09) * night;
     result = vec4(turf * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (0.5 * tone + 0.6), 1.0);
 #else
@@ -111,7 +113,7 @@ void main()
     float edge = max(fwidth(cover), 0.033);
     float solid = clamp(cover / edge, 0.0, 1.0);
     // Before it the grass is dry in two steps, or pale with frost.
-    vec3 verge = colour.rgb * (colour.r > colour.b ? vec3(0.85, 0.95, 0.74) : vec3(0.82, 0.9, 0.82));
+    vec3 verge = colour.rgb * (colour.r > colour.b ? vec3(0.85, 0.95, 0.74) : vec3(0.86, 0.91, 0.92));
     float dry = (0.42 * clamp((cover + 0.5) / edge, 0.0, 1.0) + 0.44 * clamp((cover + 0.22) / edge, 0.0, 1.0)) * (1.0 + min(weights.z, 0.0));
     result = vec4(mix(verge * (1.0 + grain), colour.rgb * (1.0 + tone * depth), max(solid, 1.0 - step(thin, dry))), 1.0) * max(solid, max(thin, dry));
 #endif
@@ -231,6 +233,10 @@ void main()
         // Water and blue roofs would glare.
         float glare = smoothstep(0.1, 0.4, drawn.b - drawn.r) * night;
         drawn.rgb = mix(drawn.rgb, vec3(0.26, 0.66, 1.3) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.7 * glare);
+        // Bare stone and snow, the only light things with as much blue as red, would outshine the windows.
+        float stone = bright * clamp((day.b - day.r) * 40.0 + 0.4, 0.0, 1.0) * night;
+        moon *= 1.0 - 0.7 * stone;
+        drawn.rgb *= 1.0 - 0.18 * stone;
         drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.2, 1.0, 0.66) * colour.a, gold(day) * night);
         // Woods are bluer than the meadows, and are a little lighter where the moon falls on their crowns.
         vec3 cool = mix(day * vec3(0.42, 0.56, 0.9), vec3(0.22, 0.52, 0.8) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);

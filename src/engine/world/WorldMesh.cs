@@ -43,6 +43,12 @@ public sealed class WorldMesh : WorldDrawn
     /// <summary>By night the moon takes most of its colour: sand and snow. To be set before it is first drawn.</summary>
     public bool IsMoonlit { get; set; }
 
+    /// <summary>
+    /// Every two triangles are one drawing: its lower left, upper left and upper right corner, then the first, the third and the lower right
+    /// one. They are laid as sprites are, which is much quicker where the processor draws.
+    /// </summary>
+    public bool IsOfDrawings { get; set; }
+
     public DrawEffect Effect { get; set; }
 
     /// <summary>From 0 to 1; see the effect.</summary>
@@ -171,6 +177,11 @@ public sealed class WorldMesh : WorldDrawn
         var y = space.Way(new Vector3(toWorld.M21, toWorld.M22, toWorld.M23));
         var z = space.Way(new Vector3(toWorld.M31, toWorld.M32, toWorld.M33));
         var origin = space.Point(toWorld.Translation);
+        if (IsOfDrawings)
+        {
+            DrawDrawings(list, x, y, origin);
+            return;
+        }
         var vertices = list.Add(Texture ?? Texture.White, _usedCorners, _indices.AsSpan(0, _indexCount), Effect, EffectAmount);
         var lit = _lit;
         var sheer = (byte)(Math.Clamp(Sheer, 0, 1) * 255 + 0.5f);
@@ -183,6 +194,34 @@ public sealed class WorldMesh : WorldDrawn
             vertex.Color = lit.Length > 0 ? lit[i] : _litWhite;
             vertex.Sheer = sheer;
         }
+    }
+
+    private void DrawDrawings(DrawList list, Vector4 x, Vector4 y, Vector4 origin)
+    {
+        var texture = Texture ?? Texture.White;
+        for (var i = 0; i < _indexCount; i += 6)
+        {
+            var (low, left, high, right) = (_indices[i], _indices[i + 1], _indices[i + 2], _indices[i + 5]);
+            if (_places[low] == _places[high])
+                continue;
+            var corner = PlaceOf(low);
+            if (_lit.Length == 0 || _lit[low] == _lit[left] && _lit[low] == _lit[high] && _lit[low] == _lit[right])
+            {
+                var color = _lit.Length == 0 ? _litWhite : _lit[low];
+                var uv = new Area(_uvs[left].X, _uvs[left].Y, _uvs[right].X - _uvs[left].X, _uvs[right].Y - _uvs[left].Y);
+                if (color != 0)
+                    Upright.Draw(list, texture, corner, PlaceOf(right) - corner, PlaceOf(left) - corner, uv, color, Effect, EffectAmount);
+                continue;
+            }
+            var vertices = list.Add(texture, 4, [0, 1, 2, 0, 2, 3], Effect, EffectAmount);
+            for (var k = 0; k < 4; k++)
+            {
+                var from = _indices[i + (k < 3 ? k : 5)];
+                (vertices[k].Position, vertices[k].Uv, vertices[k].Color) = (PlaceOf(from), _uvs[from], _lit[from]);
+            }
+        }
+
+        Vector4 PlaceOf(int i) => x * _places[i].X + y * _places[i].Y + origin;
     }
 
     private void Light()

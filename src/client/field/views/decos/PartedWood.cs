@@ -54,7 +54,16 @@ public sealed class PartedWood
         _corners = new Vector3[FloorCorners + picture.Trees.Length * 4];
         _colors = new Color[_corners.Length];
         Array.Fill(_colors, Color.White);
-        _mesh = SceneObject.Detached("parted").Add(new WorldMesh { Texture = picture.Floor.Texture, SortingOrder = whole.SortingOrder });
+        _mesh = SceneObject
+            .Detached("parted")
+            .Add(
+                new WorldMesh
+                {
+                    Texture = picture.Floor.Texture,
+                    SortingOrder = whole.SortingOrder,
+                    IsOfDrawings = true,
+                }
+            );
         LayFloor();
         for (var i = 0; i < _heights.Length; i++)
             PlaceTree(i);

@@ -43,7 +43,7 @@ public sealed class ForcedTutorialBattleChunkResource : ChunkResourceBase<Forced
 [Inline]
 public sealed class ChunkMetaData
 {
-    private static readonly Color DryGrass = Color.Parse("#9cbc62");
+    private static readonly Color DryGrass = Color.Parse("#aac468");
 
     private Map<ELevelOfDetail, LODMeshMetaInfo> _lodMeshMetaData = [];
     private Map<ELevelOfDetail, LODMeshMetaInfo> _lodDecoMetaData = [];

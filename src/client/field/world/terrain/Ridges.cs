@@ -18,8 +18,11 @@ public sealed class Ridges : Component
     private const int PiecePeaks = 24;
 
     // Units that a cell of the drawing takes.
-    private const float PeakSize = 26,
-        FlankSize = 13;
+    private const float PeakSize = 21,
+        FlankSize = 12;
+
+    // A ridge that runs across the screen more than up it.
+    private const float Level = 0.7f;
 
     // The drawing of this number shows low hills.
     private const int Foothills = 4;
@@ -29,29 +32,28 @@ public sealed class Ridges : Component
 
     // Units that a ridge strays from its line whenever its mountains grow by their own size.
     private const float FarSwing = 27,
-        FarZigzag = 50;
+        FarZigzag = 18;
 
     // How much faster massifs grow than saddles.
     private const float FarSwell = 0.3f;
 
-    // Spurs lie within the ridge from near by, and reach out as it grows: by so many units from one of their peaks to the next.
-    private const float SpurStep = 22;
-    private const int SpurEvery = 47,
-        SpurPeaks = 4;
-
-    // How many times their own size mountains have grown on the plan of the whole world.
-    private const float MostGrown = 9.5f;
-
     // Units that stay free, besides the half of a mountain's own width in cells.
     private const float PassGap = 23,
         RiverGap = 1,
-        HalfCells = 1.05f;
+        HalfCells = 1.4f;
 
     // How many times their own size mountains have by the camera's distance, in steps that can be seen.
-    private static readonly Curve Growth = Curve.Lines((2400, 1), (5000, 1.45f), (10_000, 2.2f), (20_000, 3.6f), (56_000, MostGrown));
+    private static readonly Curve Growth = Curve.Lines(
+        (2400, 1),
+        (5000, 1.45f),
+        (10_000, 2.7f),
+        (20_000, 5.4f),
+        (35_000, 10),
+        (56_000, 13)
+    );
     private const float SeenGrowth = 0.04f;
 
-    private const float Thinning = 1.2f;
+    private const float Thinning = 1.34f;
 
     // The ground across a ridge: how far from the line, in parts of its width, and how much of the grass it covers there. Between the grass
     // and the rubble lies thin turf, which has so much of the grass's own colour.
@@ -108,7 +110,11 @@ public sealed class Ridges : Component
         {
             for (var i = 1; i < stations.Count; i++)
             for (var band = 1; band < profile.Length; band++)
-                rubble.Add(Corner(i - 1, band - 1), Corner(i - 1, band), Corner(i, band), Corner(i, band - 1));
+            {
+                GroundSheet.Corner[] square = [Corner(i - 1, band - 1), Corner(i - 1, band), Corner(i, band), Corner(i, band - 1)];
+                if (Array.Exists(square, static corner => corner.Colour.A > Field.LeastCover))
+                    rubble.Add(square);
+            }
 
             GroundSheet.Corner Corner(int station, int band)
             {
@@ -117,7 +123,9 @@ public sealed class Ridges : Component
                 var width = ridge.Width * (0.95f + 0.25f * Noise.Swing(place, 70, band));
                 var land = TerrainManager.Instance.GetLandAround((int)MathF.Floor(place.X / chunk), (int)MathF.Floor(place.Y / chunk));
                 var tone = Color.Mix(ridge.Ground, land.Tone, green);
-                return Field.Cover(place + across * profile[band].Offset * width, tone, isEnd ? 0 : profile[band].Cover);
+                // Sand and snow need none.
+                var isGrass = land.Bare == 0;
+                return Field.Cover(place + across * profile[band].Offset * width, tone, isGrass && !isEnd ? profile[band].Cover : 0);
             }
         }
     }
@@ -136,17 +144,16 @@ public sealed class Ridges : Component
             var marks = new List<StrewnDrawings.Mark>();
             foreach (var (index, (place, across)) in piece)
             {
-                // Every sixteenth peak stays longest from afar, then every eighth, and so on.
-                var rank = 0.9f * (index % 2 / 2f + index / 2 % 2 / 4f + index / 4 % 2 / 8f + index / 8 % 2 / 16f);
-                // Where the chain runs up the screen they hide one another, and are fewer still.
-                rank = MathF.Min(rank * (1 + 1.5f * across.X * across.X), 0.9f);
+                // Every 32nd peak stays longest from afar, then every 16th, and so on.
+                var rank = 0.9f * (index % 2 / 2f + index / 2 % 2 / 4f + index / 4 % 2 / 8f + index / 8 % 2 / 16f + index / 16 % 2 / 32f);
+                // Side by side a few long backs are a chain.
+                if (index % 2 == 1 && MathF.Abs(across.Y) > Level)
+                    continue;
                 // Massifs and saddles follow one another, and from afar the chain swings wider.
                 var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.3f * Noise.Swing(place, 480, 2);
                 var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
                 var wander = new Vector2(Noise.Swing(place, 640, 6), Noise.Swing(place, 640, 7)) * FarSwing * RoomAt(place);
                 wander += across * (Noise.At(index, 0, 9) - 0.5f) * FarZigzag * RoomAt(place);
-                if (index % SpurEvery == SpurEvery / 2)
-                    PutSpur(place, across, wander);
                 Put(place + swing, Any(), PeakSize * height, rank, wander);
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
@@ -159,21 +166,6 @@ public sealed class Ridges : Component
             _mountains.Add(marks);
 
             Sprite Any() => peaks[chance.Next(peaks.Count)];
-
-            void PutSpur(Vector2 place, Vector2 across, Vector2 drift)
-            {
-                var heading = MathF.Atan2(across.Y, across.X) + chance.Next(2) * MathF.PI + (chance.NextSingle() - 0.5f) * 1.5f;
-                var bend = (chance.NextSingle() - 0.5f) * 0.5f;
-                var count = chance.Next(SpurPeaks / 2, SpurPeaks + 1);
-                for (var i = 0; i < count; i++)
-                {
-                    drift += new Vector2(MathF.Cos(heading + bend * i), MathF.Sin(heading + bend * i)) * SpurStep;
-                    var farthest = place + drift * MostGrown;
-                    if (!coast.IsLand(farthest, ridge.Width * 2) || IsGap(farthest, ridge.Width))
-                        return;
-                    Put(place, i == count - 1 ? hills : Any(), float.Lerp(PeakSize * 0.9f, FlankSize, (float)i / count), 0, drift);
-                }
-            }
 
             void Put(Vector2 place, Sprite drawing, float size, float rank, Vector2 drift)
             {

@@ -41,7 +41,17 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
         {
             Mark[] marks = [.. page];
             int[] fromBehind = [.. Enumerable.Range(0, marks.Length).OrderByDescending(i => marks[i].Place.Y + marks[i].Drift.Y)];
-            var mesh = SceneObject.Detached("marks").Add(new WorldMesh { Texture = page.Key, SortingOrder = sortingOrder });
+            var mesh = SceneObject
+                .Detached("marks")
+                .Add(
+                    new WorldMesh
+                    {
+                        Texture = page.Key,
+                        SortingOrder = sortingOrder,
+                        IsOfDrawings = true,
+                        IsMoonlit = true,
+                    }
+                );
             var piece = new Piece(mesh, marks[fromBehind[0]].Place, marks, fromBehind);
             var uvs = new List<Vector2>(marks.Length * 4);
             var pageSize = new Vector2(page.Key.Width, page.Key.Height);

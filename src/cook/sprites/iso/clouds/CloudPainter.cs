@@ -40,12 +40,12 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, -0.78f, 0.42f));
 
-    // From the darkest on: how much of the sun there must be, and the colour then.
+    // From the darkest on, lilac below and warm above: how much of the sun there must be, and the colour then.
     private static readonly (float Light, SKColor Colour)[] Tones =
     [
-        (-0.45f, Iso.Tones.Parse("#8aa6d3")),
-        (-0.1f, Iso.Tones.Parse("#abc2e4")),
-        (0.2f, Iso.Tones.Parse("#cbdcf1")),
+        (-0.45f, Iso.Tones.Parse("#a8a6dc")),
+        (-0.1f, Iso.Tones.Parse("#c8c2ea")),
+        (0.2f, Iso.Tones.Parse("#d6dcf4")),
         (0.48f, Iso.Tones.Parse("#e6eff9")),
         (0.74f, Iso.Tones.Parse("#fffdf6")),
     ];

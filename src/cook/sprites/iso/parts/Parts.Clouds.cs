@@ -8,6 +8,9 @@ public static partial class Parts
     // Samples in a unit.
     private const int CloudFineness = 2;
 
+    // How wide the heaps of a sea of clouds are, in parts of the room that each has.
+    private static readonly float[] HeapSizes = [0.7f, 0.85f, 1.3f, 0.75f, 2.2f];
+
     /// <summary>
     /// A sea of clouds that goes on beyond its edges: `size` is its width and height, `heaps` the number of rows and the clouds in each,
     /// `seed` picks the clouds.
@@ -26,7 +29,7 @@ public static partial class Parts
             for (var one = 0; one < heaps[1]; one++)
             {
                 var number = row * 64 + one;
-                var across = size[0] / heaps[1] * (0.9f + 1.2f * MathF.Pow(Scatter.At(number, seed), 1.4f));
+                var across = size[0] / heaps[1] * HeapSizes[(int)(Scatter.At(number, seed) * HeapSizes.Length)];
                 var place = new Vector2(
                     (one + row * 0.5f + 0.6f * Scatter.At(number, seed + 1)) * size[0] / heaps[1],
                     (row + 0.8f * Scatter.At(number, seed + 2)) * size[1] / heaps[0]

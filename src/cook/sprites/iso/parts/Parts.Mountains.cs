@@ -8,8 +8,12 @@ public static partial class Parts
     // Samples in a unit: twice as many as the atlas of mountains has pixels, so that edges are smooth.
     private const float ReliefFineness = 5;
 
+    // What is narrower than so many units is rounded off.
+    private const float RockEdge = 2,
+        TableEdge = 20;
+
     /// <summary>
-    /// Peaks joined by a crest, with spurs and gullies. `peaks` has three numbers for each: units to the right, into the depth and up.
+    /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.
     /// The foot is covered with `skirt` up to the height `grass`, and above `snow` there is snow. With `ledges` it is a mesa, whose steps
     /// are so many units high. `seed` picks the spurs.
     /// </summary>
@@ -18,15 +22,13 @@ public static partial class Parts
         List<Vector3> peaks = [.. node.Numbers("peaks", 0, 0, 70).Chunk(3).Select(static one => new Vector3(one))];
         var (slope, ledges) = (node.Number("slope", 1.75f), node.Number("ledges", 0));
         var tallest = peaks.Max(static peak => peak.Z);
-        var radius = peaks.Max(peak => peak.AsVector2().Length() + peak.Z / slope * 1.9f) + 6;
+        var radius = peaks.Max(peak => peak.AsVector2().Length() + peak.Z / slope * 3) + 6;
         var seed = (int)node.Number("seed", 1);
         var (rock, skirt) = (node.Colour("colour", "#a8a49c"), node.Colour("skirt", "#7fac52"));
         var relief = new Relief(peaks, radius, slope, ReliefFineness, seed);
+        relief.Soften(ledges > 0 ? TableEdge : RockEdge);
         if (ledges > 0)
-        {
-            relief.Soften(7);
             relief.Carve(place => TableRock.CleftAt(place, seed));
-        }
         relief.Reshape(height => ledges > 0 ? Stepped(height, tallest, ledges) : Hollowed(height, tallest));
         var painter = new ReliefPainter(relief, ReliefFineness, tallest)
         {
@@ -49,7 +51,7 @@ public static partial class Parts
     }
 
     // Steep above, and running out flat.
-    private static float Hollowed(float height, float tallest) => tallest * MathF.Pow(height / tallest, 1.3f);
+    private static float Hollowed(float height, float tallest) => tallest * MathF.Pow(height / tallest, 1.15f);
 
     // A slope of rubble, a cliff and a flat top, again and again.
     private static float Stepped(float height, float tallest, float ledge)

@@ -3,11 +3,18 @@ using System.Numerics;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// The heights of a mountain: a crest from which spurs run down, and lesser spurs from those. Everything is in units of the drawing, around
-/// its pivot; x runs to the right, and y into the depth.
+/// The heights of a mountain: a crest from which a few long spurs run down, with broad flanks between them. Everything is in units of the
+/// drawing, around its pivot; x runs to the right, and y into the depth.
 /// </summary>
 public sealed class Relief
 {
+    // Of the lower one of two peaks: how high the crest between them stays.
+    private const float Saddle = 0.84f;
+
+    // How steep a spur is beside its flanks, and the units from one of its bends to the next.
+    private const float SpurFall = 0.45f,
+        SpurStep = 24;
+
     private readonly float[] _heights;
     private readonly float _fineness,
         _slope;
@@ -23,10 +30,10 @@ public sealed class Relief
         {
             if (i > 0)
                 AddSaddle(crest[i - 1], crest[i]);
-            var spurs = 4 + _chance.Next(2);
+            var spurs = 3 + _chance.Next(2);
             var turn = _chance.NextSingle();
             for (var spur = 0; spur < spurs; spur++)
-                AddSpur(crest[i], (spur + turn + Swing(0.18f)) * MathF.Tau / spurs, fall: 0.6f, forks: 2);
+                AddSpur(crest[i], (spur + turn + Swing(0.18f)) * MathF.Tau / spurs);
         }
     }
 
@@ -73,22 +80,18 @@ public sealed class Relief
     private void AddSaddle(Vector3 from, Vector3 to)
     {
         var saddle = (from + to) / 2 + new Vector3(Swing(5), Swing(9), 0);
-        saddle.Z = MathF.Min(from.Z, to.Z) * 0.8f;
+        saddle.Z = MathF.Min(from.Z, to.Z) * Saddle;
         AddRidge(from, saddle);
         AddRidge(saddle, to);
     }
 
-    // `fall` is how steep the spur is beside its flanks.
-    private void AddSpur(Vector3 from, float angle, float fall, int forks)
+    private void AddSpur(Vector3 from, float angle)
     {
         for (var side = _chance.Next(2) * 2 - 1; from.Z > 0; side = -side)
         {
             var (sin, cos) = MathF.SinCos(angle + side * 0.3f + Swing(0.2f));
-            var length = 11 + Swing(4);
-            var to = from + new Vector3(cos, sin, -_slope * (fall + Swing(0.2f))) * length;
+            var to = from + new Vector3(cos, sin, -_slope * (SpurFall + Swing(0.2f))) * (SpurStep + Swing(4));
             AddRidge(from, to);
-            if (forks > 0 && _chance.Next(3) < forks)
-                AddSpur(to, angle + side * 0.95f, fall + 0.12f, forks - 1);
             from = to;
         }
     }

@@ -14,7 +14,8 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private const float Hides = 4;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
-    private static readonly SKColor SnowShade = Tones.Parse("#8fb0dc");
+    private static readonly SKColor SnowShade = Tones.Parse("#8fb0dc"),
+        RockShade = Tones.Parse("#4c5a84");
 
     // From the darkest on: how much of the sun a face must have, and its tone then.
     private static readonly (float Light, float Tone)[] Steps =
@@ -29,8 +30,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // The same for the rock of a mesa, whose walls are a few large planes.
     private static readonly (float Light, float Tone)[] TableSteps = [(-1, 0.6f), (0.02f, 0.8f), (0.46f, 1.04f)];
 
-    // Samples to each side that tell how a mesa falls: what is smaller has no plane of its own.
-    private const int TablePlane = 7;
+    // Samples to each side that tell how the rock falls: what is smaller has no plane of its own.
+    private const int Plane = 4,
+        TablePlane = 10;
 
     public required SKColor Rock { get; init; }
 
@@ -90,7 +92,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         if (solid == 0)
             return onGround;
 
-        var plane = Table is null ? 1 : TablePlane;
+        var plane = Table is null ? Plane : TablePlane;
         var fall =
             new Vector2(relief[x - plane, y] - relief[x + plane, y], relief[x, y - plane] - relief[x, y + plane]) * fineness / 2 / plane;
         var light = Vector3.Dot(Vector3.Normalize(new Vector3(fall, 1)), ToSun);
@@ -108,9 +110,11 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         else if (height - hollow * 5 + rough * 8 < SkirtLine)
             colour = Skirt.Lit(float.Lerp(tone, 1, 0.3f));
         else
-            colour = Table?.ColourAt(x, y, height, fall, tone) ?? RockAt(height).Lit(tone);
+            colour = Table?.ColourAt(x, y, height, fall, tone) ?? RockAt(height, tone);
         return onGround.Mix(colour, MathF.Max(solid, 1 - shade)).WithAlpha((byte)float.Lerp(onGround.Alpha, 255, solid));
     }
 
-    private SKColor RockAt(float height) => Rock.Mix(Skirt, Math.Clamp(0.22f - height / tallest * 0.5f, 0, 1));
+    // Out of the sun it is cooler.
+    private SKColor RockAt(float height, float tone) =>
+        Rock.Mix(Skirt, Math.Clamp(0.22f - height / tallest * 0.5f, 0, 1)).Lit(tone).Mix(RockShade, tone < 0.8f ? 0.2f : 0);
 }

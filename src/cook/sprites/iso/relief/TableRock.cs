@@ -18,9 +18,9 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
         Slope = 5;
 
     // A cleft's part of the land, how far it draws a wall in, and units from one to the next.
-    private const float CleftWidth = 0.075f,
-        CleftDepth = 13,
-        CleftSpacing = 15;
+    private const float CleftWidth = 0.05f,
+        CleftDepth = 14,
+        CleftSpacing = 44;
 
     /// <summary>How much lower the ground is in a cleft.</summary>
     public static float CleftAt(Vector2 place, int seed)

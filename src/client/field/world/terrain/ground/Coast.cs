@@ -20,7 +20,7 @@ public sealed class Coast
     private const float MouthRadius = 172;
 
     /// <summary>Depths are told up to here.</summary>
-    public const float MostDepth = 1000;
+    public const float MostDepth = 2400;
 
     private readonly float _side;
     private readonly float[] _heights,

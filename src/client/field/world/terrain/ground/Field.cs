@@ -15,7 +15,8 @@ public sealed class Field : Component
 
     private const int GrassOrder = -400,
         BareOrder = -399,
-        SeaOrder = -198;
+        SeaOrder = -199,
+        DeeperOrder = -198;
 
     /// <summary>Up to here nothing moves on the land. The surf and the rivers' currents follow.</summary>
     internal const int LastStillOrder = Shore.BeachOrder;
@@ -79,9 +80,11 @@ public sealed class Field : Component
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
         AddLand(map);
-        _outsideRenderers = new SeaSheet(map.Coast).Sheet.Lay(Owner, "sea", SeaOrder);
-        foreach (var mesh in _outsideRenderers)
-            mesh.IsMoonlit = true;
+        var sea = new SeaSheet(map.Coast);
+        _outsideRenderers = sea.Sheet.Lay(Owner, "sea", SeaOrder);
+        // The deepest last, which lies on the others.
+        foreach (var step in sea.Deeper)
+            _outsideRenderers.AddRange(step.Lay(Owner, "deep", DeeperOrder));
         Options.SubscribeGraphicQuality(UpdateGraphicQuality).EndWith(Life);
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 using Corner = Verdanth.GroundSheet.Corner;
 
@@ -26,6 +27,13 @@ public sealed class SeaSheet
         (1, Color.Parse("#2c72c0"))
     );
 
+    // Farther out it grows deeper in steps, as on a painted map: how many units from the land, and the colour from there on.
+    private static readonly (float Depth, Color Colour)[] Steps = [(620, Color.Parse("#2868b4")), (1500, Color.Parse("#235ca4"))];
+
+    // Units from one corner of such a step to the next, and how far its edge strays.
+    private const float StepCell = 200,
+        StepStraying = 150;
+
     private readonly Coast _coast;
 
     // A cell's wet part, a quarter of it, and what a cut leaves of that.
@@ -52,9 +60,14 @@ public sealed class SeaSheet
         AddDeep(new(-Horizon, high.Y), new(Horizon, Horizon));
         AddDeep(new(-Horizon, low.Y), new(low.X, high.Y));
         AddDeep(new(high.X, low.Y), new(Horizon, high.Y));
+        foreach (var (depth, colour) in Steps)
+            AddStep(depth, colour);
     }
 
     public GroundSheet Sheet { get; } = new(WaveSize);
+
+    /// <summary>The deeper sea, which lies over the other.</summary>
+    public List<GroundSheet> Deeper { get; } = [];
 
     /// <summary>The colour of the open sea.</summary>
     public static Color DeepColour => Depths.At(1);
@@ -85,6 +98,59 @@ public sealed class SeaSheet
             Cut(Vector2.UnitY, low.Y, low.Y + PartSize);
             if (_part.Count > 2)
                 AddPart();
+        }
+    }
+
+    // Where the sea is at least so deep.
+    private void AddStep(float depth, Color colour)
+    {
+        var sheet = new GroundSheet(WaveSize);
+        var bounds = _coast.Bounds.Grown(Coast.MostDepth);
+        var (columns, rows) = ((int)(bounds.Width / StepCell) + 1, (int)(bounds.Height / StepCell) + 1);
+        var below = new float[columns * rows];
+        for (var i = 0; i < below.Length; i++)
+            below[i] = _coast.DepthAt(PlaceOf(i)) + Noise.Swing(PlaceOf(i), 900, 7) * StepStraying - depth;
+        for (var y = 0; y < rows - 1; y++)
+        for (var x = 0; x < columns - 1; x++)
+        {
+            var (first, length) = (x + y * columns, 0);
+            while (x + length < columns - 1 && IsWhole(first + length))
+                length++;
+            if (length > 0)
+                Add(PlaceOf(first), PlaceOf(first + length), PlaceOf(first + length + columns), PlaceOf(first + columns));
+            else
+                AddEdge([first, first + 1, first + columns + 1, first + columns]);
+            x += Math.Max(length - 1, 0);
+        }
+        var (low, high) = (bounds.Min, PlaceOf(below.Length - 1));
+        Add(new(-Horizon, -Horizon), new(Horizon, -Horizon), new(Horizon, low.Y), new(-Horizon, low.Y));
+        Add(new(-Horizon, high.Y), new(Horizon, high.Y), new(Horizon, Horizon), new(-Horizon, Horizon));
+        Add(new(-Horizon, low.Y), low, new(low.X, high.Y), new(-Horizon, high.Y));
+        Add(new(high.X, low.Y), new(Horizon, low.Y), new(Horizon, high.Y), high);
+        Deeper.Add(sheet);
+
+        Vector2 PlaceOf(int i) => bounds.Min + new Vector2(i % columns, i / columns) * StepCell;
+        bool IsWhole(int i) => below[i] > 0 && below[i + 1] > 0 && below[i + columns] > 0 && below[i + columns + 1] > 0;
+        void Add(params ReadOnlySpan<Vector2> corners)
+        {
+            Span<Corner> coloured = stackalloc Corner[corners.Length];
+            for (var i = 0; i < corners.Length; i++)
+                coloured[i] = new(corners[i], colour);
+            sheet.Add(coloured);
+        }
+        void AddEdge(ReadOnlySpan<int> around)
+        {
+            _part.Clear();
+            for (var i = 0; i < 4; i++)
+            {
+                var (from, to) = (around[i], around[(i + 1) % 4]);
+                if (below[from] > 0)
+                    _part.Add(PlaceOf(from));
+                if (below[from] > 0 != below[to] > 0)
+                    _part.Add(Vector2.Lerp(PlaceOf(from), PlaceOf(to), below[from] / (below[from] - below[to])));
+            }
+            if (_part.Count > 2)
+                Add(CollectionsMarshal.AsSpan(_part));
         }
     }
 
