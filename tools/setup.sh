@@ -51,26 +51,41 @@ build() {
 }
 
 # Turns the assemblies of the game and the realm into machine code, so that their start need not. What can't be turned stays as it is, and the game starts later.
+# They are compiled as one with the framework, so that its code for our own types is there too: a change of any, or another framework, compiles all anew.
 precompile() {
-  local game="$OUT/bin/Client/release" realm="$OUT/bin/Realm/release" done="$OUT/precompiled" log="$OUT/precompile.log" compiler runtime assembly name
-  changed_since "$done/stamp" "$game" "$realm" || return 0
-  mkdir -p "$done"
-  compiler=$("$DOTNET" msbuild tools/Precompiler.proj -restore -t:Find -getProperty:Precompiler 2>"$log") || compiler=
+  local places=("$OUT/bin/Client/release" "$OUT/bin/Realm/release") done="$OUT/precompiled" compiler runtime place assembly name changed=
   runtime=$("$DOTNET" --list-runtimes | sed -nE 's/^Microsoft.NETCore.App (10\.[^ ]+) \[(.*)\]$/\2\/\1/p' | tail -n 1)
-  # The framework's generics over our own types are compiled too; the runtime uses such code only while the framework's is unchanged.
-  local options=(-O --opt-cross-module:System.Private.CoreLib --opt-cross-module:System.Collections --opt-cross-module:System.Linq --opt-cross-module:R3 '--non-local-generics-module:*')
-  # NAME.dll is what became of NAME.il, and takes its place only there.
-  for assembly in "$game"/*.dll "$realm"/{Realm,Microsoft.Data.Sqlite,SQLitePCLRaw.*}.dll; do
-    name="$done/$(basename "$assembly" .dll)"
-    if [ ! -x "$compiler" ] || cmp -s "$assembly" "$name.dll" || cmp -s "$assembly" "$name.il"; then continue; fi
-    { "$compiler" "$assembly" -o "$name.new" -r "$runtime/*.dll" -r "$game/*.dll" -r "$realm/*.dll" "${options[@]}" && rm -f "$name.il" && mv "$name.new" "$name.dll" && cp "$assembly" "$name.il"; } >>"$log" 2>&1 &
+  [ "$(cat "$done/stamp" 2>/dev/null)" = "$runtime" ] || changed=1
+  [ -n "$changed" ] || changed_since "$done/stamp" "${places[@]}" || return 0
+  mkdir -p "$done/plain" "$done/code"
+  # Whatever ends this early leaves the plain assemblies in their places.
+  for place in "${places[@]}"; do
+    for assembly in "$place"/*.dll; do
+      name=$(basename "$assembly")
+      if cmp -s "$assembly" "$done/code/$name"; then cp "$done/plain/$name" "$assembly"; fi
+      if ! cmp -s "$assembly" "$done/plain/$name"; then cp "$assembly" "$done/plain/$name" && changed=1; fi
+    done
   done
-  wait
-  for assembly in "$game"/*.dll "$realm"/*.dll; do
-    name="$done/$(basename "$assembly" .dll)"
-    if cmp -s "$assembly" "$name.il"; then cp "$name.dll" "$assembly"; fi
+  if [ -n "$changed" ]; then
+    rm -f "$done/stamp" "$done/code"/*
+    compiler=$("$DOTNET" msbuild tools/Precompiler.proj -restore -t:Find -getProperty:Precompiler 2>"$OUT/precompile.log") || compiler=
+    local options=(-O --inputbubble --compilebubblegenerics '--non-local-generics-module:*')
+    for place in "$runtime" "$done/plain"; do options+=(-r "$place/*.dll" "--inputbubbleref:$place/*.dll"); done
+    # Code for vectors as wide as this processor's.
+    if grep -qs avx2 /proc/cpuinfo; then options+=(--instruction-set:x86-64-v3); fi
+    for assembly in "$done/plain"/*.dll; do
+      name="$done/code/$(basename "$assembly")"
+      if [ -x "$compiler" ]; then { "$compiler" "$assembly" -o "$name.new" "${options[@]}" && mv "$name.new" "$name"; } >>"$OUT/precompile.log" 2>&1 & fi
+    done
+    wait
+  fi
+  for place in "${places[@]}"; do
+    for assembly in "$done/code"/*.dll; do
+      name="$place/$(basename "$assembly")"
+      if [ -e "$name" ]; then cp "$assembly" "$name"; fi
+    done
   done
-  touch "$done/stamp"
+  echo "$runtime" >"$done/stamp"
 }
 
 # formatter format|check PLACES...; its version is pinned in .config/dotnet-tools.json.
