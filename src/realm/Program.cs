@@ -18,6 +18,7 @@ var options = new RealmOptions
     HasWars = true,
     LogTraffic = args.Contains("--log"),
     IsLively = true,
+    IsTrueToLife = true,
     Grown = args.Contains("--grown"),
     HasTutorial = !args.Contains("--grown") && !args.Contains("--no-choice"),
     NewcomersChoose = !args.Contains("--grown") && !args.Contains("--no-choice"),

@@ -40,6 +40,11 @@ public sealed record RealmOptions
     /// <summary>Neighbours scout and attack the players and call rallies by themselves. Without it they wait for a command.</summary>
     public bool HasWars { get; init; }
 
+    /// <summary>
+    /// Who begins owns and has won what a city of that size would have. Otherwise he owns plenty and has won nothing, which suits tests.
+    /// </summary>
+    public bool IsTrueToLife { get; init; }
+
     /// <summary>Newcomers are led through the forced tutorial, and screens explain themselves once.</summary>
     public bool HasTutorial { get; init; }
 

@@ -65,8 +65,8 @@ public sealed class AdventureBalanceTests : IDisposable
 
     [Theory]
     [InlineData(5, 5)]
-    [InlineData(10, 8)]
-    [InlineData(15, 11)]
+    [InlineData(10, 10)]
+    [InlineData(15, 15)]
     public void A_warlord_beats_the_army_that_began_his_chapter(int stage, int temple)
     {
         _client.Command("AllSoldierCreate", "100000");

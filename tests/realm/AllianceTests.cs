@@ -124,7 +124,7 @@ public sealed class AllianceTests : IDisposable
             ("Teapots", 3, player.CharacterId, 3),
             (alliance.Name, alliance.Symbol.mainColorTId, alliance.LeaderId, alliance.Goods[2])
         );
-        Assert.Equal((0, 2), (player.Part<Wallet>().Currencies[ECurrencyType.Gem_Free], player.Part<AllianceShare>().Gifts.Count));
+        Assert.Equal((200, 2), (player.Part<Wallet>().Currencies[ECurrencyType.Gem_Free], player.Part<AllianceShare>().Gifts.Count));
         Assert.Single(again.Alliances.All, one => one.Initial == "KTL");
     }
 }

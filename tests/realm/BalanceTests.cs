@@ -35,15 +35,42 @@ public sealed class BalanceTests
         );
     }
 
-    /// <summary>Goods neither pile up, nor does the builder stand still for want of them.</summary>
+    /// <summary>
+    /// Goods neither pile up, nor does the builder stand still for want of them. Only the last hour of the first evening saves for the next
+    /// temple.
+    /// </summary>
     [Fact]
     public void Prices_keep_up_with_what_comes_in()
     {
         foreach (var step in Steps.Value.Where(static step => step.Temple > LastOfFirstEvening))
         {
             Assert.InRange(step.Spent("Food") / step.CameIn("Food"), 0.6, 1.4);
-            Assert.InRange(step.Of("short", "time") / step.Of("played", "time"), 0, 0.5);
+            var most = step.Temple == LastOfFirstEvening + 1 ? 0.65 : 0.5;
+            Assert.InRange(step.Of("short", "time") / step.Of("played", "time"), 0, most);
         }
+    }
+
+    /// <summary>Raids, chests and sacks make a player richer; nobody needs them to go on.</summary>
+    [Fact]
+    public void The_story_alone_is_always_payable_at_first_and_later_never_waits_for_goods_for_half_a_day()
+    {
+        const int LastQuickChapter = 6,
+            HalfDay = 12 * 3600;
+        Assert.All(
+            StoryTable.Play(Tables),
+            static line => Assert.True(line.Lack <= (line.Chapter > LastQuickChapter ? HalfDay : 0), $"{line.What}: {line.Lack:0} s")
+        );
+    }
+
+    [Fact]
+    public void Nothing_that_the_temple_waits_for_takes_longer_than_the_temple()
+    {
+        var levels = Tables.BuildingLevel;
+        foreach (var temple in levels.DataList.Where(static row => row.BuildingType == NetworkMessage.EBuildingType.Temple))
+            Assert.All(
+                temple.BuildConditionList,
+                need => Assert.True(levels.GetDataNode(need.NeedBuildingLevelId)!.BuildTime <= temple.BuildTime, $"{need.NeedBuildingLevelId}")
+            );
     }
 
     [Fact]

@@ -20,6 +20,8 @@ public sealed class AdventureProgress
 /// <summary>Chapters of stages: who may fight which, and what the stars bring. A stage that is under way is not kept.</summary>
 internal sealed class AdventureFeature : Feature
 {
+    private const int MostStars = 3;
+
     private readonly Dictionary<Player, Stage> _stages = [];
 
     private DataCenter.Adventure.Root Table => Realm.Tables.Adventure;
@@ -41,6 +43,23 @@ internal sealed class AdventureFeature : Feature
             (player, message) => player.Send(new SC_ADVENTURE_STARACHEIEVEMENT_REWARD { result = PayStars(player, message) })
         );
         Command("AdventureClear", (Player player, int areas) => ClearFirst(player, areas));
+    }
+
+    /// <summary>The grown city has won what lies far below it, and taken its rewards.</summary>
+    public override void Grow(Player player)
+    {
+        const int LevelsBelow = 4;
+        if (!Realm.Options.IsTrueToLife)
+            return;
+        var temple = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
+        foreach (var chapter in Table.DataList)
+        {
+            var won = chapter.AdventureAreaList.TakeWhile(area => area.TempleLevelCondition <= temple - LevelsBelow);
+            StarsOf(player, chapter).AddRange(won.Select(static _ => MostStars));
+            var stars = StarsOf(player, chapter).Sum();
+            var rewards = chapter.StarAchievementRewardList.Select(static reward => reward.StarCount);
+            ListOf(player.Part<AdventureProgress>().Rewarded, chapter).AddRange(rewards.Where(count => count <= stars));
+        }
     }
 
     public override void Login(Player player)
@@ -221,7 +240,7 @@ internal sealed class AdventureFeature : Feature
     {
         var areas = Table.DataList.SelectMany(static chapter => chapter.AdventureAreaList.Select(area => (chapter, area)));
         foreach (var (chapter, area) in areas.Take(count))
-            Record(player, chapter, area, 3);
+            Record(player, chapter, area, MostStars);
         Tell(player);
     }
 }

@@ -15,9 +15,7 @@ internal sealed partial class BattleFeature
 {
     private const long Watchmen = 20;
 
-    // Of each resource, for each level of a neighbour's temple.
-    private const long StoresPerLevel = 4000,
-        WallDamage = 500,
+    private const long WallDamage = 500,
         OpenShare = 5;
     private static readonly ECurrencyType[] Resources = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
 
@@ -176,8 +174,16 @@ internal sealed partial class BattleFeature
     {
         if (Realm.People.PlayerOf(city.characterId) is { } owner)
             return Resources.Select(type => (type, OpenStoresOf(owner, type)));
-        return Resources.Take(2).Select(type => (type, IsSacked(city.objectId) ? 0 : StoresPerLevel * city.templeLevel));
+        return Resources.Take(2).Select(type => (type, IsSacked(city.objectId) ? 0 : SavingsOf(city, type)));
     }
+
+    // Neighbours have half of what their temple has cost.
+    private long SavingsOf(CityData city, ECurrencyType type) =>
+        Realm
+            .Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, city.templeLevel)
+            ?.BuildCostList.Where(cost => cost.StuffId == type.ToString())
+            .Sum(static cost => cost.StuffAmount) / 2
+        ?? 0;
 
     // A part of what the storehouse doesn't protect.
     private long OpenStoresOf(Player player, ECurrencyType type)

@@ -9,7 +9,8 @@ namespace Realm;
 internal sealed class PubFeature : Feature
 {
     private const int DrawsPerChest = 3;
-    private const long GrownKeys = 25;
+    private const long GrownKeys = 2,
+        PlentyOfKeys = 25;
 
     private DataTables Tables => Realm.Tables;
     private TrackRow[] Tracks => Tables.PubMileageReward.MileagePointDataList;
@@ -31,8 +32,11 @@ internal sealed class PubFeature : Feature
         );
     }
 
-    public override void Grow(Player player) =>
-        Realm.Wallet.Refund(player, Tables.BuildingPub.DataList.Select(chest => Realm.ToStuff(EStuffType.Item, chest.KeyItem, GrownKeys)!));
+    public override void Grow(Player player)
+    {
+        var keys = Realm.Options.IsTrueToLife ? GrownKeys : PlentyOfKeys;
+        Realm.Wallet.Refund(player, Tables.BuildingPub.DataList.Select(chest => Realm.ToStuff(EStuffType.Item, chest.KeyItem, keys)!));
+    }
 
     public override void Login(Player player)
     {

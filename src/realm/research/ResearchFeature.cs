@@ -8,7 +8,7 @@ namespace Realm;
 internal sealed class ResearchFeature : Feature
 {
     // The grown city knows what an academy of this level can find out, so that something is left to do.
-    private const int GrownAcademy = 7;
+    private const int GrownAcademy = 12;
 
     private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
 

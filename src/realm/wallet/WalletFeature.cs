@@ -6,21 +6,30 @@ namespace Realm;
 /// <summary>What players own: it is shown at the login, spent and earned.</summary>
 public sealed partial class WalletFeature : Feature
 {
-    private static readonly (ECurrencyType Type, long Amount)[] FirstCurrencies =
+    /// <summary>For the first few steps. The plenty is for realms that are not true to life.</summary>
+    internal static readonly (ECurrencyType Type, long Amount, long Plenty)[] FirstCurrencies =
     [
-        (ECurrencyType.Food, 12_000),
-        (ECurrencyType.Wood, 12_000),
-        (ECurrencyType.Stone, 6_000),
-        (ECurrencyType.Gold, 3_000),
-        (ECurrencyType.Gem, 0),
-        (ECurrencyType.Gem_Free, 300),
-        (ECurrencyType.IndividualCredit, 0),
+        (ECurrencyType.Food, 3_000, 12_000),
+        (ECurrencyType.Wood, 3_000, 12_000),
+        (ECurrencyType.Stone, 1_500, 6_000),
+        (ECurrencyType.Gold, 1_000, 3_000),
+        (ECurrencyType.Gem, 0, 0),
+        (ECurrencyType.Gem_Free, 100, 300),
+        (ECurrencyType.IndividualCredit, 0, 0),
     ];
     private const long FirstActionPoints = 100;
 
-    private const long GrownCurrency = 100_000_000;
-    private const long GrownGems = 50_000;
-    private const long GrownItems = 20;
+    // Enough for the next field or barracks, and not for the temple beside it.
+    private static readonly (ECurrencyType Type, long Amount, long Plenty)[] GrownCurrencies =
+    [
+        (ECurrencyType.Food, 9_000_000, 100_000_000),
+        (ECurrencyType.Wood, 9_000_000, 100_000_000),
+        (ECurrencyType.Stone, 4_000_000, 100_000_000),
+        (ECurrencyType.Gold, 1_000_000, 100_000_000),
+        (ECurrencyType.Gem_Free, 1_000, 50_000),
+    ];
+    private const long GrownItems = 3,
+        PlentyOfItems = 20;
 
     /// <summary>Nobody holds more of anything, so that sums never overflow.</summary>
     public const long Most = 2_000_000_000;
@@ -47,20 +56,23 @@ public sealed partial class WalletFeature : Feature
 
     public override void Grow(Player player)
     {
-        var currencies = player.Part<Wallet>().Currencies;
-        foreach (var type in new[] { ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold })
-            currencies[type] = GrownCurrency;
-        currencies[ECurrencyType.Gem_Free] = GrownGems;
+        var isTrue = Realm.Options.IsTrueToLife;
+        foreach (var (type, amount, plenty) in GrownCurrencies)
+            player.Part<Wallet>().Currencies[type] = isTrue ? amount : plenty;
+        // The large ones are used as soon as they come in.
         foreach (var item in Realm.Tables.ItemNormal.DataList)
-            if (item.ItemType is EItemType.Accelerate or EItemType.Buff || item is { RewardTypeInfoNode: not null, GroupId: not "Package" })
-                AddItem(player, item.TemplateId, GrownItems);
+            if (
+                (item.ItemType is EItemType.Accelerate or EItemType.Buff || item is { RewardTypeInfoNode: not null, GroupId: not "Package" })
+                && !(isTrue && item.Rarity > EItemRarity.Normal)
+            )
+                AddItem(player, item.TemplateId, isTrue ? GrownItems : PlentyOfItems);
     }
 
     public override void Create(Player player)
     {
         var wallet = player.Part<Wallet>();
-        foreach (var (type, amount) in FirstCurrencies)
-            wallet.Currencies[type] = amount;
+        foreach (var (type, amount, plenty) in FirstCurrencies)
+            wallet.Currencies[type] = Realm.Options.IsTrueToLife ? amount : plenty;
         for (var type = EPointType.ActionPoint; type < EPointType.Count; type++)
             wallet.Points[type] = new PointData
             {

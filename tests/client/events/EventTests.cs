@@ -120,7 +120,7 @@ public sealed class EventTests : CalendarTest
         Assert.Equal(0, dot.Internal_Evaluate());
         Press("ExchangeNotice");
         Assert.Equal(3, dot.Internal_Evaluate());
-        var had = Items("Reward_Food_10000");
+        var had = Items("Buff_ProductionUp_Food_8H");
 
         PressFirst("Exchange");
         UIManager.Instance.GetLastOpenedPopup()!.OnButton1Clicked();
@@ -130,7 +130,7 @@ public sealed class EventTests : CalendarTest
         Settle();
         UIManager.Instance.GetLastOpenedPopup()!.OnButton1Clicked();
         Settle();
-        Assert.Equal((1, had + 3, 0), (Items("Token_Apple"), Items("Reward_Food_10000"), dot.Internal_Evaluate()));
+        Assert.Equal((1, had + 3, 0), (Items("Token_Apple"), Items("Buff_ProductionUp_Food_8H"), dot.Internal_Evaluate()));
         PressFirst("Exchange");
         AssertWritten("Not enough to exchange");
 

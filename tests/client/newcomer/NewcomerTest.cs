@@ -36,6 +36,7 @@ public abstract class NewcomerTest : BootTest
         {
             HasTutorial = true,
             IsLively = true,
+            IsTrueToLife = true,
             HasWars = true,
             KeepFile = Path.Combine(Folder, "realm.db"),
         };

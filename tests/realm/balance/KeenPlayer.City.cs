@@ -22,7 +22,8 @@ internal sealed partial class KeenPlayer
     private const int PatientSeconds = 45;
     private const int LevelsBehindTemple = 2;
 
-    private static readonly EBuildingType[] FirstBuildings =
+    /// <summary>What stands in a newcomer's city.</summary>
+    public static readonly EBuildingType[] FirstBuildings =
     [
         EBuildingType.Temple,
         EBuildingType.Wall,
@@ -103,7 +104,8 @@ internal sealed partial class KeenPlayer
         return true;
     }
 
-    private static EBuildingType MakerOf(string good) =>
+    /// <summary>The field that gives a good.</summary>
+    public static EBuildingType MakerOf(string good) =>
         good switch
         {
             "Food" => EBuildingType.Orchard,

@@ -26,15 +26,6 @@ internal sealed partial class KeenPlayer
         (Evening, Evening + 2 * Hour),
     ];
 
-    private static readonly (string Thing, double Amount)[] FirstGoods =
-    [
-        ("Food", 12_000),
-        ("Wood", 12_000),
-        ("Stone", 6_000),
-        ("Gold", 3_000),
-        ("Gem", 300),
-    ];
-
     private readonly DataTables _tables;
     private readonly QuestBook _quests;
     private readonly Func<bool>[] _deeds;
@@ -51,10 +42,13 @@ internal sealed partial class KeenPlayer
         Ledger = new Ledger(tables);
         _quests = new QuestBook(tables, Ledger, StateOf);
         _deeds = [Claim, Build, Hurry, Train, Claim, March, Study, Build, Hurry, March, Explore];
-        foreach (var (thing, amount) in FirstGoods)
-            Ledger.Earn("start", thing, amount);
+        Ledger.Earn("start", FirstThings);
         Ledger.Earn("start", tables.CivilizationBasic.DataList.First(static row => row.IsDefault).StartStuffList);
     }
+
+    /// <summary>What a newcomer's city owns.</summary>
+    public static IEnumerable<IStuff> FirstThings =>
+        WalletFeature.FirstCurrencies.Select(static one => new Cost(EStuffType.Currency, one.Type.ToString(), one.Amount));
 
     public Ledger Ledger { get; }
 

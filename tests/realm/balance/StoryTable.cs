@@ -1,85 +1,163 @@
+using System.Globalization;
 using DataCenter;
 using NetworkMessage;
+using Realm;
 
 namespace Tests.Balance;
 
 /// <summary>
-/// What each mission of the story asks for and what it pays, for a player who builds nothing else. The sums tell how much of the goods would
-/// be left of the story's own, or has to come from elsewhere.
+/// A player who does nothing but the story: what each mission asks and pays, and for how long he waits for his fields before he can begin it.
+/// He goes on no raid and opens no chest or sack, so whoever does has more.
 /// </summary>
 internal static class StoryTable
 {
+    /// <summary>A mission, or a chapter's end.</summary>
+    public sealed record Line(int Chapter, string What)
+    {
+        /// <summary>Seconds until its buildings and soldiers are ready.</summary>
+        public double Work { get; set; }
+
+        /// <summary>Seconds before that, until the fields have given what it asks.</summary>
+        public double Lack { get; set; }
+
+        /// <summary>Seconds of hourglasses that it pays.</summary>
+        public double Hourglasses { get; set; }
+        public Dictionary<string, double> Asked { get; } = [];
+        public Dictionary<string, double> Paid { get; set; } = [];
+
+        /// <summary>What is in store once it is claimed.</summary>
+        public Dictionary<string, double> Left { get; set; } = [];
+    }
+
+    // Reading, going there and looking around.
+    private const int MissionSeconds = 60,
+        Hour = 3600;
+
     public static void Print(DataTables tables, TextWriter to)
     {
-        var worth = new Worth(tables);
-        var city = new Dictionary<EBuildingType, int>();
-        var sums = Step.Goods.ToDictionary(static good => good, static _ => 0.0);
-        var trained = 0L;
+        to.WriteLine("The story alone, without raids, chests and sacks.");
         to.WriteLine(
-            $"| mission | waits | hourglasses | gems | {string.Join(" | ", Step.Goods.Select(static good => $"{good}: asked | paid | sum"))} |"
+            $"| mission | waits | lacks goods for | hourglasses | gems | {string.Join(" | ", Step.Goods.Select(static good => $"{good}: asked | paid | left"))} |"
         );
-        to.WriteLine($"|---|{string.Concat(Enumerable.Repeat("--:|", 3 + 3 * Step.Goods.Length))}");
+        to.WriteLine($"|---|{string.Concat(Enumerable.Repeat("--:|", 4 + 3 * Step.Goods.Length))}");
+        foreach (var line in Play(tables))
+        {
+            var (work, lack, hourglasses) = (Words.Time(line.Work), Words.Time(line.Lack), Words.Time(line.Hourglasses));
+            to.Write($"| {line.What} | {work} | {lack} | {hourglasses} | {Words.Number(line.Paid.GetValueOrDefault("Gem"))} |");
+            foreach (var good in Step.Goods)
+                to.Write(
+                    $" {Words.Number(line.Asked.GetValueOrDefault(good))} | {Words.Number(line.Paid.GetValueOrDefault(good))} | {Words.Number(line.Left[good])} |"
+                );
+            to.WriteLine();
+        }
+    }
+
+    /// <summary>All missions in the story's order.</summary>
+    public static IEnumerable<Line> Play(DataTables tables)
+    {
+        var worth = new Worth(tables);
+        var city = KeenPlayer.FirstBuildings.ToDictionary(static type => type, static _ => 1);
+        var store = worth.Of(KeenPlayer.FirstThings);
+        var (trained, hourglasses) = (0, 0.0);
         foreach (var chapter in tables.GuideMission.ChapterList)
         {
             foreach (var mission in chapter.QuestList)
             {
-                var (seconds, price) = PriceOf(mission);
-                Write(mission.Id, seconds, price, worth.Of(mission.QuestRewardList));
+                var line = new Line(chapter.TemplateId, mission.Id);
+                Do(mission, line);
+                Harvest(MissionSeconds);
+                Claim(line, mission.QuestRewardList);
+                yield return line;
             }
-            Write($"chapter {chapter.TemplateId}", 0, [], worth.Of(chapter.RewardList));
+            var end = new Line(chapter.TemplateId, $"chapter {chapter.TemplateId}");
+            Claim(end, chapter.RewardList);
+            yield return end;
         }
 
-        void Write(string what, double seconds, Dictionary<string, double> price, Dictionary<string, double> paid)
+        void Claim(Line line, IReadOnlyCollection<IStuff> rewards)
         {
-            var hourglasses = paid.Where(static one => one.Key.StartsWith(Worth.Hourglass, StringComparison.Ordinal))
-                .Sum(static one => one.Value);
-            to.Write($"| {what} | {Words.Time(seconds)} | {Words.Time(hourglasses)} | {Words.Number(paid.GetValueOrDefault("Gem"))} |");
-            foreach (var good in Step.Goods)
-            {
-                var (asked, got) = (price.GetValueOrDefault(good), paid.GetValueOrDefault(good));
-                sums[good] += got - asked;
-                to.Write($" {Words.Number(asked)} | {Words.Number(got)} | {Words.Number(sums[good])} |");
-            }
-            to.WriteLine();
+            var isHourglass = (KeyValuePair<string, double> one) => one.Key.StartsWith(Worth.Hourglass, StringComparison.Ordinal);
+            line.Hourglasses = worth.Of(rewards).Where(isHourglass).Sum(static one => one.Value);
+            hourglasses += line.Hourglasses;
+            line.Paid = worth.Of(rewards.Where(static one => one.StuffType == EStuffType.Currency));
+            foreach (var (good, amount) in line.Paid)
+                store[good] = store.GetValueOrDefault(good) + amount;
+            line.Left = new(store);
         }
 
-        (double Seconds, Dictionary<string, double> Price) PriceOf(DataCenter.GuideMission.QuestNode mission)
+        void Do(DataCenter.GuideMission.QuestNode mission, Line line)
         {
-            var price = new Dictionary<string, double>();
             var parameters = tables.Attainment.GetDataNode(mission.AttainmentId)!.ParameterList;
-            if (parameters[0].Value is "BuildingLevel" or "BuildingCount")
+            switch (parameters[0].Value)
             {
-                var level = parameters[0].Value == "BuildingLevel" ? (int)mission.GoalAmount : 1;
-                return (Raise(Enum.Parse<EBuildingType>(parameters[1].Value), level, price), price);
+                case "BuildingLevel":
+                    Raise(Enum.Parse<EBuildingType>(parameters[1].Value), (int)mission.GoalAmount, line);
+                    break;
+                case "BuildingCount":
+                    var first = tables.BuildingLevel.GetDataNode(Enum.Parse<EBuildingType>(parameters[1].Value), 1)!;
+                    Pay(line, first.BuildCostList, first.BuildTime);
+                    city.TryAdd(first.BuildingType, 1);
+                    break;
+                case "Trained":
+                    while (trained < mission.GoalAmount)
+                        Train(line);
+                    break;
             }
-            if (parameters[0].Value != "Trained")
-                return (0, price);
-            var order = new TrainingOrder(tables.Soldier.GetDataNode("Infantry_1")!, (int)(mission.GoalAmount - trained));
-            trained = mission.GoalAmount;
-            Add(price, order.Costs);
-            return (order.GetSeconds(null, 0), price);
+        }
+
+        // The barracks' window proposes the largest order.
+        void Train(Line line)
+        {
+            var barracks = tables.BuildingLevel.GetDataNode(EBuildingType.InfantryTraining, city[EBuildingType.InfantryTraining]);
+            var order = new TrainingOrder(tables.Soldier.GetDataNode("Infantry_1")!, TrainingOrder.LimitOf(barracks));
+            Pay(line, order.Costs, order.GetSeconds(null, 0));
+            trained += order.Amount;
         }
 
         // With all that the level waits for.
-        double Raise(EBuildingType type, int level, Dictionary<string, double> price)
+        void Raise(EBuildingType type, int level, Line line)
         {
-            var seconds = 0.0;
             while (city.GetValueOrDefault(type) < level)
             {
                 var next = tables.BuildingLevel.GetDataNode(type, city.GetValueOrDefault(type) + 1)!;
                 foreach (var need in next.BuildConditionList.Select(one => tables.BuildingLevel.GetDataNode(one.NeedBuildingLevelId)!))
-                    seconds += Raise(need.BuildingType, need.Level, price);
+                    Raise(need.BuildingType, need.Level, line);
+                Pay(line, next.BuildCostList, next.BuildTime);
                 city[type] = next.Level;
-                seconds += next.BuildTime;
-                Add(price, next.BuildCostList);
             }
-            return seconds;
         }
 
-        static void Add(Dictionary<string, double> price, IEnumerable<IStuff> costs)
+        void Pay(Line line, IReadOnlyCollection<IStuff> costs, double seconds)
         {
+            var lack = costs.Max(cost => Math.Max(0, cost.StuffAmount - store[cost.StuffId]) / HourlyOf(cost.StuffId) * Hour);
+            line.Lack += lack;
+            Harvest(lack);
             foreach (var cost in costs)
-                price[cost.StuffId] = price.GetValueOrDefault(cost.StuffId) + cost.StuffAmount;
+            {
+                store[cost.StuffId] -= cost.StuffAmount;
+                line.Asked[cost.StuffId] = line.Asked.GetValueOrDefault(cost.StuffId) + cost.StuffAmount;
+            }
+            line.Work += seconds;
+            var skipped = Math.Min(hourglasses, seconds);
+            hourglasses -= skipped;
+            Harvest(seconds - skipped);
+        }
+
+        void Harvest(double seconds)
+        {
+            foreach (var good in Step.Goods)
+                store[good] += HourlyOf(good) * seconds / Hour;
+        }
+
+        // Of the one field that the story raises. Without any the good is as good as out of reach.
+        double HourlyOf(string good)
+        {
+            const double Nothing = 1;
+            var field = KeenPlayer.MakerOf(good);
+            var made = tables
+                .BuildingLevel.GetDataNode(field, city.GetValueOrDefault(field))
+                ?.StatDataList.First(one => one.StatId == $"Production_{good}");
+            return made is null ? Nothing : double.Parse(made.StatValue, CultureInfo.InvariantCulture);
         }
     }
 }
