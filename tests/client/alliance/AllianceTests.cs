@@ -66,7 +66,8 @@ public sealed class AllianceTests : BootTest
         Assert.Equal(10, MyCharacterContextManager.Instance.GetResourceAmount(EPointType.CureSupportPoint));
         Alliance.SupportSystem.SupportRegister(job.JobId).Forget();
         Runtime.Run(45, 1);
-        var each = EAllianceSetting.AllySupport_MinimumTime.GetNodeValue() / 1000;
+        var share = job.Duration.Value * EAllianceSetting.AllySupport_SupportRate.GetNodeValue() / 100;
+        var each = Math.Max(share, EAllianceSetting.AllySupport_MinimumTime.GetNodeValue() / 1000);
         Assert.Equal(Math.Min(job.Duration.Value, each * (Alliance.Info.MemberCount - 1)), job.SupportTimeReduced);
     }
 

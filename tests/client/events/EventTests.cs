@@ -24,7 +24,7 @@ public sealed class EventTests : CalendarTest
 
         Open("SettlingIn");
         PressFirst("Claim");
-        Assert.Equal((2, 0), (Items("Reward_Wood_10000"), Events.HasReddot(settling)));
+        Assert.Equal((2, 0), (Items("Buff_ProductionUp_Wood_8H"), Events.HasReddot(settling)));
         Reconnect();
         Assert.Equal((0, 1), (Events.HasReddot(settling), Events.HasReddot(daily)));
         PassMidnight();
