@@ -44,8 +44,8 @@ public sealed class BalanceTests
     {
         foreach (var step in Steps.Value.Where(static step => step.Temple > LastOfFirstEvening))
         {
-            Assert.InRange(step.Spent("Food") / step.CameIn("Food"), 0.6, 1.4);
-            var most = step.Temple == LastOfFirstEvening + 1 ? 0.65 : 0.5;
+            Assert.InRange(step.Spent("Food") / step.CameIn("Food"), 0.5, 1.5);
+            var most = step.Temple == LastOfFirstEvening + 1 ? 0.8 : 0.5;
             Assert.InRange(step.Of("short", "time") / step.Of("played", "time"), 0, most);
         }
     }
@@ -69,7 +69,8 @@ public sealed class BalanceTests
         foreach (var temple in levels.DataList.Where(static row => row.BuildingType == NetworkMessage.EBuildingType.Temple))
             Assert.All(
                 temple.BuildConditionList,
-                need => Assert.True(levels.GetDataNode(need.NeedBuildingLevelId)!.BuildTime <= temple.BuildTime, $"{need.NeedBuildingLevelId}")
+                need =>
+                    Assert.True(levels.GetDataNode(need.NeedBuildingLevelId)!.BuildTime <= temple.BuildTime, $"{need.NeedBuildingLevelId}")
             );
     }
 

@@ -62,8 +62,10 @@ public sealed partial class WalletFeature : Feature
         // The large ones are used as soon as they come in.
         foreach (var item in Realm.Tables.ItemNormal.DataList)
             if (
-                (item.ItemType is EItemType.Accelerate or EItemType.Buff || item is { RewardTypeInfoNode: not null, GroupId: not "Package" })
-                && !(isTrue && item.Rarity > EItemRarity.Normal)
+                (
+                    item.ItemType is EItemType.Accelerate or EItemType.Buff
+                    || item is { RewardTypeInfoNode: not null, GroupId: not "Package" }
+                ) && !(isTrue && item.Rarity > EItemRarity.Normal)
             )
                 AddItem(player, item.TemplateId, isTrue ? GrownItems : PlentyOfItems);
     }
