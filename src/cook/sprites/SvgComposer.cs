@@ -4,6 +4,7 @@ using System.Text.RegularExpressions;
 using System.Xml;
 using System.Xml.Linq;
 using Cook.Sprites.Iso;
+using SkiaSharp;
 
 namespace Cook.Sprites;
 
@@ -24,6 +25,7 @@ public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vec
 public sealed partial class SvgComposer
 {
     private const int DeepestUse = 40;
+    private const float DetailOfPainted = 1.5f;
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
     // Drawn only through a reference.
@@ -188,6 +190,11 @@ public sealed partial class SvgComposer
         if (transform != "")
             group.Add(new XAttribute("transform", transform));
         to.Add(group);
+        if (partFile.EndsWith(".iso.xml", StringComparison.Ordinal))
+        {
+            group.Add(Painted(IsoReader.Read(_sources, "", partFile, scope)));
+            return;
+        }
 
         var inner = partFile == file ? scope : WithDefaults(root, partFile, scope);
         if (part == root)
@@ -200,6 +207,22 @@ public sealed partial class SvgComposer
             AddChildren(part, group, partFile, inner, depth + 1);
         else
             Add(part, group, partFile, inner, depth + 1);
+    }
+
+    // An isometric drawing stands in this one as a picture, its pivot on the origin.
+    private static XElement Painted(IsoPicture picture)
+    {
+        var (size, pivot) = picture.Frame;
+        using var bitmap = picture.Paint(DetailOfPainted);
+        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return new XElement(
+            Svg + "image",
+            new XAttribute("x", -pivot.X),
+            new XAttribute("y", -pivot.Y),
+            new XAttribute("width", size.X),
+            new XAttribute("height", size.Y),
+            new XAttribute("href", "data:image/png;base64," + Convert.ToBase64String(png.AsSpan()))
+        );
     }
 
     // The root's strokes and fills hold for all of its drawing.

@@ -51,7 +51,7 @@ public class SpriteStepTests
     }
 
     [Fact]
-    public void A_drawing_can_stand_on_an_isometric_place()
+    public void Isometric_drawings_lie_below_a_drawing_and_stand_in_it()
     {
         using var folder = new SpriteFolder();
         folder.Write("ui/_place.iso.xml", "<Iso size='0'><Yard at='-9 -9' size='18 18' colour='{ground}' rim='#00000000'/></Iso>");
@@ -59,13 +59,19 @@ public class SpriteStepTests
             "ui/view.svg",
             SpriteFolder.Svg(
                 "width='60' height='40' data-ground='#00ff00' data-place='_place.iso.xml'",
-                "<rect x='20' y='10' width='20' height='20' fill='#ff0000'/>"
+                "<rect x='20' y='10' width='20' height='20' fill='#ff0000'/><use href='_rug.iso.xml' x='50' y='20' data-cloth='#0000ff'/>"
             )
         );
+        folder.Write("ui/_rug.iso.xml", "<Iso size='0'><Yard at='-.1 -.1' size='.2 .2' colour='{cloth}' rim='#00000000'/></Iso>");
         Assert.Empty(folder.Cook());
         Assert.Equal(
-            ("ff0000ff", "00ff00ff", "00000000"),
-            (folder.Pixel("ui", "view", 30, 20), folder.Pixel("ui", "view", 8, 20), folder.Pixel("ui", "view", 0, 0))
+            ("ff0000ff", "00ff00ff", "00000000", "0000ffff"),
+            (
+                folder.Pixel("ui", "view", 30, 20),
+                folder.Pixel("ui", "view", 8, 20),
+                folder.Pixel("ui", "view", 0, 0),
+                folder.Pixel("ui", "view", 50, 20)
+            )
         );
     }
 
