@@ -21,6 +21,10 @@ internal sealed class TutorialFeature : GameFeature
             until,
             static started => TutorialManager.Instance.TryStartTutorialTrainingSoldier(started.Barracks, started.Order)
         );
+        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(
+            until,
+            static _ => TutorialManager.Instance.TellTempleNews(MyCharacterContextManager.Instance.MyCityData!.TempleLevel)
+        );
         ResearchManager.Instance.OnResearchStarted.Listen(
             until,
             static research => TutorialManager.Instance.TryStartTutorialResearch(research)

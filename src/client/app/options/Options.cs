@@ -121,11 +121,16 @@ public static partial class Options
         {
             if (GameStarter.IsInGame && BWKelvarManager.Instance.LoginType != 0)
                 SendBwLog(true, "GraphicSimplification", Simplification.ToString(), value.ToString());
+            if (value && !Simplification)
+                Current.SimplifiedAt = GameClock.RealTime;
             Current.Simplification.Value = value;
             if (value)
                 IsShowSimplificationUI = true;
         }
     }
+
+    /// <summary>When the simplified graphics were last turned on, in real time.</summary>
+    public static double SimplifiedAt => Current.SimplifiedAt;
 
     /// <summary>The name under which materials of a quality stand in the settings.</summary>
     public static string GetGraphicQuality(int quality) => quality == (int)EOptionLevelType.Lower ? "_LOW_QUALITY" : "_HIGH_QUALITY";
@@ -149,5 +154,6 @@ public static partial class Options
         );
         public readonly ReactiveProperty<bool> IsShowSimplificationUI = new(false);
         public readonly ReactiveProperty<bool> Simplification = new(false);
+        public double SimplifiedAt = double.NegativeInfinity;
     }
 }

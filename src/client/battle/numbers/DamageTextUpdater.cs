@@ -20,7 +20,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     public void RequestDamageText(BattleFloatingUIData floater)
     {
         var settings = DamageTextResource.Instance;
-        if (floater.Target.View is not { } view)
+        if (floater.Amount <= 0 || floater.Target.View is not { } view)
             return;
         var category = floater.Node.Category;
         if (

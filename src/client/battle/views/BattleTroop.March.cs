@@ -28,6 +28,9 @@ public partial class BattleTroop
     // Units of the formation a second.
     private const float StepAsideSpeed = 4.5f;
 
+    // Of the way aside, in a second: a long one is not walked at leisure.
+    private const float Hurry = 0.9f;
+
     private const float SecondsBetweenLooks = 0.4f;
 
     // What lies close together is gone around in so many steps.
@@ -210,7 +213,7 @@ public partial class BattleTroop
         var farthest = LookAround * Size;
         foreach (var view in FieldObjectManager.Instance.Views)
         {
-            if (Vector2.DistanceSquared(place, view.GetWorldPosition()) > farthest * farthest || view == this)
+            if (view == this || Vector2.Distance(place, view.GetWorldPosition()) > farthest + view.BattleReach)
                 continue;
             if (
                 view is City or NpcTroop { TroopAppearance: not null }

@@ -254,11 +254,14 @@ public partial class BattleTroop : Troop
             return;
         KeepBattleLine();
         March(seconds);
+        if (UsesGate(seconds))
+            return;
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
         var way = _detour - here;
         if (way == Vector2.Zero)
             return;
-        var step = (EnemyId != 0 ? AdvanceSpeed : StepAsideSpeed) * Size * seconds;
+        // Whoever is among roofs or tents hurries out.
+        var step = MathF.Max((EnemyId != 0 ? AdvanceSpeed : StepAsideSpeed) * Size, way.Length() * Hurry) * seconds;
         MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
     }
 }

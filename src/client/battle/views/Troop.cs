@@ -9,9 +9,14 @@ namespace Verdanth;
 /// The view of anything that marches. While the map shows it in full it has an appearance, whose figures it tells where the troop looks and
 /// what it does; far out a marker stands for it.
 /// </summary>
-public abstract class Troop : FieldObjectBase, ITroopDataProvider
+public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 {
     private const float FootRoom = 0.6f;
+
+    // In the view of the city troops are as small as its people; on the way out to the map they grow to their own size.
+    private const float SizeInCity = 0.55f,
+        CityDistance = 130,
+        MapDistance = 250;
 
     // Ends with the appearance.
     private readonly Lifetime _disposableOnHide = new();
@@ -40,7 +45,8 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
                 return 1;
             var farthest = settings.LODSettingData.Get(settings.TroopFixedSizeMaxLOD)?.MaxDistanceFromViewPoint ?? 0;
             var distance = MathF.Min(CameraManager.Instance.DistanceFromViewPoint, farthest);
-            return distance / settings.TroopFixedSizeBaseDistance;
+            var outside = Math.Clamp((distance - CityDistance) / (MapDistance - CityDistance), 0, 1);
+            return distance / settings.TroopFixedSizeBaseDistance * float.Lerp(SizeInCity, 1, outside);
         }
     }
 
@@ -170,6 +176,7 @@ public abstract class Troop : FieldObjectBase, ITroopDataProvider
         Options.SubscribeSimplification(_ => SimplificationChanged()).EndWith(until);
         WoodParter.Instance.Add(this);
         until.OnEnd(() => WoodParter.Instance.Remove(this));
+        until.OnEnd(() => StayOutOfSight(false));
     }
 
     /// <summary>It has won.</summary>

@@ -198,12 +198,18 @@ public static class BuildingButtons
             UIToastManager.Instance.ShowToast("Fail_UpgradeWhileAtWork");
             return;
         }
+        Use(button, building);
+        if (!KeepSelection.Contains(button))
+            FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+    }
+
+    /// <summary>Does what a button is for, without a word about what may be in the way, and leaves the building selected.</summary>
+    public static void Use(EButtonType button, Building building)
+    {
         if (Actions.TryGetValue(button.Group(), out var action))
             action(building);
         else if (Popups.GetValueOrDefault(button.Group()) is { } popup)
             OpenPopup(popup, building);
-        if (!KeepSelection.Contains(button))
-            FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
     }
 
     public static void Press(BuildingButton button, Building building)

@@ -5,7 +5,7 @@ namespace Verdanth.Entries;
 /// <summary>The academy researches along three trees.</summary>
 internal sealed class ResearchFeature : GameFeature
 {
-    private static readonly BuildingPromotion Invitation = BuildingPromotion.Word("Research");
+    private static readonly BuildingPromotion Invitation = BuildingPromotion.Word("Research", EButtonType.Research);
 
     private static ResearchManager Research => ResearchManager.Instance;
 

@@ -20,9 +20,6 @@ public sealed partial class Building
     private const float MarkAtFoot = 0.6f;
     private static readonly Vector2[] MarkPlaces = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
-    // From this age on the marks are small: many buildings bear one.
-    private const EAge QuietMarksFrom = EAge.AGE3;
-
     // Of a neighbour's width that hides the mark, and how near the mark may come to that.
     private const float MarkHidden = 0.85f,
         MarkRadius = 0.3f;
@@ -218,7 +215,7 @@ public sealed partial class Building
         }
         if (!_upgradable.IsAlive() && BuildingResource.TryGetInstance(out var look))
         {
-            var mark = Age < QuietMarksFrom ? look.UpgradableEffect : look.QuietUpgradableEffect;
+            var mark = BuildingType == EBuildingType.Temple ? look.UpgradableEffect : look.QuietUpgradableEffect;
             _upgradable = Assets.Get<Template>(mark.Address).EndWith(Life).Value?.Make(Owner);
         }
         if (!_upgradable.IsAlive())

@@ -8,7 +8,7 @@ internal sealed class DispatchFeature : GameFeature
 {
     private static readonly BuildingPromotion Claim = new(null, "icons/compass", Open),
         Send = new("DispatchStart", null, Open),
-        Explore = BuildingPromotion.Word("Exploration");
+        Explore = BuildingPromotion.Word("Exploration", EButtonType.ObservationPost);
 
     private static DispatchControl Missions => DispatchControl.Instance;
 

@@ -5,7 +5,7 @@ namespace Verdanth.Entries;
 /// <summary>The pub, whose chests bring commanders.</summary>
 internal sealed class PubFeature : GameFeature
 {
-    private static readonly BuildingPromotion Recruit = BuildingPromotion.Word("RecruitBtn");
+    private static readonly BuildingPromotion Recruit = BuildingPromotion.Word("RecruitBtn", EButtonType.Pub);
 
     private static PubManager Pub => PubManager.Instance;
 

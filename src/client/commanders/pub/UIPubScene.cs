@@ -350,9 +350,14 @@ public sealed class UIPubScene : UIScene
         UpdateChests();
     }
 
+    // Whoever is being led has opened what there was for now, and goes home.
     private void OnClickedConfirm()
     {
-        if (!IsOpenInProgress)
+        if (IsOpenInProgress)
+            return;
+        if (ForcedTutorialManager.IsLeading)
+            Back();
+        else
             ShowChests();
     }
 

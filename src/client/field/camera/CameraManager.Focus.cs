@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -7,6 +8,10 @@ public sealed partial class CameraManager
 {
     // Real seconds that an object may take to appear after the camera has come to it.
     private const double SpawnSeconds = 5;
+
+    // As far from the view's middle as a building of the city may be shown, in parts of the view, which is at least so near.
+    private static readonly Vector2 Framing = new(0.24f, 0.17f);
+    private const float FramingDistance = 94;
 
     /// <summary>
     /// Answers what stands on the map for a target, or null while it is not shown. For a troop inside something, that is it.
@@ -45,11 +50,33 @@ public sealed partial class CameraManager
         return await WaitFor(target);
     }
 
-    /// <summary>Shows a building of the city.</summary>
-    public Task FocusTo(ICameraFocusable building) =>
-        building.IsInvisible
-            ? MoveToTarget(building.GetWorldPosition(), AutoMoveDuration)
-            : CameraSettingResource.Instance.TryCameraAction(building);
+    /// <summary>Shows a building of the city, with as much of the city around it as there is room for.</summary>
+    public Task FocusTo(ICameraFocusable building)
+    {
+        var place = Frame(building.GetWorldPosition());
+        return building.IsInvisible
+            ? MoveToTarget(place, AutoMoveDuration)
+            : CameraSettingResource.Instance.TryCameraAction(new Framed(building, place));
+    }
+
+    /// <summary>What is shown beside the view's middle.</summary>
+    private sealed record Framed(ICameraFocusable Building, Vector2 Place) : ICameraFocusable
+    {
+        public CameraActionTargetType GetCameraActionTargetType() => Building.GetCameraActionTargetType();
+
+        public long GetObjectId() => Building.GetObjectId();
+
+        public Vector2 GetWorldPosition() => Place;
+
+        public NetworkMessage.EFieldObjectType GetObjectType() => Building.GetObjectType();
+    }
+
+    private Vector2 Frame(Vector2 building)
+    {
+        var width = Breadth * MathF.Min(DistanceFromViewPoint, FramingDistance);
+        var room = new Vector2(width, width * Screen.Size.Y / Screen.Size.X) * Framing;
+        return building + Vector2.Clamp((MyCityPosition ?? building) - building, -room, room);
+    }
 
     private static FieldObjectCommon? FindObject(ICameraFocusable target)
     {

@@ -67,6 +67,7 @@ public class FieldGame
 
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
-    /// <summary>Lets the player put a troop together for the march. Ends when that is done or given up.</summary>
-    public virtual Task OrganizeTroop(MarchPlan plan) => UIOrganizeTroopPopup.Open(plan);
+    /// <summary>Lets the player put a troop together for the march, or sends the proposed one. Ends when that is done or given up.</summary>
+    public virtual Task OrganizeTroop(MarchPlan plan) =>
+        plan.IsAsProposed ? TroopDeparture.SendProposed(plan) : UIOrganizeTroopPopup.Open(plan);
 }

@@ -16,6 +16,9 @@ public sealed record MarchPlan(
 {
     private readonly IFieldObject? _target = Target;
 
+    /// <summary>The troop goes as it is proposed; otherwise the player puts it together.</summary>
+    public bool IsAsProposed { get; init; }
+
     /// <summary>As it was when the plan was made; 0 for a place on the ground.</summary>
     public long TargetObjectId { get; } = Target?.GetObjectId() ?? 0;
 

@@ -3,20 +3,35 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The arrow at the screen's edge that points to the player's city. A click flies there.</summary>
+/// <summary>
+/// The arrow at the screen's edge that points to the player's city. Where a panel, a fight or a city lies in its way it slides along the edge.
+/// A click flies there.
+/// </summary>
 public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
 {
     // Canvas units: from the arrow's middle to its tip, what stays free at the screen's edge, and one step away from a panel.
     private const float Reach = 44,
         Rim = 6,
-        Step = 8;
+        Step = 16;
 
     // The row of resources has gaps that it would slip into.
     private const float TopRim = 54;
-    private const int MostSteps = 40;
 
-    // Buttons of the main screen come and go while the camera rests, too.
-    private const int FramesBetweenChecks = 15;
+    // How far it looks to either side, and how far in beside a panel.
+    private const float TurnStep = 0.1f;
+    private const int MostTurns = 14,
+        MostSteps = 6;
+
+    // In canvas units along the edge: a step inwards counts so many times as much, and a city is worth going so far for.
+    private const float InwardCost = 4,
+        CityCost = 160;
+
+    // Canvas units around a fight's figures, for its numbers, portraits and names.
+    private const float FightRim = 46;
+
+    // Buttons of the main screen come and go while the camera rests, too; while it moves the place is looked for more often.
+    private const int FramesBetweenChecks = 15,
+        FramesOnTheWay = 5;
 
     // Of the way that is left, in a second: it moves aside, and does not jump.
     private const float Haste = 14;
@@ -51,11 +66,8 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         _upperDistanceObj.Active = direction.Y < 0;
         _lowerDistanceObj.Active = direction.Y >= 0;
 
-        var room = screen / 2 - new Vector2(Reach + Rim, Reach + (direction.Y > 0 ? TopRim : Rim));
-        var place = screen / 2 + direction * MathF.Min(room.X / MathF.Abs(direction.X), room.Y / MathF.Abs(direction.Y));
-        for (var steps = 0; steps < MostSteps && IsCovered(place); steps++)
-            place -= direction * Step;
-        _goal = FindPlaceBesideCities(place, direction);
+        if (_isNew || GameClock.Frame % FramesOnTheWay == 0)
+            _goal = FindPlace(direction);
         if (_isNew)
             Place = _goal;
         _isNew = false;
@@ -68,24 +80,66 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
                 Vector2.Distance(Place, _goal) < 0.5f ? _goal : Vector2.Lerp(Place, _goal, MathF.Min(1, Haste * (float)GameClock.Delta));
     }
 
-    // Farther in, unless there is no room either.
-    private static Vector2 FindPlaceBesideCities(Vector2 place, Vector2 direction)
+    private static Vector2 FindPlace(Vector2 direction)
     {
+        var (fights, cities) = FindTaken();
+        var straight = PlaceAtRim(direction);
+        var (best, least) = (straight, float.MaxValue);
+        for (var turn = 0; turn <= MostTurns; turn++)
+        for (var side = turn == 0 ? 1 : -1; side <= 1; side += 2)
+        {
+            var way = Turn(direction, turn * side * TurnStep);
+            var place = PlaceAtRim(way);
+            var cost = Vector2.Distance(place, straight);
+            for (var step = 0; step < MostSteps && cost < least; step++)
+            {
+                var own = Area.Around(place, new Vector2(2 * Reach));
+                if (!fights.Exists(fight => fight.Overlaps(own)) && !IsCovered(place))
+                {
+                    var whole = cost + (cities.Exists(city => city.Overlaps(own)) ? CityCost : 0);
+                    if (whole < least)
+                        (best, least) = (place, whole);
+                    break;
+                }
+                place -= way * Step;
+                cost += Step * InwardCost;
+            }
+        }
+        return best;
+    }
+
+    private static Vector2 PlaceAtRim(Vector2 direction)
+    {
+        var half = UIManager.Instance.ScreenSize / 2;
+        var room = half - new Vector2(Reach + Rim, Reach + (direction.Y > 0 ? TopRim : Rim));
+        return half + direction * MathF.Min(room.X / MathF.Abs(direction.X), room.Y / MathF.Abs(direction.Y));
+    }
+
+    private static Vector2 Turn(Vector2 direction, float angle)
+    {
+        var (sin, cos) = MathF.SinCos(angle);
+        return new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos);
+    }
+
+    // What it must not cover, and what it should not, in canvas units.
+    private static (List<Area> Fights, List<Area> Cities) FindTaken()
+    {
+        List<Area> fights = [],
+            cities = [];
         if (!LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) || Lens.Main is not { } lens)
-            return place;
-        var scale = UIManager.Instance.RootCanvas.Scale;
-        var cities = new List<Area>();
+            return (fights, cities);
         foreach (var view in FieldObjectManager.Instance.Views)
             if (view is City city)
-                cities.Add(city.FindCover(lens).Walls);
-        for (var steps = 0; steps < MostSteps; steps++)
-        {
-            var aside = place - direction * Step * steps;
-            var own = Area.Between((aside - new Vector2(Reach)) * scale, (aside + new Vector2(Reach)) * scale);
-            if (!cities.Exists(city => city.Overlaps(own)) && !IsCovered(aside))
-                return aside;
-        }
-        return place;
+                cities.Add(OnCanvas(city.FindCover(lens).Walls));
+            else if (view is Troop troop && troop.IsInBattle() && troop.FindCover(lens) is { } cover)
+                fights.Add(OnCanvas(cover).Grown(FightRim));
+        return (fights, cities);
+    }
+
+    private static Area OnCanvas(Area seen)
+    {
+        var scale = UIManager.Instance.RootCanvas.Scale;
+        return Area.Between(seen.Min / scale, seen.Max / scale);
     }
 
     public Task MoveToMyVillage() =>

@@ -21,7 +21,12 @@ public sealed class UIFieldSearchItem : UIWidget
         _btnRequestSearch = null!,
         _btnLock = null!;
 
+    /// <summary>Of the line that says how far the player may go: for a level within it, and for one beyond.</summary>
+    private Color _allowedColor,
+        _refusedColor;
+
     private EFieldSearchType _searchType;
+    private int _limit;
     private List<DataCenter.FieldObjectSearch.DataNode> _fieldObjectSearchTargetList = [];
 
     // Setting the slider's range moves its value, which is no choice of the player's.
@@ -44,8 +49,8 @@ public sealed class UIFieldSearchItem : UIWidget
         _isFilling = false;
 
         _txtmFieldSearchDesc.Text = StringTable.GetFieldSearchDescString(FieldSearchRows.GetTab(searchType)?.StringDesc ?? "") ?? "";
-        var limit = searchType == EFieldSearchType.Barbarian ? MyCharacterContextManager.Instance.GetNPCKillMax(ENPCType.Barbarian) : 0;
-        _txtmNpcUnlockSearchDesc.Text = limit > 0 && limit < highest ? StringUtil.FormatUI("NpcUnlockSearchDesc", limit) : "";
+        _limit = searchType == EFieldSearchType.Barbarian ? MyCharacterContextManager.Instance.GetNPCKillMax(ENPCType.Barbarian) : 0;
+        _txtmNpcUnlockSearchDesc.Text = _limit > 0 && _limit < highest ? StringUtil.FormatUI("NpcUnlockSearchDesc", _limit) : "";
         _btnRequestSearch.State = _fieldObjectSearchTargetList.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Disable;
         ShowLevel();
     }
@@ -73,6 +78,7 @@ public sealed class UIFieldSearchItem : UIWidget
     private void ShowLevel()
     {
         _txtmLevel.Text = StringUtil.FormatUI("LevelString", Level);
+        _txtmNpcUnlockSearchDesc.Color = Level > _limit ? _refusedColor : _allowedColor;
         var isNextLocked =
             _searchType == EFieldSearchType.Barbarian && Level >= _slider.Most && Level < FieldSearchRows.HighestMonsterLevel;
         _btnLock.Owner.Active = isNextLocked;

@@ -61,6 +61,13 @@ public sealed partial class City : FieldObjectStayable
     public Vector2 FindGate(Vector2 ahead) =>
         GetWorldPosition() + Reach * GatePlace * new Vector2(ahead.X < 0 ? -1 : 1, ahead.Y > 0 ? 1 : -1);
 
+    /// <summary>How far a place lies from its middle: 1 on its walls, which stand in a diamond.</summary>
+    public float MeasureFromMiddle(Vector2 place)
+    {
+        var away = Vector2.Abs(place - GetWorldPosition()) / Reach;
+        return away.X + away.Y;
+    }
+
     /// <summary>What its walls and its temple cover of the screen, in pixels.</summary>
     public (Area Walls, Area Temple) FindCover(Lens lens)
     {

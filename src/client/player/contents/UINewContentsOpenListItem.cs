@@ -14,13 +14,22 @@ public sealed class UINewContentsOpenListItem : UIWidget
     [Required]
     private UIORVEKButton _btn = null!;
     private Label? _txtmContentsName;
-    private EContentsType _type;
+    private string? _text;
 
-    public void SetData(DataCenter.ContentsOpen.OpenContentsNode content)
+    public void SetData(DataCenter.ContentsOpen.OpenContentsNode content) =>
+        Show(
+            StringTable.GetOpenContentsNameString(content.ContentsType.ToString()),
+            content.ContentsIcon,
+            StringTable.GetOpenContentsDescString(content.ContentsType.ToString())
+        );
+
+    public void SetData(TempleNews news) => Show(news.Name, news.Icon, news.Text);
+
+    private void Show(string? name, string? icon, string? text)
     {
-        _type = content.ContentsType;
-        _txtmContentsName.SetTextSafe(StringTable.GetOpenContentsNameString(_type.ToString()));
-        _imgIcon.Sprite = _icon.Get(content.ContentsIcon, Use);
+        _text = text;
+        _txtmContentsName.SetTextSafe(name);
+        _imgIcon.Sprite = _icon.Get(icon, Use);
     }
 
     protected override void SubscribeEvents()
@@ -33,6 +42,6 @@ public sealed class UINewContentsOpenListItem : UIWidget
         UITooltip.ShowTooltip<UITooltipTextOnly>(
             "ToolTip_ContentsOpenGuide",
             _btn.Owner,
-            tooltip => tooltip.SetText(StringTable.GetOpenContentsDescString(_type.ToString()))
+            tooltip => tooltip.SetText(_text)
         );
 }

@@ -5,11 +5,19 @@ using OpenContentsNode = DataCenter.ContentsOpen.OpenContentsNode;
 
 namespace Verdanth;
 
-/// <summary>What a new level of the temple opens, one thing after another. It can be closed when all of it has been shown.</summary>
+/// <summary>
+/// What a new level of the temple opens. In the tutorial one thing after another is shown with its place, and the window can be closed when
+/// that is done; later it lists at once all that the level has brought.
+/// </summary>
 public sealed class UINewContentsOpenPopup : UIPopupBase
 {
     [Required]
-    private UIBaseItemList _openContentsList = null!;
+    private UIBaseItemList _openContentsList = null!,
+        _newsList = null!;
+
+    /// <summary>The contents and their places.</summary>
+    [Required]
+    private SceneObject _contents = null!;
 
     [Required]
     private UIBuildingThumbnail _buildingThumbnail = null!;
@@ -29,12 +37,16 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
         _scrollDelay = 0.3f,
         _slotDelay = 0.5f;
     private int _templeLevel;
-    private bool _waitClose;
+    private bool _waitClose,
+        _tellsNews;
 
     public static Task<UINewContentsOpenPopup?> Open(int templeLevel) =>
         UIManager.Instance.OpenPopupAsync<UINewContentsOpenPopup>("UINewContentsOpenPopup", popup => popup.SetTempleLevel(templeLevel));
 
-    public void SetTempleLevel(int level) => _templeLevel = level;
+    public void SetTempleLevel(int level) => (_templeLevel, _tellsNews) = (level, false);
+
+    /// <summary>For a level that the player has reached without being led.</summary>
+    public void SetNews(int level) => (_templeLevel, _tellsNews) = (level, true);
 
     public override void OnCloseClicked()
     {
@@ -58,6 +70,15 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
         _txtmLv.SetTextSafe(StringUtil.FormatUI("LevelString", _templeLevel));
         foreach (var (_, place) in _openContentsObjects)
             place.Active = false;
+        _contents.Active = !_tellsNews;
+        _newsList.Owner.Active = _tellsNews;
+        if (_tellsNews)
+        {
+            SetWaitClose(false);
+            var news = TempleNews.Of(_templeLevel);
+            _newsList.AddOrUpdateItems<UINewContentsOpenListItem>(news.Count, (index, item) => item.SetData(news[index]));
+            return;
+        }
         SetWaitClose(contents.Length > 0);
         if (contents.Length == 0)
             return;

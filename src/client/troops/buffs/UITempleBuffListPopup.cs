@@ -58,6 +58,8 @@ public sealed class UITempleBuffListPopup : UIPopupBase
             .OfType<StatValue>()
             .OrderByDescending(static value => value.GetFloatValue())
             .ToArray();
+        if (row.Category == ETempleBuffCategory.OrganizeTroop && sources.Length == 0 && Formation.IsOfOneKind(row))
+            yield break;
         yield return new Line(StringTable.GetBuffNameString(row.Id), Sum(sources)?.GetStringValue() ?? GetZero(row), row.Icon);
         foreach (var source in sources)
             yield return new Line(

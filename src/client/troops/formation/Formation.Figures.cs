@@ -60,11 +60,24 @@ public sealed partial class Formation
         return Describe(ids.SelectMany(id => tables.UIBuffInfo.DataList.Where(row => row.Id == id)));
     }
 
-    public List<(string Name, string Value, string Icon)> GetAllBuffs() =>
-        Describe(
-            DataContext
-                .Tables.UIBuffInfo.DataList.Where(static row => row.Category == ETempleBuffCategory.OrganizeTroop)
-                .OrderBy(static row => row.Order)
+    /// <summary>Those of one kind of soldier are left out while they give nothing.</summary>
+    public List<(string Name, string Value, string Icon)> GetAllBuffs()
+    {
+        var rows = DataContext.Tables.UIBuffInfo.DataList.Where(static row => row.Category == ETempleBuffCategory.OrganizeTroop);
+        var nothing = StatValue.Format(EStatUnit.Percent, 0);
+        return
+        [
+            .. rows.OrderBy(static row => row.Order)
+                .Select(row => (IsOfOneKind(row), Buff: Describe([row])[0]))
+                .Where(one => !one.Item1 || one.Buff.Item2 != nothing)
+                .Select(static one => one.Buff),
+        ];
+    }
+
+    /// <summary>The bonus is for one kind of soldier only.</summary>
+    internal static bool IsOfOneKind(DataCenter.UIBuffInfo.DataNode row) =>
+        row.StatDataList.Any(static one =>
+            DataContext.Tables.Stat.GetDataNode(one.StatId)?.TargetDataNode?.TargetType == EStatTargetType.UnitCategory
         );
 
     private List<(string, string, string)> Describe(IEnumerable<DataCenter.UIBuffInfo.DataNode> rows) =>

@@ -73,7 +73,7 @@ public sealed partial class UIOrganizeTroopPopup
         _txtmCost.SetTextSafe(
             count == 0 ? "--:--" : TimeStringFormatter.GetTimeString(Formation.MarchTime, TimeStringFormatter.ETimeFormat.CountDown)
         );
-        var canGo = Formation.SoldierRefusal is null && hasPoints && TargetRefusal is null;
+        var canGo = Formation.SoldierRefusal is null && hasPoints && _departure.TargetRefusal is null;
         _btnMarch.State = _btnConfirm.State = canGo ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 

@@ -76,10 +76,10 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
             Close();
             return;
         }
+        BindSending();
         BindCommanders();
         BindSummary();
         BindPresets();
-        BindSending();
         _btnFillUnits.OnClick.Listen(_disposables, Formation.Fill);
         _btnEmptyUnits.OnClick.Listen(_disposables, Formation.Empty);
         _btnEnoughUnits.OnClick.Listen(_disposables, Formation.TakeEnough);

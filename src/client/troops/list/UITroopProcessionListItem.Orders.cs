@@ -12,6 +12,7 @@ public sealed partial class UITroopProcessionListItem
     private UIORVEKButton _btnRow = null!,
         _btnDetailInfo = null!,
         _btnOrganizeTroop = null!,
+        _btnMarchAsProposed = null!,
         _btnMarchOrGather = null!,
         _btnRally = null!;
 
@@ -26,9 +27,10 @@ public sealed partial class UITroopProcessionListItem
 
     private void BindButtons()
     {
-        _btnRow.OnClick.Listen(_bound, () => Clicked?.Invoke());
+        _btnRow.OnClick.Listen(_bound, OnRowClicked);
         _btnDetailInfo.OnClick.Listen(_bound, ToggleDetail);
-        _btnOrganizeTroop.OnClick.Listen(_bound, Organize);
+        _btnOrganizeTroop.OnClick.Listen(_bound, () => Organize());
+        _btnMarchAsProposed.OnClick.Listen(_bound, () => Organize(asProposed: true));
         _btnMarchOrGather.OnClick.Listen(_bound, OnMarchOrGatherClicked);
         _btnRally.OnClick.Listen(_bound, () => OnRallyClicked().Forget());
         if (_target.Type != ETargetType.Rally)
@@ -39,6 +41,15 @@ public sealed partial class UITroopProcessionListItem
             .ShowEach(times, static (tab, row) => tab.Text = StringUtil.FormatUI("RallyMinutes", row.Minute));
         foreach (var tab in _tabRally.FindAllBelow<UITabItem>())
             tab.SetText(tab.Text);
+    }
+
+    // A new troop that is unfolded already is put together.
+    private void OnRowClicked()
+    {
+        if (_isUnfolded && GetPanelIndex() == EPanelIndex.NewTroop)
+            Organize();
+        else
+            Clicked?.Invoke();
     }
 
     private void ToggleDetail()
@@ -150,7 +161,7 @@ public sealed partial class UITroopProcessionListItem
             Acted?.Invoke();
     }
 
-    private void Organize()
+    private void Organize(bool asProposed = false)
     {
         var target = _target;
         MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(
@@ -158,7 +169,8 @@ public sealed partial class UITroopProcessionListItem
             target.Object,
             target.Type,
             target.Station,
-            () => Report(target)
+            () => Report(target),
+            asProposed
         );
     }
 

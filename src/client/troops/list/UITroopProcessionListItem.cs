@@ -38,11 +38,16 @@ public sealed partial class UITroopProcessionListItem : UIWidget
 
     [Required]
     private SceneObject _goNobodyReady = null!,
-        _goReadySoldiers = null!;
+        _goReadySoldiers = null!,
+        _goReadyOutcome = null!;
+
+    [Required]
+    private Picture _imgReadyOutcome = null!;
 
     [Required]
     private Label _txtmReadyName = null!,
-        _txtmReadySoldiers = null!;
+        _txtmReadySoldiers = null!,
+        _txtmReadyOutcome = null!;
 
     [Required]
     private Label _txtmCommanderName = null!,
@@ -178,6 +183,19 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _goReadySoldiers.Active = leader is not null;
         _txtmReadyName.Text = leader?.Name ?? StringTable.GetUIString("MarchList_NewTroop") ?? "";
         _txtmReadySoldiers.Text = proposal.SoldierCount.ToThousandSeperated();
+        // In the tutorial's fight there is one way.
+        _btnMarchAsProposed.Owner.Active = !ForcedTutorialManager.IsLeading;
+        _btnMarchAsProposed.State = proposal.SoldierRefusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        ShowOutcome(_goReadyOutcome, _imgReadyOutcome, _txtmReadyOutcome, proposal.Outlook?.Outcome);
+    }
+
+    private void ShowOutcome(SceneObject line, Picture icon, Label words, DifficultyPowerHelper.EExpectedDifficulty? outcome)
+    {
+        line.Active = outcome is not null;
+        if (outcome is not { } known)
+            return;
+        icon.Sprite = _difficultyIcons.Get(known);
+        words.Text = StringTable.GetUIString($"MarchOutcome_{known}") ?? "";
     }
 
     private EPanelIndex GetPanelIndex()
@@ -219,11 +237,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     {
         var power = DifficultyPowerHelper.CalcDifficultyPower(troop);
         var outcome = FightOutlook.Of(_target.Object, _target.Type, troop.CurrentSoldierCount, power)?.Outcome;
-        _goDifficulty.Active = outcome is not null;
-        if (outcome is not { } known)
-            return;
-        _imgDifficulty.Sprite = _difficultyIcons.Get(known);
-        _txtmDifficulty.Text = StringTable.GetUIString($"MarchOutcome_{known}") ?? "";
+        ShowOutcome(_goDifficulty, _imgDifficulty, _txtmDifficulty, outcome);
     }
 
     private void UpdateDetail(FieldObjectUserTroop troop)

@@ -25,12 +25,15 @@ public sealed class TutorialBattle(ClientControlFieldObject first, ClientControl
             TryStart();
             return;
         }
-        CastSkill(first, second, dealt);
-        CastSkill(second, first, dealt);
-        Strike(first, second, dealt);
-        Strike(second, first, dealt);
+        // Whoever has fallen runs a turn later: the last blow is seen to strike him.
         if (Array.Find(FieldObjects, static one => one.FieldObj.GetHpRatio() <= 0) is not { } loser)
+        {
+            CastSkill(first, second, dealt);
+            CastSkill(second, first, dealt);
+            Strike(first, second, dealt);
+            Strike(second, first, dealt);
             return;
+        }
         BattleFinished = true;
         OpponentOf(loser)!.FieldObj.OnSC_FIELD_OBJECT_BATTLE_WIN();
         if (!loser.FieldObj.IsMine())

@@ -94,7 +94,7 @@ public sealed partial class ForcedTutorialManager
         tiler.OnMoving(building, building.Owner.Position);
         tiler.OnMoving(building, tiler.GridPositionToWorldPosition(cell));
         tiler.OnMovingEnd(building);
-        await View.MoveToTarget(building.GetWorldPosition(), DefaultDelay).WaitAsync(token);
+        await View.FocusTo(building).WaitAsync(token);
     }
 
     private static Task ConfirmBuilding(TutorialParameter given, CancellationToken token)

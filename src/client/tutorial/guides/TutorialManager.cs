@@ -15,6 +15,7 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
     // By their order. Empty until the server has told which ones the player has seen; one goes when the server confirms it.
     private readonly List<GuideRow> _uncompleted = [];
     private Lifetime? _playing;
+    private bool _isTold;
 
     public GuideRow? CurrentTutorial { get; private set; }
     public bool HasPlayingTutorial => CurrentTutorial is not null;
@@ -35,6 +36,7 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
 
     public void OnSC_TUTORIAL_COMPLETE_LIST(SC_TUTORIAL_COMPLETE_LIST message)
     {
+        _isTold = true;
         var unseen = DataContext.Tables.TutorialGuide.DataList.Where(row => !message.completeList.Contains(row.TemplateId));
         _uncompleted.Clear();
         _uncompleted.AddRange(unseen.OrderBy(static row => row.Order));
@@ -59,6 +61,16 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
     }
 
     public void StopTutorial() => _playing?.Dispose();
+
+    /// <summary>Celebrates a level of the temple that the player has reached alone. The forced tutorial shows its own.</summary>
+    public void TellTempleNews(int level)
+    {
+        if (_isTold && !ForcedTutorialManager.IsLeading)
+            LatentPopupOpenManager.Instance.RegisterLatentPopup(
+                LatentPopupOpenManager.ELatentPopupPriority.WeekAttendance,
+                new NewContentsLatentPopupData(level)
+            );
+    }
 
     public void TryStartTutorialBuildingUpgrade(Building building)
     {

@@ -81,7 +81,7 @@ public sealed class TutorialScreen : Component
         while (!isPressed)
         {
             await Expect(() => Pressable() is not null, what, token);
-            if (TakeTouch(Pressable()!.GetGuideButton()!))
+            if (TakeTouch(Pressable()!))
                 return;
             await Wait.Seconds(delay, token);
             if (Pressable() is not { } guide)
@@ -98,12 +98,15 @@ public sealed class TutorialScreen : Component
             !IsInterrupted && find().OrNull() is { } guide && guide.GetGuideButton() is { IsActive: true } ? guide : null;
     }
 
-    private static bool TakeTouch(UIORVEKButton button)
+    // Of several that bear the same guide, such as the harvests of two farms, any may have been meant.
+    private static bool TakeTouch(GuideEffect guide)
     {
         var tutorial = ForcedTutorialManager.Instance;
         if (tutorial.TouchOnLine is not { } touch || GameClock.RealTime - touch.At > TouchSeconds)
             return false;
-        if (!button.RectTransform.OnScreen.Contains(touch.Point))
+        var alike = guide.FindAbove<UIFloatingBase>()?.Owner.Parent?.FindAllBelow<GuideEffect>().Where(one => one.GuideId == guide.GuideId);
+        var touched = (alike ?? []).Prepend(guide).Select(static one => one.GetGuideButton());
+        if (touched.FirstOrDefault(one => one is { IsActive: true } && one.RectTransform.OnScreen.Contains(touch.Point)) is not { } button)
             return false;
         tutorial.TouchOnLine = null;
         ((ITakesClick)button).OnClick(new Finger(0) { Point = touch.Point });

@@ -10,7 +10,9 @@ namespace Verdanth;
 /// </summary>
 public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
-    // Canvas units.
+    // Canvas units. Over a window news pass along the screen's lower edge, in its middle.
+    private static readonly Vector2 NewsRoom = new(560, 48);
+
     private const float Edge = 14,
         FaceWidth = 112,
         FaceRoom = 128;
@@ -55,7 +57,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     // Seconds in which a touch is taken for one that was meant for the line before.
     private float _inputDelay = 1;
     private bool _isFinished,
-        _isRead;
+        _isRead,
+        _isCutShort;
     private GuideEffect? _pointedAt;
     private Vector2 _boxSize;
     private UIBase? _placedBeside;
@@ -83,6 +86,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
                 if (overlay.IsGone)
                     return false;
                 await overlay.Say(line, token);
+                if (overlay._isCutShort)
+                    break;
             }
             return !overlay.IsGone;
         }
@@ -93,7 +98,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         }
     }
 
-    public override bool NavigationBack() => _isFinished = true;
+    /// <summary>Escape spares the player all that was still to be said.</summary>
+    public override bool NavigationBack() => _isFinished = _isCutShort = true;
 
     void ITakesClick.OnClick(Finger finger)
     {
@@ -217,6 +223,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         var taken = new TakenRoom(window.Owner);
         if (TutorialScreen.Registered(line.GuideEffectId ?? "")?.GetGuideButton() is { } meant)
             taken.Keep(meant.RectTransform.OnScreen);
+        var scale = ui.RootCanvas.Scale;
+        taken.Keep(Area.Around(new Vector2(ui.ScreenSize.X, NewsRoom.Y) / 2 * scale, NewsRoom * scale));
         var best = wanted;
         var least = taken.CostOf(Covered(wanted));
         for (var x = -Steps; x <= Steps; x++)

@@ -2,9 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The switch for simplified graphics. It shows for a while whenever it comes up; from then on the settings have it.</summary>
+/// <summary>
+/// The switch for simplified graphics. It shows for a while when the graphics have just been simplified, wherever the player is then; from
+/// then on the settings have it.
+/// </summary>
 public sealed class UIHUDSimple : UIBase
 {
+    // As long as it lingers.
+    private const double NewsSeconds = 6;
+
     [Required]
     private TweenPlayer _lingers = null!;
 
@@ -24,6 +30,8 @@ public sealed class UIHUDSimple : UIBase
     {
         UpdateSimple();
         Linger();
+        if (GameClock.RealTime > Options.SimplifiedAt + NewsSeconds)
+            _lingers.Finish();
     }
 
     private void Linger()

@@ -24,6 +24,9 @@ public sealed class GuideEffect : Component
     /// <summary>While it is pointed at, only a press on its button gets through.</summary>
     public bool Hold;
 
+    /// <summary>What lies around it is to be looked at: no dusk falls on it while the player is held there.</summary>
+    public bool KeepsLight;
+
     /// <summary>The area for that press: the button, unless it is the largest picture on it or a size of its own.</summary>
     public bool GetChildLargestSize,
         UseCustomSize;

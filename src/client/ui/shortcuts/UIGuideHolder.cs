@@ -68,9 +68,9 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             IndicatorManager.Instance.DeactiveGuideHolder();
             return;
         }
-        _dusk.Alpha = Math.Min(1, _dusk.Alpha + TimeUtil.UnscaledDeltaTime / DuskSeconds);
+        _dusk.Alpha = GuideEffect!.KeepsLight ? 0 : Math.Min(1, _dusk.Alpha + TimeUtil.UnscaledDeltaTime / DuskSeconds);
         // A glow whose size is told is a ring: see `IndicatorManager`.
-        var isPlace = GuideEffect!.EffectScale != Vector3.One;
+        var isPlace = GuideEffect.EffectScale != Vector3.One;
         _rim.Active = !isPlace;
         _pool.Active = isPlace;
         var area = button.RectTransform.OnScreen;

@@ -12,11 +12,19 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
     /// <summary>A hand of the alliance: it hides what else waits over the building, and a touch on the building counts as one on it.</summary>
     public bool IsHelp { get; init; }
 
-    /// <summary>Leads to the building's buttons. The balloon's template has the picture for the word.</summary>
-    public static BuildingPromotion Word([RowOf("StringUI")] string textId) =>
-        new(textId, null, static building => building.ReverseSelector());
+    /// <summary>Selects the building and does at once what the button is for. The balloon's template has the picture for the word.</summary>
+    public static BuildingPromotion Word([RowOf("StringUI")] string textId, EButtonType button) =>
+        new(
+            textId,
+            null,
+            building =>
+            {
+                building.ReverseSelector();
+                BuildingButtons.Use(button, building);
+            }
+        );
 
-    private static readonly BuildingPromotion Build = Word("BuilderIsFree");
+    private static readonly BuildingPromotion Build = Word("BuilderIsFree", EButtonType.Build);
     private static readonly BuildingPromotion Accelerate = new(
         null,
         "icons/speed-up",

@@ -9,6 +9,13 @@ namespace Verdanth;
 // New places: for what is being placed, and for what the player drags.
 public sealed partial class BuildingTiler
 {
+    // What speaks against a place that is offered, in cells that a better one may lie farther off: something hides it, something stands right
+    // before it or behind it, a street or a cottage would have to give way.
+    private const float HiddenCost = 100,
+        CrowdedCost = 3,
+        StreetCost = 5,
+        CottageCost = 2;
+
     // From the finger to the object that it drags.
     private Vector3? _movingOffset;
 
@@ -70,8 +77,8 @@ public sealed partial class BuildingTiler
         SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
 
     /// <summary>
-    /// The free place whose far corner is nearest to a cell: if there is any, one in full view, and of those one without street and cottages,
-    /// which would have to give way. The city's middle when it is full.
+    /// The free place whose far corner is nearest to a cell, in full view if there is any such, and rather a little farther off than in a crowd
+    /// or on a street. The city's middle when it is full.
     /// </summary>
     public GridPosition FindEmptyGridPosition(int size, int xBase, int yBase)
     {
@@ -83,27 +90,25 @@ public sealed partial class BuildingTiler
             from y in Enumerable.Range(-ground.NegativeHalfSizeY, ground.SizeY)
             let place = new GridPosition(x, y, size)
             where !IsOccupied(place)
-            orderby IsHiddenOrHides(place), CoversStreet(place), HasCottageNear(place), Vector2.DistanceSquared(
-                new(x + size - 1, y + size - 1),
-                new(xBase, yBase)
-            )
+            orderby CostOf(place) + Vector2.Distance(new(x + size - 1, y + size - 1), new(xBase, yBase))
             select place;
         return free.FirstOrDefault(middle);
     }
 
-    // Something stands right before it or behind it, or is so high that it covers the place from farther off. A single cell is offered where
-    // the player looks, hidden or not.
-    private bool IsHiddenOrHides(GridPosition place)
+    private float CostOf(GridPosition place)
     {
+        var cost = (CoversStreet(place) ? StreetCost : 0) + (HasCottageNear(place) ? CottageCost : 0);
+        // A single cell is offered where the player looks, hidden or not.
         if (place.Size == 1)
-            return false;
-        var before = place with { X = place.X - 2, Y = place.Y - 2 };
-        var behind = place with { X = place.X + 2, Y = place.Y + 2 };
+            return cost;
         var corner = MathUtil.SwizzleXY(GridPositionToWorldPosition(place));
-        return IsHidden(null, corner, corner + new Vector2(0, GridPosition.HeightCriterion * place.Size))
-            || !Cells.IsEmpty(before)
-            || !Cells.IsEmpty(behind)
+        var isHidden =
+            IsHidden(null, corner, corner + new Vector2(0, GridPosition.HeightCriterion * place.Size))
             || Village.Castle?.HidesWithGuardPost(place) == true;
+        return cost
+            + (isHidden ? HiddenCost : 0)
+            + (Cells.IsEmpty(place with { X = place.X - 2, Y = place.Y - 2 }) ? 0 : CrowdedCost)
+            + (Cells.IsEmpty(place with { X = place.X + 2, Y = place.Y + 2 }) ? 0 : CrowdedCost);
     }
 
     // On it, or right before it.

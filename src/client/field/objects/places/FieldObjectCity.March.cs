@@ -51,14 +51,15 @@ public sealed partial class FieldObjectCity
 
     /// <summary>
     /// Begins a march from this city: asks whether it may be, finds the way and lets the player form the troop. `closeEvent` runs when that
-    /// is over, however it ends; a march that cannot even begin tells the player alone.
+    /// is over, however it ends; a march that cannot even begin tells the player alone. `asProposed` sends the troop without the window.
     /// </summary>
     public void MarchToTarget(
         Vector2 targetPosition,
         IFieldObject? targetObject,
         ETargetType targetType,
         StationData? targetStationData = null,
-        Action? closeEvent = null
+        Action? closeEvent = null,
+        bool asProposed = false
     )
     {
         if (_isMarchBegun)
@@ -66,7 +67,7 @@ public sealed partial class FieldObjectCity
         if (TroopManager.Instance.OrganizeRefusal is { } refusal)
             FieldGame.Current.ShowToast(refusal);
         else
-            March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []), closeEvent).Forget();
+            March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []) { IsAsProposed = asProposed }, closeEvent).Forget();
     }
 
     private async Task March(MarchPlan plan, Action? closeEvent)

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// In the view of the player's city, which has streets and roofs there: who comes home goes in at a gate, who sets out comes out of one, and
+// nobody is seen on top of the houses, or over a building that is being placed.
+public abstract partial class Troop
+{
+    // From the city's middle to its walls is 1: at the first distance a troop turns to the gate, at the last it is inside.
+    private const float TurnsToGate = 1.9f,
+        AtGate = 1.08f,
+        Inside = 0.9f;
+
+    // Of the way that is left, in a second.
+    private const float GateHaste = 5;
+
+    // Units of the map from the gate, within which it has gone through.
+    private const float Through = 1.5f;
+
+    private bool _isOutOfSight;
+
+    private static City? LookedAtCity =>
+        LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
+            ? FieldObjectManager.Instance.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId) as City
+            : null;
+
+    /// <summary>To be called in each frame. True when it has brought the figures to their place.</summary>
+    protected bool UsesGate(float seconds)
+    {
+        if (LookedAtCity is not { } city || TroopObjectData is { CurrentBattleState: not EBattleState.Idle })
+        {
+            StayOutOfSight(false);
+            return false;
+        }
+        var place = GetWorldPosition();
+        var away = city.MeasureFromMiddle(place);
+        var isPlacing = ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true };
+        if (!IsOwn() || away >= TurnsToGate)
+        {
+            StayOutOfSight(isPlacing || away < 1);
+            return false;
+        }
+        var near = Math.Clamp((TurnsToGate - away) / (TurnsToGate - AtGate), 0, 1);
+        var gate = city.FindGate(place - city.GetWorldPosition()) - place;
+        var here = MathUtil.SwizzleXY(Model.LocalPosition);
+        var shift = Vector2.Lerp(here, gate * near * near * (3 - 2 * near), MathF.Min(1, GateHaste * seconds));
+        MoveModel(shift);
+        StayOutOfSight(isPlacing || away < Inside || away < AtGate && Vector2.Distance(shift, gate) < Through);
+        return true;
+    }
+
+    // Its name and its ground go with it.
+    private void StayOutOfSight(bool isHidden)
+    {
+        if (_isOutOfSight == isHidden)
+            return;
+        _isOutOfSight = isHidden;
+        if (!IsDeinitializing)
+            OnActiveChanged.Value = !isHidden;
+    }
+}

@@ -1,0 +1,22 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// The window that tells what a new level of the temple has brought. It waits until the temple's own celebration is over and the player has
+/// nothing in hand.
+/// </summary>
+public sealed class NewContentsLatentPopupData(int templeLevel) : LatentPopupOpenManager.LatentPopupData
+{
+    public override bool CanOpenPopup() =>
+        UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
+        && UIManager.Instance.GetLastOpenedPopup() is null
+        && UIManager.Instance.GetOpenedUI<UILayerPopupBase>() is null
+        && !TutorialManager.HoldsInput
+        && ConstructionManager.Instance.Tiler is not { IsTemporaryConstructionMode: true }
+        && !AttendanceManager.Instance.IsCityCelebrating;
+
+    public override string GetPopupId() => "UINewContentsOpenPopup";
+
+    public override void Initialize(UIPopupBase popup) => (popup as UINewContentsOpenPopup)?.SetNews(templeLevel);
+}

@@ -1,0 +1,67 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>One thing that a level of the temple has brought, for the window that celebrates it.</summary>
+public sealed record TempleNews(string Name, string? Icon, string? Text)
+{
+    /// <summary>The window has room for so many.</summary>
+    private const int Most = 6;
+
+    // All else is open from the end of the tutorial.
+    private static readonly EContentsType[] OpenWithTemple = [EContentsType.Chronicle, EContentsType.WeekAttendanceBook];
+
+    private static DataTables Tables => DataContext.Tables;
+
+    /// <summary>What a level has that the one before it had not; what is quite new comes first.</summary>
+    public static List<TempleNews> Of(int level)
+    {
+        List<TempleNews> news = [];
+        var troops = StatOf(level, EStatType.CommanderLine);
+        if (troops > StatOf(level - 1, EStatType.CommanderLine))
+            news.Add(new TempleNews(StringUtil.FormatUI("TempleNews_Troops", troops), "icons/troops", Word("TempleNews_TroopsText")));
+        var buildings = Tables.BuildingTemple.DataList.Where(row => row.Level == level).SelectMany(static row => row.OpenBuildingList);
+        news.AddRange(buildings.OrderBy(static one => one.OpenBuildingAmount).Select(static one => OfBuilding(one.OpenBuildingId, one.OpenBuildingAmount)));
+        var contents = Tables.ContentsOpen.DataList.Where(row => row.TempleLevel == level).SelectMany(static row => row.OpenContentsList);
+        news.AddRange(contents.Where(static one => OpenWithTemple.Contains(one.ContentsType)).Select(OfContents));
+        var soldiers = StatOf(level, EStatType.Troops);
+        if (soldiers > StatOf(level - 1, EStatType.Troops))
+            news.Add(
+                new TempleNews(
+                    StringUtil.FormatUI("TempleNews_Soldiers", soldiers.ToThousandSeperated()),
+                    "icons/infantry",
+                    Word("TempleNews_SoldiersText")
+                )
+            );
+        return [.. news.Take(Most)];
+    }
+
+    private static TempleNews OfBuilding(EBuildingType type, int amount)
+    {
+        var name = StringTable.GetBuildingNameString(type.ToString()) ?? "";
+        return new TempleNews(
+            amount > 1 ? $"{name} ×{amount}" : name,
+            Tables.BuildingBasic.GetDataNode(type) is { } row
+                ? UIBuildingThumbnail.PathOf(row, 1, VillageManager.MyVillageData.LatestAge.Value)
+                : null,
+            StringTable.GetBuildingDescString(type.ToString())
+        );
+    }
+
+    private static TempleNews OfContents(DataCenter.ContentsOpen.OpenContentsNode one) =>
+        new(
+            StringTable.GetOpenContentsNameString(one.ContentsType.ToString()) ?? "",
+            one.ContentsIcon,
+            StringTable.GetOpenContentsDescString(one.ContentsType.ToString())
+        );
+
+    private static string? Word(string id) => StringTable.GetUIString(id);
+
+    private static long StatOf(int level, EStatType type) =>
+        Tables
+            .BuildingLevel.GetDataNode(EBuildingType.Temple, level)
+            ?.StatDataList.Where(stat => stat.RefNodeBy_StatId()?.StatType == type)
+            .Sum(static stat => Util.TryParse(stat.StatValue, out long value) ? value : 0)
+        ?? 0;
+}
