@@ -56,8 +56,8 @@ public sealed class FightTests : WarTest
         Assert.True(AtHome(ESoldierState.HeavyDamaged) > wounded);
         Assert.Equal(well + wounded, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
 
-        Look(Home, 100);
-        CameraManager.Instance.FocusTo(Find(EBuildingType.Hospital)).Forget();
+        // In the middle: the city has two, whose bubbles are alike.
+        Look(Find(EBuildingType.Hospital).GetWorldPosition(), 100);
         Press("Promote_Hospital");
         Press("Heal");
         Until(() => SoldierCureManager.Instance.IsRunning && Told == "");
@@ -189,6 +189,22 @@ public sealed class FightTests : WarTest
                 Records.UserTroop(id, troop.Position + new System.Numerics.Vector2(30, 0)),
                 isFieldSpawnInView: false
             )!;
+    }
+
+    [Fact]
+    public void Nobody_walks_over_the_roofs_of_the_own_city()
+    {
+        var troop = Send(null, 1000);
+        Await(() => !troop.IsMovingState);
+        Look(Home, 94);
+        var view = FieldObjectManager.Instance.GetFieldObject(troop.ObjectId)!;
+        Assert.True(view.Owner.Active);
+        troop.RequestMoveToHome();
+        var city = (City)FieldObjectManager.Instance.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId)!;
+        Until(() => view.GetObjectId() != troop.ObjectId || city.MeasureFromMiddle(troop.Position) < 0.9f);
+        Runtime.Step(2);
+        Assert.False(view.Owner.Active);
+        Assert.Equal("", Errors());
     }
 
     [Fact]

@@ -73,6 +73,16 @@ public sealed class FormationTests : ArmyTest
     }
 
     [Fact]
+    public void The_march_list_sends_the_troop_that_it_proposes_and_tells_how_that_will_end()
+    {
+        LookAtMonster().RequestMarch();
+        Until(() => Seen("readyOutcome") is not null);
+        Press("marchNow");
+        Until(() => TroopsOut == 1 && Seen("UITroopProcessionLayerPopup") is null);
+        Assert.Equal((null, ""), (Seen("UIOrganizeTroopPopup"), Errors()));
+    }
+
+    [Fact]
     public void An_empty_troop_stays_and_the_server_answers_a_march_at_a_target_that_has_gone()
     {
         var monster = LookAtMonster();

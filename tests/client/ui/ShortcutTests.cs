@@ -156,6 +156,15 @@ public sealed class ShortcutTests : ItemTest
         Press("continue");
         Until(() => Told == "");
 
+        // Later the window lists what a level has brought.
+        LatentPopupOpenManager.Instance.RegisterLatentPopup(
+            LatentPopupOpenManager.ELatentPopupPriority.WeekAttendance,
+            new NewContentsLatentPopupData(3)
+        );
+        Read(StringTable.GetBuildingNameString(nameof(EBuildingType.ArcheryTraining))!);
+        Press("continue");
+        Until(() => Told == "");
+
         // A level that opens nothing holds nobody.
         UINewContentsOpenPopup.Open(99);
         Press("close");

@@ -10,7 +10,7 @@ public sealed partial class CameraManager
     private const double SpawnSeconds = 5;
 
     // As far from the view's middle as a building of the city may be shown, in parts of the view, which is at least so near.
-    private static readonly Vector2 Framing = new(0.24f, 0.17f);
+    private static readonly Vector2 Framing = new(0.17f, 0.12f);
     private const float FramingDistance = 94;
 
     /// <summary>

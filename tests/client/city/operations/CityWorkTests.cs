@@ -171,6 +171,14 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
+    public void What_an_idle_building_invites_to_opens_at_the_first_tap()
+    {
+        Press("Promote_BuildCenter");
+        Until(() => Told == "UIBuildingCenterPopup");
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void Soldiers_wait_over_their_barracks_until_a_tap_takes_them()
     {
         var barracks = Find(EBuildingType.InfantryTraining);

@@ -24,6 +24,9 @@ public sealed class PointerTests : BootTest
         CameraManager.Instance.SetViewPointOnField(home + new Vector2(0, 345));
         Runtime.Step(5);
         Assert.Equal("345KM", Seen("upperText")!.Find<Label>()!.Text);
+        var place = UIManager.Instance.ScreenSize - Seen("CityArrow")!.Rect!.Offset;
+        var toEdge = Vector2.Min(place, UIManager.Instance.ScreenSize - place);
+        Assert.InRange(MathF.Min(toEdge.X, toEdge.Y), 0, 180);
         Press("goHome");
         Until(() => Seen("CityArrow") is null && !CameraManager.Instance.CameraLocked);
         Assert.Equal(home, CameraManager.Instance.ViewPointOnField);

@@ -12,7 +12,7 @@ public sealed partial class BuildingTiler
     // What speaks against a place that is offered, in cells that a better one may lie farther off: something hides it, something stands right
     // before it or behind it, a street or a cottage would have to give way.
     private const float HiddenCost = 100,
-        CrowdedCost = 3,
+        CrowdedCost = 5,
         StreetCost = 5,
         CottageCost = 2;
 
