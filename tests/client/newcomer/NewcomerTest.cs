@@ -209,7 +209,7 @@ public abstract class NewcomerTest : BootTest
     // Windows that open by themselves when the player rests.
     private void CloseUnasked()
     {
-        if (Told != "UIAllianceRecommendPopup" && !Told.Contains("Attendance") && !Told.Contains("CRM"))
+        if (Told is not ("UIAllianceRecommendPopup" or "UINewContentsOpenPopup") && !Told.Contains("Attendance") && !Told.Contains("CRM"))
             return;
         Keys.Press(Key.Escape);
         Runtime.Run(0.8, Frame);

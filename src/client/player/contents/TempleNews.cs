@@ -22,7 +22,11 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
         if (troops > StatOf(level - 1, EStatType.CommanderLine))
             news.Add(new TempleNews(StringUtil.FormatUI("TempleNews_Troops", troops), "icons/troops", Word("TempleNews_TroopsText")));
         var buildings = Tables.BuildingTemple.DataList.Where(row => row.Level == level).SelectMany(static row => row.OpenBuildingList);
-        news.AddRange(buildings.OrderBy(static one => one.OpenBuildingAmount).Select(static one => OfBuilding(one.OpenBuildingId, one.OpenBuildingAmount)));
+        news.AddRange(
+            buildings
+                .OrderBy(static one => one.OpenBuildingAmount)
+                .Select(static one => OfBuilding(one.OpenBuildingId, one.OpenBuildingAmount))
+        );
         var contents = Tables.ContentsOpen.DataList.Where(row => row.TempleLevel == level).SelectMany(static row => row.OpenContentsList);
         news.AddRange(contents.Where(static one => OpenWithTemple.Contains(one.ContentsType)).Select(OfContents));
         var soldiers = StatOf(level, EStatType.Troops);

@@ -39,9 +39,5 @@ public sealed class UINewContentsOpenListItem : UIWidget
     }
 
     private void Explain() =>
-        UITooltip.ShowTooltip<UITooltipTextOnly>(
-            "ToolTip_ContentsOpenGuide",
-            _btn.Owner,
-            tooltip => tooltip.SetText(_text)
-        );
+        UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_ContentsOpenGuide", _btn.Owner, tooltip => tooltip.SetText(_text));
 }

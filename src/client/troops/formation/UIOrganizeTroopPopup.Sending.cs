@@ -21,7 +21,10 @@ public sealed partial class UIOrganizeTroopPopup
         var formation = Formation;
         _departure = new TroopDeparture(formation, () => !IsClosingOrClosed && formation == Formation, () => Close())
         {
-            Wanted = () => _unitCategoryToggles.Where(static one => one.Value.IsOn).Aggregate(default(ERallyUnitRecommendFlag), static (all, one) => all | one.Key),
+            Wanted = () =>
+                _unitCategoryToggles
+                    .Where(static one => one.Value.IsOn)
+                    .Aggregate(default(ERallyUnitRecommendFlag), static (all, one) => all | one.Key),
         };
         _btnMarch.Owner.Active = Formation.Slot is null;
         _btnConfirm.Owner.Active = Formation.Slot is not null;

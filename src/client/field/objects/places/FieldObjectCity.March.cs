@@ -67,7 +67,8 @@ public sealed partial class FieldObjectCity
         if (TroopManager.Instance.OrganizeRefusal is { } refusal)
             FieldGame.Current.ShowToast(refusal);
         else
-            March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []) { IsAsProposed = asProposed }, closeEvent).Forget();
+            March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []) { IsAsProposed = asProposed }, closeEvent)
+                .Forget();
     }
 
     private async Task March(MarchPlan plan, Action? closeEvent)
