@@ -44,9 +44,8 @@ public sealed class FormationTests : ArmyTest
         var formation = Form(LookAtMonster());
         formation.ChoosePrimary(Commander("Bjorulf"));
         var before = formation.CommanderGodPower + formation.SoldierGodPower;
-        var stronger = formation.StrongerLeader;
-        Assert.NotNull(stronger);
-        formation.ChoosePrimary(stronger);
+        Press("Stronger");
+        Assert.NotEqual(Commander("Bjorulf"), formation.Primary);
         Assert.True(formation.CommanderGodPower + formation.SoldierGodPower > before);
         Assert.Null(formation.StrongerLeader);
 

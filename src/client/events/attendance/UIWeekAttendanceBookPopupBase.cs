@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -8,6 +9,9 @@ public sealed class UIWeekAttendanceBookPopupBase : UIPopupBase
 {
     private Label? _txtmTimeLeft;
     private List<UIWeekAttendanceBookItemBase> _weeklyRewards = [];
+
+    // The server's midnight may be a moment later than the client's.
+    private const float SecondsAfterMidnight = 2;
 
     /// <summary>A reward that came before the window had opened: its day, and the first day whose stamp is still to fall.</summary>
     private (int Day, int FirstNew)? _pending;
@@ -31,7 +35,8 @@ public sealed class UIWeekAttendanceBookPopupBase : UIPopupBase
         Attendance.OnWeekAttendanceCheck.Listen(_disposables, ShowStamps);
         ShowStamps();
         _disposables.Run(CountDown);
-        Attendance.RequestForWeeklyAttendanceCheck(useCache: true).Forget();
+        Check();
+        TimeUtil.OnDayHasPassed.Subscribe(_disposables, _ => Util.DelayedCall(Check, SecondsAfterMidnight).EndWith(_disposables));
         ContentsManager.Instance.DelReddot(EContentsType.WeekAttendanceBook);
     }
 
@@ -50,6 +55,8 @@ public sealed class UIWeekAttendanceBookPopupBase : UIPopupBase
             Attendance.OnBookClosed();
         base.HandleRelease();
     }
+
+    private static void Check() => Attendance.RequestForWeeklyAttendanceCheck(useCache: true).Forget();
 
     private void ShowStamps()
     {

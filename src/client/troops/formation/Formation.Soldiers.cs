@@ -37,6 +37,34 @@ public sealed partial class Formation
         Tell();
     }
 
+    /// <summary>The kind that the leader favours goes first, and has kept stronger soldiers of other kinds at home.</summary>
+    public bool CanTakeStrongest
+    {
+        get
+        {
+            if (UnitPrioritySet == EUnitPrioritySet.Gather || Plan.RallyToJoin is not null || CanFill)
+                return false;
+            var (room, best) = (Capacity, 0L);
+            foreach (var row in StrongestFirst)
+            {
+                var taken = Math.Min(row.MaxAmount, room);
+                (room, best) = (room - taken, best + taken * row.Soldier.GodPower);
+            }
+            return best > SoldierGodPower;
+        }
+    }
+
+    private IEnumerable<UISoldierSliderItemViewData> StrongestFirst => _rows.OrderByDescending(static row => row.Soldier.GodPower);
+
+    /// <summary>Fills the troop with the strongest soldiers of all kinds.</summary>
+    public void TakeStrongest()
+    {
+        EmptyRows();
+        foreach (var row in StrongestFirst)
+            row.CurrentAmount = Capacity - SoldierCount;
+        Tell();
+    }
+
     /// <summary>As few as still make victory likely, in the order of the rows.</summary>
     public void TakeEnough()
     {

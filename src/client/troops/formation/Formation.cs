@@ -35,12 +35,11 @@ public sealed partial class Formation
         FillAutoSoldier();
     }
 
-    // The same troop under others, filled.
+    // The same troop under others, without soldiers.
     private Formation(Formation model, CommanderData leader, CommanderData? second)
     {
         (Plan, Slot, UnitPrioritySet) = (model.Plan, model.Slot, model.UnitPrioritySet);
         Lead(leader, second);
-        FillAutoSoldier();
     }
 
     public MarchPlan Plan { get; }
@@ -85,7 +84,7 @@ public sealed partial class Formation
             if (Primary is null || UnitPrioritySet == EUnitPrioritySet.Gather)
                 return null;
             var strongest = Commanders.CommanderList.Where(one => CanBeSecond(one) && one != Secondary).MaxBy(PowerUnder);
-            return strongest is not null && PowerUnder(strongest) > PowerOfFull(Primary, Secondary) ? strongest : null;
+            return strongest is not null && PowerUnder(strongest) > BestPowerOf(Primary, Secondary) ? strongest : null;
         }
     }
 
@@ -165,11 +164,12 @@ public sealed partial class Formation
     private CommanderData? GetSecondUnder(CommanderData leader) =>
         Primary?.IsPossibleRegisterSubCommander() == true ? null : ProposeSecondTo(leader);
 
-    private long PowerUnder(CommanderData leader) => PowerOfFull(leader, GetSecondUnder(leader));
+    private long PowerUnder(CommanderData leader) => BestPowerOf(leader, GetSecondUnder(leader));
 
-    private long PowerOfFull(CommanderData leader, CommanderData? second)
+    private long BestPowerOf(CommanderData leader, CommanderData? second)
     {
         var trial = new Formation(this, leader, second);
+        trial.TakeStrongest();
         return trial.CommanderGodPower + trial.SoldierGodPower;
     }
 

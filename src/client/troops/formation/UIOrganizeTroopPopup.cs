@@ -35,12 +35,13 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _btnEnoughUnits = null!,
         _btnRemoveSecondaryCommander = null!,
         _btnSecondaryCommanderInfo = null!,
-        _btnStrongerLeader = null!,
+        _btnStronger = null!,
         _btnClosePanel = null!;
     private SceneObject? _goPanel,
         _goNoSoldiers;
     private Label? _txtmPanelTitle;
     private EPanel _panel;
+    private CommanderData? _strongerLeader;
 
     public Formation Formation { get; private set; } = null!;
 
@@ -99,7 +100,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _secondaryCommander.OnClick.Listen(_disposables, OnSecondaryCommanderChangeClicked);
         _btnRemoveSecondaryCommander.OnClick.Listen(_disposables, RemoveSecondaryCommander);
         _btnSecondaryCommanderInfo.OnClick.Listen(_disposables, ExplainSecondaryCommander);
-        _btnStrongerLeader.OnClick.Listen(_disposables, LetStrongerLead);
+        _btnStronger.OnClick.Listen(_disposables, MakeStronger);
         _commanderList.ItemSelectEvent.Listen(_disposables, OnCommanderSelected);
     }
 
@@ -123,9 +124,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _primaryCommander.SetData(main);
         _secondaryCommander.SetData(Formation.Secondary, isLocked ? main!.GetMinGradeCanUseSubCommander() : null);
         _btnRemoveSecondaryCommander.Owner.Active = Formation.Secondary is not null;
-        var stronger = Formation.StrongerLeader;
-        _btnStrongerLeader.Owner.Active = stronger is not null;
-        _btnStrongerLeader.Text = StringUtil.FormatUI("Formation_Stronger", stronger?.Name);
+        _strongerLeader = Formation.StrongerLeader;
         _soldierSliderItems.Show<UISoldierSliderItem, UISoldierSliderItemViewData>(
             Formation.Rows,
             (item, row) => item.SetData(Formation, row)
@@ -136,6 +135,10 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
 
     private void ShowAmounts()
     {
+        _btnStronger.Owner.Active = _strongerLeader is not null || Formation.CanTakeStrongest;
+        _btnStronger.Text = _strongerLeader is { } leader
+            ? StringUtil.FormatUI("Formation_Stronger", leader.Name)
+            : StringTable.GetUIString("Formation_StrongerSoldiers") ?? "";
         foreach (var row in _soldierSliderItems.VisibleRows)
             row.Root.Find<UISoldierSliderItem>()?.ShowAmount();
         _btnFillUnits.Owner.Active = Formation.CanFill;
@@ -155,11 +158,14 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
             TogglePanel(EPanel.SecondaryCommander);
     }
 
-    private void LetStrongerLead()
+    // A better leader, or better soldiers.
+    private void MakeStronger()
     {
         ShowPanel(EPanel.None);
-        if (Formation.StrongerLeader is { } stronger)
-            Formation.ChoosePrimary(stronger);
+        if (_strongerLeader is { } leader)
+            Formation.ChoosePrimary(leader);
+        if (Formation.CanTakeStrongest)
+            Formation.TakeStrongest();
     }
 
     private void RemoveSecondaryCommander()
