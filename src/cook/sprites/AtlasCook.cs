@@ -160,7 +160,7 @@ public sealed class AtlasCook(string root, string folder)
             order =>
             {
                 if (order.IsIsometric)
-                    return SpritePainter.Paint(Draw(order), scale);
+                    return SpritePainter.Paint(Draw(order), order.Variables.Find("pixels") is { } own ? Node.Number(own) : scale);
                 var svg = Compose(order);
                 var ownScale = svg.Scale ?? scale;
                 var room = AtlasPacker.LargestPage - (repeats ? 0 : 2 * Padding(TextureFilter.Mipmapped));

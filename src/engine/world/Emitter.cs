@@ -321,7 +321,7 @@ public sealed class Emitter : WorldDrawn
             var packed = color.Packed;
             if (Glow > 0)
                 packed = packed & 0xFFFFFF | (uint)((packed >> 24) * (1 - Math.Clamp(Glow, 0, 1))) << 24;
-            list.Quad(picture.Texture, a, a + along, a + along + across, a + across, picture.Uv, packed);
+            Upright.Draw(list, picture.Texture, a, across, along, picture.Uv, packed);
         }
     }
 }

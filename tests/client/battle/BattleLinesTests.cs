@@ -56,4 +56,20 @@ public class BattleLinesTests
         Assert.Equal(lines.Find(1)!.Value.Ahead, lines.Find(2)!.Value.Ahead);
         Assert.Equal(lines.Find(7)!.Value.Place.X, lines.Find(8)!.Value.Place.X);
     }
+
+    [Fact]
+    public void In_a_stage_open_ground_stays_between_both_sides_however_many_they_are()
+    {
+        var lines = new BattleLines();
+        BattleLines.Army[] armies = [Own(1, 7, 3, 1), Own(2, 8, 3, 0), Foe(7, 1, 0, 0), Foe(8, 2, 1, 2), Foe(9, 1, 0, 1)];
+        lines.Arrange(armies, fieldHeight: 100);
+        var stands = armies.ToLookup(static one => one.IsFriend, one => lines.Find(one.Id)!.Value.Place);
+        var fronts = (Foes: stands[false].Max(static place => place.X) + Half, Own: stands[true].Min(static place => place.X) - Half);
+        Assert.InRange(fronts.Own - fronts.Foes, -0.01f, 0.01f);
+        foreach (var side in stands)
+        {
+            var heights = side.Select(static place => place.Y).Order().ToList();
+            Assert.All(heights.Zip(heights.Skip(1)), static next => Assert.Equal(2 * Half, next.Second - next.First, 0.01f));
+        }
+    }
 }

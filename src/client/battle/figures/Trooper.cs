@@ -19,9 +19,11 @@ public sealed class Trooper : Figure, IPooled
     // Farther from its slot than this, a figure hurries.
     private const float FarAway = 8;
 
-    // The fallen are thrown back and lie for a while.
+    // The fallen are thrown back and lie for a while; those who are drawn so lie longer.
     private const float FallSeconds = 1.8f,
-        FlightShare = 0.2f,
+        LieSeconds = 4,
+        FlightSeconds = 0.36f,
+        Tumble = 35,
         FallDegrees = 80,
         ThrownBack = 1.3f,
         ThrownUp = 0.9f;
@@ -31,8 +33,8 @@ public sealed class Trooper : Figure, IPooled
         Flatness = 0.7f;
 
     // Who flees, in units of the formation a second; at the end he is lost to sight.
-    private const float FlightSpeed = 9,
-        FlightSeconds = 2f,
+    private const float FleeSpeed = 9,
+        FleeSeconds = 2f,
         LostFrom = 0.9f;
 
     // One in front runs at the enemy, strikes and steps back; then he waits.
@@ -51,6 +53,9 @@ public sealed class Trooper : Figure, IPooled
 
     // By AnimationType.
     private static readonly string[] Actions = ["walk", "strike", "idle", "salute", "strike", "strike", "strike", "strike"];
+
+    // The facing to the right.
+    private const int Sideways = 2;
 
     private readonly TweenSlot _fade = new(),
         _attack = new();
@@ -74,6 +79,7 @@ public sealed class Trooper : Figure, IPooled
     private double _sallyAt;
     private bool _hasStruck;
     private AnimationType? _sally;
+    private bool _sits;
     private double _leapsFrom = double.PositiveInfinity;
 
     /// <summary>Its slot before the troop's turn: x to the right, y ahead.</summary>
@@ -268,7 +274,7 @@ public sealed class Trooper : Figure, IPooled
         var animation = _isUnderWay ? AnimationType.Move : _sally ?? _reserved;
         var wanted = GetWantedFacing();
         var facing = _facing < 0 ? wanted : TroopAppearance.GetInterpolatedIndex(_facing, wanted);
-        if (facing != _facing || animation != CurrentAnimation)
+        if (facing != _facing || animation != CurrentAnimation || Sits(animation) != _sits)
             Play(animation, facing);
         else if (now >= _clipEndsAt)
             EndClip(now);
@@ -303,18 +309,24 @@ public sealed class Trooper : Figure, IPooled
     {
         var (from, back) = Leave();
         SetPauseAnim(true);
-        var isLong = Sprite.Sprite?.Drawn is { } body && body.Width > body.Height * Long;
-        var degrees =
-            isLong ? 0
-            : Sprite.Mirror ? -FallDegrees
-            : FallDegrees;
+        // Drawn with the head to the left.
+        var isDrawn = FieldSprites.GetFigure(Who, "fall", Sideways).Count > 0;
+        if (isDrawn)
+            Show("fall", back.X > 0 ? TroopAppearance.DirectionCount - Sideways : Sideways);
+        var isLong = !isDrawn && Sprite.Sprite?.Drawn is { } body && body.Width > body.Height * Long;
+        var (tilted, lying) =
+            isDrawn ? (-Tumble, 0f)
+            : isLong ? (0f, 0f)
+            : (0f, FallDegrees);
+        var turn = Sprite.Mirror ? -1 : 1;
         var stature = Owner.LocalScale;
-        _fade.Start(() => Tween.Float(Use, static () => 0, Fall, 1, FallSeconds).Ease(Ease.Linear).OnEnd(Keep));
+        var seconds = isDrawn ? LieSeconds : FallSeconds;
+        _fade.Start(() => Tween.Float(Use, static () => 0, Fall, 1, seconds).Ease(Ease.Linear).OnEnd(Keep));
 
         void Fall(float part)
         {
-            var flown = MathF.Min(1, part / FlightShare);
-            Owner.LocalAngles = new Vector3(0, 0, degrees * flown);
+            var flown = MathF.Min(1, part * seconds / FlightSeconds);
+            Owner.LocalAngles = new Vector3(0, 0, turn * float.Lerp(tilted, lying, flown));
             if (isLong)
                 Owner.LocalScale = stature with { Y = stature.Y * float.Lerp(1, -Flatness, flown) };
             Owner.Position = from + back * (ThrownBack * flown) + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * stature.Y, 0);
@@ -328,11 +340,11 @@ public sealed class Trooper : Figure, IPooled
         var (from, back) = Leave();
         var way = TroopAppearance.Turned(new Vector2(back.X, back.Y), (int)Chance.Between(-24f, 24f));
         Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
-        _fade.Start(() => Tween.Float(Use, static () => 0, Run, 1, FlightSeconds).Ease(Ease.Linear).OnEnd(Keep));
+        _fade.Start(() => Tween.Float(Use, static () => 0, Run, 1, FleeSeconds).Ease(Ease.Linear).OnEnd(Keep));
 
         void Run(float part)
         {
-            Owner.Position = from + new Vector3(way * (FlightSpeed * FlightSeconds * part), 0);
+            Owner.Position = from + new Vector3(way * (FleeSpeed * FleeSeconds * part), 0);
             Sprite.Alpha = MathF.Min(1, (1 - part) / (1 - LostFrom));
         }
     }
@@ -347,7 +359,7 @@ public sealed class Trooper : Figure, IPooled
         Book.Close();
         Sprite.Alpha = 1;
         _place = _target = _way = LocalPosition = default;
-        _isUnderWay = _isTwin = _hasStruck = false;
+        _isUnderWay = _isTwin = _hasStruck = _sits = false;
         _reach = _thrown = 0;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
@@ -376,11 +388,16 @@ public sealed class Trooper : Figure, IPooled
         return TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : _provider.GetDirectionDegree());
     }
 
+    // Around a fire, but for who keeps watch there.
+    private bool Sits(AnimationType animation) => animation == AnimationType.Idle && IsSeated && Watched is not null && !_isUnderWay;
+
     private void Play(AnimationType animation, int facing)
     {
         CurrentAnimation = animation;
         _facing = facing;
-        Show(Actions[(int)animation], facing, animation >= AnimationType.SpecialAttack1 ? SpecialAttack.PictureSeconds : null);
+        _sits = Sits(animation);
+        var action = _sits ? "sit" : Actions[(int)animation];
+        Show(action, facing, animation >= AnimationType.SpecialAttack1 ? SpecialAttack.PictureSeconds : null);
         _clipsPlayed = 0;
         _clipEndsAt = GameClock.Time + ClipSeconds * Chance.Between(0.5f, 1f);
         MoveBy(animation);

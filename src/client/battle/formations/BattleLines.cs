@@ -59,7 +59,8 @@ public sealed class BattleLines
     /// <summary>Null for one who was not there yet. Who fights somebody unknown stays where he is, and looks nowhere in particular.</summary>
     public Stand? Find(long id) => _stands.TryGetValue(id, out var stand) ? stand : null;
 
-    public void Arrange(IEnumerable<Army> armies)
+    /// <summary>On a narrow field, which is `fieldHeight` units high, nobody takes others in the flank: two columns face each other.</summary>
+    public void Arrange(IEnumerable<Army> armies, float? fieldHeight = null)
     {
         _armies.Clear();
         _stands.Clear();
@@ -87,7 +88,10 @@ public sealed class BattleLines
                 besiegers[army.EnemyId] = [army];
         }
         foreach (var melee in _melees)
-            DrawUp(melee);
+            if (fieldHeight is { } height)
+                LineUp(melee, height);
+            else
+                DrawUp(melee);
         foreach (var (place, around) in besiegers)
             Surround(_armies[place], around);
     }
@@ -193,6 +197,28 @@ public sealed class BattleLines
         }
         Flank(melee.Left.Skip(pairs), rows, static row => row.Right);
         Flank(melee.Right.Skip(pairs), rows, static row => row.Left);
+    }
+
+    private void LineUp(Melee melee, float fieldHeight)
+    {
+        var middle = new Vector2(melee.Rows.Average(static row => row.Middle.X), melee.Rows.Average(static row => row.Middle.Y));
+        Stack([.. melee.Rows.Select(static row => row.Left), .. melee.Left], middle, Vector2.UnitX, fieldHeight);
+        Stack([.. melee.Rows.Select(static row => row.Right), .. melee.Right], middle, -Vector2.UnitX, fieldHeight);
+    }
+
+    // Their fronts are on one line, whatever stands behind them. Where there is no room for all they stand closer.
+    private void Stack(List<Army> armies, Vector2 middle, Vector2 ahead, float fieldHeight)
+    {
+        armies.Sort(static (one, other) => one.Place.Y.CompareTo(other.Place.Y));
+        var height = armies.Sum(static one => 2 * one.HalfWidth);
+        var closeness = MathF.Min(1, fieldHeight / height);
+        var y = middle.Y - height * closeness / 2;
+        foreach (var army in armies)
+        {
+            y += army.HalfWidth * closeness;
+            _stands[army.Id] = new Stand(new Vector2(middle.X, y) - ahead * army.Line, ahead);
+            y += army.HalfWidth * closeness;
+        }
     }
 
     // One above the other, on the same line.

@@ -15,21 +15,22 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float MonsterScale = 1.7f,
         MonsterReach = 2.2f,
         RaidBossBulk = 2.2f,
+        RaidBossReach = 11,
         MonsterLeap = 3;
 
     // Who leads is larger than his soldiers.
-    private const float CommanderScale = 1.28f,
-        SecondScale = 1.12f;
+    private const float CommanderScale = 1.45f,
+        SecondScale = 1.2f;
 
     /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
-    public const float ArmsLength = 3.6f;
+    public const float ArmsLength = 4.2f;
 
     // Who runs at the enemy stops so far before him.
     private const float SwordsLength = 1.9f;
 
     // Seconds between two runs at the enemy, the more the more others there are.
-    private const float LeastPatience = 1.8f,
-        PatienceForEach = 0.6f;
+    private const float LeastPatience = 2.4f,
+        PatienceForEach = 0.9f;
 
     // In a fight figures stand closer beside one another.
     private const float Shoulders = 0.92f;
@@ -58,7 +59,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(3.4f, 0.1f),
             new(1.9f, -2.6f),
             new(-2.1f, -2.5f),
-            new(-5.2f, 1.5f),
+            new(-6.4f, -1.1f),
             new(5.2f, 1.3f),
             new(-0.2f, -3.6f),
             new(3.8f, -3.4f),
@@ -67,7 +68,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(1.7f, -4.6f),
             new(-2.1f, -4.6f),
             new(6.7f, -0.3f),
-            new(-6.6f, -0.4f),
+            new(-8.2f, 0.3f),
             new(-6.3f, -2.9f),
             new(6.2f, -3),
             new(7.4f, 1.6f),
@@ -235,11 +236,13 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         if (Options.Simplification && kind != EFieldObjectType.RallyTroop)
             return _isAttack ? Crowd.Half : Crowd.Few;
         // A part of a band sits around its fire; all come to a fight.
-        if (kind == EFieldObjectType.NPC)
-            return _isAttack ? Crowd.Full : Crowd.Half;
+        if (kind == EFieldObjectType.NPC && !_isAttack)
+            return Crowd.Half;
         // In the adventure five troops stand below each other on one screen.
         var isNarrow = AdventureFieldStateMachine.Current is not null;
-        return isNarrow && kind is (EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop) ? Crowd.Half : Crowd.Full;
+        return isNarrow && kind is (EFieldObjectType.NPC or EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop)
+            ? Crowd.Half
+            : Crowd.Full;
     }
 
     // The few are shared out among the lines, the front ones first.
@@ -390,7 +393,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 figures[i].SetLocalPosition(new Vector2(room.X * (i - (figures.Count - 1) / 2f), y - room.Y / 2), immediate);
             y -= room.Y;
         }
-        Front = IsSingleMonster ? MonsterReach * Bulk : front + lead;
+        Front =
+            !IsSingleMonster ? front + lead
+            : Provider.GetObjectType() == EFieldObjectType.RaidBoss ? RaidBossReach
+            : MonsterReach;
         UpdateTroopSize(2 * Front);
     }
 

@@ -5,15 +5,24 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Makes the numbers of all fights, a few in each frame, and takes each away after a second.</summary>
+/// <summary>
+/// Makes the numbers of all fights and takes each away after a second. A side shows one at a time: what it loses meanwhile waits, and is added
+/// up.
+/// </summary>
 public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 {
-    private const double LifeSeconds = 1;
+    // Whoever has waited too long is no news any more.
+    private const double LifeSeconds = 1,
+        MostWait = 3;
 
-    private readonly Queue<(long Amount, Vector2 Place, DamageTextResource.Look Look, Color Color)> _requests = new(100);
+    // Units of the formation around a number in which no other one of its kind stands.
+    private static readonly Vector2 Room = new(12, 15);
+
+    private record struct Request(long TargetId, double Since, long Amount, Vector2 Place, DamageTextResource.Look Look, Color Color);
 
     // The oldest first.
-    private readonly Queue<(double Born, WorldSpaceDamageText Text)> _actives = new(100);
+    private readonly List<Request> _requests = new(100);
+    private readonly Queue<(double Born, Request What, WorldSpaceDamageText Text)> _actives = new(100);
 
     public IEnumerable<WorldSpaceDamageText> Numbers => _actives.Select(static active => active.Text);
 
@@ -32,7 +41,22 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             return;
         var isOwnLoss = floater is { Node.Category: EBattleFloatingCategory.NormalAttack, Relationship: ERelationship.Me };
         var place = MathUtil.SwizzleXY(view.Centre.Position) + new Vector2(0, view.BattleTop);
-        _requests.Enqueue((floater.Amount, place, look, isOwnLoss ? settings.OwnLossTextColor : look.TextColor));
+        var request = new Request(
+            view.GetObjectId(),
+            GameClock.Time,
+            floater.Amount,
+            place,
+            look,
+            isOwnLoss ? settings.OwnLossTextColor : look.TextColor
+        );
+        for (var i = 0; i < _requests.Count; i++)
+        {
+            if (_requests[i].TargetId != request.TargetId || _requests[i].Look != look)
+                continue;
+            _requests[i] = request with { Since = _requests[i].Since, Amount = _requests[i].Amount + request.Amount };
+            return;
+        }
+        _requests.Add(request);
     }
 
     public void RequestClear() => _requests.Clear();
@@ -47,20 +71,45 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         while (_actives.TryPeek(out var oldest) && now - oldest.Born > LifeSeconds)
             ObjectPool.Keep(_actives.Dequeue().Text.Owner);
         CreateNumbers(now);
-        var zoomFactor = Troop.ZoomFactor;
-        foreach (var (born, text) in _actives)
-            text.UpdateTime((float)((now - born) / LifeSeconds), zoomFactor);
+        var (zoomFactor, textFactor) = (Troop.ZoomFactor, Troop.ScreenFactor);
+        foreach (var (born, _, text) in _actives)
+            text.UpdateTime((float)((now - born) / LifeSeconds), zoomFactor, textFactor);
     }
 
     private void CreateNumbers(double now)
     {
         var settings = DamageTextResource.Instance;
-        for (var made = 0; made < settings.OneFrameCreationCount && _requests.TryDequeue(out var request); made++)
+        var made = 0;
+        for (var i = 0; i < _requests.Count; )
         {
-            if (ObjectPool.Take(settings.DamageTextTemplate, Owner)?.Find<WorldSpaceDamageText>() is not { } text)
+            var request = _requests[i];
+            var isNews = now - request.Since < MostWait;
+            if (isNews && (made == settings.OneFrameCreationCount || !HasRoom(request)))
+            {
+                i++;
+                continue;
+            }
+            _requests.RemoveAt(i);
+            if (!isNews || ObjectPool.Take(settings.DamageTextTemplate, Owner)?.Find<WorldSpaceDamageText>() is not { } text)
                 continue;
             text.SetText(request.Amount, request.Place, request.Look, request.Color);
-            _actives.Enqueue((now, text));
+            _actives.Enqueue((now, request, text));
+            made++;
         }
+    }
+
+    // Losses share one lane; what heals and what shields have their own.
+    private bool HasRoom(in Request request)
+    {
+        var room = Room * Troop.ZoomFactor;
+        foreach (var (_, other, _) in _actives)
+        {
+            if (other.Look != request.Look && !(other.Look.IsDamage && request.Look.IsDamage))
+                continue;
+            var way = Vector2.Abs(other.Place - request.Place);
+            if (way.X < room.X && way.Y < room.Y)
+                return false;
+        }
+        return true;
     }
 }

@@ -35,11 +35,11 @@ public sealed class WorldSpaceDamageText : Component
             _glyphs[i].Sprite = null;
     }
 
-    /// <summary>Shows it at a share of its life, from 0 to 1.</summary>
-    public void UpdateTime(float progress, float zoomFactor)
+    /// <summary>Shows it at a share of its life, from 0 to 1. It grows less than the men below it when the camera comes near.</summary>
+    public void UpdateTime(float progress, float zoomFactor, float textFactor)
     {
         var swell = MathF.Max(0, MathF.Sin(2 * MathF.PI * progress));
-        var scale = (1 + swell * _look.ScalePower) * _look.DefaultScale * zoomFactor;
+        var scale = (1 + swell * _look.ScalePower) * _look.DefaultScale * textFactor;
         var risen = 1 - (1 - progress) * (1 - progress);
         Owner.LocalScale = new Vector3(scale, scale * Upright, 1);
         Owner.LocalPosition = new Vector3(_from + (_look.Offset + new Vector2(0, _look.Rise * risen)) * zoomFactor, 0);

@@ -10,7 +10,8 @@ public partial class BattleTroop
 {
     // In units of the formation: figures stand at most so far from their troop's place, and get there at this speed.
     private const float MostAdvance = 26,
-        AdvanceSpeed = 12;
+        AdvanceSpeed = 12,
+        StageSpeed = 24;
 
     // Units of the formation: where a blade meets, before its owner's feet and above them.
     private const float BladeAhead = 1.3f,
@@ -32,6 +33,9 @@ public partial class BattleTroop
 
     // On an adventure's narrow field armies take their stands while they come near: as many units of the formation before the enemy.
     private const float Approach = 34;
+
+    // In units of the map: what its screen leaves free between the clock and the boss's bar.
+    private const float StageHeight = 44;
 
     private float BattleLine => (TroopAppearance?.Front ?? 0) + TroopAppearanceBattle.ArmsLength;
 
@@ -126,7 +130,7 @@ public partial class BattleTroop
     private static void ArrangeFights()
     {
         (_linesAge, _linesZoom) = (GameClock.Time, ZoomFactor);
-        Lines.Arrange(FindArmies());
+        Lines.Arrange(FindArmies(), AdventureFieldStateMachine.Current is null ? null : StageHeight);
     }
 
     private static IEnumerable<BattleLines.Army> FindArmies()

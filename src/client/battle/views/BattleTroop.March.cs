@@ -36,12 +36,13 @@ public partial class BattleTroop
     // What lies close together is gone around in so many steps.
     private const int Steps = 4;
 
-    // The shade below a column turns by so many of what is left a second.
+    // The shade below a column is round, and upright: whatever is turned costs a renderer in software all that lies below it. It takes on its
+    // size by so many of what is missing a second.
     private const float ShadePaleness = 0.15f,
-        ShadeRoom = 1.12f,
+        ShadeFlatness = 0.78f,
         ShadeSeconds = 0.5f,
-        ShadeTurn = 6,
-        SameAngle = 0.1f;
+        ShadeGrowth = 6,
+        SameSize = 0.05f;
 
     // Of the ground's colour, how much paler dust is, and how much lighter than the night.
     private const float DustPaleness = 0.45f,
@@ -65,6 +66,7 @@ public partial class BattleTroop
 
     private bool _raisesDust;
     private float _shownShade;
+    private Vector2 _shadeSize;
     private bool _fallsBehind;
     private float _untilLook;
 
@@ -101,7 +103,7 @@ public partial class BattleTroop
         _shownShade = WantedShade;
         _shadeFade.Kill();
         ShowShade(_shownShade);
-        _shade.Owner.LocalAngles = new Vector3(0, 0, -GetDirectionDegree());
+        _shade.Size = _shadeSize;
         _raisesDust = false;
         _dust.Stop(clear: true);
         RaiseDust();
@@ -138,9 +140,8 @@ public partial class BattleTroop
         }
         if (!_shade.Owner.Active)
             return;
-        var left = MathF.IEEERemainder(-GetDirectionDegree() - _shade.Owner.LocalAngles.Z, 360);
-        if (MathF.Abs(left) > SameAngle)
-            _shade.Owner.LocalAngles += new Vector3(0, 0, MathF.Abs(left) < 1 ? left : left * MathF.Min(1, ShadeTurn * seconds));
+        if (Vector2.DistanceSquared(_shade.Size, _shadeSize) > SameSize * SameSize)
+            _shade.Size = Vector2.Lerp(_shade.Size, _shadeSize, MathF.Min(1, ShadeGrowth * seconds));
     }
 
     private void FadeShade(float wanted)
@@ -173,9 +174,12 @@ public partial class BattleTroop
     private void Look()
     {
         _untilLook = SecondsBetweenLooks * Chance.Between(0.8f, 1.2f);
-        if (TroopAppearance is { } appearance)
-            _shade.Size = 2 * appearance.HalfSize * ShadeRoom;
         FindDetour();
+        if (TroopAppearance is { } appearance)
+        {
+            var column = _column with { Ahead = TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()) };
+            _shadeSize = 2 * column.Cover(appearance.HalfSize) * new Vector2(1, ShadeFlatness);
+        }
     }
 
     // First around what stands, and from there around other armies. A pass is gone through.

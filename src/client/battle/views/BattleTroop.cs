@@ -10,7 +10,7 @@ namespace Verdanth;
 public partial class BattleTroop : Troop
 {
     // Fighters are larger than those who march, so that a fight stands out from afar.
-    private const float FightersSize = 1.25f,
+    private const float FightersSize = 1.15f,
         GrowSeconds = 0.5f;
 
     private static readonly BattleThrottler<BattleTroop> ShowBattleEffectThrottler = new(
@@ -260,8 +260,13 @@ public partial class BattleTroop : Troop
         var way = _detour - here;
         if (way == Vector2.Zero)
             return;
+        // A stage's fights last but a few seconds.
+        var speed =
+            EnemyId == 0 ? StepAsideSpeed
+            : IsInStage ? StageSpeed
+            : AdvanceSpeed;
         // Whoever is among roofs or tents hurries out.
-        var step = MathF.Max((EnemyId != 0 ? AdvanceSpeed : StepAsideSpeed) * Size, way.Length() * Hurry) * seconds;
+        var step = MathF.Max(speed * Size, way.Length() * Hurry) * seconds;
         MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
     }
 }

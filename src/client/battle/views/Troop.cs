@@ -18,6 +18,11 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         CityDistance = 130,
         MapDistance = 250;
 
+    // On the map armies grow on the screen as the camera comes near.
+    private const float FarAway = 640,
+        CloseBy = 280,
+        LargerFromNear = 0.4f;
+
     // Ends with the appearance.
     private readonly Lifetime _disposableOnHide = new();
     private int _lastDegree;
@@ -36,8 +41,22 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     public virtual bool IsShowRageGuage => true;
 
-    /// <summary>How much larger than drawn troops, their numbers and their effects are: up to a level they keep their size on the screen.</summary>
+    /// <summary>How much larger than drawn troops and their effects are.</summary>
     public static float ZoomFactor
+    {
+        get
+        {
+            if (AdventureFieldStateMachine.Current is not null)
+                return ScreenFactor;
+            var distance = CameraManager.Instance.DistanceFromViewPoint;
+            var nearness =
+                distance > CloseBy ? (FarAway - distance) / (FarAway - CloseBy) : (distance - CityDistance) / (CloseBy - CityDistance);
+            return ScreenFactor * (1 + LargerFromNear * Math.Clamp(nearness, 0, 1));
+        }
+    }
+
+    /// <summary>By which something keeps its size on the screen, up to a level.</summary>
+    public static float ScreenFactor
     {
         get
         {
@@ -185,7 +204,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     private void SimplificationChanged() => TroopAppearance?.OnLodChanged(CameraManager.Instance.CurrentLod);
 
     /// <summary>Of its figures: by whose side it is on.</summary>
-    protected Color CampColor =>
+    public Color CampColor =>
         WearsOtherColors()
             ? TroopResource.Instance.StrangersFoeColor
             : TroopResource.Instance.GetCampColor(

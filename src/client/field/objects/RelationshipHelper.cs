@@ -10,9 +10,18 @@ public static class RelationshipHelper
 {
     public static ERelationship GetRelationship(IRelationShip? one) => one?.GetRelationship() ?? ERelationship.None;
 
-    /// <summary>In whose colours it is shown: monsters are everybody's enemies, even while they fight nobody.</summary>
+    /// <summary>
+    /// In whose colours it is shown: monsters are everybody's enemies, even while they fight nobody, and so is a stranger on his way to one of ours.
+    /// </summary>
     public static ERelationship GetShownRelationship(IRelationShip? one) =>
-        one is FieldObjectCommon { IsMonster: true } or IFieldObjectMonsterNest ? ERelationship.Enemy : GetRelationship(one);
+        one is FieldObjectCommon { IsMonster: true } or IFieldObjectMonsterNest || one is FieldObjectTroop troop && ComesForOurs(troop)
+            ? ERelationship.Enemy
+            : GetRelationship(one);
+
+    private static bool ComesForOurs(FieldObjectTroop troop) =>
+        troop.CurrentTroopState is not (TroopState.Defeating or TroopState.ReturningHome)
+        && troop.IsOpponent()
+        && (IsTargetingMine(troop) || IsTargetingMyAlliance(troop));
 
     /// <summary>
     /// Names, lines and grounds of marches belong to the map. In the view of a city only the player's own and foes have them: the others

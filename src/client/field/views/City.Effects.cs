@@ -100,6 +100,7 @@ public sealed partial class City
         // Shields and titles would only distract a newcomer who is being led.
         if (!ShowsEffects || !ForcedTutorialManager.IsLeading)
             UpdateObjectBuffEffect();
+        UpdateSiege();
     }
 
     // Takes away what is over, also when the city leaves.

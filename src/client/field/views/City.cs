@@ -95,7 +95,7 @@ public sealed partial class City : FieldObjectStayable
         ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
         city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
-        Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => LetTroopsBeSeen());
+        Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => LookAround());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
         city.OnAgeChanged.Listen(Use, _ => DecoUpdater.Instance.MeasureAnew(this));
         if (!this.IsMine())
@@ -171,6 +171,13 @@ public sealed partial class City : FieldObjectStayable
         base.Deinitialize(reason);
         _demesne.Owner.Active = false;
         UpdateObjectBuffEffect();
+        UpdateSiege();
+    }
+
+    private void LookAround()
+    {
+        LetTroopsBeSeen();
+        UpdateSiege();
     }
 
     // Troops that walk behind the temple are seen through it.

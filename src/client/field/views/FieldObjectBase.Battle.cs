@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>What every view hands to `BattleManager` of its object's fights.</summary>
 public abstract partial class FieldObjectBase
 {
-    // Units of a formation.
-    private const float PlaceTop = 5.5f;
+    // Units of a formation: below the portrait of who defends it.
+    private const float PlaceTop = 2;
 
     private readonly Lifetime _battles = new();
 
@@ -15,7 +15,7 @@ public abstract partial class FieldObjectBase
     public virtual SceneObject Centre => Owner;
 
     /// <summary>How near to its middle attackers are drawn.</summary>
-    public float BattleReach => (Reach.X + Reach.Y) / 2;
+    public virtual float BattleReach => (Reach.X + Reach.Y) / 2;
 
     /// <summary>How far above its middle the numbers of its fights begin.</summary>
     public virtual float BattleTop => PlaceTop * Troop.ZoomFactor;

@@ -72,14 +72,14 @@ public static class FieldSprites
         return pictures;
     }
 
-    /// <summary>The pictures of a figure's action. Who has none of it walks, and who cannot salute stands.</summary>
+    /// <summary>The pictures of a figure's action. Who has none of it walks, and who cannot salute or sit stands. Not all lie when they fall.</summary>
     public static IReadOnlyList<Sprite?> GetFigure(string who, string action, int facing)
     {
         if (Current.Figures.TryGetValue((who, action, facing), out var book))
             return book;
         book = GetBook($"troops/{who}-{action}-{facing}");
-        if (book.Count == 0)
-            book = GetBook($"troops/{who}-{(action == "salute" ? "idle" : "walk")}-{facing}");
+        if (book.Count == 0 && action != "fall")
+            book = GetBook($"troops/{who}-{(action is "salute" or "sit" ? "idle" : "walk")}-{facing}");
         return Current.Figures[(who, action, facing)] = book;
     }
 

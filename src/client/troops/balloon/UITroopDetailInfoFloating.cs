@@ -19,6 +19,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     // In a fight the losses rise between the men and their portrait; in units of the canvas.
     private const float RoomForNumbers = 46;
 
+    // So far above its place the portrait is.
+    private const float CardHeight = 104;
+
     // In units of the canvas, to the main screen's buttons.
     private const float RoomAround = 4;
     private static readonly Vector2 BeforeStage = new(150, -104);
@@ -88,7 +91,7 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         BattleManager.IsNearEnough
         && (!IsInAdventure || IsAdventureIn(EAdventureFieldState.Prepare) || IsAdventureIn(EAdventureFieldState.Ingame));
 
-    // On the map a fight's portraits are not mixed up with the main screen's buttons.
+    // On the map a fight's portraits are not mixed up with the main screen's buttons: they go below the men, and hide if there is no room either.
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
@@ -108,10 +111,22 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     protected override bool StepsAside => IsInAdventure;
 
     // Before a stage starts the field is free in front of its enemies, and the others stand above and below.
-    protected override Vector2 Settle(Vector2 point, float unit) =>
-        IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare) && Data is FieldObjectNpcTroop
-            ? point + BeforeStage * unit
-            : base.Settle(point, unit) + new Vector2(0, Data is { IsInBattle: true } && !IsInAdventure ? RoomForNumbers * unit : 0);
+    protected override Vector2 Settle(Vector2 point, float unit)
+    {
+        if (IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare) && Data is FieldObjectNpcTroop)
+            return point + BeforeStage * unit;
+        var place = base.Settle(point, unit);
+        if (IsInAdventure || Data is not { IsInBattle: true })
+            return place;
+        place.Y += RoomForNumbers * unit;
+        if (IsEmphasised || !IsTaken(place, unit) || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
+            return place;
+        var below = place with { Y = cover.Min.Y - (CardHeight + PlateSize.Y / 2) * unit };
+        return IsTaken(below, unit) ? place : below;
+    }
+
+    private static bool IsTaken(Vector2 place, float unit) =>
+        HudRim.Covers(Area.Around(place + new Vector2(0, CardHeight * unit), PlateSize * unit).Grown(RoomAround * unit), unit);
 
     // The plates of one side stand below each other.
     protected override Vector2 MakeRoom(Vector2 wanted)

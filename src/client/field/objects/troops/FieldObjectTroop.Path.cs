@@ -11,7 +11,7 @@ public abstract partial class FieldObjectTroop
     /// <summary>Monsters keep their ways to themselves.</summary>
     protected virtual bool ShowsPath => true;
 
-    protected void RecolorPath() => _pathRender?.SetRelationship(GetRelationship());
+    protected void RecolorPath() => _pathRender?.SetRelationship(RelationshipHelper.GetShownRelationship(this));
 
     private void DrawPath(FieldObjectMoveData move)
     {
@@ -22,7 +22,7 @@ public abstract partial class FieldObjectTroop
         }
         if (!ShowsPath)
             return;
-        _pathRender ??= SpatialUIManager.Instance.GetPathRender(GetRelationship());
+        _pathRender ??= SpatialUIManager.Instance.GetPathRender(RelationshipHelper.GetShownRelationship(this));
         RecolorPath();
         var target = FieldObjectContextManager.Instance.GetFieldObject(move.targetObjectId);
         _pathRender?.DrawPath(

@@ -6,9 +6,11 @@ namespace Cook.Sprites.Iso;
 public static partial class Figures
 {
     /// <summary>Draws what both hands hold and answers where they are.</summary>
-    private static (Vector3 Right, Vector3 Left) Hands(Model model, Dress dress, Motion motion, float lean, float bob)
+    private static (Vector3 Right, Vector3 Left) Hands(Model model, Dress dress, Motion motion, float lean, float bob, bool isTurned)
     {
         var weapon = dress.Text("weapon", "none");
+        // By how much it is larger than life: a kind of soldier is known by it.
+        var heft = dress.Number("heft", 1);
         var blow = motion.Blow;
         // From behind the shoulder over the head to the front.
         var angle = blow < 0 ? 2.25f : 2.3f - blow * 2.5f;
@@ -24,8 +26,14 @@ public static partial class Figures
         var back = V(0, -way.Z, way.Y);
         switch (weapon)
         {
+            case "sword" when heft > 1 && blow < 0:
+                // Upright before the face, where one sees all of it.
+                hand = V(7.6f, 6.8f, 12 + bob);
+                way = Vector3.Normalize(V(0.16f, 0.2f, 1));
+                Blade(model, hand, way, V(0, -way.Z, way.Y), 0, 14 * heft, 1.35f * heft);
+                break;
             case "sword":
-                Blade(model, hand, way, back, 0);
+                Blade(model, hand, way, back, 0, 14 * heft, 1.35f * heft);
                 break;
             case "sabre":
                 Blade(model, hand, way, back, 3.4f);
@@ -68,13 +76,13 @@ public static partial class Figures
                 model.Limb(hand - way * 2, hand + way * 13, 1, 3, Wood);
                 break;
             case "spear" or "lance" or "trident" or "lotus":
-                hand = Staff(model, weapon, motion, bob);
+                hand = Staff(model, weapon, motion, bob, heft);
                 break;
             case "fan":
                 Fan(model, hand, blow < 0 ? Vector3.Normalize(V(0.35f, 0.25f, 1)) : way);
                 break;
             case "bow":
-                (hand, left) = Bow(model, motion, bob);
+                (hand, left) = Bow(model, motion, bob, heft, isTurned);
                 break;
             case "flag":
                 hand = V(6, 3, 12 + bob);
@@ -120,13 +128,13 @@ public static partial class Figures
     }
 
     /// <summary>What is held upright on the march and thrust instead of swung.</summary>
-    private static Vector3 Staff(Model model, string kind, Motion motion, float bob)
+    private static Vector3 Staff(Model model, string kind, Motion motion, float bob, float heft)
     {
         var blow = motion.Blow;
         var thrust = blow < 0 ? 0 : MathF.Sin(blow * MathF.PI) * 8 - 2;
         var hand = blow < 0 ? V(8.2f, 0.6f, 12 + bob) : V(7, 2.6f + thrust, 12.6f + bob);
         var way = blow < 0 ? Vector3.Normalize(V(0.14f, -0.42f, 1)) : Vector3.Normalize(V(0, 1, -0.08f));
-        var reach = kind == "lance" ? 21f : 17.5f;
+        var reach = (kind == "lance" ? 21f : 17.5f) * heft;
         var tip = hand + way * reach;
         Pole(
             model,
@@ -134,7 +142,8 @@ public static partial class Figures
             tip,
             kind == "lotus" ? Gold
                 : kind == "trident" ? Tones.Parse("#8f2f36")
-                : Wood
+                : Wood,
+            0.72f * heft
         );
         var across = V(1, 0, 0);
         switch (kind)
@@ -162,15 +171,23 @@ public static partial class Figures
                 break;
             default:
                 model.Part();
-                model.Rope(Steel, (tip, 0.8f), (tip + way * 1.6f, 1.7f), (tip + way * 6, 0.25f));
+                model.Rope(Steel, (tip, 0.8f * heft), (tip + way * 1.6f * heft, 1.7f * heft), (tip + way * 6 * heft, 0.25f));
                 if (kind == "lance")
                 {
                     model.Part();
                     var wave = motion.Swing() * 0.8f;
                     model.Sheet(
                         [
-                            [tip - way * 1.5f, tip - way * 1.2f + V(0, -4, 0.5f + wave), tip - way * 3 + V(0, -8.5f, -wave)],
-                            [tip - way * 6, tip - way * 5.4f + V(0, -4, 0.5f + wave), tip - way * 3.6f + V(0, -8.5f, -wave)],
+                            [
+                                tip - way * 1.5f,
+                                tip - way * 1.2f + V(0, -5.5f * heft, 0.5f + wave),
+                                tip - way * 3 * heft + V(0, -12 * heft, -wave),
+                            ],
+                            [
+                                tip - way * 8 * heft,
+                                tip - way * 7 * heft + V(0, -5.5f * heft, 0.5f + wave),
+                                tip - way * 4.6f * heft + V(0, -12 * heft, -wave),
+                            ],
                         ],
                         Side
                     );
@@ -195,26 +212,45 @@ public static partial class Figures
         model.Ball(hand + way * 3.6f, 1.5f, Gold);
     }
 
-    private static (Vector3 Right, Vector3 Left) Bow(Model model, Motion motion, float bob)
+    private static (Vector3 Right, Vector3 Left) Bow(Model model, Motion motion, float bob, float heft, bool isTurned)
     {
         var blow = motion.Blow;
         var pull = blow is >= 0 and < 0.9f ? blow * 6 : 0;
-        var grip = blow < 0 ? V(-8.4f, 2.4f, 12 + bob) : V(-4.4f, 8.4f, 14.5f + bob);
+        // At rest a large bow stands beside him, where it hides no face, and shows its broad side.
+        var isBeside = heft > 1 && blow < 0;
+        var ahead = isBeside ? model.Broadside.Across : Vector3.UnitY;
+        if (isBeside && isTurned)
+            ahead.X = -ahead.X;
+        var grip =
+            isBeside ? ahead * 11.6f + V(0, 0, 12 + bob)
+            : blow < 0 ? V(-8.4f, 2.4f, 12 + bob)
+            : V(-4.4f, 8.4f, 14.5f + bob);
+        var wood = heft > 1 ? Tones.Parse("#d99a45") : Wood;
+        var (half, strong) = (10.5f * heft, heft * heft);
         model.Part();
         model.Rope(
-            Wood,
-            (grip + V(0, -3.4f, 10.5f), 0.6f),
-            (grip + V(0, -0.6f, 6.6f), 0.95f),
-            (grip + V(0, 0.5f, 0), 1.15f),
-            (grip + V(0, -0.6f, -6.6f), 0.95f),
-            (grip + V(0, -3.4f, -10.5f), 0.6f)
+            wood,
+            (grip - ahead * 3.4f * heft + V(0, 0, half), 0.6f * strong),
+            (grip - ahead * 0.6f + V(0, 0, half * 0.63f), 0.95f * strong),
+            (grip + ahead * 0.5f, 1.15f * strong),
+            (grip - ahead * 0.6f - V(0, 0, half * 0.63f), 0.95f * strong),
+            (grip - ahead * 3.4f * heft - V(0, 0, half), 0.6f * strong)
         );
-        var nock = grip + V(0, -3.4f - pull, 0);
-        model.Rope(Bone, (grip + V(0, -3.4f, 10.5f), 0.25f), (nock, 0.25f), (grip + V(0, -3.4f, -10.5f), 0.25f));
+        var nock = grip - ahead * (3.4f * heft + pull);
+        var cord = 0.25f * heft;
+        model.Rope(
+            Bone,
+            (grip - ahead * 3.4f * heft + V(0, 0, half), cord),
+            (nock, cord),
+            (grip - ahead * 3.4f * heft - V(0, 0, half), cord)
+        );
         if (blow is >= 0 and < 0.9f)
-            Pole(model, nock, grip + V(0, 4, 0), Bone, 0.5f);
+            Pole(model, nock, grip + V(0, 4, 0), Bone, 0.5f * heft);
+        var hand = grip - ahead * 0.4f;
+        if (isBeside && grip.X > 0)
+            return (hand, V(-6.8f, 2.2f - motion.Swing() * 2, 10.8f + bob));
         var right = blow < 0 ? V(6.8f, 2.2f - motion.Swing() * 2, 10.8f + bob) : V(1.5f, 5 - pull, 15 + bob);
-        return (right, grip + V(0, -0.4f, 0));
+        return (right, hand);
     }
 
     private static void Shield(Model model, Dress dress, Vector3 hand)

@@ -17,6 +17,13 @@ public static partial class Figures
         Dark = Tones.Parse("#2a2530"),
         White = Tones.Parse("#ffffff");
 
+    // A beast that has fallen stretches its legs into the air, a man shows his face.
+    private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-2.3f) * Matrix4x4.CreateTranslation(6, 0, 13.9f),
+        OnHisBack = Matrix4x4.CreateRotationX(MathF.PI / 2 - 0.12f) * Matrix4x4.CreateTranslation(0, 14, 5);
+
+    // Who sits on a log has his feet so far below.
+    private const float LogHeight = 4.4f;
+
     private static Vector3 V(float right, float forward, float up) => new(right, forward, up);
 
     private static readonly float[] BothSides = [-1, 1];
@@ -35,6 +42,15 @@ public static partial class Figures
             case "man":
                 Man(model, dress, motion, seated: false);
                 break;
+            case "rider" when motion.Sits:
+                Man(model, dress, motion, seated: false);
+                break;
+            case "rider" when motion.Lies:
+                model.Frame = OnItsSide;
+                Beast(model, dress, motion);
+                model.Frame = Matrix4x4.CreateTranslation(16, -7, 0);
+                Man(model, dress, motion, seated: false);
+                break;
             case "rider":
                 Beast(model, dress, motion);
                 var saddle = dress.Text("beast", "horse") == "camel" ? 15f : 9.4f;
@@ -42,9 +58,11 @@ public static partial class Figures
                 Man(model, dress, motion, seated: true);
                 break;
             case "beast":
+                model.Frame = motion.Lies ? OnItsSide : model.Frame;
                 Beast(model, dress, motion);
                 break;
             case "catapult":
+                model.Frame = motion.Lies ? Matrix4x4.CreateRotationX(-0.45f) * Matrix4x4.CreateTranslation(0, 0, 5) : model.Frame;
                 Catapult(model, motion);
                 break;
             case "wagon":
@@ -77,11 +95,18 @@ public static partial class Figures
         var robe = dress.Text("robe", "tunic");
 
         var lean = motion.Blow > 0.4f ? 1.4f : 0;
+        if (motion.Lies)
+            model.Frame = OnHisBack * model.Frame;
+        if (motion.Sits)
+        {
+            model.Frame = Matrix4x4.CreateTranslation(0, 0, -LogHeight) * model.Frame;
+            Log(model);
+        }
         Legs(model, motion, seated, robe, cloth, legs, boots);
 
         // The skirt of the tunic, then the chest, a belt between them.
         model.Part();
-        if (seated)
+        if (seated || motion.Sits)
             model.Limb(V(0, 0, 9.6f), V(0, 0, 11.5f), 5.2f * girth, 4.8f * girth, cloth);
         else if (robe == "tunic")
             model.Lathe(
@@ -108,12 +133,17 @@ public static partial class Figures
 
         // From the side one sees the right hand: on the march some hold their shield or bow there, and their sword in the other one.
         var body = model.Frame;
-        if (dress.Has("turned") && motion.Blow < 0)
+        var isTurned = dress.Has("turned") && motion.Blow < 0;
+        if (isTurned)
             model.Frame = Matrix4x4.CreateScale(-1, 1, 1) * body;
-        var (right, left) = Hands(model, dress, motion, lean, bob);
+        var (right, left) =
+            motion.Sits ? Resting(model, motion)
+            : motion.Lies ? (V(9, 0, 12), V(-8.4f, 1, 18))
+            : Hands(model, dress, motion, lean, bob, isTurned);
         Arm(model, V(4.9f * girth, lean, 15.9f + bob), right, sleeve, skin);
         Arm(model, V(-4.9f * girth, lean, 15.9f + bob), left, sleeve, skin);
-        Shield(model, dress, left);
+        if (motion is { Sits: false, Lies: false })
+            Shield(model, dress, left);
         model.Frame = body;
         if (dress.Text("load", "none") == "basket")
         {
@@ -148,6 +178,15 @@ public static partial class Figures
         foreach (var side in BothSides)
         {
             model.Part();
+            if (motion.Sits)
+            {
+                var (knee, foot) = (V(side * 4, 7, 10.4f), V(side * 3.6f, 9.6f, LogHeight + 1.7f));
+                model.Rope(legs, (V(side * 2.7f, 0.5f, 9.4f), 2.6f), (knee, 2.2f), (foot, 1.8f));
+                model.Part();
+                model.Limb(Vector3.Lerp(knee, foot, 0.6f), foot, 2.1f, 1.9f, boots);
+                model.Egg(foot + V(0, 1.3f, -0.2f), V(1.95f, 3, 1.55f), boots);
+                continue;
+            }
             if (seated)
             {
                 model.Rope(legs, (V(side * 3, 0, 9.6f), 2.6f), (V(side * 6.2f, 3.4f, 7), 2.3f), (V(side * 6.7f, 2.2f, 2.6f), 1.8f));
@@ -165,6 +204,24 @@ public static partial class Figures
             model.Limb(V(side * 2.6f, ahead, 3.4f + rise), V(side * 2.6f, ahead, 1.8f + rise), 2.15f, 2, boots);
             model.Egg(V(side * 2.7f, ahead + 1.1f, 1.5f + rise), V(1.95f, 3, 1.55f), boots);
         }
+    }
+
+    private static void Log(Model model)
+    {
+        model.Part();
+        model.Limb(V(-7.5f, -1.5f, LogHeight + 2.4f), V(7.5f, -1.5f, LogHeight + 2.4f), 2.6f, Wood);
+        foreach (var side in BothSides)
+            model.Egg(V(side * 9.4f, -1.5f, LogHeight + 2.4f), V(0.9f, 1.9f, 1.9f), Tones.Parse("#e0b478"));
+    }
+
+    /// <summary>One hand lies on a knee, the other one holds a mug.</summary>
+    private static (Vector3 Right, Vector3 Left) Resting(Model model, Motion motion)
+    {
+        var mug = motion.Drinks ? V(2.6f, 8.4f, 18.5f) : V(6.4f, 7.4f, 13.6f);
+        model.Part();
+        model.Limb(mug + V(0, 0.6f, -1.4f), mug + V(0, 0.6f, 2), 1.9f, 2, Tones.Parse("#d8a45e"));
+        model.Egg(mug + V(0, 0.6f, 3.2f), V(1.9f, 1.9f, 0.9f), Bone);
+        return (mug + V(0.8f, -0.8f, 0), V(-4.6f, 6.2f, 12.2f));
     }
 
     private static void Arm(Model model, Vector3 shoulder, Vector3 hand, SKColor sleeve, SKColor skin)

@@ -10,8 +10,9 @@ public readonly record struct Motion(string Action, int Frame)
             "walk" => 8,
             "strike" => 4,
             "idle" => 4,
-            "salute" => 1,
-            _ => throw new FormatException($"a figure cannot '{action}'; it can walk, strike, idle and salute"),
+            "sit" => 6,
+            "salute" or "fall" => 1,
+            _ => throw new FormatException($"a figure cannot '{action}'; it can walk, strike, idle, sit, salute and fall"),
         };
 
     /// <summary>The place in the step, from 0 to 1.</summary>
@@ -27,6 +28,13 @@ public readonly record struct Motion(string Action, int Frame)
 
     /// <summary>0 to 1: how far a horse that stands bows its head.</summary>
     public float Nod => Action == "idle" && Frame == 2 ? 1 : 0;
+
+    /// <summary>On the ground before a fire. Now and then it drinks.</summary>
+    public bool Sits => Action == "sit";
+    public bool Drinks => Sits && Frame == 4;
+
+    /// <summary>Beaten, on the ground.</summary>
+    public bool Lies => Action == "fall";
 
     /// <summary>-1 to 1: how far a leg is ahead; the other one of a pair is half a step behind.</summary>
     public float Swing(float phase = 0) => Action == "walk" ? MathF.Sin((Step + phase) * MathF.Tau) : 0;
