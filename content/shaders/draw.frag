@@ -96,7 +96,7 @@ void main()
     float tone = clamp(-hollow - 3.6, 0.0, 1.0) + height * 2.5 + light * 1.2;
     // By night, when its tint is dark, it is a deep green, and the moon lies blue on the rises.
     float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
-    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night) * mix(vec3(1.0), vec3(0.8, 0.915, 0.83), lush);
+    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night) * mix(vec3(1.0), vec3(0.77, 0.9, 0.83), lush);
     vec3 moon = vec3(0.02, 0.05, 0.09) * night;
     result = vec4(turf * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (0.5 * tone + 0.6), 1.0);
 #else

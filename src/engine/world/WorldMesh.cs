@@ -250,7 +250,7 @@ public sealed class WorldMesh : WorldDrawn
     {
         var drawn = new Vector3(colour & 255, colour >> 8 & 255, colour >> 16 & 255);
         var moonlit = Vector3.Dot(drawn, new Vector3(0.35f, 0.69f, 0.13f)) * Moonlight;
-        var lit = Vector3.Min(Vector3.Lerp(drawn, moonlit, 0.75f * night), new Vector3(colour >> 24));
+        var lit = Vector3.Min(Vector3.Lerp(drawn, moonlit, 0.75f * MathF.Min(night * 1.5f, 1)), new Vector3(colour >> 24));
         return (uint)lit.X | (uint)lit.Y << 8 | (uint)lit.Z << 16 | colour & 0xFF000000;
     }
 }

@@ -35,7 +35,7 @@ public sealed class Ridges : Component
         FarZigzag = 18;
 
     // How much faster massifs grow than saddles.
-    private const float FarSwell = 0.3f;
+    private const float FarSwell = 0.18f;
 
     // Units that stay free, besides the half of a mountain's own width in cells.
     private const float PassGap = 23,

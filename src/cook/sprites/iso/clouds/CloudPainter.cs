@@ -43,10 +43,10 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     // From the darkest on, lilac below and warm above: how much of the sun there must be, and the colour then.
     private static readonly (float Light, SKColor Colour)[] Tones =
     [
-        (-0.45f, Iso.Tones.Parse("#a8a6dc")),
-        (-0.1f, Iso.Tones.Parse("#c8c2ea")),
-        (0.2f, Iso.Tones.Parse("#d6dcf4")),
-        (0.48f, Iso.Tones.Parse("#e6eff9")),
+        (-0.45f, Iso.Tones.Parse("#b0a6e4")),
+        (-0.1f, Iso.Tones.Parse("#cdc2f2")),
+        (0.2f, Iso.Tones.Parse("#e0dcfc")),
+        (0.48f, Iso.Tones.Parse("#efeffd")),
         (0.74f, Iso.Tones.Parse("#fffdf6")),
     ];
 
