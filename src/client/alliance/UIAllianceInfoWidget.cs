@@ -75,6 +75,9 @@ public sealed class UIAllianceInfoWidget : UIWidget
         _serverText.SetActiveSafe(false);
     }
 
+    /// <summary>For the alliance whose land lies nearest to the player's city.</summary>
+    public void MarkNeighbour() => _languageText?.Text = $"{_languageText.Text} · {StringTable.GetUIString("AllianceList_Neighbour")}";
+
     public void SetDetailListView(string notice, int profileImageIndex, string leaderName)
     {
         _leaderNameText.SetTextSafe(AllianceUtil.GetShownName(null, leaderName));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -5,6 +6,9 @@ namespace Verdanth;
 /// <summary>Which alliances the list shows, and in which order. The server only sends them all.</summary>
 public static class AllianceSearch
 {
+    // In units of the map.
+    private const float NearEnough = 250;
+
     /// <summary>Those with a free seat, the strongest first.</summary>
     public static List<AllianceListingViewData> Recommend(IEnumerable<AllianceListingViewData> all) =>
         [
@@ -12,6 +16,19 @@ public static class AllianceSearch
                 .OrderByDescending(static one => one.godPower)
                 .Take(EAllianceSetting.AllianceListMax.GetNodeValue()),
         ];
+
+    /// <summary>The alliance whose building stands nearest to the player's city; 0 when none is near enough to be called a neighbour.</summary>
+    public static long FindNeighbour()
+    {
+        var home = MyCharacterContextManager.Instance.CityPosition;
+        return FieldObjectContextManager
+                .Instance.FieldObjects.Where(one => one is FieldObjectAllianceBuilding { AllianceId: not 0 } && Far(one) < NearEnough)
+                .MinBy(Far)
+                ?.AllianceId
+            ?? 0;
+
+        float Far(FieldObjectCommon one) => Vector2.Distance(one.GetWorldPosition(), home);
+    }
 
     public static bool IsLegal(string text) =>
         text.Length >= EAllianceSetting.AllianceInitialMin.GetNodeValue() && text.Length <= EAllianceSetting.AllianceNameMax.GetNodeValue();

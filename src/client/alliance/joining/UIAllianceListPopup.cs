@@ -59,11 +59,14 @@ public sealed class UIAllianceListPopup : UIAlliancePopupBase
         _errorText.SetTextSafe(list.Count == 0 ? StringUtil.FormatUI(whenEmpty) : "");
         _selectedAlliance.SetActiveSafe(list.Count > 0);
         Action<long> select = Select;
+        var neighbour = AllianceSearch.FindNeighbour();
         _allianceItemList.Show<UIAllianceInfoWidget, AllianceListingViewData>(
             list,
             (row, entry) =>
             {
                 row.SetData(entry, _applicantList.Contains(entry.allianceId));
+                if (entry.allianceId == neighbour)
+                    row.MarkNeighbour();
                 row.SetSelected(entry == _selected);
                 row.Selected = select;
             }
