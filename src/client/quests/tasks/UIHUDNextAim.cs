@@ -5,7 +5,7 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The next aim on the main screen, once the story is over: the first of the side quests, with what stands in its way. A tap leads on.
+/// The next aim on the main screen, once the story is over: one of the side quests, with what stands in its way. A tap leads on.
 /// </summary>
 public sealed class UIHUDNextAim : UIWidget
 {
@@ -46,13 +46,7 @@ public sealed class UIHUDNextAim : UIWidget
 
     private void Refresh()
     {
-        _quest = Quests.GetGuideMissions().IsAllChapterCleared
-            ? Quests
-                .GetSideQuests()
-                .OrderByDescending(static quest => quest.State)
-                .ThenBy(static quest => quest.TemplateId)
-                .FirstOrDefault()
-            : null;
+        _quest = Quests.GetGuideMissions().IsAllChapterCleared ? FindAim() : null;
         _content.Active = _quest is not null;
         if (_quest is not { } quest)
             return;
@@ -64,6 +58,15 @@ public sealed class UIHUDNextAim : UIWidget
         _whileRunning.SetActiveSafe(!quest.IsCompelete);
         _whenDone.SetActiveSafe(quest.IsCompelete);
     }
+
+    // A reward that waits, the temple's next level, or else what is nearest to its end.
+    private static QuestAttainment? FindAim() =>
+        Quests
+            .GetSideQuests()
+            .OrderByDescending(static quest => quest.State)
+            .ThenByDescending(static quest => quest.Id == TempleLevel)
+            .ThenByDescending(static quest => quest.Share)
+            .FirstOrDefault();
 
     // What the temple's next level waits for.
     private static Prerequisite? FindObstacle(QuestAttainment quest) =>

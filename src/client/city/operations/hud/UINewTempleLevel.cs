@@ -30,7 +30,8 @@ public sealed class UINewTempleLevel : UIWidget
         (_proclamation.Active, _waits) = (false, false);
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(
             _disposables,
-            building => _waits |= building is { IsMainBuiling: true, Level: > 1 } && !BeginsAge(building.Level)
+            building =>
+                _waits |= building is { IsMainBuiling: true, Level: > 1 } && !BeginsAge(building.Level) && !ForcedTutorialManager.IsLeading
         );
     }
 
