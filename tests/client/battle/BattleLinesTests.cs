@@ -69,7 +69,7 @@ public class BattleLinesTests
         foreach (var side in stands)
         {
             var heights = side.Select(static place => place.Y).Order().ToList();
-            Assert.All(heights.Zip(heights.Skip(1)), static next => Assert.Equal(2 * Half, next.Second - next.First, 0.01f));
+            Assert.All(heights.Zip(heights.Skip(1)), static next => Assert.InRange(next.Second - next.First, 2 * Half, 3 * Half));
         }
     }
 }

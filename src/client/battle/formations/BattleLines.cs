@@ -31,6 +31,9 @@ public sealed class BattleLines
 
     private const int Rounds = 12;
 
+    // In a stage armies take at most so much more room than they need.
+    private const float Loosest = 1.3f;
+
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];
 
@@ -68,7 +71,13 @@ public sealed class BattleLines
         _meleeOf.Clear();
         foreach (var army in armies)
             _armies[army.Id] = army;
-        foreach (var row in FindDuels())
+        var duels = FindDuels();
+        if (fieldHeight is { } height && duels.Count > 0)
+        {
+            LineUp(duels, height);
+            return;
+        }
+        foreach (var row in duels)
             Join(row);
         var besiegers = new Dictionary<long, List<Army>>();
         foreach (var army in _armies.Values.OrderBy(static one => one.Id))
@@ -88,10 +97,7 @@ public sealed class BattleLines
                 besiegers[army.EnemyId] = [army];
         }
         foreach (var melee in _melees)
-            if (fieldHeight is { } height)
-                LineUp(melee, height);
-            else
-                DrawUp(melee);
+            DrawUp(melee);
         foreach (var (place, around) in besiegers)
             Surround(_armies[place], around);
     }
@@ -199,25 +205,26 @@ public sealed class BattleLines
         Flank(melee.Right.Skip(pairs), rows, static row => row.Left);
     }
 
-    private void LineUp(Melee melee, float fieldHeight)
+    private void LineUp(List<Row> duels, float fieldHeight)
     {
-        var middle = new Vector2(melee.Rows.Average(static row => row.Middle.X), melee.Rows.Average(static row => row.Middle.Y));
-        Stack([.. melee.Rows.Select(static row => row.Left), .. melee.Left], middle, Vector2.UnitX, fieldHeight);
-        Stack([.. melee.Rows.Select(static row => row.Right), .. melee.Right], middle, -Vector2.UnitX, fieldHeight);
+        var middle = new Vector2(duels.Average(static row => row.Middle.X), duels.Average(static row => row.Middle.Y));
+        var isFriendLeft = duels[0].Left.IsFriend;
+        Stack(_armies.Values.Where(one => one.IsFriend == isFriendLeft), middle, Vector2.UnitX, fieldHeight);
+        Stack(_armies.Values.Where(one => one.IsFriend != isFriendLeft), middle, -Vector2.UnitX, fieldHeight);
     }
 
-    // Their fronts are on one line, whatever stands behind them. Where there is no room for all they stand closer.
-    private void Stack(List<Army> armies, Vector2 middle, Vector2 ahead, float fieldHeight)
+    // Their fronts are on one line, whatever stands behind them. They stand as far apart as there is room.
+    private void Stack(IEnumerable<Army> side, Vector2 middle, Vector2 ahead, float fieldHeight)
     {
-        armies.Sort(static (one, other) => one.Place.Y.CompareTo(other.Place.Y));
+        var armies = side.OrderBy(static one => one.Place.Y).ToList();
         var height = armies.Sum(static one => 2 * one.HalfWidth);
-        var closeness = MathF.Min(1, fieldHeight / height);
-        var y = middle.Y - height * closeness / 2;
+        var spacing = MathF.Min(Loosest, MathUtil.SafeDivide(fieldHeight, height, 1));
+        var y = middle.Y - height * spacing / 2;
         foreach (var army in armies)
         {
-            y += army.HalfWidth * closeness;
+            y += army.HalfWidth * spacing;
             _stands[army.Id] = new Stand(new Vector2(middle.X, y) - ahead * army.Line, ahead);
-            y += army.HalfWidth * closeness;
+            y += army.HalfWidth * spacing;
         }
     }
 

@@ -14,8 +14,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it.
     private const float MonsterScale = 1.7f,
         MonsterReach = 2.2f,
-        RaidBossBulk = 2.2f,
-        RaidBossReach = 11,
+        RaidBossBulk = 1.75f,
+        RaidBossReach = 9.5f,
         MonsterLeap = 3;
 
     // Who leads is larger than his soldiers.

@@ -35,7 +35,7 @@ public partial class BattleTroop
     private const float Approach = 34;
 
     // In units of the map: what its screen leaves free between the clock and the boss's bar.
-    private const float StageHeight = 44;
+    private const float StageHeight = 52;
 
     private float BattleLine => (TroopAppearance?.Front ?? 0) + TroopAppearanceBattle.ArmsLength;
 

@@ -39,7 +39,8 @@ public partial class BattleTroop
     // The shade below a column is round, and upright: whatever is turned costs a renderer in software all that lies below it. It takes on its
     // size by so many of what is missing a second.
     private const float ShadePaleness = 0.15f,
-        ShadeFlatness = 0.78f,
+        ShadeFlatness = 0.92f,
+        ShadeRoom = 1.06f,
         ShadeSeconds = 0.5f,
         ShadeGrowth = 6,
         SameSize = 0.05f;
@@ -178,7 +179,7 @@ public partial class BattleTroop
         if (TroopAppearance is { } appearance)
         {
             var column = _column with { Ahead = TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()) };
-            _shadeSize = 2 * column.Cover(appearance.HalfSize) * new Vector2(1, ShadeFlatness);
+            _shadeSize = 2 * column.Cover(appearance.HalfSize) * new Vector2(ShadeRoom, ShadeFlatness);
         }
     }
 

@@ -119,7 +119,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         if (IsInAdventure || Data is not { IsInBattle: true })
             return place;
         place.Y += RoomForNumbers * unit;
-        if (IsEmphasised || !IsTaken(place, unit) || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
+        // A kingdom's boss has a bar of his own up there.
+        var isFree = Data is not FieldObjectRaidBoss && !IsTaken(place, unit);
+        if (IsEmphasised || isFree || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
             return place;
         var below = place with { Y = cover.Min.Y - (CardHeight + PlateSize.Y / 2) * unit };
         return IsTaken(below, unit) ? place : below;
