@@ -102,6 +102,10 @@ public sealed class DrawList
     public int CallCount { get; private set; }
 
     public ReadOnlySpan<DrawVertex> Vertices => _vertices.AsSpan(0, VertexCount);
+
+    /// <summary>The corners from this one on, to be changed while they are new.</summary>
+    internal Span<DrawVertex> From(int first) => _vertices.AsSpan(first, VertexCount - first);
+
     public ReadOnlySpan<int> Indices => _indices.AsSpan(0, IndexCount);
     public ReadOnlySpan<Call> Calls => _calls.AsSpan(0, CallCount);
 

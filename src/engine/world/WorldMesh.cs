@@ -205,23 +205,33 @@ public sealed class WorldMesh : WorldDrawn
             if (_places[low] == _places[high])
                 continue;
             var corner = PlaceOf(low);
-            if (_lit.Length == 0 || _lit[low] == _lit[left] && _lit[low] == _lit[high] && _lit[low] == _lit[right])
-            {
-                var color = _lit.Length == 0 ? _litWhite : _lit[low];
-                var uv = new Area(_uvs[left].X, _uvs[left].Y, _uvs[right].X - _uvs[left].X, _uvs[right].Y - _uvs[left].Y);
-                if (color != 0)
-                    Upright.Draw(list, texture, corner, PlaceOf(right) - corner, PlaceOf(left) - corner, uv, color, Effect, EffectAmount);
+            var color = _lit.Length == 0 ? _litWhite : _lit[low];
+            var isOneColor = _lit.Length == 0 || color == _lit[left] && color == _lit[high] && color == _lit[right];
+            if (isOneColor && color == 0)
                 continue;
-            }
-            var vertices = list.Add(texture, 4, [0, 1, 2, 0, 2, 3], Effect, EffectAmount);
-            for (var k = 0; k < 4; k++)
+            var uv = new Area(_uvs[left].X, _uvs[left].Y, _uvs[right].X - _uvs[left].X, _uvs[right].Y - _uvs[left].Y);
+            var first = list.VertexCount;
+            Upright.Draw(list, texture, corner, PlaceOf(right) - corner, PlaceOf(left) - corner, uv, color, Effect, EffectAmount);
+            if (isOneColor)
+                continue;
+            // It may have come in pieces. Colours run evenly over them, so that each stays a rectangle to the renderer.
+            var (start, across, up) = (Parts(color), Parts(_lit[right]), Parts(_lit[left]));
+            var twist = (start + Parts(_lit[high]) - across - up) / 4;
+            (start, across, up) = (start - twist, across - start + twist * 2, up - start + twist * 2);
+            foreach (ref var vertex in list.From(first))
             {
-                var from = _indices[i + (k < 3 ? k : 5)];
-                (vertices[k].Position, vertices[k].Uv, vertices[k].Color) = (PlaceOf(from), _uvs[from], _lit[from]);
+                var part = (vertex.Uv - new Vector2(uv.X, uv.Top)) / new Vector2(uv.Width, -uv.Height);
+                vertex.Color = Pack(start + across * part.X + up * part.Y);
             }
         }
 
         Vector4 PlaceOf(int i) => x * _places[i].X + y * _places[i].Y + origin;
+        static Vector4 Parts(uint color) => new(color & 255, color >> 8 & 255, color >> 16 & 255, color >> 24);
+        static uint Pack(Vector4 parts)
+        {
+            var whole = Vector4.Clamp(parts + new Vector4(0.5f), Vector4.Zero, new Vector4(255));
+            return (uint)whole.X | (uint)whole.Y << 8 | (uint)whole.Z << 16 | (uint)whole.W << 24;
+        }
     }
 
     private void Light()

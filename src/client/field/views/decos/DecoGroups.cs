@@ -72,9 +72,7 @@ public sealed class DecoGroupController : Component
     // From 0 to 1: how much is seen of it on its way to being there or gone.
     private float _presence;
 
-    // A river, a road or mountains are there, or ground on which nothing like it grows.
-    private bool _isOnCourse,
-        _isCrowded,
+    private bool _isCrowded,
         _isWanted;
     private Vector3 _stretch = Vector3.One;
 
@@ -123,11 +121,11 @@ public sealed class DecoGroupController : Component
             _stretch = StretchAt(place, canMirror: ShadeInWood is null);
         if (_looks.Count > 0)
             _drawings[0] = _looks[(int)((ShadeInWood ?? Noise.At((int)place.X, (int)place.Y, 5)) * _looks.Count)];
-        _isOnCourse = false;
+        IsOnCourse = false;
         for (var i = 0; i < _drawings.Count; i++)
         {
             var fitting = _drawings[i] is { } drawing ? GroundDrawings.At(place, drawing) : null;
-            _isOnCourse |= fitting is null;
+            IsOnCourse |= fitting is null;
             _sprites[i].Sprite = fitting ?? _drawings[i];
         }
         foreach (var child in Owner.Children)
@@ -140,7 +138,7 @@ public sealed class DecoGroupController : Component
         var place = MathUtil.SwizzleXY(Owner.Position);
         var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
         var land = TerrainManager.Instance;
-        _isOnCourse |=
+        IsOnCourse |=
             land.IsBare(place, reach)
             || land.IsRocky(place, CollisionRadius)
             || land.Detours.Exists(point => Vector2.DistanceSquared(point, place) < reach * reach);
@@ -169,9 +167,10 @@ public sealed class DecoGroupController : Component
     {
         _isWanted =
             !TerrainManager.Instance.ShowsCountryside
-            && !_isOnCourse
+            && !IsOnCourse
             && !_isCrowded
             && !IsTrodden
+            && !IsHidden
             && TerrainManager.Instance.ShownLevel <= _lastLevel
             && !IsCulledByCollision(taken);
         if (_isWanted)
@@ -184,6 +183,12 @@ public sealed class DecoGroupController : Component
         foreach (var sprite in _sprites)
             Assets.Expect(sprite.Sprite);
     }
+
+    /// <summary>A river, a road or mountains are there, or ground on which nothing like it grows.</summary>
+    public bool IsOnCourse { get; private set; }
+
+    /// <summary>Its wood hides it on all sides, so that it need not be drawn.</summary>
+    public bool IsHidden { get; set; }
 
     /// <summary>Soldiers stand where a rock or a lonely tree does: from its next look at the ground on it is gone for as long.</summary>
     public bool IsTrodden { get; set; }
@@ -228,7 +233,7 @@ public sealed class DecoGroupController : Component
         var (here, there) = (MathUtil.SwizzleXY(Owner.Position), MathUtil.SwizzleXY(other.Owner.Position));
         var room = (Reach + other.Reach) * Touching;
         var isBehind = other.Reach > Reach || other.Reach == Reach && there.X < here.X;
-        return isBehind && !other._isOnCourse && Vector2.DistanceSquared(here, there) < room * room;
+        return isBehind && !other.IsOnCourse && Vector2.DistanceSquared(here, there) < room * room;
     }
 
     private bool IsCulledByCollision(List<TakenGround> taken)

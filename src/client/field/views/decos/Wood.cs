@@ -12,6 +12,12 @@ public sealed class Wood : Component
     // Sizes at which no group may lie on a river or a road.
     private static readonly float[] Sizes = [1, 0.7f, 0.35f];
 
+    // A stand of trees has at least this radius, and hides one that is no farther away than so many units.
+    private const float StandRadius = 10,
+        Hiding = 24;
+
+    private readonly HashSet<DecoGroupController> _needed = [];
+
     /// <summary>Its trees, and what grows around them.</summary>
     [Below]
     public List<DecoGroupController> Groups { get; private set; } = [];
@@ -42,7 +48,45 @@ public sealed class Wood : Component
                 foreach (var group in Groups)
                     group.KeepOffCourses();
             }
+        LeaveOutHidden();
         Grow();
+    }
+
+    // Deep in a wood crowns hide one another several times over. A stand with others on all four sides would only cost time.
+    private void LeaveOutHidden()
+    {
+        _needed.Clear();
+        foreach (var group in Groups)
+            group.IsHidden = false;
+        foreach (var group in Groups)
+            if (group.CollisionRadius >= StandRadius && !_needed.Contains(group))
+                group.IsHidden = IsAmongOthers(group);
+    }
+
+    private bool IsAmongOthers(DecoGroupController group)
+    {
+        Span<DecoGroupController?> sides = [null, null, null, null];
+        foreach (var other in Groups)
+        {
+            var way = MathUtil.SwizzleXY(other.Owner.LocalPosition - group.Owner.LocalPosition);
+            if (other == group || other.IsHidden || other.IsOnCourse || other.CollisionRadius < StandRadius || way.Length() > Hiding)
+                continue;
+            sides[
+                MathF.Abs(way.X) > MathF.Abs(way.Y)
+                    ? way.X > 0
+                        ? 0
+                        : 1
+                    : way.Y > 0
+                        ? 2
+                        : 3
+            ] = other;
+        }
+        foreach (var side in sides)
+            if (side is null)
+                return false;
+        foreach (var side in sides)
+            _needed.Add(side!);
+        return true;
     }
 
     /// <summary>Follows the camera's distance.</summary>
