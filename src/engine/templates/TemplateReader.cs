@@ -46,6 +46,7 @@ internal sealed class TemplateReader(TemplateSources sources)
         var members = values.ReadMembers(type, source.Root, "address", "labels");
         foreach (var resolve in _references)
             resolve();
+        type.Rehearse();
         return new SettingsPlan(type, members, _assets, _files);
     }
 

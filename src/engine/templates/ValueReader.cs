@@ -142,7 +142,10 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
                 $"{entry} cannot be made here: {(entry.Type.IsAbstract ? $"name one of {string.Join(", ", TemplateTypes.Fitting(entry.Type).Where(one => !one.Type.IsAbstract))}" : "give the id of an object")}"
             );
         else
+        {
+            entry.Rehearse();
             return new InlineValue(entry, ReadMembers(entry, element, "of", "key"));
+        }
         return Nothing;
     }
 

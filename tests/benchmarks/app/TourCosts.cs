@@ -7,7 +7,7 @@ namespace Verdanth.Benchmarks;
 
 /// <summary>
 /// `tour [seconds of rest]`: what the process holds while a player looks at everything that the grown city's buttons lead to, with all tabs,
-/// and at the map; and after a rest.
+/// and at the map; and after a rest. Beside it the main thread's work in the slowest frame of each look, which is the first at these windows.
 /// </summary>
 internal static class TourCosts
 {
@@ -27,6 +27,8 @@ internal static class TourCosts
     ];
 
     private static long _peak;
+    private static double _slowest,
+        _frameBegan;
 
     private static WindowHost Host => (WindowHost)Runtime.Current.Host;
 
@@ -44,9 +46,17 @@ internal static class TourCosts
         );
         realm.Introduce();
         runtime.At(FrameStep.Draw, static () => _peak = Math.Max(_peak, Environment.WorkingSet));
+        runtime.At(FrameStep.Poll, TimeFrame);
         Walk(runtime, restSeconds).Forget();
         runtime.RunUntilQuit();
         return 0;
+    }
+
+    private static void TimeFrame()
+    {
+        var now = ProcessorTime.OfThread;
+        _slowest = Math.Max(_slowest, now - _frameBegan);
+        _frameBegan = now;
     }
 
     private static async Task Walk(Runtime runtime, int restSeconds)
@@ -103,8 +113,8 @@ internal static class TourCosts
     private static void Tell(string when)
     {
         Console.WriteLine(
-            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects |"
+            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest:F0} ms |"
         );
-        _peak = 0;
+        (_peak, _slowest) = (0, 0);
     }
 }

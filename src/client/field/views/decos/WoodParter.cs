@@ -10,9 +10,12 @@ namespace Verdanth;
 [FrameOrder(100)]
 public sealed class WoodParter : ComponentSingleton<WoodParter>
 {
-    // Which woods have somebody in them is looked at in so many frames, and which trees are in the way in so many.
-    private const int FramesBetweenLooks = 12,
-        FramesBetweenTrees = 6;
+    // Which woods have somebody in them is looked at in so many steps, and which trees are in the way in so many.
+    private const int StepsBetweenLooks = 12,
+        StepsBetweenTrees = 6;
+
+    // While the game starts it has many frames that nobody sees.
+    private const double ShortestStep = 0.01;
 
     private readonly List<Troop> _troops = [];
     private readonly List<Glade> _soldiers = [],
@@ -20,6 +23,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         _near = [];
     private readonly Dictionary<DecoGroupController, PartedWood> _parted = [];
     private readonly List<DecoGroupController> _ended = [];
+    private double _steppedAt;
+    private int _step;
 
     /// <summary>Woods part around it until it is removed.</summary>
     public void Add(Troop troop) => _troops.Add(troop);
@@ -46,20 +51,25 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     protected override void OnLateFrame()
     {
-        if (GameClock.Frame % FramesBetweenTrees == 0)
+        var passed = GameClock.Time - _steppedAt;
+        if (passed < ShortestStep)
+            return;
+        _steppedAt = GameClock.Time;
+        _step++;
+        if (_step % StepsBetweenTrees == 0)
             FindGlades();
-        if (GameClock.Frame % FramesBetweenLooks == 0)
+        if (_step % StepsBetweenLooks == 0)
             PartWoods();
         _ended.Clear();
         var turn = 0;
         foreach (var (group, wood) in _parted)
         {
-            // Each looks in another frame.
+            // Each looks in another step.
             turn++;
-            var looks = (GameClock.Frame + turn) % FramesBetweenTrees == 0;
+            var looks = (_step + turn) % StepsBetweenTrees == 0;
             if (looks)
                 FindNear(group);
-            wood.Update(looks ? _near : null, (float)GameClock.Delta);
+            wood.Update(looks ? _near : null, (float)passed);
             if (wood.IsWhole && looks && _near.Count == 0)
                 _ended.Add(group);
         }

@@ -163,8 +163,7 @@ public sealed class Courses : Component
         {
             for (var i = 0; i < inland.Length; i++)
                 bed.Strengths[i] = Math.Clamp((inland[i] - goneAt) / (fadesFrom - goneAt), 0, 1);
-            _waters.Add(new GroundStrip(Owner, bed.Rounded(), picture, order));
-            _waters[^1].LightByNight(0, isMoonlit: true);
+            _waters.Add(new GroundStrip(Owner, bed.Rounded(), picture, order, isMoonlit: true));
         }
     }
 
@@ -244,8 +243,7 @@ public sealed class Courses : Component
             way.Places.Where(place => crossings.Exists(one => Vector2.Distance(one.Place, place) < DetourReach))
         );
         _verges.PlantRoadside(road, way);
-        _roads.Add(new GroundStrip(Owner, way.Rounded(), "ground/road", RoadOrder));
-        _roads[^1].LightByNight(RoadWarmth);
+        _roads.Add(new GroundStrip(Owner, way.Rounded(), "ground/road", RoadOrder, RoadWarmth));
         AddLanes(way);
     }
 
@@ -278,8 +276,7 @@ public sealed class Courses : Component
         var lane = Way.Through([.. bed], LaneBreadth, LaneStep / 2);
         for (var n = 0; n < lane.Places.Length; n++)
             lane.Strengths[n] = Math.Clamp((lane.Places.Length - 1 - n) / 8f, 0, 1);
-        _lanes.Add(new GroundStrip(Owner, lane, "ground/footpath", LaneOrder));
-        _lanes[^1].LightByNight(LaneWarmth);
+        _lanes.Add(new GroundStrip(Owner, lane, "ground/footpath", LaneOrder, LaneWarmth));
     }
 
     private static bool IsWet(Vector2 place) => TerrainManager.Instance.MapInfo!.Rivers.Exists(river => river.Bed.Floods(place, 14));

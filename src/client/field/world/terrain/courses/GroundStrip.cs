@@ -30,41 +30,44 @@ public sealed class GroundStrip
     // A change of the width that can be seen.
     private const float SeenGrowth = 0.04f;
 
+    // For one piece after the other.
+    private static readonly List<int> Indices = [];
+    private static readonly List<Vector2> Uvs = [];
+    private static readonly List<Color> Colours = [];
+
     private readonly Way _way;
+    private readonly SceneObject _parent;
+    private readonly Texture _texture;
+    private readonly int _order;
+    private readonly float _warmth;
+    private readonly bool _isMoonlit;
     private readonly float[] _passed,
         _pictures;
-    private readonly Layout _lane,
+
+    // Each is laid when it is first seen.
+    private Layout? _lane,
         _near,
-        _far;
+        _far,
+        _shown;
     private float _factor;
 
     private sealed record Piece(WorldMesh Mesh, int[] Points);
 
     private sealed record Layout(SceneObject Root, List<Piece> Pieces);
 
-    public GroundStrip(SceneObject parent, Way way, string picture, int order)
+    /// <summary>By night earth keeps something of its brown, and water lies in the moon's own blue.</summary>
+    public GroundStrip(SceneObject parent, Way way, string picture, int order, float warmth = 0, bool isMoonlit = false)
     {
-        _way = way;
-        var texture = FieldSprites.Get(picture)?.Texture ?? Texture.White;
+        (_parent, _way, _order, _warmth, _isMoonlit) = (parent, way, order, warmth, isMoonlit);
+        _texture = FieldSprites.Get(picture)?.Texture ?? Texture.White;
         _passed = new float[way.Places.Length];
         _pictures = new float[way.Places.Length];
         for (var i = 1; i < _passed.Length; i++)
         {
             var step = Vector2.Distance(way.Places[i - 1], way.Places[i]);
             _passed[i] = _passed[i - 1] + step;
-            _pictures[i] = _pictures[i - 1] + step * 2 / (way.Widths[i - 1] + way.Widths[i]) * texture.Height / texture.Width;
+            _pictures[i] = _pictures[i - 1] + step * 2 / (way.Widths[i - 1] + way.Widths[i]) * _texture.Height / _texture.Width;
         }
-        _lane = Lay(new SceneObject("lane", parent), texture, order, 0, NearStretch);
-        _near = Lay(new SceneObject("near", parent), texture, order, 0, 1);
-        _far = Lay(new SceneObject("far", parent), texture, order, FarSpacing, FarStretch);
-        Widen(1);
-    }
-
-    /// <summary>Earth keeps something of its brown by night, and water lies in the moon's own blue.</summary>
-    public void LightByNight(float warmth, bool isMoonlit = false)
-    {
-        foreach (var piece in _near.Pieces.Concat(_far.Pieces).Concat(_lane.Pieces))
-            (piece.Mesh.Warmth, piece.Mesh.IsMoonlit) = (warmth, isMoonlit);
     }
 
     /// <summary>Draws it so many times as wide; 0 hides it.</summary>
@@ -73,15 +76,19 @@ public sealed class GroundStrip
         if (factor == _factor || MathF.Abs(factor / _factor - 1) < SeenGrowth && factor != 1)
             return;
         _factor = factor;
+        _shown?.Root.Active = false;
+        if (factor == 0)
+            return;
         var isFar = factor > SeenFromAfar;
-        var shown =
-            isFar ? _far
-            : factor < SeenNearBy ? _lane
-            : _near;
-        foreach (var layout in (ReadOnlySpan<Layout>)[_lane, _near, _far])
-            layout.Root.Active = factor > 0 && layout == shown;
-        var origin = MathUtil.SwizzleXY(_near.Root.Position);
-        foreach (var (mesh, points) in shown.Pieces)
+        if (isFar)
+            _shown = _far ??= Lay("far", FarSpacing, FarStretch);
+        else if (factor < SeenNearBy)
+            _shown = _lane ??= Lay("lane", 0, NearStretch);
+        else
+            _shown = _near ??= Lay("near", 0, 1);
+        _shown.Root.Active = true;
+        var origin = MathUtil.SwizzleXY(_shown.Root.Position);
+        foreach (var (mesh, points) in _shown.Pieces)
         {
             var corners = mesh.Corners;
             for (var i = 0; i < points.Length; i++)
@@ -110,28 +117,28 @@ public sealed class GroundStrip
         return new Vector2(-along.Y, along.X);
     }
 
-    private Layout Lay(SceneObject root, Texture texture, int order, float spacing, float stretch)
+    private Layout Lay(string name, float spacing, float stretch)
     {
         List<int> kept = [0];
         for (var i = 1; i < _passed.Length; i++)
             if (_passed[i] - _passed[kept[^1]] >= spacing || i == _passed.Length - 1 || _way.Strengths[i] is > 0 and < 1)
                 kept.Add(i);
-        var layout = new Layout(root, []);
+        var layout = new Layout(new SceneObject(name, _parent), []);
         for (var first = 0; first < kept.Count - 1; first += PiecePoints)
         {
             var points = kept[first..Math.Min(first + PiecePoints + 1, kept.Count)];
             if (points.TrueForAll(point => _way.Strengths[point] == 0))
                 continue;
-            var indices = new List<int>(points.Count * (Rows - 1) * 6);
-            var uvs = new List<Vector2>(points.Count * Rows);
-            var colours = new List<Color>(points.Count * Rows);
+            Indices.Clear();
+            Uvs.Clear();
+            Colours.Clear();
             foreach (var point in points)
             {
-                var corner = uvs.Count;
+                var corner = Uvs.Count;
                 for (var row = 0; row < Rows; row++)
                 {
                     if (corner > 0 && row > 0)
-                        indices.AddRange(
+                        Indices.AddRange(
                             corner - Rows + row - 1,
                             corner + row - 1,
                             corner + row,
@@ -139,19 +146,29 @@ public sealed class GroundStrip
                             corner + row,
                             corner - Rows + row
                         );
-                    uvs.Add(new(_pictures[point] / stretch, row / (Rows - 1f)));
-                    colours.Add(Color.White.WithAlpha(_way.Strengths[point]));
+                    Uvs.Add(new(_pictures[point] / stretch, row / (Rows - 1f)));
+                    Colours.Add(Color.White.WithAlpha(_way.Strengths[point]));
                 }
             }
-            var mesh = SceneObject.Detached("strip").Add(new WorldMesh { Texture = texture, SortingOrder = order });
+            var mesh = SceneObject
+                .Detached("strip")
+                .Add(
+                    new WorldMesh
+                    {
+                        Texture = _texture,
+                        SortingOrder = _order,
+                        Warmth = _warmth,
+                        IsMoonlit = _isMoonlit,
+                    }
+                );
             var piece = new Piece(mesh, [.. points]);
             mesh.Set(
-                new Vector3[uvs.Count],
-                CollectionsMarshal.AsSpan(indices),
-                CollectionsMarshal.AsSpan(uvs),
-                CollectionsMarshal.AsSpan(colours)
+                new Vector3[Uvs.Count],
+                CollectionsMarshal.AsSpan(Indices),
+                CollectionsMarshal.AsSpan(Uvs),
+                CollectionsMarshal.AsSpan(Colours)
             );
-            mesh.Owner.Place(root);
+            mesh.Owner.Place(layout.Root);
             layout.Pieces.Add(piece);
         }
         return layout;
