@@ -1,17 +1,18 @@
 namespace Engine;
 
 /// <summary>
-/// The collector keeps the room of what is gone: after many windows as much as their objects took. It gives that back only in a pause of
-/// several frames, so this waits until the player has touched nothing for a while.
+/// The collector keeps the room of what is gone, after the start and after many windows as much as their objects took, and so does the system's
+/// allocator. The collector gives it back only in a pause of several frames, so this waits until the player has touched nothing for a while.
 /// </summary>
 internal sealed class HeapRest : RuntimePart
 {
     private const double RestSeconds = 10;
 
     // Less is not worth the pause.
-    private const long MuchRoom = 24 << 20;
+    private const long MuchRoom = 16 << 20;
 
     private double _lookAt = RestSeconds;
+    private double? _restsSince;
 
     protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Destroy, Look);
 
@@ -20,13 +21,16 @@ internal sealed class HeapRest : RuntimePart
         if (GameClock.RealTime < _lookAt)
             return;
         _lookAt = GameClock.RealTime + RestSeconds;
-        if (GameClock.RealTime < InputQueue.Current.LastAt + RestSeconds)
+        var touchedAt = InputQueue.Current.LastAt;
+        if (GameClock.RealTime < touchedAt + RestSeconds)
             return;
         var heap = GC.GetGCMemoryInfo(GCKind.Any);
         var needed = heap.HeapSizeBytes - heap.FragmentedBytes;
-        if (heap.TotalCommittedBytes < needed + MuchRoom)
-            return;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        Device.ReturnSpareMemory();
+        var hasRoom = heap.TotalCommittedBytes >= needed + MuchRoom;
+        if (hasRoom)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        if (hasRoom || _restsSince != touchedAt)
+            Task.Run(Device.ReturnSpareMemory);
+        _restsSince = touchedAt;
     }
 }
