@@ -87,7 +87,7 @@ internal static class TourCosts
 
     private static async Task Look(string what, Action open)
     {
-        await Wait.Until(static () => Sight.IsOnMainScreen);
+        await GoHome();
         open();
         await Wait.RealSeconds(1.2);
         var tabs = Sight.Reachable<Toggle>();
@@ -97,11 +97,20 @@ internal static class TourCosts
             await Wait.RealSeconds(0.5);
         }
         Tell(what);
-        UIManager.Instance.ClosePopupAll();
-        UIManager.Instance.CloseLayerPopup();
-        if (Sight.Scene != Sight.MainScreen && UISceneManager.IsCreated)
-            _ = UISceneManager.Instance.OpenScene(Sight.MainScreen);
-        await Wait.RealSeconds(0.4);
+        await GoHome();
+    }
+
+    // On a busy machine a scene may come only after the first step back.
+    private static async Task GoHome()
+    {
+        do
+        {
+            UIManager.Instance.ClosePopupAll();
+            UIManager.Instance.CloseLayerPopup();
+            if (Sight.Scene != Sight.MainScreen && UISceneManager.IsCreated)
+                _ = UISceneManager.Instance.OpenScene(Sight.MainScreen);
+            await Wait.RealSeconds(0.4);
+        } while (!Sight.IsOnMainScreen);
     }
 
     private static void Press(string name)
