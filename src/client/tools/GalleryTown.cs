@@ -36,18 +36,20 @@ public sealed class GalleryTown : Component
             var part = Streets.Any(street => street == i || street == i + 1) ? "gate" : "wall";
             foreach (var side in (int[])[0, Cells])
             {
-                Put($"{part}-{Age}-x", Centre(i + 1, side, 0), 0);
-                Put($"{part}-{Age}-y", Centre(side, i + 1, 0), 0);
+                Put($"Town{part}-x", Centre(i + 1, side, 0), 0, Buildings);
+                Put($"Town{part}-y", Centre(side, i + 1, 0), 0, Buildings);
             }
         }
         foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(0, 0), (Cells, 0), (0, Cells), (Cells, Cells)])
-            Put($"tower-{Age}", Centre(x, y, 0), 1);
+            Put("Towntower", Centre(x, y, 0), 1, Buildings);
     }
 
     private Vector3 Centre(float x, float y, float size) => new Vector3(x - y, (x + y + size - Cells) / 2, 0) * WorldUtil.CellSize / 2;
 
-    private void Put(string sprite, Vector3 place, int order) =>
+    private string Buildings => $"buildings-Common-{Age}";
+
+    private void Put(string sprite, Vector3 place, int order, string atlas = "city") =>
         new SceneObject(sprite, Owner) { LocalPosition = place }.Add(
-            new WorldSprite { Sprite = Assets.Get<Sprite>("city/" + sprite).EndWith(Life).Value, SortingOrder = order }
+            new WorldSprite { Sprite = Assets.Get<Sprite>($"{atlas}/{sprite}").EndWith(Life).Value, SortingOrder = order }
         );
 }

@@ -129,7 +129,7 @@ public sealed class Castle : Component
         Streets.Build(half, Roads[(int)age], Roads[(int)age] == "marble", cells);
         var plaza = Put($"city/plaza-{number}", 0, 0, PlazaOrder);
         (plaza.IsWarm, plaza.Banner) = (true, BuildingResource.Instance.GetPlazaTrim(civilization));
-        BuildWalls(number, half);
+        BuildWalls($"buildings-{civilization}-{number}", number, half);
 
         _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(GuardPostAside, -half - GuardPostAhead);
         if (_guardPostView is not null)
@@ -262,7 +262,7 @@ public sealed class Castle : Component
         Vector3 Corner(int x, int y) => GridPosition.GridPositionToLocalPosition(x * half, y * half);
     }
 
-    private void BuildWalls(int age, int half)
+    private void BuildWalls(string buildings, int age, int half)
     {
         for (var along = -half; along < half; along += WallPiece)
         {
@@ -270,7 +270,7 @@ public sealed class Castle : Component
             var part = PartOfWall((int)middle / WallPiece, half);
             foreach (var edge in new[] { -half, half })
             {
-                var (alongX, alongY) = (Put($"city/{part}-{age}-x", middle, edge, 0), Put($"city/{part}-{age}-y", edge, middle, 0));
+                var (alongX, alongY) = (Put($"{buildings}/Town{part}-x", middle, edge, 0), Put($"{buildings}/Town{part}-y", edge, middle, 0));
                 Adorn(alongX, part != "wall");
                 Adorn(alongY, part != "wall");
                 if (part != "gate")
@@ -285,7 +285,7 @@ public sealed class Castle : Component
         foreach (var x in new[] { -half, half })
         foreach (var y in new[] { -half, half })
         {
-            var tower = Put($"city/tower-{age}", x, y, 0);
+            var tower = Put($"{buildings}/Towntower", x, y, 0);
             Adorn(tower, true);
             FlyFlag(tower, 0, 0, TowerTops[age - 1]);
         }

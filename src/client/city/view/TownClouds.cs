@@ -11,7 +11,7 @@ public sealed class TownClouds : Component
         Lag = 0.3f;
 
     // So much of the city is hidden by each, below its own middle.
-    private const float Thickness = 0.8f;
+    private const float Thickness = 0.95f;
 
     private readonly List<(WorldSprite Cloud, Vector3 Place)> _clouds = [];
 

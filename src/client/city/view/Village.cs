@@ -63,7 +63,7 @@ public sealed class Village : Component, IViewedCity
         Run(async token =>
         {
             Assets.GetBare("city").EndWith(Life).Value?.ComesLate = true;
-            foreach (var drawing in Common.Append($"city/wall-{(int)LatestAge + 1}-x"))
+            foreach (var drawing in Common.Append($"city/plaza-{(int)LatestAge + 1}"))
                 _common.Add(await Assets.Load<Sprite>(drawing, token).EndWith(Life));
             await LoadBuildings(token);
             token.ThrowIfCancellationRequested();
@@ -78,7 +78,7 @@ public sealed class Village : Component, IViewedCity
     internal async Task LoadBuildings(CancellationToken token)
     {
         var address = $"buildings-{CivilType}-{(int)LatestAge + 1}";
-        string[] needed = [.. Data.VillageEntireBuildingsData.Select(DrawingOf).Append($"{address}/House-1").Distinct()];
+        string[] needed = [.. Data.VillageEntireBuildingsData.Select(DrawingOf).Append($"{address}/House-1").Append($"{address}/Towntower").Distinct()];
         if (_needed.SequenceEqual(needed))
             return;
         _needed = needed;

@@ -40,6 +40,11 @@ public sealed partial class CameraManager
     /// <summary>A flight leads into the player's city, which is shown in place of its picture on all of the way.</summary>
     public bool IsLandingInCity { get; private set; }
 
+    /// <summary>The camera is still in the city, but a flight or the wheel takes it out to the map.</summary>
+    public bool IsLeavingCity => _fliesToMap || _wheel is var (_, distance) && !IsCityAt(distance);
+
+    private bool _fliesToMap;
+
     // Ground seen across the screen, for each unit of the distance.
     private float Breadth => 2 * MathF.Tan(FOV * MathF.PI / 360) * Screen.Size.X / Screen.Size.Y;
 
@@ -63,6 +68,7 @@ public sealed partial class CameraManager
         StopAutoSmoothMove();
         _wheel = null;
         IsLandingInCity = IsCityAt(view.Distance);
+        _fliesToMap = !IsLandingInCity;
         OnFlight.Raise(view);
         var (done, waited, hasAsked) = (0f, 0f, false);
         try
@@ -91,7 +97,7 @@ public sealed partial class CameraManager
         }
         finally
         {
-            CameraActionZoomIn = IsLandingInCity = false;
+            CameraActionZoomIn = IsLandingInCity = _fliesToMap = false;
         }
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }

@@ -6,7 +6,12 @@ namespace Verdanth;
 public sealed class Lawns : Component
 {
     // Below the streets.
-    private const int Order = -58;
+    private const int Order = -58,
+        BedOrder = -57;
+
+    // Drawings of flower beds. One is laid on every second cell, and those near each other are alike.
+    private const int Beds = 6,
+        BedsAlike = 4;
 
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, int Mask)> _cells = [];
 
@@ -46,6 +51,17 @@ public sealed class Lawns : Component
         var sprite = SceneObject.Detached("Lawn").Add(new WorldSprite { SortingOrder = Order });
         sprite.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x + 0.5f, y + 0.5f);
         sprite.Owner.Place(Owner);
+        if ((x + y) % 2 == 0)
+            AddBed(sprite.Owner, x, y);
         return sprite;
+    }
+
+    private static void AddBed(SceneObject lawn, int x, int y)
+    {
+        var (column, row) = ((int)MathF.Floor(x / (float)BedsAlike), (int)MathF.Floor(y / (float)BedsAlike));
+        var bed = SceneObject.Detached("Bed").Add(new WorldSprite { SortingOrder = BedOrder });
+        var kind = 1 + ((column * 2 + row * 3) % Beds + Beds) % Beds;
+        bed.Sprite = Assets.Get<Sprite>($"city/bed-{kind}").EndWith(bed.Life).Value;
+        bed.Owner.Place(lawn);
     }
 }

@@ -75,6 +75,7 @@ public sealed class Townscape : Component
 
     private readonly List<(GridPosition Ground, SceneObject View, bool IsHouse)> _spots = [];
     private CityCells? _cells;
+    private bool _hasPalms;
 
     [Required]
     public SceneObject Root { get; private set; } = null!;
@@ -84,7 +85,7 @@ public sealed class Townscape : Component
         foreach (var (_, view, _) in _spots)
             view.Destroy();
         _spots.Clear();
-        _cells = cells;
+        (_cells, _hasPalms) = (cells, HasPalms(civilization));
 
         // The same town each time, whatever the order of the game's other chances.
         var chance = new Random(half * 31 + (int)civilization);
@@ -117,6 +118,9 @@ public sealed class Townscape : Component
 
         bool IsFree(int x, int y) => !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
     }
+
+    /// <summary>There they stand for most other trees.</summary>
+    internal static bool HasPalms(ECivilizationType civilization) => civilization is ECivilizationType.Egypt or ECivilizationType.India;
 
     // People live along the wall, towards its corners; the ground near the gates and the middle is left to the player.
     private static IEnumerable<GridPosition> Plots(int half)
@@ -203,6 +207,8 @@ public sealed class Townscape : Component
 
     private WorldSprite Put(GridPosition ground, string address)
     {
+        if (_hasPalms && address is ("city/tree" or "city/tree-cypress"))
+            address = "city/tree-palm";
         var one = SceneObject.Detached(address, active: false);
         var isBlossom = address == "city/tree-blossom";
         var sprite = one.Add(new WorldSprite { HasPanes = !isBlossom, ByNight = isBlossom ? PetalsByNight : Color.White });

@@ -9,13 +9,14 @@ namespace Verdanth;
 public sealed partial class BuildingTiler
 {
     // Longer than this no look waits for the other's pictures.
-    private const double FadeSeconds = 0.6,
-        LongestWait = 1.5;
+    private const double LongestWait = 1.5;
 
-    // The part of that in which the clouds close.
-    private const float Closing = 0.4f;
+    // Seconds in which the clouds close and open.
+    private const float Closing = 0.2f,
+        Opening = 0.36f;
 
-    private readonly TweenSlot _fade = new();
+    // Of the town's width: its fields are hidden too.
+    private const float CloudsWidth = 1.15f;
 
     [Required]
     private TownClouds _clouds = null!;
@@ -23,15 +24,18 @@ public sealed partial class BuildingTiler
     // How far the camera is through the event level, and what the city's layout follows of it.
     private float _way,
         _layout;
-    private float _farView;
+    private float _farView,
+        _cover;
     private bool _isOnMap,
         _isFar,
         _isAwaited;
     private double _latest;
 
-    // On all of its way home a flight shows the city.
+    private static bool IsCityView => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+
+    // On all of its way home a flight shows the city; on the way out the clouds begin to close at once.
     private bool IsOnMap =>
-        !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && !(_isMyVillage && CameraManager.Instance.IsLandingInCity);
+        IsCityView ? _isMyVillage && CameraManager.Instance.IsLeavingCity : !(_isMyVillage && CameraManager.Instance.IsLandingInCity);
 
     /// <summary>Follows the camera; `fades` unless the city has only just been built.</summary>
     public void OnZoomChanged(ZoomChange change, bool fades = true)
@@ -56,6 +60,7 @@ public sealed partial class BuildingTiler
             OnZoomChanged(new ZoomChange(camera.PrevLod, camera.CurrentLod, camera.DistanceFromViewPoint));
         else if (_isAwaited)
             Turn(fades: true);
+        DriveClouds();
     }
 
     // Wherever the camera stops, there is the city or its picture, and not half of both.
@@ -65,30 +70,34 @@ public sealed partial class BuildingTiler
         if (_isOnMap == _isFar || _isAwaited)
             return;
         _isFar = _isOnMap;
-        var far = _isFar ? 1 : 0;
-        _fade.Kill();
         if (!fades || !_clouds.AreThere)
         {
+            _cover = 0;
             _clouds.Cover(0);
-            SetFarView(far);
+            SetFarView(_isFar ? 1 : 0);
             return;
         }
-        var width = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age)?.SizeX ?? 0;
+        var width = (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age)?.SizeX ?? 0) * CloudsWidth;
         _clouds.Owner.LocalScale = new Vector3(width, width, 1);
-        _fade.Start(() => Tween.Float(Life, static () => 0, Change, 1, FadeSeconds).Ease(Ease.Linear));
+    }
 
-        void Change(float part)
-        {
-            _clouds.Cover(part < Closing ? part / Closing : (1 - part) / (1 - Closing));
-            if (part >= Closing && _farView != far)
-                SetFarView(far);
-        }
+    // Closed clouds stay until the camera has left the city: only the map shows its picture.
+    private void DriveClouds()
+    {
+        var far = _isFar ? 1 : 0;
+        if (_farView == far && _cover == 0)
+            return;
+        var step = (float)GameClock.Delta / (_farView == far ? -Opening : Closing);
+        _cover = Math.Clamp(_cover + step, 0, 1);
+        _clouds.Cover(_cover);
+        if (_cover == 1 && _farView != far && !(_isFar && IsCityView))
+            SetFarView(far);
     }
 
     // On the map each look stays for a moment until the other has come; only a picture that has left itself is nothing to wait behind.
     private bool MustWait(bool isFar)
     {
-        if (IsThere(isFar) || LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) || !isFar && !IsThere(isFar: true))
+        if (IsThere(isFar) || IsCityView || !isFar && !IsThere(isFar: true))
             return false;
         if (!_isAwaited)
             _latest = GameClock.RealTime + LongestWait;
