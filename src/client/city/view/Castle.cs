@@ -270,7 +270,10 @@ public sealed class Castle : Component
             var part = PartOfWall((int)middle / WallPiece, half);
             foreach (var edge in new[] { -half, half })
             {
-                var (alongX, alongY) = (Put($"{buildings}/Town{part}-x", middle, edge, 0), Put($"{buildings}/Town{part}-y", edge, middle, 0));
+                var (alongX, alongY) = (
+                    Put($"{buildings}/Town{part}-x", middle, edge, 0),
+                    Put($"{buildings}/Town{part}-y", edge, middle, 0)
+                );
                 Adorn(alongX, part != "wall");
                 Adorn(alongY, part != "wall");
                 if (part != "gate")

@@ -78,7 +78,10 @@ public sealed class Village : Component, IViewedCity
     internal async Task LoadBuildings(CancellationToken token)
     {
         var address = $"buildings-{CivilType}-{(int)LatestAge + 1}";
-        string[] needed = [.. Data.VillageEntireBuildingsData.Select(DrawingOf).Append($"{address}/House-1").Append($"{address}/Towntower").Distinct()];
+        string[] needed =
+        [
+            .. Data.VillageEntireBuildingsData.Select(DrawingOf).Append($"{address}/House-1").Append($"{address}/Towntower").Distinct(),
+        ];
         if (_needed.SequenceEqual(needed))
             return;
         _needed = needed;

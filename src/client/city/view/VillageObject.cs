@@ -67,6 +67,9 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     /// <summary>The id of its row.</summary>
     public virtual string DataId => "";
 
+    /// <summary>It would be seen above the clouds.</summary>
+    ReadOnlyReactiveProperty<bool>? IFloatable.UIHideState => FindAbove<Village>()?.Tiler.IsClouded;
+
     /// <summary>For interface that follows it.</summary>
     public Signal<Vector3> OnPositionChanged { get; } = new();
     public ReadOnlyReactiveProperty<bool> OnActiveChanged => _isActive;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -15,11 +16,19 @@ public sealed partial class BuildingTiler
     private const float Closing = 0.2f,
         Opening = 0.36f;
 
+    // From then on nothing hangs over the buildings.
+    private const float Clouded = 0.4f;
+
     // Of the town's width: its fields are hidden too.
     private const float CloudsWidth = 1.15f;
 
     [Required]
     private TownClouds _clouds = null!;
+
+    private readonly ReactiveProperty<bool> _isClouded = new(false);
+
+    /// <summary>Clouds hide the city.</summary>
+    public ReadOnlyReactiveProperty<bool> IsClouded => _isClouded;
 
     // How far the camera is through the event level, and what the city's layout follows of it.
     private float _way,
@@ -66,14 +75,14 @@ public sealed partial class BuildingTiler
     // Wherever the camera stops, there is the city or its picture, and not half of both.
     private void Turn(bool fades)
     {
-        _isAwaited = _isOnMap != _isFar && fades && MustWait(_isOnMap);
+        var hasClouds = _clouds.AreThere;
+        _isAwaited = _isOnMap != _isFar && fades && (MustWait(_isOnMap) || !hasClouds && _isOnMap && IsCityView);
         if (_isOnMap == _isFar || _isAwaited)
             return;
         _isFar = _isOnMap;
-        if (!fades || !_clouds.AreThere)
+        if (!fades || !hasClouds)
         {
-            _cover = 0;
-            _clouds.Cover(0);
+            Cover(0);
             SetFarView(_isFar ? 1 : 0);
             return;
         }
@@ -81,17 +90,23 @@ public sealed partial class BuildingTiler
         _clouds.Owner.LocalScale = new Vector3(width, width, 1);
     }
 
-    // Closed clouds stay until the camera has left the city: only the map shows its picture.
+    // Closed clouds stay until the camera has come to the other view, where the land around is another too.
     private void DriveClouds()
     {
         var far = _isFar ? 1 : 0;
-        if (_farView == far && _cover == 0)
+        if (_farView == far && (_cover == 0 || !_isFar && !IsCityView))
             return;
         var step = (float)GameClock.Delta / (_farView == far ? -Opening : Closing);
-        _cover = Math.Clamp(_cover + step, 0, 1);
-        _clouds.Cover(_cover);
+        Cover(Math.Clamp(_cover + step, 0, 1));
         if (_cover == 1 && _farView != far && !(_isFar && IsCityView))
             SetFarView(far);
+    }
+
+    private void Cover(float part)
+    {
+        _cover = part;
+        _clouds.Cover(part);
+        _isClouded.Value = part > Clouded;
     }
 
     // On the map each look stays for a moment until the other has come; only a picture that has left itself is nothing to wait behind.
