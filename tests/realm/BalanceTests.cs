@@ -54,7 +54,7 @@ public sealed class BalanceTests
     [Fact]
     public void The_story_alone_is_always_payable_at_first_and_later_never_waits_for_goods_for_half_a_day()
     {
-        const int LastQuickChapter = 6,
+        const int LastQuickChapter = 7,
             HalfDay = 12 * 3600;
         Assert.All(
             StoryTable.Play(Tables),

@@ -180,7 +180,7 @@ internal sealed partial class KeenPlayer
     {
         if (_lacking.Length > 0 || _jobs.ContainsKey(Scholar) || LevelOf(EBuildingType.Academy) == 0)
             return false;
-        var next = _tables.ResearchLevel.DataList.Where(CanStudy).MinBy(static row => row.ResearchTime);
+        var next = Researchable(_tables, LevelOf, _research).MinBy(static row => row.ResearchTime);
         if (
             next is null
             || !Ledger.Pay("research", [.. next.ResearchCostList.Select(static one => (one.StuffId, (double)one.StuffAmount))])
@@ -201,18 +201,32 @@ internal sealed partial class KeenPlayer
         return true;
     }
 
-    private bool CanStudy(ResearchRow row) =>
-        row.Level == (_research.GetValueOrDefault(row.ResearchId)?.Level ?? 0) + 1
-        && row.ResearchConditionList.All(need =>
-            need.ConditionType == EResearchConditionType.Research
-                ? Knows(need.ConditionLevelId)
-                : _tables.BuildingLevel.GetDataNode(need.ConditionLevelId) is { } house && LevelOf(house.BuildingType) >= house.Level
+    /// <summary>The next levels whose conditions are met.</summary>
+    internal static IEnumerable<ResearchRow> Researchable(
+        DataTables tables,
+        Func<EBuildingType, int> levelOf,
+        IReadOnlyDictionary<string, ResearchRow> known
+    )
+    {
+        return tables.ResearchLevel.DataList.Where(row =>
+            row.Level == (known.GetValueOrDefault(row.ResearchId)?.Level ?? 0) + 1
+            && row.ResearchConditionList.All(need =>
+                need.ConditionType == EResearchConditionType.Research
+                    ? Knows(tables, known, need.ConditionLevelId)
+                    : Stands(need.ConditionLevelId)
+            )
         );
 
-    private bool Knows(string researchLevel) =>
-        _tables.ResearchLevel.GetDataNode(researchLevel) is { } row
-        && _research.TryGetValue(row.ResearchId, out var known)
-        && known.Level >= row.Level;
+        bool Stands(string buildingLevel) =>
+            tables.BuildingLevel.GetDataNode(buildingLevel) is { } house && levelOf(house.BuildingType) >= house.Level;
+    }
+
+    private bool Knows(string researchLevel) => Knows(_tables, _research, researchLevel);
+
+    private static bool Knows(DataTables tables, IReadOnlyDictionary<string, ResearchRow> known, string researchLevel) =>
+        tables.ResearchLevel.GetDataNode(researchLevel) is { } row
+        && known.TryGetValue(row.ResearchId, out var best)
+        && best.Level >= row.Level;
 
     private void Begin(string place, EItemAccelerateType hourglass, double seconds, Action done)
     {

@@ -58,7 +58,8 @@ internal static class StoryTable
         var worth = new Worth(tables);
         var city = KeenPlayer.FirstBuildings.ToDictionary(static type => type, static _ => 1);
         var store = worth.Of(KeenPlayer.FirstThings);
-        var (trained, hourglasses) = (0, 0.0);
+        var known = new Dictionary<string, DataCenter.ResearchLevel.DataNode>();
+        var (trained, researched, hourglasses) = (0, 0, 0.0);
         foreach (var chapter in tables.GuideMission.ChapterList)
         {
             foreach (var mission in chapter.QuestList)
@@ -102,6 +103,10 @@ internal static class StoryTable
                     while (trained < mission.GoalAmount)
                         Train(line);
                     break;
+                case "Researched":
+                    while (researched < mission.GoalAmount)
+                        Study(line);
+                    break;
             }
         }
 
@@ -112,6 +117,15 @@ internal static class StoryTable
             var order = new TrainingOrder(tables.Soldier.GetDataNode("Infantry_1")!, TrainingOrder.LimitOf(barracks));
             Pay(line, order.Costs, order.GetSeconds(null, 0));
             trained += order.Amount;
+        }
+
+        // The academy offers the first subject that is open.
+        void Study(Line line)
+        {
+            var next = KeenPlayer.Researchable(tables, city.GetValueOrDefault, known).MinBy(static row => row.TemplateId)!;
+            Pay(line, next.ResearchCostList, next.ResearchTime);
+            known[next.ResearchId] = next;
+            researched++;
         }
 
         // With all that the level waits for.
