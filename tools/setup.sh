@@ -89,8 +89,7 @@ precompile() {
 }
 
 # For a quick start of the game. Memory for pictures comes in large pages, so that a new one does not hold up its frame; only the GNU library heeds this.
-# The runtime writes compiled code where it lies, and does not map each piece of it twice.
-tune_runtime() { export GLIBC_TUNABLES=glibc.malloc.hugetlb=1 DOTNET_EnableWriteXorExecute=0; }
+tune_runtime() { export GLIBC_TUNABLES=glibc.malloc.hugetlb=1; }
 
 # formatter format|check PLACES...; its version is pinned in .config/dotnet-tools.json.
 formatter() {
