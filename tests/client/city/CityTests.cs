@@ -383,6 +383,18 @@ public sealed class CityTests : NetworkTest
     }
 
     [Fact]
+    public void Clouds_have_closed_when_a_flight_leaves_the_city()
+    {
+        var camera = CameraManager.Instance;
+        camera.DistanceFromViewPoint = 120;
+        Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 0 && !Tiler.IsClouded.CurrentValue, 3));
+        camera.FlyTo(new CameraView(camera.ViewPointOnField, 600), 1).Forget();
+        Assert.True(Runtime.RunUntil(static () => !LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod), 2));
+        Assert.True(Tiler.IsClouded.CurrentValue);
+        Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 1 && !Tiler.IsClouded.CurrentValue, 2));
+    }
+
+    [Fact]
     public void A_flight_home_that_is_broken_off_leaves_the_city_its_picture()
     {
         var camera = CameraManager.Instance;
