@@ -10,7 +10,7 @@ internal static class FigureLight
 {
     private static readonly SKColor Shadow = new(0x2a, 0x14, 0x50, 64);
     private static readonly SKColor Core = new(0x20, 0x10, 0x4a, 76);
-    private static readonly SKColor Rim = new(0xff, 0xd6, 0x8a, 235);
+    private static readonly SKColor Rim = new(0xff, 0xe6, 0xb0, 255);
 
     // The rim lies just inside the outline.
     private const float RimFrom = 3.2f;
@@ -23,18 +23,19 @@ internal static class FigureLight
         using var canvas = new SKCanvas(figure);
         var down = IsCutOff(figure) ? 0 : 0.3f;
         var rimTo = RimFrom + Math.Min(RimWidth, depth / 3);
-        Band(Shadow, 0, depth, down, depth * 0.5f);
-        Band(Core, 0, depth * 0.5f, down, depth * 0.5f);
-        Band(Rim, RimFrom, rimTo, -0.3f, Math.Min(depth, 14));
+        Band(Shadow, 0, depth, down, depth * 0.5f, SKBlendMode.SrcATop);
+        Band(Core, 0, depth * 0.5f, down, depth * 0.5f, SKBlendMode.SrcATop);
+        // Light brightens what it falls on: a band of its own colour would read as a second outline.
+        Band(Rim, RimFrom, rimTo, -0.3f, Math.Min(depth, 14), SKBlendMode.Overlay);
 
         // What lies between two distances from the far edge. Shafts and strings are too thin for it: `body` must be behind.
-        void Band(SKColor colour, float from, float to, float slope, float body)
+        void Band(SKColor colour, float from, float to, float slope, float body, SKBlendMode mode)
         {
             using var tint = SKColorFilter.CreateBlendMode(colour.WithAlpha(255), SKBlendMode.SrcIn);
             using var fill = new SKPaint { ColorFilter = tint };
             using var cut = new SKPaint { BlendMode = SKBlendMode.DstOut };
             using var keep = new SKPaint { BlendMode = SKBlendMode.DstIn };
-            using var whole = new SKPaint { Color = SKColors.White.WithAlpha(colour.Alpha), BlendMode = SKBlendMode.SrcATop };
+            using var whole = new SKPaint { Color = SKColors.White.WithAlpha(colour.Alpha), BlendMode = mode };
             canvas.SaveLayer(whole);
             Draw(-from, -from * slope, fill);
             Draw(-to, -to * slope, cut);

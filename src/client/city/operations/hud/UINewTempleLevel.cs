@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class UINewTempleLevel : UIWidget
 {
-    private const float SecondsShown = 5;
+    private const float SecondsShown = 3.5f;
 
     [Required]
     private SceneObject _proclamation = null!;
@@ -54,6 +54,8 @@ public sealed class UINewTempleLevel : UIWidget
         var gains = rows.FirstOrDefault(row => row.Level == temple.Level - 1)
             ?.StatDataList.Select(stat => UIStatItem.DescribeStep(stat, now?.StatDataList.FirstOrDefault(one => one.StatId == stat.StatId)))
             .OfType<string>();
+        // It says the same, above the same roof.
+        UIToastManager.Instance.CloseToast("BuildingCompeleteUpgrade");
         _level.Text = $"{temple.Level}";
         _name.Text = temple.BuildingName;
         _gains.Text = string.Join("   ", gains ?? []);
