@@ -58,6 +58,30 @@ public class BattleLinesTests
     }
 
     [Fact]
+    public void Besiegers_stand_before_the_walls_on_the_side_from_which_they_came()
+    {
+        var (lines, walls) = (new BattleLines(), new Vector2(12, 6));
+        BattleLines.Army[] armies = [Own(1, 9, 5, 4), Own(2, 9, 5, 4), Own(3, 9, 6, 0), Own(4, 9, -5, 4)];
+        lines.Arrange([.. armies, new(9, 0, Vector2.Zero, 0, 9, true, false, walls)]);
+        var stands = Array.ConvertAll(armies, one => lines.Find(one.Id)!.Value);
+        Assert.All(armies.Zip(stands), static one => Assert.True(one.First.Place.X * one.Second.Place.X > 0));
+        Assert.All(
+            stands,
+            stand =>
+            {
+                var front = Vector2.Abs(stand.Place + stand.Ahead * Half) / walls;
+                Assert.True(front.X + front.Y > 1, $"{stand.Place} is within the walls");
+            }
+        );
+        // The wall that is seen from before comes first.
+        Assert.True(stands[0].Place.Y < 0 && stands[3].Place.Y < 0);
+        Assert.All(
+            stands[..3].Select(static one => one.Place.Y).Order().Chunk(2).Where(static pair => pair.Length == 2),
+            static pair => Assert.InRange(pair[1] - pair[0], 1.99f * Half, 99)
+        );
+    }
+
+    [Fact]
     public void In_a_stage_open_ground_stays_between_both_sides_however_many_they_are()
     {
         var lines = new BattleLines();

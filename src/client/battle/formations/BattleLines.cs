@@ -11,11 +11,21 @@ public sealed class BattleLines
 {
     /// <summary>
     /// Half the army's width, and from its middle to the line on which it meets an enemy, in map units. Who `Stays` lets the enemy come. Those of
-    /// the player's side are `Friends`.
+    /// the player's side are `Friends`. A city has `Walls` in a diamond, half as wide and as deep as that.
     /// </summary>
-    public readonly record struct Army(long Id, long EnemyId, Vector2 Place, float HalfWidth, float Line, bool Stays, bool IsFriend);
+    public readonly record struct Army(
+        long Id,
+        long EnemyId,
+        Vector2 Place,
+        float HalfWidth,
+        float Line,
+        bool Stays,
+        bool IsFriend,
+        Vector2 Walls = default
+    );
 
-    public readonly record struct Stand(Vector2 Place, Vector2 Ahead);
+    /// <summary>By its slant each further to the right in a line stands so much farther back.</summary>
+    public readonly record struct Stand(Vector2 Place, Vector2 Ahead, float Slant = 0);
 
     // The line between two enemies rises at most so much for each unit of its length: who fights above the other would be hidden by him.
     private const float Steepest = 0.42f;
@@ -30,6 +40,10 @@ public sealed class BattleLines
     private const float WidestArc = 2.9f;
 
     private const int Rounds = 12;
+
+    // Of half a city's width, what ram and ladders take before its walls. The lines that storm them follow the walls a little.
+    private const float EnginesRoom = 0.22f,
+        WallsSlant = 0.5f;
 
     // In a stage armies take at most so much more room than they need.
     private const float Loosest = 1.3f;
@@ -253,7 +267,7 @@ public sealed class BattleLines
         {
             var isAbove = number % 2 == 0;
             var enemy = enemyOf(isAbove ? rows[^1] : rows[0]);
-            var (middle, ahead) = _stands[enemy.Id];
+            var (middle, ahead, _) = _stands[enemy.Id];
             var room = 2 * MathF.Atan2(army.HalfWidth, enemy.Line);
             ref var turn = ref isAbove ? ref above : ref below;
             turn = MathF.Min(turn + room, WidestArc);
@@ -266,8 +280,36 @@ public sealed class BattleLines
         }
     }
 
+    // The first on each side goes for the wall that is seen from before, and whoever comes later stands below and above him.
+    private void Besiege(Army city, List<Army> armies)
+    {
+        foreach (var side in armies.ToLookup(one => one.Place.X >= city.Place.X))
+        {
+            var outward = side.Key ? 1 : -1;
+            var (low, high) = (-city.Walls.Y / 2, -city.Walls.Y / 2);
+            foreach (var (number, army) in side.Index())
+            {
+                var y = number switch
+                {
+                    0 => low,
+                    _ when number % 2 == 1 => low - army.HalfWidth,
+                    _ => high + army.HalfWidth,
+                };
+                (low, high) = (MathF.Min(low, y - army.HalfWidth), MathF.Max(high, y + army.HalfWidth));
+                var wall = city.Walls.X * MathF.Max(0.5f, 1 - MathF.Abs(y) / city.Walls.Y);
+                var away = wall + city.Walls.X * EnginesRoom + army.Line;
+                _stands[army.Id] = new Stand(city.Place + new Vector2(outward * away, y), new Vector2(-outward, 0), outward * WallsSlant);
+            }
+        }
+    }
+
     private void Surround(Army place, List<Army> armies)
     {
+        if (place.Walls != Vector2.Zero)
+        {
+            Besiege(place, armies);
+            return;
+        }
         armies.Sort((one, other) => AngleOf(one).CompareTo(AngleOf(other)));
         var angles = armies.ConvertAll(AngleOf);
         var room = MathF.Min(2 * MathF.Atan2(armies.Max(static one => one.HalfWidth), place.Line), MathF.Tau / armies.Count);

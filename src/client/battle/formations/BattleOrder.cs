@@ -24,7 +24,7 @@ public sealed class BattleOrder
         Looseness = 0.9f;
 
     // The second commander keeps clear of the first, and the banner of both.
-    private static readonly Vector2 Second = new(3.1f, -1.2f),
+    private static readonly Vector2 Second = new(3.7f, -2.2f),
         Banner = new(-2.8f, -0.9f);
 
     private readonly List<(Trooper Figure, Vector2 Slot)> _slots = [];

@@ -42,8 +42,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // cloth never hides him.
     private const float BannerLead = 3,
         BannerAside = 1.8f,
-        BesideCommander = 1.5f,
-        BehindCommander = 0.7f,
+        BesideCommander = 2.2f,
+        BehindCommander = 1.2f,
         BehindLeaders = 2.2f;
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
@@ -104,6 +104,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _isAttack,
         _isAtCamp;
     private int _post;
+    private float _slant;
 
     /// <summary>A line of soldiers, and at close zoom the twin that stands before it with one figure more.</summary>
     private sealed class Line(EUnitAppearance appearance, IEnumerable<DataCenter.Soldier.DataNode> kinds)
@@ -154,6 +155,16 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         ShowLines(FindCrowd(), immediate ? null : CrowdFade);
         Extend(CameraManager.Instance.CurrentLod <= Rules.ExtendedMaxLod, null);
         ApplyTrooperLocalPosition(immediate);
+    }
+
+    /// <summary>In a fight each further to the right stands so much farther back.</summary>
+    public void SlantLines(float slant)
+    {
+        if (_slant == slant)
+            return;
+        _slant = slant;
+        if (_isAttack)
+            ApplyTrooperLocalPosition(immediate: false);
     }
 
     /// <summary>Whoever keeps watch over a camp goes to its other side.</summary>
@@ -352,7 +363,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             order.AddRank(rank, line.Figures, line.Twins, Rules.GetTrooperShiftValue(line.Appearance).X * Shoulders);
         order.AddLeaders(_commander, _subCommander, _bannerMan);
         foreach (var (figure, slot) in order.Slots)
-            figure.SetLocalPosition(slot, immediate);
+            figure.SetLocalPosition(slot - new Vector2(0, _slant * slot.X), immediate);
         Front = order.Depth / 2;
         SendOut();
         UpdateTroopSize(order.Depth);

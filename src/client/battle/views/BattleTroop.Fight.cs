@@ -58,6 +58,13 @@ public partial class BattleTroop
         }
     }
 
+    /// <summary>Nobody fights in the trees: they give way to it for as long, also where it meets the enemy.</summary>
+    public override float DecoRadius => MathF.Max(base.DecoRadius, GetRadius() + Lane / 2 * Size);
+
+    public override Vector2 DecoPlace => GetWorldPosition() + (IsFighting ? _detour + _facing * (Lane / 2 * Size) : Vector2.Zero);
+
+    protected override float Lane => IsFighting ? TroopAppearanceBattle.ArmsLength : 0;
+
     // Formations grow with the camera's distance, and the armies move apart.
     private void KeepBattleLine()
     {
@@ -77,6 +84,7 @@ public partial class BattleTroop
         var stand = Lines.Find(GetObjectId()) ?? new(GetWorldPosition(), Vector2.Zero);
         var way = HoldBack(stand.Place - GetWorldPosition());
         _wayAround = _detour = Geometry.Direction(way) * MathF.Min(way.Length(), MostAdvance * Size);
+        (TroopAppearance as TroopAppearanceBattle)?.SlantLines(stand.Slant);
         if (Geometry.Same(stand.Ahead, _facing))
             return;
         _facing = stand.Ahead;
@@ -155,7 +163,7 @@ public partial class BattleTroop
                 FieldObjectManager.Instance.GetFieldObject(enemyId) is { } enemy
                 && enemy is not BattleTroop { TroopAppearance: not null, EnemyId: not 0 }
             )
-                yield return new(enemyId, 0, enemy.GetWorldPosition(), 0, enemy.BattleReach, Stays: true, IsFriend: false);
+                yield return new(enemyId, 0, enemy.GetWorldPosition(), 0, enemy.BattleReach, Stays: true, IsFriend: false, (enemy as City)?.Walls ?? default);
         }
     }
 }

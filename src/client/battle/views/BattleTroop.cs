@@ -106,9 +106,6 @@ public partial class BattleTroop : Troop
 
     protected override float Size => base.Size * _grown;
 
-    /// <summary>Nobody fights in the trees: they give way to it for as long.</summary>
-    public override float DecoRadius => MathF.Max(base.DecoRadius, GetRadius());
-
     protected virtual void BattleStateChanged(EBattleState state)
     {
         var size = GetWantedSize(state);
@@ -119,8 +116,8 @@ public partial class BattleTroop : Troop
         {
             EndCheer();
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
-            DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
             Look();
+            DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
             WearGround();
             return;
         }

@@ -18,10 +18,11 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         CityDistance = 130,
         MapDistance = 250;
 
-    // On the map armies grow on the screen as the camera comes near.
-    private const float FarAway = 640,
-        CloseBy = 280,
-        LargerFromNear = 0.4f;
+    // On the map armies grow on the screen as the camera comes near. From high they are smaller than cities.
+    private const float FarAway = 600,
+        CloseBy = 330,
+        SizeFromHigh = 0.78f,
+        SizeFromNear = 1.4f;
 
     // Ends with the appearance.
     private readonly Lifetime _disposableOnHide = new();
@@ -49,9 +50,11 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             if (AdventureFieldStateMachine.Current is not null)
                 return ScreenFactor;
             var distance = CameraManager.Instance.DistanceFromViewPoint;
-            var nearness =
-                distance > CloseBy ? (FarAway - distance) / (FarAway - CloseBy) : (distance - CityDistance) / (CloseBy - CityDistance);
-            return ScreenFactor * (1 + LargerFromNear * Math.Clamp(nearness, 0, 1));
+            var (least, nearness) =
+                distance > CloseBy
+                    ? (SizeFromHigh, (FarAway - distance) / (FarAway - CloseBy))
+                    : (1, (distance - CityDistance) / (CloseBy - CityDistance));
+            return ScreenFactor * float.Lerp(least, SizeFromNear, Math.Clamp(nearness, 0, 1));
         }
     }
 
@@ -115,8 +118,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         if (TroopAppearance is not { } appearance || DoesOccludeDeco)
             return null;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(_lastDegree));
-        var half = appearance.HalfSize * Size;
-        return new Glade(MathUtil.SwizzleXY(Model.Position), new Vector2(sin, cos), half.X, half.Y);
+        var (half, ahead, lane) = (appearance.HalfSize * Size, new Vector2(sin, cos), Lane / 2 * Size);
+        return new Glade(MathUtil.SwizzleXY(Model.Position) + ahead * lane, ahead, half.X, half.Y + lane);
     }
 
     /// <summary>What its figures cover of the screen, in pixels; null without any.</summary>
@@ -130,6 +133,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             lens.ToScreen(new Vector3(middle + cover.Max * Size, 0))
         );
     }
+
+    /// <summary>In units of the formation: the open ground before its front.</summary>
+    protected virtual float Lane => 0;
 
     public string GetUserName(bool bWithAllianceInitial) => TroopObjectData?.GetUserName(bWithAllianceInitial) ?? "";
 

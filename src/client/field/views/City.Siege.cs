@@ -3,20 +3,18 @@ using Engine;
 
 namespace Verdanth;
 
-// Ladders, a ram and a breach on each side from which a city is attacked. They are left for a while when the fight is over, and smoke.
+// On each side from which a city is attacked. The breach is left for a while when the fight is over, and smokes.
 public sealed partial class City
 {
     private const string WorksTemplate = "SiegeWorks";
     private const double SecondsLeft = 12;
 
-    // Of its width, what ladders and ram take before its walls.
-    private const float WorksRoom = 0.2f;
-
     // On the left and on the right; null where there are none.
-    private readonly SceneObject?[] _works = new SceneObject?[2];
-    private readonly double[] _worksUntil = new double[2];
+    private readonly SiegeWorks?[] _works = new SiegeWorks?[2];
+    private readonly double[] _attackedAt = new double[2];
 
-    public override float BattleReach => base.BattleReach + Width * WorksRoom;
+    /// <summary>Half the ground within its walls, which stand in a diamond.</summary>
+    public Vector2 Walls => Reach;
 
     private void UpdateSiege()
     {
@@ -25,27 +23,35 @@ public sealed partial class City
                 if (FieldObjectManager.Instance.GetFieldObject(id) is BattleTroop { TroopAppearance: not null } troop && troop.IsInBattle())
                     BringWorks(troop);
         for (var side = 0; side < _works.Length; side++)
-            if (_works[side] is not null && (!ShowsEffects || IsDeinitializing || GameClock.Time > _worksUntil[side]))
+        {
+            if (_works[side] is not { } works)
+                continue;
+            var since = GameClock.Time - _attackedAt[side];
+            if (!ShowsEffects || IsDeinitializing || since > SecondsLeft)
                 TakeWorks(side);
+            else if (since > 0 && works.IsStormed)
+                works.Leave();
+        }
     }
 
     private void BringWorks(BattleTroop troop)
     {
         var isRight = troop.Centre.Position.X >= Owner.Position.X;
         var side = isRight ? 1 : 0;
-        _worksUntil[side] = GameClock.Time + SecondsLeft;
-        if (_works[side] is not null || ObjectPool.Take(WorksTemplate, Model) is not { } works)
-            return;
-        _works[side] = works;
-        var drawing = works.FindBelow<WorldSprite>()!;
-        (drawing.Mirror, drawing.Banner) = (!isRight, troop.CampColor);
-        foreach (var part in works.Children)
-            part.LocalPosition = part.LocalPosition with { X = MathF.Abs(part.LocalPosition.X) * (isRight ? 1 : -1) };
+        _attackedAt[side] = GameClock.Time;
+        if (_works[side] is null)
+        {
+            _works[side] = ObjectPool.Take(WorksTemplate, Model)?.Find<SiegeWorks>();
+            _works[side]?.Place(isRight);
+        }
+        if (_works[side] is { IsStormed: false } works)
+            works.Storm(troop.CampColor);
     }
 
     private void TakeWorks(int side)
     {
-        ObjectPool.Keep(_works[side]!);
+        _works[side]!.Leave();
+        ObjectPool.Keep(_works[side]!.Owner);
         _works[side] = null;
     }
 }

@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>What every view hands to `BattleManager` of its object's fights.</summary>
 public abstract partial class FieldObjectBase
 {
-    // Units of a formation: below the portrait of who defends it.
-    private const float PlaceTop = 2;
+    // Units of a formation: how high the numbers of a place begin, below the portrait of who defends it.
+    private const float PlaceTop = -1.5f;
 
     private readonly Lifetime _battles = new();
 

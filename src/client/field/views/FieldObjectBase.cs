@@ -78,6 +78,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>How far from its middle they do.</summary>
     public virtual float DecoRadius => CollisionRadius;
 
+    /// <summary>The middle of that.</summary>
+    public virtual Vector2 DecoPlace => GetWorldPosition();
+
     protected SceneObject Model => _model;
 
     protected override void OnCreated()

@@ -11,7 +11,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
 {
-    private const float BadgeSeconds = 2;
+    private const float BadgeSeconds = 2,
+        FadeSeconds = 0.5f;
 
     // The portraits of a fight are smaller than that of a troop that is picked.
     private const float FightingScale = 0.79f;
@@ -97,8 +98,14 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         base.OnLateFrame();
         var isMixedUp =
             !IsEmphasised && !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(_txtBottomCharacterName.Owner));
-        _fade.Alpha = isMixedUp ? 0 : 1;
+        _fade.Alpha =
+            isMixedUp ? 0
+            : IsBeaten ? MathF.Max(0, _fade.Alpha - (float)GameClock.Delta / FadeSeconds)
+            : 1;
     }
+
+    // In a stage whoever has lost his last man goes with his band, though the record keeps him until the result.
+    private bool IsBeaten => IsInAdventure && Data is { IsInBattle: true, CurSoldierAmount: <= 0 } or { IsDefeated: true };
 
     private static bool IsBelowButtons(SceneObject part)
     {
@@ -142,7 +149,7 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         var (lowest, pushed, mine, count) = (float.MaxValue, 0f, 0f, 0);
         foreach (var plate in shown)
         {
-            if (MathF.Abs(plate._place.X - _place.X) > PlateSize.X)
+            if (plate.IsBeaten || MathF.Abs(plate._place.X - _place.X) > PlateSize.X)
                 continue;
             lowest = MathF.Min(plate._place.Y, lowest - PlateSize.Y);
             pushed += plate._place.Y - lowest;
@@ -150,7 +157,7 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
             if (plate == this)
                 mine = lowest;
         }
-        var place = _place with { Y = mine + pushed / count };
+        var place = count == 0 || IsBeaten ? _place : _place with { Y = mine + pushed / count };
         var screen = UIManager.Instance.ScreenSize;
         // A troop out of view has a pointer at the edge.
         var isInView = new Area(0, 0, screen.X, screen.Y).Contains(stand);

@@ -77,7 +77,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     {
         if (!_fieldsToCullDeco.ContainsKey(view))
             return;
-        _fieldsToCullDeco[view] = new TakenGround(view.GetWorldPosition(), view.DecoRadius, !view.DoesOccludeDeco);
+        _fieldsToCullDeco[view] = new TakenGround(view.DecoPlace, view.DecoRadius, !view.DoesOccludeDeco);
         _isTakenStale = true;
         _left = _groups.Count;
     }

@@ -21,6 +21,9 @@ public static partial class Figures
     private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-2.3f) * Matrix4x4.CreateTranslation(6, 0, 13.9f),
         OnHisBack = Matrix4x4.CreateRotationX(MathF.PI / 2 - 0.12f) * Matrix4x4.CreateTranslation(0, 14, 5);
 
+    // In eighths of a turn.
+    private const float RidersTurn = 0.66f;
+
     // Who sits on a log has his feet so far below.
     private const float LogHeight = 4.4f;
 
@@ -31,7 +34,7 @@ public static partial class Figures
     public static Model Make(Dress dress)
     {
         var motion = new Motion(dress.Text("action", "idle"), (int)dress.Number("frame", 0));
-        var model = new Model((int)dress.Number("facing", 4))
+        var model = new Model(FindFacing(dress, motion))
         {
             Size = dress.Number("scale", 1),
             Contour = dress.Colour("contour", Tones.Outline),
@@ -78,6 +81,15 @@ public static partial class Figures
                 throw new FormatException($"there is no body '{other}'");
         }
         return model;
+    }
+
+    // Straight from before or behind, a rider hides his horse: there both turn a little aside.
+    private static float FindFacing(Dress dress, Motion motion)
+    {
+        var facing = dress.Number("facing", 4);
+        if (dress.Text("body", "man") != "rider" || motion.Sits)
+            return facing;
+        return Math.Clamp(facing, RidersTurn, 4 - RidersTurn);
     }
 
     private static void Man(Model model, Dress dress, Motion motion, bool seated)
@@ -243,8 +255,9 @@ public static partial class Figures
         var rows = new Vector3[Rows + 1][];
         var isFast = motion.Action == "walk";
         var wave = motion.Turn;
-        var length = seated ? 13.5f : 13;
-        var flies = (seated ? 6 : 2.6f) + (isFast ? 5 : 0);
+        // A rider's leaves his horse's rump and tail free.
+        var length = seated ? 10 : 13;
+        var flies = (seated ? 4.4f : 2.6f) + (isFast ? 4.4f : 0);
         for (var y = 0; y <= Rows; y++)
         {
             rows[y] = new Vector3[Columns + 1];

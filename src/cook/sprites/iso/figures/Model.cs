@@ -7,7 +7,7 @@ namespace Cook.Sprites.Iso;
 /// A small body out of balls, limbs and sheets that can be seen from any side. Its own places are (right, forward, up) in units; the viewer
 /// stands before it and looks down on it.
 /// </summary>
-public sealed class Model(int facing)
+public sealed class Model(float facing)
 {
     // Sine and cosine of the angle from which the map is seen.
     private const float Flat = 0.5f,
@@ -62,10 +62,10 @@ public sealed class Model(int facing)
     public float Glance =>
         facing switch
         {
-            1 => 0.7f,
-            2 => 0.92f,
-            3 => 0.32f,
-            _ => 0,
+            <= 0 or >= 4 => 0,
+            < 1.5f => 0.7f,
+            < 2.5f => 0.92f,
+            _ => 0.32f,
         };
 
     public void Limb(Vector3 from, Vector3 to, float first, float last, SKColor colour) => Limb(from, to, first, last, _ => colour);

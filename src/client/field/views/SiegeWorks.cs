@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Before one side of a city: a breach and smoke, and while it is stormed a ram, ladders and men on them.</summary>
+public sealed class SiegeWorks : Component
+{
+    private const float FadeSeconds = 0.6f;
+
+    private readonly TweenSlot _fade = new();
+
+    /// <summary>Mirrored for the left side.</summary>
+    [Required]
+    private SceneObject _drawn = null!;
+
+    /// <summary>What comes and goes with the besiegers.</summary>
+    [Required]
+    private List<WorldSprite> _brought = [];
+
+    [Required]
+    private List<TweenPlayer> _climbs = [];
+
+    [Required]
+    private List<SceneObject> _smoke = [];
+
+    private float _strength;
+
+    public bool IsStormed { get; private set; }
+
+    public void Place(bool isRight)
+    {
+        var side = isRight ? 1 : -1;
+        _drawn.LocalScale = new Vector3(side, 1, 1);
+        foreach (var smoke in _smoke)
+            smoke.LocalPosition = smoke.LocalPosition with { X = MathF.Abs(smoke.LocalPosition.X) * side };
+        Show(0);
+    }
+
+    public void Storm(Color side)
+    {
+        IsStormed = true;
+        foreach (var picture in _brought)
+            picture.Banner = side;
+        foreach (var climb in _climbs)
+            climb.Play().Forget();
+        _fade.Start(() => Tween.Float(Use, () => _strength, Show, 1, FadeSeconds));
+    }
+
+    public void Leave()
+    {
+        IsStormed = false;
+        foreach (var climb in _climbs)
+            climb.Stop();
+        _fade.Start(() => Tween.Float(Use, () => _strength, Show, 0, FadeSeconds));
+    }
+
+    // The first of them is the engines; who climbs is seen by his own movement, and only leaves with them.
+    private void Show(float strength)
+    {
+        _strength = strength;
+        _brought[0].Alpha = strength;
+        if (!IsStormed)
+            for (var i = 1; i < _brought.Count; i++)
+                _brought[i].Alpha = MathF.Min(_brought[i].Alpha, strength);
+    }
+}
