@@ -163,7 +163,16 @@ public partial class BattleTroop
                 FieldObjectManager.Instance.GetFieldObject(enemyId) is { } enemy
                 && enemy is not BattleTroop { TroopAppearance: not null, EnemyId: not 0 }
             )
-                yield return new(enemyId, 0, enemy.GetWorldPosition(), 0, enemy.BattleReach, Stays: true, IsFriend: false, (enemy as City)?.Walls ?? default);
+                yield return new(
+                    enemyId,
+                    0,
+                    enemy.GetWorldPosition(),
+                    0,
+                    enemy.BattleReach,
+                    Stays: true,
+                    IsFriend: false,
+                    (enemy as City)?.Walls ?? default
+                );
         }
     }
 }

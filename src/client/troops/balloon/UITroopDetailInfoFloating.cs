@@ -27,6 +27,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     private const float RoomAround = 4;
     private static readonly Vector2 BeforeStage = new(150, -104);
 
+    private const float BehindMen = 156;
+
     // What a plate takes of the screen in a stage, where up to ten troops fight in one place.
     private static readonly Vector2 PlateSize = new(104, 122);
 
@@ -142,6 +144,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     {
         if (!IsAdventureIn(EAdventureFieldState.Ingame) || Followed is not { } troop)
             return wanted;
+        // Close behind its men, wherever the record has the enemy.
+        if (wanted.X != 0)
+            wanted = new Vector2(MathF.Sin(float.DegreesToRadians(Floatable!.GetDirectionDegree())) > 0 ? -BehindMen : BehindMen, 0);
         var stand = UIManager.Instance.GameWorldPositionToScreenPoint(troop.Position);
         _place = stand + wanted;
         var shown = Runtime.Part<Plates>().Shown;
