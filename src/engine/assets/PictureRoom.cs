@@ -28,6 +28,7 @@ internal sealed class PictureRoom : RuntimePart
     private readonly List<PageSource> _pages = [];
     private readonly List<PageSource> _coming = [];
     private double? _tidyAt;
+    private bool _isStartOver;
     private double _lookedAt;
     private long _missedAt = -1;
 
@@ -119,6 +120,10 @@ internal sealed class PictureRoom : RuntimePart
         {
             _tidyAt = null;
             Task.Run(Tidy);
+            // Only what the start leaves behind: later a renderer in software would fetch it all anew for its next whole picture, in 20 to 45 ms.
+            if (!_isStartOver)
+                Task.Run(Device.ReturnSpareMemory);
+            _isStartOver = true;
         }
     }
 
@@ -127,6 +132,5 @@ internal sealed class PictureRoom : RuntimePart
         // Left alone, the collector lets windows lie that were closed long ago. This way it holds up no frame for more than 2 ms.
         if (GC.GetTotalMemory(forceFullCollection: false) > GC.GetGCMemoryInfo(GCKind.Background).HeapSizeBytes + MuchGarbage)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
-        Device.ReturnSpareMemory();
     }
 }

@@ -12,7 +12,6 @@ internal sealed class HeapRest : RuntimePart
     private const long MuchRoom = 16 << 20;
 
     private double _lookAt = RestSeconds;
-    private double? _restsSince;
 
     protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Destroy, Look);
 
@@ -26,11 +25,9 @@ internal sealed class HeapRest : RuntimePart
             return;
         var heap = GC.GetGCMemoryInfo(GCKind.Any);
         var needed = heap.HeapSizeBytes - heap.FragmentedBytes;
-        var hasRoom = heap.TotalCommittedBytes >= needed + MuchRoom;
-        if (hasRoom)
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        if (hasRoom || _restsSince != touchedAt)
-            Task.Run(Device.ReturnSpareMemory);
-        _restsSince = touchedAt;
+        if (heap.TotalCommittedBytes < needed + MuchRoom)
+            return;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        Task.Run(Device.ReturnSpareMemory);
     }
 }

@@ -64,22 +64,29 @@ internal static class TouchCosts
 
     private static async Task<(string Pressed, string Opened)> Touch(string name)
     {
-        await Wait.Until(static () => Sight.IsOnMainScreen);
+        await TourCosts.GoHome();
         if (Sight.MainButtons.FirstOrDefault(one => one.Name == name) is not { } button || !Sight.IsReachable<ITakesClick>(button))
             return ("hidden", "hidden");
         var place = button.Rect!.OnScreen.Centre;
         var before = Looks(button);
         var pressed = await Until(() => Fingers.Down(place), () => Looks(button) != before);
         await Wait.RealSeconds(0.1);
-        var shown = Sight.Fingerprint(withTexts: false);
-        var opened = await Until(static () => Fingers.Up(), () => Sight.Fingerprint(withTexts: false) != shown);
+        var shown = WhatIsOpen();
+        var opened = await Until(static () => Fingers.Up(), () => WhatIsOpen() != shown);
         await Wait.RealSeconds(1);
-        UIManager.Instance.ClosePopupAll();
-        UIManager.Instance.CloseLayerPopup();
-        if (Sight.Scene != Sight.MainScreen && UISceneManager.IsCreated)
-            _ = UISceneManager.Instance.OpenScene(Sight.MainScreen);
-        await Wait.RealSeconds(1);
+        await TourCosts.GoHome();
+        await Wait.RealSeconds(0.6);
         return (pressed, opened);
+    }
+
+    // A button that looks pressed no more is no answer yet.
+    private static int WhatIsOpen()
+    {
+        var hash = new HashCode();
+        hash.Add(Lens.Main?.Owner.Position);
+        foreach (var one in Sight.Shown<UIBase>())
+            hash.Add(one.Id);
+        return hash.ToHashCode();
     }
 
     private static Vector3 Looks(SceneObject one) => one.IsAlive() ? one.LocalScale : default;

@@ -27,8 +27,9 @@ internal static class TourCosts
     ];
 
     private static long _peak;
-    private static double _slowest,
-        _frameBegan;
+    private static (double Whole, double Drawing) _slowest;
+    private static double _frameBegan,
+        _drawingBegan;
 
     private static WindowHost Host => (WindowHost)Runtime.Current.Host;
 
@@ -47,6 +48,7 @@ internal static class TourCosts
         realm.Introduce();
         runtime.At(FrameStep.Draw, static () => _peak = Math.Max(_peak, Environment.WorkingSet));
         runtime.At(FrameStep.Poll, TimeFrame);
+        runtime.At(FrameStep.Destroy, static () => _drawingBegan = ProcessorTime.OfThread);
         Walk(runtime, restSeconds).Forget();
         runtime.RunUntilQuit();
         return 0;
@@ -55,7 +57,9 @@ internal static class TourCosts
     private static void TimeFrame()
     {
         var now = ProcessorTime.OfThread;
-        _slowest = Math.Max(_slowest, now - _frameBegan);
+        var frame = (Whole: now - _frameBegan, Drawing: now - _drawingBegan);
+        if (frame.Whole > _slowest.Whole)
+            _slowest = frame;
         _frameBegan = now;
     }
 
@@ -100,8 +104,8 @@ internal static class TourCosts
         await GoHome();
     }
 
-    // On a busy machine a scene may come only after the first step back.
-    private static async Task GoHome()
+    /// <summary>Closes all windows. On a busy machine one may come only after the first step back.</summary>
+    public static async Task GoHome()
     {
         do
         {
@@ -110,7 +114,7 @@ internal static class TourCosts
             if (Sight.Scene != Sight.MainScreen && UISceneManager.IsCreated)
                 _ = UISceneManager.Instance.OpenScene(Sight.MainScreen);
             await Wait.RealSeconds(0.4);
-        } while (!Sight.IsOnMainScreen);
+        } while (!Sight.IsOnMainScreen || Sight.Top != Sight.MainScreen);
     }
 
     private static void Press(string name)
@@ -122,8 +126,8 @@ internal static class TourCosts
     private static void Tell(string when)
     {
         Console.WriteLine(
-            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest:F0} ms |"
+            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest.Whole:F0} ms, {_slowest.Drawing:F0} of them drawing |"
         );
-        (_peak, _slowest) = (0, 0);
+        (_peak, _slowest) = (0, default);
     }
 }

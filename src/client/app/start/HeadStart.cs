@@ -1,4 +1,6 @@
+using System.Reflection;
 using System.Runtime;
+using System.Runtime.CompilerServices;
 using System.Text.Json;
 using SkiaSharp;
 
@@ -43,5 +45,27 @@ public static class HeadStart
     {
         await Task.Delay(StartTime);
         ProfileOptimization.StartProfile(PlayProfile);
+        new Thread(PrepareWindows) { IsBackground = true, Priority = ThreadPriority.Lowest }.Start();
+    }
+
+    // Before a method first runs, the runtime looks up all that it names: much of a window's first opening.
+    private static void PrepareWindows()
+    {
+        foreach (var type in typeof(UIBase).Assembly.GetTypes())
+            if (type.IsSubclassOf(typeof(UIBase)))
+                Prepare(type);
+    }
+
+    private static void Prepare(Type type)
+    {
+        const BindingFlags own =
+            BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        if (type.ContainsGenericParameters || type.IsSubclassOf(typeof(Delegate)))
+            return;
+        foreach (var method in type.GetMethods(own))
+            if (method is { IsAbstract: false, ContainsGenericParameters: false })
+                RuntimeHelpers.PrepareMethod(method.MethodHandle);
+        foreach (var inner in type.GetNestedTypes(own))
+            Prepare(inner);
     }
 }

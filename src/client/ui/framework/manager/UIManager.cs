@@ -167,7 +167,8 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         );
     }
 
-    // What is to be done on arrival is done in any case, before anything is seen; without an object when none comes.
+    // What is to be done on arrival is done in any case, before anything is seen; without an object when none comes. A window answers the
+    // touch at once: pictures that have left come while it opens.
     private Task<SceneObject?> InternalOpenAsync(UIOpenParam param, Action<UIBase>? onBeforeInitialize, Action<SceneObject?> arrived)
     {
         if (param.IsSingleInstance && _pendingOpenUIs.Contains(param.Id))
@@ -176,25 +177,21 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             return Task.FromResult<SceneObject?>(null);
         }
         _pendingOpenUIs.Add(param.Id);
-        return CreateAsync(
-            param.ResourcePath,
-            Root,
-            onBeforeInitialize,
-            true,
-            created =>
+        return Told(InternalCreateAsync(Assets.Prepare<Template>(param.ResourcePath), Root, onBeforeInitialize, true, Arrive));
+
+        void Arrive(SceneObject? created)
+        {
+            _pendingOpenUIs.Remove(param.Id);
+            if (created?.Find<UIBase>() is { } ui)
             {
-                _pendingOpenUIs.Remove(param.Id);
-                if (created?.Find<UIBase>() is { } ui)
-                {
-                    ui.InitializeOpenParam(param);
-                    _openedUI.Add(ui);
-                }
-                if (created?.Rect is { } rect)
-                    rect.Offset = param.AnchorPos;
-                created?.Active = true;
-                arrived(created);
+                ui.InitializeOpenParam(param);
+                _openedUI.Add(ui);
             }
-        );
+            if (created?.Rect is { } rect)
+                rect.Offset = param.AnchorPos;
+            created?.Active = true;
+            arrived(created);
+        }
     }
 
     private void OnPopupArrived(SceneObject created, PopupRow row)
@@ -257,7 +254,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         Action<UIBase>? onBeforeInitialize,
         bool active,
         Action<SceneObject?>? arrived
-    ) => Told(InternalCreateAsync(address, parent, onBeforeInitialize, active, arrived));
+    ) => Told(InternalCreateAsync(Assets.Load<Template>(address), parent, onBeforeInitialize, active, arrived));
 
     public Task<T?> CreateAsync<T>(string address, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true)
         where T : class => PartOf<T>(CreateAsync(address, parent, Typed(onBeforeInitialize), active));
@@ -333,14 +330,13 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     }
 
     private async Task<SceneObject?> InternalCreateAsync(
-        string address,
+        Asset<Template> asset,
         SceneObject parent,
         Action<UIBase>? onBeforeInitialize,
         bool active,
         Action<SceneObject?>? arrived
     )
     {
-        var asset = Assets.Load<Template>(address);
         var ui = MakePart(await asset, parent);
         // The template stays as long as something made of it; what comes from a pool holds it already.
         if (ui is { HoldsTemplate: false })
@@ -352,7 +348,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             asset.Dispose();
         // The login does not come again in this game.
         if (ui is not (null or UILoginScene))
-            Remember(address);
+            Remember(asset.Address);
         return await OpenWhenReady(ui, onBeforeInitialize, active, arrived);
     }
 
