@@ -99,7 +99,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         if (texture.Handle == 0)
             MakePainted(texture);
         _painted.Begin(texture);
-        Begin(list, background);
+        Begin(list, texture.IsSolid ? background : default);
         DrawAll(list, _painted.Runs);
         End();
         PaintedTextures.End();
@@ -122,7 +122,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         OpenGl.Blend(OpenGl.One, OpenGl.OneMinusSourceAlpha);
         Rlgl.Viewport(0, 0, (int)list.Size.X, (int)list.Size.Y);
         Rlgl.DisableScissorTest();
-        Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), 255);
+        Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), Part(background.A));
 
         static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
     }

@@ -22,12 +22,17 @@ public sealed class WorldMesh : WorldDrawn
     private Color _color = Color.White;
     private Texture? _texture;
     private bool _isLit = true;
+    private MeshPicture? _picture;
 
     /// <summary>White unless given.</summary>
     public Texture? Texture
     {
         get => _texture;
-        set => Repaint(ref _texture, value);
+        set
+        {
+            Repaint(ref _texture, value);
+            _picture?.Alter();
+        }
     }
 
     /// <summary>Multiplies the colours of the corners.</summary>
@@ -48,6 +53,16 @@ public sealed class WorldMesh : WorldDrawn
     /// one. They are laid as sprites are, which is much quicker where the processor draws.
     /// </summary>
     public bool IsOfDrawings { get; set; }
+
+    /// <summary>
+    /// Its drawings lie over one another, and mostly rest: where drawing is dear, they become one picture. All have pixels of one size. To be set
+    /// before it is first drawn.
+    /// </summary>
+    public bool IsCrowded
+    {
+        get => _picture is not null;
+        set => _picture = value ? _picture ?? new MeshPicture() : null;
+    }
 
     public DrawEffect Effect { get; set; }
 
@@ -116,6 +131,7 @@ public sealed class WorldMesh : WorldDrawn
         for (var i = 0; i < colors.Length; i++)
             _colors[i] = colors[i].Packed;
         Lit = -1;
+        _picture?.Alter();
         Alter();
     }
 
@@ -125,6 +141,7 @@ public sealed class WorldMesh : WorldDrawn
         if (uvs.Length != _uvs.Length)
             throw new ArgumentException($"The mesh has {_uvs.Length} corners, not {uvs.Length}", nameof(uvs));
         uvs.CopyTo(_uvs);
+        _picture?.Alter();
         Alter();
     }
 
@@ -141,6 +158,7 @@ public sealed class WorldMesh : WorldDrawn
         _usedCorners = 0;
         foreach (var index in indices)
             _usedCorners = Math.Max(_usedCorners, index + 1);
+        _picture?.Alter();
         Alter();
     }
 
@@ -149,7 +167,14 @@ public sealed class WorldMesh : WorldDrawn
         (_min, _max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var place in _places)
             (_min, _max) = (Vector3.Min(_min, place), Vector3.Max(_max, place));
+        _picture?.Alter();
         Change();
+    }
+
+    protected internal override void OnDeactivated()
+    {
+        _picture?.Dispose();
+        base.OnDeactivated();
     }
 
     protected override (Vector3 Min, Vector3 Max) Measure()
@@ -179,7 +204,8 @@ public sealed class WorldMesh : WorldDrawn
         var origin = space.Point(toWorld.Translation);
         if (IsOfDrawings)
         {
-            DrawDrawings(list, x, y, origin);
+            if (_picture is null || !Runtime.Current.Host.Paints || !DrawPicture(_picture, list, x, y, origin))
+                DrawDrawings(list, x, y, origin, _lit, _litWhite, Effect, EffectAmount);
             return;
         }
         var vertices = list.Add(Texture ?? Texture.White, _usedCorners, _indices.AsSpan(0, _indexCount), Effect, EffectAmount);
@@ -196,7 +222,43 @@ public sealed class WorldMesh : WorldDrawn
         }
     }
 
-    private void DrawDrawings(DrawList list, Vector4 x, Vector4 y, Vector4 origin)
+    // False while there is none.
+    private bool DrawPicture(MeshPicture picture, DrawList list, Vector4 x, Vector4 y, Vector4 origin)
+    {
+        if (Texture is not { Source: null or { IsThere: true } } texture)
+            return false;
+        // The drawings will be needed again.
+        texture.Source?.Use();
+        var (low, high) = (_indices[0], _indices[2]);
+        var corner = new Vector2(_places[low].X, _places[low].Y);
+        var pixelsInUnit = (_uvs[high].X - _uvs[low].X) * texture.Width / (_places[high].X - corner.X);
+        var middle = x * ((_min.X + _max.X) / 2) + y * ((_min.Y + _max.Y) / 2) + origin;
+        var onScreen = MathF.Abs(x.X * y.Y - x.Y * y.X) / (middle.W * middle.W) * list.Size.X * list.Size.Y / 4;
+        if (picture.Follow(origin, MathF.Log2(pixelsInUnit * pixelsInUnit / onScreen) / 2))
+        {
+            var (min, max) = (new Vector2(_min.X, _min.Y), new Vector2(_max.X, _max.Y));
+            var into = picture.Begin(min, max, corner, pixelsInUnit, out var right, out var up, out var start);
+            DrawDrawings(into, right, up, start, _colors, uint.MaxValue, DrawEffect.None, 0);
+            picture.End();
+        }
+        if (picture.Texture is not { } whole)
+            return false;
+        var area = picture.Area;
+        var place = x * area.X + y * area.Y + origin;
+        Upright.Draw(list, whole, place, x * area.Width, y * area.Height, new Area(0, 0, 1, 1), _litWhite, Effect, EffectAmount);
+        return true;
+    }
+
+    private void DrawDrawings(
+        DrawList list,
+        Vector4 x,
+        Vector4 y,
+        Vector4 origin,
+        uint[] colors,
+        uint white,
+        DrawEffect effect,
+        float amount
+    )
     {
         var texture = Texture ?? Texture.White;
         for (var i = 0; i < _indexCount; i += 6)
@@ -205,18 +267,18 @@ public sealed class WorldMesh : WorldDrawn
             if (_places[low] == _places[high])
                 continue;
             var corner = PlaceOf(low);
-            var color = _lit.Length == 0 ? _litWhite : _lit[low];
-            var isOneColor = _lit.Length == 0 || color == _lit[left] && color == _lit[high] && color == _lit[right];
+            var color = colors.Length == 0 ? white : colors[low];
+            var isOneColor = colors.Length == 0 || color == colors[left] && color == colors[high] && color == colors[right];
             if (isOneColor && color == 0)
                 continue;
             var uv = new Area(_uvs[left].X, _uvs[left].Y, _uvs[right].X - _uvs[left].X, _uvs[right].Y - _uvs[left].Y);
             var first = list.VertexCount;
-            Upright.Draw(list, texture, corner, PlaceOf(right) - corner, PlaceOf(left) - corner, uv, color, Effect, EffectAmount);
+            Upright.Draw(list, texture, corner, PlaceOf(right) - corner, PlaceOf(left) - corner, uv, color, effect, amount);
             if (isOneColor)
                 continue;
             // It may have come in pieces. Colours run evenly over them, so that each stays a rectangle to the renderer.
-            var (start, across, up) = (Parts(color), Parts(_lit[right]), Parts(_lit[left]));
-            var twist = (start + Parts(_lit[high]) - across - up) / 4;
+            var (start, across, up) = (Parts(color), Parts(colors[right]), Parts(colors[left]));
+            var twist = (start + Parts(colors[high]) - across - up) / 4;
             (start, across, up) = (start - twist, across - start + twist * 2, up - start + twist * 2);
             foreach (ref var vertex in list.From(first))
             {

@@ -132,16 +132,4 @@ public sealed class StillWorldTests : IDisposable
     }
 
     public void Dispose() => _runtime.Dispose();
-
-    private sealed class PaintingHost : Host
-    {
-        /// <summary>The triangles of each picture.</summary>
-        public readonly List<int> Paintings = [];
-
-        protected override bool Paints => true;
-
-        protected override void Paint(Texture texture, DrawList list) => Paintings.Add(list.IndexCount / 3);
-
-        public override void Poll(Runtime runtime) => SetSize(runtime, new Vector2(1280, 720));
-    }
 }

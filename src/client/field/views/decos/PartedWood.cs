@@ -62,6 +62,7 @@ public sealed class PartedWood
                     Texture = picture.Floor.Texture,
                     SortingOrder = whole.SortingOrder,
                     IsOfDrawings = true,
+                    IsCrowded = true,
                 }
             );
         LayFloor();
