@@ -37,6 +37,14 @@ public class ContentTests
     }
 
     [Fact]
+    public void Each_task_of_the_day_has_a_name()
+    {
+        var names = _tables.StringQuest.DataList.Select(static row => row.Id).ToHashSet();
+        var tasks = _tables.DailyQuest.GroupList.SelectMany(static group => group.QuestList);
+        Assert.DoesNotContain(tasks, task => !names.Contains($"QuestName_{task.Id}"));
+    }
+
+    [Fact]
     public void Levels_follow_one_another()
     {
         Assert.All(_tables.BuildingLevel.DataList.GroupBy(row => row.BuildingType), group => Follow(group.Select(row => row.Level)));

@@ -6,7 +6,7 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Proclaims a new level of the temple over the city, with what it gives, as soon as no window is in front. A level that begins a new age has
+/// Proclaims a new level of the temple over the city, with what it gives, as soon as the city is in view and no window in front. A level that begins a new age has
 /// a festival of its own.
 /// </summary>
 public sealed class UINewTempleLevel : UIWidget
@@ -37,12 +37,15 @@ public sealed class UINewTempleLevel : UIWidget
 
     protected override void OnFrame()
     {
-        if (!_waits || UIManager.Instance.GetLastOpenedPopup() is not null)
+        if (!_waits || UIManager.Instance.GetLastOpenedPopup() is not null || !IsCityInView)
             return;
         _waits = false;
         if (ConstructionManager.Instance.FindBuilding(EBuildingType.Temple) is { } temple)
             Proclaim(temple);
     }
+
+    // On the map a victory may be told at the same place.
+    private static bool IsCityInView => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
     private static bool BeginsAge(int level) =>
         DataContext.Tables.BuildingTemple.DataList.Any(row => row.Level == level && row.Age is not null);
