@@ -8,11 +8,18 @@ public sealed class SiegeWorks : Component
 {
     private const float FadeSeconds = 0.6f;
 
+    // The breach lies below those who storm it, and afterwards over the picture of the burnt city.
+    private const int BelowMen = 1,
+        OverRuins = 26;
+
     private readonly TweenSlot _fade = new();
 
     /// <summary>Mirrored for the left side.</summary>
     [Required]
     private SceneObject _drawn = null!;
+
+    [Required]
+    private WorldSprite _breach = null!;
 
     /// <summary>What comes and goes with the besiegers.</summary>
     [Required]
@@ -40,6 +47,7 @@ public sealed class SiegeWorks : Component
     public void Storm(Color side)
     {
         IsStormed = true;
+        _breach.SortingOrder = BelowMen;
         foreach (var picture in _brought)
             picture.Banner = side;
         foreach (var climb in _climbs)
@@ -50,6 +58,7 @@ public sealed class SiegeWorks : Component
     public void Leave()
     {
         IsStormed = false;
+        _breach.SortingOrder = OverRuins;
         foreach (var climb in _climbs)
             climb.Stop();
         _fade.Start(() => Tween.Float(Use, () => _strength, Show, 0, FadeSeconds));
