@@ -207,7 +207,7 @@ float straw(vec3 drawn)
 void main()
 {
     vec4 drawn = pixel(place);
-    float green = max(leaf(drawn.rgb), 0.9 * straw(drawn.rgb));
+    float green = leaf(drawn.rgb), ripe = 0.9 * straw(drawn.rgb);
     float shine = EFFECT == PANES ? pane(drawn.rgb) * AMOUNT : 0.0;
     float side = 0.0;
     if (banner.a > 0.5)
@@ -238,10 +238,11 @@ void main()
         moon *= 1.0 - 0.7 * stone;
         drawn.rgb *= 1.0 - 0.18 * stone;
         drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.2, 1.0, 0.66) * colour.a, gold(day) * night);
-        // Woods are bluer than the meadows, and are a little lighter where the moon falls on their crowns.
-        vec3 cool = mix(day * vec3(0.42, 0.56, 0.9), vec3(0.22, 0.52, 0.8) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);
-        vec3 moonlit = cool * (0.95 + 0.6 * bright) * colour.a;
+        // Woods are a deep green, and a little lighter where the moon falls on their crowns. Ripe corn is a dull ochre.
+        vec3 cool = mix(day * vec3(0.36, 0.58, 0.78), vec3(0.15, 0.5, 0.48) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);
+        vec3 moonlit = cool * (0.82 + 0.9 * bright) * colour.a;
         drawn.rgb = mix(drawn.rgb, moonlit, green * night);
+        drawn.rgb = mix(drawn.rgb, day * vec3(0.56, 0.6, 0.8) * colour.a, ripe * night);
         // Whose it is can be told at every hour.
         drawn.rgb = mix(drawn.rgb, day * colour.a, 0.75 * side * night);
         drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.85, 0.32) * drawn.a, shine);

@@ -31,6 +31,16 @@ public sealed class FogSheet : Component
     private static readonly Vector3 ShadeFall = new(12, -26, 0);
     private const float ShadeReach = 18;
 
+    // From far out the clouds gather to a few banks: units from one to the next, from which part of that on there are some, and how much of
+    // them is left between the banks.
+    private const float BankSpacing = 2600,
+        BankFrom = 0.36f,
+        BankEdge = 0.22f,
+        Between = 0.3f;
+
+    // They have gathered when so much of the land shines through.
+    private const float GatheredAt = 0.42f;
+
     // It falls no farther than over so many steps between corners.
     private const int FallRows = 2;
 
@@ -73,7 +83,16 @@ public sealed class FogSheet : Component
     }
 
     /// <summary>What the meshes were last made for.</summary>
-    private readonly record struct Cut(int Version, float Point, Vector2 Low, float Step, int Columns, int Rows, bool IsClosed)
+    private readonly record struct Cut(
+        int Version,
+        float Point,
+        Vector2 Low,
+        float Step,
+        int Columns,
+        int Rows,
+        bool IsClosed,
+        float Gathered
+    )
     {
         public int Count => Columns * Rows;
     }
@@ -125,7 +144,8 @@ public sealed class FogSheet : Component
         var isClosed = cover.Hides(view, (Closes + FogEdge.Free) * edge.Point);
         if (isClosed)
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
-        var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows, isClosed);
+        var gathered = isClosed ? 0 : MathF.Min(sheer / GatheredAt, 1);
+        var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows, isClosed, gathered);
         var layers = LayersOf(scale, isSheer);
         if (cut != _cut)
             CutOut(edge, cut);
@@ -163,7 +183,7 @@ public sealed class FogSheet : Component
             var place = cut.Low + new Vector2(i % cut.Columns, i / cut.Columns) * cut.Step;
             _corners[i] = new Vector3(place, 0);
             var depth = cut.IsClosed ? Closes : edge.GetDepth(place);
-            _colours[i] = Color.White.WithAlpha(PartAt(depth));
+            _colours[i] = Color.White.WithAlpha(PartAt(depth) * float.Lerp(1, BankAt(place), cut.Gathered));
             _shades[i] = Color.White.WithAlpha(PartAt(depth + ShadeReach));
         }
         _corners.AsSpan(cut.Count).Fill(_corners[0]);
@@ -172,6 +192,8 @@ public sealed class FogSheet : Component
         Form(_next, _colours);
         Form(_closed, _colours);
 
+        static float BankAt(Vector2 place) =>
+            float.Lerp(Between, 1, Math.Clamp((Noise.At(place / BankSpacing, 3) - BankFrom) / BankEdge, 0, 1));
         static float PartAt(float depth) => Math.Clamp((depth - Begins) / (Closes - Begins), 0, 1);
     }
 

@@ -11,7 +11,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     // Of the camera's distance: the player's own city, whose icon is larger, has this much room to itself among cities, and covers so much of
     // all else.
     private const float OwnCitysRoom = 0.0085f,
-        OwnCitysSize = 0.0034f;
+        OwnCitysSize = 0.0072f;
 
     // Of its icon's height, the room that a tag takes below it.
     private const float TagHeight = 0.7f;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -9,6 +10,10 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
 {
     // Units of the plate beside the words.
     private const float Rim = 20;
+
+    // Units from farthest out, where the plate stands to the right of its marker: below it lies the land of most players.
+    private const float Beside = 22,
+        Raised = 22;
 
     [Required]
     private Picture _plate = null!;
@@ -29,6 +34,11 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     protected override bool CheckActive() =>
         CameraManager.Instance.CurrentLod < ELevelOfDetail.LOD12
         || Floatable?.FilterViewData?.GetObjectType() == EFieldObjectType.LokiSanctuary;
+
+    protected override Vector2 Settle(Vector2 point, float unit) =>
+        CameraManager.Instance.CurrentLod < ELevelOfDetail.LOD12
+            ? point
+            : point + new Vector2(Beside + _plate.Rect.Extra.X / 2, Raised) * unit;
 
     protected override void UpdateProperty()
     {

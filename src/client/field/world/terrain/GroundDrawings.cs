@@ -44,6 +44,7 @@ public static class GroundDrawings
         ("bushes", "bushes", "bushes", null),
         ("flowers-", "flowers-", null, null),
         ("carpet-", "carpet-", null, null),
+        ("mown-", "mown-", null, null),
         ("fields-", "fields-", null, null),
         ("knoll", "knoll", null, null),
         ("hedge-", "hedge-", null, null),

@@ -40,12 +40,12 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, -0.78f, 0.42f));
 
-    // From the darkest on, lilac below and warm above: how much of the sun there must be, and the colour then.
+    // From the darkest on, blue-grey below and warm above: how much of the sun there must be, and the colour then.
     private static readonly (float Light, SKColor Colour)[] Tones =
     [
-        (-0.45f, Iso.Tones.Parse("#b0a6e4")),
-        (-0.1f, Iso.Tones.Parse("#cdc2f2")),
-        (0.2f, Iso.Tones.Parse("#e0dcfc")),
+        (-0.45f, Iso.Tones.Parse("#94a6ca")),
+        (-0.1f, Iso.Tones.Parse("#b4c2de")),
+        (0.2f, Iso.Tones.Parse("#d4dcf0")),
         (0.48f, Iso.Tones.Parse("#efeffd")),
         (0.74f, Iso.Tones.Parse("#fffdf6")),
     ];

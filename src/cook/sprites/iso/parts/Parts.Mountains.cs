@@ -23,12 +23,8 @@ public static partial class Parts
         var (slope, ledges) = (node.Number("slope", 1.75f), node.Number("ledges", 0));
         var tallest = peaks.Max(static peak => peak.Z);
         var radius = peaks.Max(peak => peak.AsVector2().Length() + peak.Z / slope * 3) + 6;
-        var seed = (int)node.Number("seed", 1);
         var (rock, skirt) = (node.Colour("colour", "#a8a49c"), node.Colour("skirt", "#7fac52"));
-        var relief = new Relief(peaks, radius, slope, ReliefFineness, seed);
-        relief.Soften(ledges > 0 ? TableEdge : RockEdge);
-        if (ledges > 0)
-            relief.Carve(place => TableRock.CleftAt(place, seed));
+        var relief = Shape();
         relief.Reshape(height => ledges > 0 ? Stepped(height, tallest, ledges) : Hollowed(height, tallest));
         var painter = new ReliefPainter(relief, ReliefFineness, tallest)
         {
@@ -36,10 +32,17 @@ public static partial class Parts
             Skirt = skirt,
             SkirtLine = node.Number("grass", 12),
             SnowLine = node.Number("snow", 999),
+            Faces = ledges > 0 ? Shape() : null,
             Table = ledges > 0 ? new TableRock(relief, ReliefFineness, rock, skirt, ledges) : null,
         };
         yield return new Mark(node.At, 0.1f, tallest, Draw);
 
+        Relief Shape()
+        {
+            var shape = new Relief(peaks, radius, slope, ReliefFineness, (int)node.Number("seed", 1));
+            shape.Soften(ledges > 0 ? TableEdge : RockEdge);
+            return shape;
+        }
         void Draw(Brush brush, SKPoint foot)
         {
             using var bitmap = painter.Paint();

@@ -25,6 +25,9 @@ public static partial class Parts
         }
     }
 
+    // A dull grey: anything bluer or brighter glares by night.
+    private static readonly SKColor Blade = Tones.Parse("#a6a8a4");
+
     private static SKPoint Towards(float turns, float reach) =>
         new(MathF.Cos(turns * MathF.Tau) * reach, MathF.Sin(turns * MathF.Tau) * reach);
 
@@ -36,8 +39,8 @@ public static partial class Parts
             corners.AddRange([Towards(i / Teeth, radius * 0.8f), Towards((i + 0.1f) / Teeth, radius)]);
         using var blade = Brush.Polygon([.. corners]);
         wall.Outline(blade);
-        wall.Shade(blade, new(radius, radius), new(-radius, -radius), SKColors.White, Steel, SKColors.White, Steel.Times(0.62f));
-        wall.Ring(default, radius * 0.55f, radius * 0.55f, Steel.Times(0.7f), 0.8f);
+        wall.Shade(blade, new(radius, radius), new(-radius, -radius), Blade.Lit(1.2f), Blade, Blade.Lit(1.16f), Blade.Times(0.66f));
+        wall.Ring(default, radius * 0.55f, radius * 0.55f, Blade.Times(0.7f), 0.8f);
     }
 
     private static void DrawSpokes(Brush wall, float radius, SKColor colour)

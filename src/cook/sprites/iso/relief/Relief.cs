@@ -51,14 +51,6 @@ public sealed class Relief
                 _heights[i] = MathF.Max(0, change(_heights[i]));
     }
 
-    /// <summary>Takes so much away at each place.</summary>
-    public void Carve(Func<Vector2, float> depth)
-    {
-        for (var i = 0; i < _heights.Length; i++)
-            if (_heights[i] > 0)
-                _heights[i] = MathF.Max(0, _heights[i] - depth(PlaceOf(i % Side, i / Side)));
-    }
-
     /// <summary>Rounds off whatever is narrower than so many units.</summary>
     public void Soften(float width)
     {

@@ -34,12 +34,19 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private const int Plane = 4,
         TablePlane = 10;
 
+    // The same for the way that a mesa's wall looks, and how steep a wall is at the least.
+    private const int Face = 110;
+    private const float Wall = 0.9f;
+
     public required SKColor Rock { get; init; }
 
     /// <summary>What grows or lies on the foot, up to the height `SkirtLine`.</summary>
     public required SKColor Skirt { get; init; }
     public required float SkirtLine { get; init; }
     public required float SnowLine { get; init; }
+
+    /// <summary>The same without ledges: which way a mesa's wall looks, however it bends from step to step. Null for a mountain.</summary>
+    public Relief? Faces { get; init; }
 
     /// <summary>Null for the rock of a mountain, which has one colour.</summary>
     public TableRock? Table { get; init; }
@@ -86,7 +93,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var top = relief[x, y];
         var place = relief.PlaceOf(x, y);
         var rough = Table is null ? Noise.At(place / 9, 1) + Noise.At(place / 3, 2) * 0.5f - 0.75f : Noise.At(place / 16, 1) - 0.5f;
-        var shade = Math.Clamp((underShadow - (Table is null ? 0 : 3)) / 1.5f, 0, 1);
+        var shade = Math.Clamp((underShadow - (Table is null ? 0 : 8)) / 1.5f, 0, 1);
         var solid = Math.Clamp(top / 1.6f, 0, 1);
         var onGround = Tones.Shadow.WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70));
         if (solid == 0)
@@ -95,9 +102,12 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var plane = Table is null ? Plane : TablePlane;
         var fall =
             new Vector2(relief[x - plane, y] - relief[x + plane, y], relief[x, y - plane] - relief[x, y + plane]) * fineness / 2 / plane;
-        var light = Vector3.Dot(Vector3.Normalize(new Vector3(fall, 1)), ToSun);
+        // Small shadows on a mesa's walls would look like holes.
+        var isWall = Faces is not null && fall.Length() > Wall;
+        var face = isWall ? FaceAt(Faces!, x, y) * fall.Length() : fall;
+        var light = Vector3.Dot(Vector3.Normalize(new Vector3(face, 1)), ToSun);
         var tone = Array.FindLast(Table is null ? Steps : TableSteps, step => step.Light <= light).Tone;
-        tone = float.Lerp(tone, MathF.Min(tone, 0.76f), shade);
+        tone = float.Lerp(tone, MathF.Min(tone, 0.76f), isWall ? 0 : shade);
 
         // Snow lies lower in gullies, and grass climbs higher there.
         var reach = (int)(4 * fineness);
@@ -112,6 +122,12 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         else
             colour = Table?.ColourAt(x, y, height, fall, tone) ?? RockAt(height, tone);
         return onGround.Mix(colour, MathF.Max(solid, 1 - shade)).WithAlpha((byte)float.Lerp(onGround.Alpha, 255, solid));
+    }
+
+    private static Vector2 FaceAt(Relief faces, int x, int y)
+    {
+        var fall = new Vector2(faces[x - Face, y] - faces[x + Face, y], faces[x, y - Face] - faces[x, y + Face]);
+        return fall == Vector2.Zero ? fall : Vector2.Normalize(fall);
     }
 
     // Out of the sun it is cooler.

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// The rock of a mesa. Its walls are large planes under a pale cap, parted by clefts; on its tops there is blown sand, a few cracks run through
-/// them, and their rims catch the sun.
+/// The rock of a mesa. Its walls are large planes under a pale cap, which slanting cracks part; on its tops there is blown sand, a few cracks run
+/// through them, and their rims catch the sun.
 /// </summary>
 public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKColor sand, float ledge)
 {
@@ -17,17 +17,10 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
     private const float Rim = 1.1f,
         Slope = 5;
 
-    // A cleft's part of the land, how far it draws a wall in, and units from one to the next.
-    private const float CleftWidth = 0.05f,
-        CleftDepth = 14,
-        CleftSpacing = 44;
-
-    /// <summary>How much lower the ground is in a cleft.</summary>
-    public static float CleftAt(Vector2 place, int seed)
-    {
-        var away = MathF.Abs(Noise.At(place / CleftSpacing, seed + 2) - 0.5f) / CleftWidth;
-        return CleftDepth * Math.Clamp(1.4f - away, 0, 1);
-    }
+    // How far a crack in a wall leans aside with each unit up, units from one to the next, and its part of the wall.
+    private const float CrackLean = 0.55f,
+        CrackSpacing = 17,
+        CrackWidth = 0.03f;
 
     /// <param name="tone">By the sun and by what throws a shadow on it.</param>
     public SKColor ColourAt(int x, int y, float height, Vector2 fall, float tone)
@@ -64,6 +57,20 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
     {
         // A pale cap lies on each wall.
         var within = height / ledge - MathF.Floor(height / ledge) + 0.05f * Noise.Swing(place, 24, 25);
-        return rock.Mix(sand, within > 0.84f ? 0.36f : 0).Lit(tone);
+        return rock.Mix(sand, within > 0.84f ? 0.36f : 0).Lit(tone * CrackAt(place, height));
+    }
+
+    // Dark, with a sunlit edge beside it. Each leans the other way than its neighbour, and bends a little.
+    private static float CrackAt(Vector2 place, float height)
+    {
+        var across = place.X + Noise.Swing(new Vector2(place.X, height * 3), 26, 26) * 4;
+        var at = new Vector2((across + height * CrackLean) / CrackSpacing, height / 60);
+        var away = Noise.At(at, 27) - 0.5f;
+        return away switch
+        {
+            > 0 and < CrackWidth => 0.62f,
+            < 0 and > -CrackWidth => 1.1f,
+            _ => 1,
+        };
     }
 }

@@ -21,8 +21,8 @@ public sealed class SeaSheet
     private const float PartSize = Coast.Step / Parts;
 
     private static readonly ColorRamp Depths = new(
-        (0, Color.Parse("#62d4e4")),
-        (0.25f, Color.Parse("#3c98d0")),
+        (0, Color.Parse("#74c4d0")),
+        (0.25f, Color.Parse("#3f94c8")),
         (0.5f, Color.Parse("#3280c8")),
         (1, Color.Parse("#2c72c0"))
     );
