@@ -163,6 +163,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                     toast.IsOfBefore = true;
             }
         );
+        // The name of the land would lie on the title of what was tapped there.
+        UIManager.Instance.OnLayerPopupOpenSubject.Subscribe(Life, _ => CloseToast("CameraNotice_FieldView"));
     }
 
     protected override void OnFrame()
