@@ -13,6 +13,9 @@ internal sealed class HeapRest : RuntimePart
 
     private double _lookAt = RestSeconds;
 
+    // The last touch before the rest in which spare room was given back.
+    private double _restedSince = double.NaN;
+
     protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Destroy, Look);
 
     private void Look()
@@ -25,9 +28,11 @@ internal sealed class HeapRest : RuntimePart
             return;
         var heap = GC.GetGCMemoryInfo(GCKind.Any);
         var needed = heap.HeapSizeBytes - heap.FragmentedBytes;
-        if (heap.TotalCommittedBytes < needed + MuchRoom)
-            return;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        Task.Run(Device.ReturnSpareMemory);
+        var hasMuchRoom = heap.TotalCommittedBytes >= needed + MuchRoom;
+        if (hasMuchRoom)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        if (hasMuchRoom || _restedSince != touchedAt)
+            Task.Run(Device.ReturnSpareMemory);
+        _restedSince = touchedAt;
     }
 }

@@ -99,8 +99,8 @@ public sealed class TutorialTests : NewcomerTest
             Keys.Press(Key.Escape);
             Await(static () => Told == "UISimpleExitPopup" || !Tutorial.Force, what: $"the way out of {step}");
             Runtime.Run(0.5, 0.1);
-            if (Tutorial.Force && Reach("button1") is null)
-                Fail($"The player cannot quit at {step}, {Step}: {Hits.First(Screen.Size / 2)?.Object.Path} {Seen("button1")?.Path}");
+            // Nothing can be touched while the camera flies or an answer is awaited.
+            Await(() => !Tutorial.Force || Reach("button1") is not null, what: $"a way to quit at {step}, {Step}");
             Keys.Press(Key.Escape);
         });
         Assert.Empty(Restarts);
