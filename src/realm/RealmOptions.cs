@@ -41,7 +41,8 @@ public sealed record RealmOptions
     public bool HasWars { get; init; }
 
     /// <summary>
-    /// Who begins owns and has won what a city of that size would have. Otherwise he owns plenty and has won nothing, which suits tests.
+    /// Who begins owns and has won what a city of that size would have, and events come with the temple's levels. Otherwise he owns plenty
+    /// and has won nothing, and every event is for everybody from the first day on, which suits tests.
     /// </summary>
     public bool IsTrueToLife { get; init; }
 

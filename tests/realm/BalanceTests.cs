@@ -84,4 +84,23 @@ public sealed class BalanceTests
             step => Assert.True(step.StagesWon >= stages.Count(stage => stage.TempleLevelCondition <= step.Temple - 2), $"{step.Temple}")
         );
     }
+
+    /// <summary>Rivals keep up at each size of a city: a keen player's days lead to one of the first places, and never to the very first.</summary>
+    [Fact]
+    public void A_keen_player_has_somebody_to_overtake_in_each_contest()
+    {
+        var player = new KeenPlayer(Tables);
+        player.RaiseTempleTo(16);
+        // He trains when his army has room, not when a contest asks for it.
+        foreach (
+            var days in player
+                .Days.Where(static day => day.Temple > 9 && day.Contest != "Army")
+                .GroupBy(static day => (day.Contest, day.Temple))
+        )
+        {
+            var share = days.Average(static day => day.Points) / Scoring.KeenPerDay(days.Key.Contest, days.Key.Temple);
+            var ahead = Enumerable.Range(1, Scoreboards.Rivals).Count(place => Scoreboards.ShareOf(place) > share);
+            Assert.True(ahead is > 0 and < 15, $"{days.Key}: {ahead} are ahead");
+        }
+    }
 }

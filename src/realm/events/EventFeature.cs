@@ -10,16 +10,23 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
 
     protected DateTime Now => Realm.Now.UtcDateTime;
 
-    public override void Create(Player player) => Turn(player);
-
     public override void Return(Player player) => Turn(player);
+
+    public sealed override void Login(Player player)
+    {
+        Turn(player);
+        Report(player);
+    }
 
     public override void NewDay(Player player)
     {
         Turn(player);
         if (player.IsOnline)
-            Realm.After(ClientsMidnight, () => Login(player));
+            Realm.After(ClientsMidnight, () => Report(player));
     }
+
+    /// <summary>Tells the client how far the player is in the runs of this kind.</summary>
+    protected virtual void Report(Player player) { }
 
     /// <summary>Brings a run that is on up to today: when it begins, at each midnight and at each start of the realm.</summary>
     protected virtual void Advance(Player player, ScheduleData schedule, EventRun run) { }
@@ -53,8 +60,10 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
         }
         foreach (var schedule in Realm.Timetable.Running(kind))
         {
-            runs.TryAdd(schedule.templateId, new EventRun());
-            Advance(player, schedule, runs[schedule.templateId]);
+            if (Realm.Timetable.IsFor(player, schedule))
+                runs.TryAdd(schedule.templateId, new EventRun { TempleLevel = player.Part<EventRuns>().TempleLevel });
+            if (runs.TryGetValue(schedule.templateId, out var run))
+                Advance(player, schedule, run);
         }
     }
 }

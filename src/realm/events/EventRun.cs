@@ -12,8 +12,10 @@ public sealed class EventRun
     /// <summary>Exchanges by the offer's index, drops by the action's template id.</summary>
     public readonly Dictionary<int, int> Counts = [];
 
-    /// <summary>The stage that the quests belong to, and the temple's level when it began.</summary>
+    /// <summary>The stage that the quests belong to.</summary>
     public int Stage;
+
+    /// <summary>When the stage began, or the run if it has none.</summary>
     public int TempleLevel;
 
     /// <summary>How many chests or boxes are paid, or how many of a monster's levels are beaten.</summary>

@@ -5,4 +5,7 @@ namespace Realm;
 public sealed class EventRuns
 {
     public readonly Dictionary<int, EventRun> BySchedule = [];
+
+    /// <summary>The temple's level at the last login: by it the client knows which events are to come.</summary>
+    public int TempleLevel;
 }

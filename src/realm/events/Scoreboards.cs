@@ -13,19 +13,30 @@ internal sealed class Scoreboards(RealmHost realm)
     public const int Length = 50,
         ShortLength = 10;
 
-    private const int Rivals = 60;
+    public const int Rivals = 60;
 
-    /// <summary>What a neighbour earns between two moments, or until now. The keenest make about `mostPerHour`; most make far less.</summary>
-    public long Earned(long characterId, int contest, DateTime from, DateTime until, double mostPerHour)
+    // Steps that lead through all places of the rivals.
+    private static readonly int[] Steps = [7, 11, 13, 17, 19, 23, 29, 31, 37, 41, 43, 47, 49, 53, 59];
+
+    /// <summary>
+    /// What a neighbour earns in a contest between two moments, or until now. A keen player's `keenPerDay` leads to about the fifth place;
+    /// the best neighbour makes more than twice as much, and each contest has another one.
+    /// </summary>
+    public long Earned(long characterId, int contest, DateTime from, DateTime until, double keenPerDay)
     {
+        const double Haste = 0.75;
         var now = realm.Now.UtcDateTime;
-        var hours = Math.Max(0, ((now < until ? now : until) - from).TotalHours);
-        var chance = new Random((int)(characterId * 7919 % 100_003) * 1009 + contest);
-        var pace = mostPerHour * (0.01 + Math.Pow(chance.NextDouble(), 4));
+        var all = (until - from).TotalHours;
+        var hours = Math.Clamp((now - from).TotalHours, 0, all);
+        var place = 1 + (characterId * Steps[contest % Steps.Length] + contest) % Rivals;
         // Each works in bursts of its own rhythm, so that neighbours overtake one another.
-        var rhythm = 2 + 6 * chance.NextDouble();
-        return (long)(pace * (hours + Math.Sin(hours * rhythm) / rhythm) / 2);
+        var rhythm = 0.5 + characterId % 7 / 4.0;
+        var worked = Math.Min(all, hours + Math.Sin(hours * rhythm) / rhythm);
+        return (long)(keenPerDay * all / 24 * ShareOf(place) * Math.Pow(worked / all, Haste));
     }
+
+    /// <summary>What the neighbour at a place makes of a keen player's points.</summary>
+    public static double ShareOf(long place) => 2.4 * Math.Pow(place, -0.6);
 
     /// <summary>All who have points, the best first.</summary>
     public List<CharacterRankerData> Players(
@@ -60,11 +71,11 @@ internal sealed class Scoreboards(RealmHost realm)
     }
 
     /// <summary>The same for an event that has only one sum of points.</summary>
-    public List<CharacterRankerData> Players(ScheduleData schedule, double rivalsPerHour, (Player Player, EventRun Run) own) =>
+    public List<CharacterRankerData> Players(ScheduleData schedule, double keenPerDay, (Player Player, EventRun Run) own) =>
         Players(
             schedule.templateId,
             static run => run.Points.GetValueOrDefault(0),
-            id => Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, rivalsPerHour),
+            id => Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, keenPerDay),
             own
         );
 

@@ -1,10 +1,25 @@
 namespace Realm;
 
 /// <summary>What deeds are worth in ranked events. The texts `EventStageRanking_Point_ToolTip_…` tell players the same.</summary>
-internal static class Scoring
+public static class Scoring
 {
     /// <summary>The contest in which every deed counts.</summary>
-    public const string Everything = "All";
+    private const string Everything = "All";
+
+    public static readonly string[] Contests = ["Build", "Gather", "Army", "Hunt", Everything];
+
+    /// <summary>What a keen player earns in a day of a contest, by the temple's level. Rivals are made to measure by it.</summary>
+    public static double KeenPerDay(string contest, int temple) =>
+        contest switch
+        {
+            // The higher the city, the longer each level takes.
+            "Build" => Math.Clamp(13_000 * Math.Pow(0.7, temple - 10), 3500, 25_000),
+            "Gather" => 30_000 * Math.Pow(1.35, temple - 10),
+            "Army" => 60_000 * Math.Pow(1.3, Math.Min(0, temple - 8)),
+            "Hunt" => 54_000 * Math.Pow(1.15, Math.Min(0, temple - 10)),
+            // Nobody does all of it on one day.
+            _ => 0.8 * Contests.Where(static one => one != Everything).Sum(one => KeenPerDay(one, temple)),
+        };
 
     /// <summary>A contest is named by the `groupId` of its stage's quests.</summary>
     public static long PointsOf(Deed deed, string contest)

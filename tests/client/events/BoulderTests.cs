@@ -15,6 +15,7 @@ public sealed class BoulderTests : ArmyTest
         var events = EventManager.Instance;
         var boulder = events.GetActiveEvents().Single(one => one.DataNode.Id == "Boulder");
         var points = ActionPoints;
+        var beaten = boulder.RunningServerData!.clearedLevel;
         events.OpenEventPopup("Boulder");
         Press("Challenge");
         Until(() => FieldObjectManager.Instance.GetFieldObject(boulder.RunningServerData!.objectId) is not null);
@@ -29,7 +30,7 @@ public sealed class BoulderTests : ArmyTest
         Form(LookAtNearest(one => one.objectId == boulder.RunningServerData!.objectId));
         March();
         WaitForAllToBeHome();
-        Assert.Equal((1, false), (boulder.RunningServerData!.clearedLevel, boulder.RunningServerData.isSpawned));
+        Assert.Equal((beaten + 1, false), (boulder.RunningServerData!.clearedLevel, boulder.RunningServerData.isSpawned));
         events.OpenEventPopup("Boulder");
         Until(() => Seen("Challenge") is not null);
         Assert.Equal("", Errors());

@@ -13,26 +13,28 @@ public sealed class EventTests : CalendarTest
     {
         Begin();
         Assert.Equal(11, Events.GetActiveEvents().Count);
-        Do(DeedKind.Collected, 6000, "Food");
-        var settling = Running("SettlingIn").ScheduleTId;
+        Do(DeedKind.DispatchBegun);
+        Do(DeedKind.Helped, 5);
+        var once = Running("Wanderlust").ScheduleTId;
         var daily = Running("DailyBread").ScheduleTId;
-        Assert.Equal((1, 1), (Events.HasReddot(settling), Events.HasReddot(daily)));
+        Assert.Equal((1, 1), (Events.HasReddot(once), Events.HasReddot(daily)));
         // A banner of the platform leads there as the button does.
         BWKelvarManager.Instance.BannerClickedEvent.Raise("GoEvent");
         Settle();
         Assert.Equal("FirstWeek", Window.CurrentPage!.EventData.DataNode.Id);
 
-        Open("SettlingIn");
+        Open("Wanderlust");
+        var books = Items("Material_EXP_5000");
         PressFirst("Claim");
-        Assert.Equal((2, 0), (Items("Buff_ProductionUp_Wood_8H"), Events.HasReddot(settling)));
+        Assert.Equal((books + 2, 0), (Items("Material_EXP_5000"), Events.HasReddot(once)));
         Reconnect();
-        Assert.Equal((0, 1), (Events.HasReddot(settling), Events.HasReddot(daily)));
+        Assert.Equal((0, 1), (Events.HasReddot(once), Events.HasReddot(daily)));
         PassMidnight();
         Assert.All(Quests.GetEventOnlyWholeQuests(daily)!, quest => Assert.Equal(0, quest.CurrentAmount));
 
-        ShortcutManager.Instance.StartShortcut("OpenEventPopup(BusyHands)");
+        ShortcutManager.Instance.StartShortcut("OpenEventPopup(GrowthFund)");
         Settle();
-        AssertWritten("Busy Hands is not on");
+        AssertWritten("Growth Fund is not on");
         Assert.Equal("", Errors());
     }
 
@@ -45,11 +47,11 @@ public sealed class EventTests : CalendarTest
         foreach (
             var deed in new[]
             {
-                DeedKind.Built,
-                DeedKind.Collected,
-                DeedKind.Researched,
-                DeedKind.Trained,
+                DeedKind.ChestOpened,
+                DeedKind.Scouted,
+                DeedKind.Helped,
                 DeedKind.Beaten,
+                DeedKind.StageCleared,
                 DeedKind.Gathered,
             }
         )
@@ -183,7 +185,9 @@ public sealed class EventTests : CalendarTest
         for (var day = 0; day < 21; day++)
         {
             var games = Events.GetActiveEvents().FirstOrDefault(one => one.Type == EEventType.EventStageRanking);
-            Open((games ?? Events.GetActiveEvents()[0]).DataNode.Id);
+            var shown = games ?? Events.GetActiveEvents().FirstOrDefault();
+            if (shown is not null)
+                Open(shown.DataNode.Id);
             Do(DeedKind.Gathered, 1000);
             if (games is not null)
             {
@@ -196,12 +200,15 @@ public sealed class EventTests : CalendarTest
             var onNow = new List<int>();
             InRealm(player => onNow.AddRange(player.Part<EventRuns>().BySchedule.Keys));
             Assert.Equal(onNow.Order(), Events.GetActiveEvents().Select(one => one.ScheduleTId).Order());
-            Assert.Contains(Window.CurrentPage!.EventData, Events.GetActiveEvents());
+            // The window goes with the last event.
+            Assert.Equal(shown is not null && onNow.Count > 0, Window is not null);
+            if (Window is not null)
+                Assert.Contains(Window.CurrentPage!.EventData, Events.GetActiveEvents());
         }
         Assert.Equal("1 2 3 4 5 -1 1 1 2 3 3 -1 1 2 3 4 5 -1", string.Join(' ', stages));
         // Gathering scores in stages 2 and 5, and each round has its total.
         Assert.Equal(3 + 2 + 3, MailsOf(EMailContentsType.EventStageRankingRewardRank));
-        Assert.Equal(4, MailsOf(EMailContentsType.EventSwitchRewardRank));
+        Assert.Equal(2, MailsOf(EMailContentsType.EventSwitchRewardRank));
         Assert.Equal(0, new HasEventReddot().Internal_Evaluate());
         Assert.Equal("", Errors());
     }

@@ -91,7 +91,7 @@ internal sealed partial class KeenPlayer
             {
                 var rank = (kind, soldier.UnitTier);
                 _soldiers[rank] = _soldiers.GetValueOrDefault(rank) + amount;
-                _quests.Count(DeedKind.Trained, amount);
+                _quests.Count(DeedKind.Trained, amount, level: soldier.UnitTier);
             }
         );
         return true;
@@ -118,7 +118,7 @@ internal sealed partial class KeenPlayer
         _beaten = Math.Max(_beaten, level);
         _actionPoints -= FightPoints;
         Ledger.Earn("fights", MonsterOf(level)!.DisplayRewardList);
-        _quests.Count(DeedKind.Beaten, 1);
+        _quests.Count(DeedKind.Beaten, 1, level: level);
         _quests.Count(DeedKind.Healed, 5 * level);
         return FightSeconds;
 

@@ -129,7 +129,7 @@ internal sealed partial class KeenPlayer
             _city.Remove(_city.First(one => one.BuildingType == row.BuildingType && one.Level == row.Level - 1));
         _city.Add(row);
         _bonuses.Clear();
-        _quests.Count(DeedKind.Built, 1);
+        _quests.Count(DeedKind.Built, 1, level: row.Level);
     }
 
     /// <summary>What the story asks for, then what is new or far behind, then the temple as far as the story has come; null for nothing.</summary>
@@ -195,7 +195,7 @@ internal sealed partial class KeenPlayer
             {
                 _research[next.ResearchId] = next;
                 _bonuses.Clear();
-                _quests.Count(DeedKind.Researched, 1);
+                _quests.Count(DeedKind.Researched, 1, level: next.Level);
             }
         );
         return true;

@@ -52,6 +52,9 @@ internal sealed partial class KeenPlayer
 
     public Ledger Ledger { get; }
 
+    /// <inheritdoc cref="QuestBook.Days" />
+    public IEnumerable<(int Temple, string Contest, double Points)> Days => _quests.Days;
+
     /// <summary>Since the city was founded.</summary>
     public TimeSpan Age => TimeSpan.FromSeconds(_now - Evening);
 

@@ -24,10 +24,17 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
 
     private readonly Dictionary<string, double> _deeds = [];
     private readonly List<Quest> _quests = [];
-    private int _today;
+    private readonly Dictionary<string, double> _points = [];
+    private int _today,
+        _temple;
 
-    public void Count(DeedKind kind, double amount, string subject = "")
+    /// <summary>What each day brought in each contest of the Great Games, beside the temple's level that morning.</summary>
+    public List<(int Temple, string Contest, double Points)> Days { get; } = [];
+
+    public void Count(DeedKind kind, double amount, string subject = "", int level = 1)
     {
+        foreach (var contest in Scoring.Contests)
+            _points[contest] = _points.GetValueOrDefault(contest) + Scoring.PointsOf(new Deed(kind, (long)amount, subject, level), contest);
         _deeds[$"{kind}"] = _deeds.GetValueOrDefault($"{kind}") + amount;
         if (subject != "")
             _deeds[$"{kind}{subject}"] = _deeds.GetValueOrDefault($"{kind}{subject}") + amount;
@@ -52,13 +59,16 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
     public void BeginDay(int day, int temple)
     {
         _today = day;
+        Days.AddRange(_points.Select(one => (_temple, one.Key, one.Value)));
+        _points.Clear();
+        _temple = temple;
         _quests.RemoveAll(one => one.LastDay < day);
         ledger.Take("lost", DayPoints, ledger[DayPoints]);
         Count(DeedKind.LoggedIn, 1);
         foreach (var group in tables.DailyQuest.GroupList)
             if (group.QuestList.Where(row => row.StartTempleLevel <= temple).MaxBy(static row => row.StartTempleLevel) is { } row)
                 Open("tasks", row.Id, row.AttainmentId, row.GoalAmount, row.RewardList, day, day);
-        foreach (var (kind, id, age, days, round) in TimetableFeature.RunsOn(day))
+        foreach (var (kind, id, age, days, round) in TimetableFeature.RunsOn(day, temple))
             BeginDayOf(kind, id, day - age, day - age + days - 1, round, temple);
         OpenSideQuests();
     }

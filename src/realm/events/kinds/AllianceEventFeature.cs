@@ -10,8 +10,8 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
 
     private Scoreboards Boards => new(Realm);
 
-    /// <summary>What the keenest neighbours bring their alliances in an hour.</summary>
-    protected abstract double NeighboursPerHour { get; }
+    /// <summary>What a keen member brings the alliance in a day.</summary>
+    protected abstract double KeenPerDay { get; }
 
     protected abstract string? RewardIdOf(ScheduleData schedule);
 
@@ -102,7 +102,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         long PointsOf(long characterId)
         {
             if (Realm.People.PlayerOf(characterId) is not { } member)
-                return Boards.Earned(characterId, schedule.templateId, schedule.startDate, schedule.endDate, NeighboursPerHour);
+                return Boards.Earned(characterId, schedule.templateId, schedule.startDate, schedule.endDate, KeenPerDay);
             var run = member == player ? own : member.Part<EventRuns>().BySchedule.GetValueOrDefault(schedule.templateId);
             return run?.Points.GetValueOrDefault(0) ?? 0;
         }

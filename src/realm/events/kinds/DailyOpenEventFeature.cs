@@ -16,9 +16,9 @@ internal sealed class DailyOpenEventFeature() : QuestEventFeature<EventDailyOpen
         On<CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD>((player, message) => player.Send(OpenChest(player, message.scheduleTId)));
     }
 
-    public override void Login(Player player)
+    protected override void Report(Player player)
     {
-        base.Login(player);
+        base.Report(player);
         var chests = RunsOf(player)
             .Select(static one => new EventDailyOpenQuestSectionRewardInfo
             {

@@ -9,7 +9,7 @@ namespace Realm;
 /// <summary>Events in which deeds drop things, up to a limit. Each find is a point in the ranking.</summary>
 internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.EventProbabilityDrop)
 {
-    private const double RivalsPerHour = 4;
+    private const double KeenPerDay = 10;
 
     // Its own, so that finds change nothing else that the realm draws.
     private Random _luck = null!;
@@ -131,7 +131,7 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
         };
 
     private List<CharacterRankerData> Board(Player player, ScheduleData schedule, EventRun own) =>
-        Boards.Players(schedule, RivalsPerHour, (player, own));
+        Boards.Players(schedule, KeenPerDay, (player, own));
 
     private SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA Describe(Player player, int scheduleTId)
     {

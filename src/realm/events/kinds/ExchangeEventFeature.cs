@@ -7,7 +7,7 @@ internal sealed class ExchangeEventFeature() : EventFeature(EScheduleContentsTyp
 {
     protected override void Begin() => On<CS_EVENT_ITEM_EXCHANGE_REWARD>((player, message) => player.Send(Exchange(player, message)));
 
-    public override void Login(Player player)
+    protected override void Report(Player player)
     {
         var counts =
             from one in RunsOf(player)

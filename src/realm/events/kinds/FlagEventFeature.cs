@@ -6,7 +6,7 @@ namespace Realm;
 /// <summary>Alliances score for the seconds that their members' troops spend building flags and forts; a player's own seconds open the boxes.</summary>
 internal sealed class FlagEventFeature() : AllianceEventFeature(EScheduleContentsType.EventAllianceRankingFlag)
 {
-    protected override double NeighboursPerHour => 240;
+    protected override double KeenPerDay => 1200;
 
     protected override void Begin() { }
 

@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Events with quests and one ranking, for which every deed counts.</summary>
+/// <summary>Events with quests and one ranking, for which all goods count that are brought in.</summary>
 internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAttainData>(EScheduleContentsType.EventSwitchPointQuest)
 {
-    private const double RivalsPerHour = 900;
+    private const string Contest = "Gather";
 
     private Scoreboards Boards => new(Realm);
 
@@ -44,7 +44,7 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
     public override void Hear(Player player, Deed deed)
     {
         foreach (var (_, run) in RunsOf(player))
-            run.Points[0] = run.Points.GetValueOrDefault(0) + Scoring.PointsOf(deed, Scoring.Everything);
+            run.Points[0] = run.Points.GetValueOrDefault(0) + Scoring.PointsOf(deed, Contest);
     }
 
     protected override IEnumerable<Quest> QuestsOf(ScheduleData schedule, EventRun run) =>
@@ -100,5 +100,5 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
         Find(player, scheduleTId) is var (schedule, run) ? Board(player, schedule, run) : [];
 
     private List<CharacterRankerData> Board(Player player, ScheduleData schedule, EventRun own) =>
-        Boards.Players(schedule, RivalsPerHour, (player, own));
+        Boards.Players(schedule, Scoring.KeenPerDay(Contest, own.TempleLevel), (player, own));
 }

@@ -25,7 +25,7 @@ internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) :
                 Tell(player, news, isAll: false);
         };
 
-    public override void Login(Player player) => Tell(player, Records(player, onlyNews: false), isAll: true);
+    protected override void Report(Player player) => Tell(player, Records(player, onlyNews: false), isAll: true);
 
     protected override void Advance(Player player, ScheduleData schedule, EventRun run) => Start(player, run, QuestsOf(schedule, run));
 

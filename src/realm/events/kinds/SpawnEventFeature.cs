@@ -25,7 +25,7 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
         Realm.Feature<BattleFeature>().Ended += OnBattleEnded;
     }
 
-    public override void Login(Player player)
+    protected override void Report(Player player)
     {
         foreach (var (schedule, run) in RunsOf(player))
         {
@@ -41,6 +41,10 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
             );
         }
     }
+
+    // Levels that the city has outgrown count as beaten.
+    protected override void Advance(Player player, ScheduleData schedule, EventRun run) =>
+        run.Steps = Math.Max(run.Steps, run.TempleLevel / 2 - 1);
 
     // A monster that is in a fight stays for whoever beats it.
     protected override void End(Player player, ScheduleData schedule, EventRun run)
@@ -81,7 +85,7 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
         monster.aliveTimeSec = (long)(schedule.endDate - monster.spawnTime).TotalSeconds;
         Map.Sight.Follow(monster);
         _calls.Add(new Call(player, scheduleTId, monster));
-        Login(player);
+        Report(player);
         return new() { objectData = monster };
     }
 
@@ -93,6 +97,6 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
         if (Find(call.Caller, call.ScheduleTId) is var (_, run))
             run.Steps = call.Monster.npcLevel;
         call.Caller.Send(new SC_EVENT_SPAWN_VOZIZID_DEATH { scheduleTId = call.ScheduleTId, npcId = call.Monster.npcTemplateId });
-        Login(call.Caller);
+        Report(call.Caller);
     }
 }

@@ -12,7 +12,6 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
 
     // A run's stage when the last one is over.
     private const int Over = -1;
-    private const double RivalsPerHour = 700;
 
     private Scoreboards Boards => new(Realm);
 
@@ -64,7 +63,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
         On<CS_STAGE_RANKING_EVENT_GET_FULL_DATA>((player, message) => player.Send(Describe(player, message.scheduleTId)));
     }
 
-    public override void Login(Player player)
+    protected override void Report(Player player)
     {
         foreach (var (schedule, run) in RunsOf(player))
             player.Send(
@@ -75,17 +74,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
                     startTempleLevel = run.TempleLevel,
                 }
             );
-        base.Login(player);
-    }
-
-    // The grown city gets the quests of its own level.
-    public override void Grow(Player player)
-    {
-        foreach (var (schedule, run) in RunsOf(player))
-        {
-            run.Stage = 0;
-            Advance(player, schedule, run);
-        }
+        base.Report(player);
     }
 
     public override void Hear(Player player, Deed deed)
@@ -157,9 +146,11 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
         return Boards.Players(
             schedule.templateId,
             run => stages.Sum(stage => run.Points.GetValueOrDefault(stage.Row.Stage)),
-            id => stages.Sum(stage => Boards.Earned(id, schedule.templateId * 10 + stage.Row.Stage, stage.Start, stage.End, RivalsPerHour)),
+            id => stages.Sum(stage => Boards.Earned(id, schedule.templateId * 10 + stage.Row.Stage, stage.Start, stage.End, KeenIn(stage))),
             (player, own)
         );
+
+        double KeenIn(Stage stage) => Scoring.KeenPerDay(stage.Row.QuestList[0].GroupId, own.TempleLevel);
     }
 
     private SC_STAGE_RANKING_EVENT_GET_FULL_DATA Describe(Player player, int scheduleTId)
