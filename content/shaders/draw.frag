@@ -84,21 +84,25 @@ void main()
 
 void main()
 {
-    vec3 fine = texture(textures[0], place).rgb - vec3(0.8, 0.5, 0.5);
+    // Far out the picture is drawn large, and its edges are softened as those of its larger copy are from near by.
+    vec3 fine = texture(textures[0], place, weights.z > 0.5 ? 0.0 : 1.2).rgb - vec3(0.8, 0.5, 0.5);
 #if TEXTURES > 1
-    fine.gb = fine.gb * weights.x + (textureLod(textures[0], place * 0.125, 0.0).gb - 0.5) * weights.y;
+    fine.gb = fine.gb * weights.x + (textureLod(textures[0], place * 0.125, 1.5).gb - 0.5) * weights.y;
 #endif
     float grain = fine.r * max(weights.z, 0.0), height = fine.g, light = fine.b;
 #if SHADING == 5
-    // Grass turns yellow on its rises. In its hollows it is lush: a darker meadow with an edge, and a deeper one within.
+    // The land rises in long swells, lit from above and in the shade below their crests. From quite near by there are only small ones, too flat for that.
+    float swell = light * (weights.z > 0.5 ? 1.5 * weights.y * weights.y : 1.0);
+    float lit = clamp(swell * 4.0, 0.0, 1.0), shady = clamp(-swell * 4.5, 0.0, 1.0);
+    // In its hollows the grass is lush in two steps, on the highest ground it is dry and warm.
     float hollow = -height * 90.0;
-    float lush = 0.6 * clamp((hollow - 2.0) * 3.0, 0.0, 1.0) + 0.4 * clamp((hollow - 6.0) * 3.0, 0.0, 1.0);
-    float tone = clamp(-hollow - 3.6, 0.0, 1.0) + height * 2.5 + light * 1.2;
+    float lush = 0.6 * clamp((hollow - 1.0) * 0.8, 0.0, 1.0) + 0.4 * clamp((hollow - 6.0) * 1.2, 0.0, 1.0);
+    float dry = 0.5 * clamp((-hollow - 4.0) * 0.5, 0.0, 1.0) + 0.5 * clamp(-hollow - 9.0, 0.0, 1.0);
     // By night, when its tint is dark, it is a deep green, and the moon lies blue on the rises.
     float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
-    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night) * mix(vec3(1.0), vec3(0.77, 0.9, 0.83), lush);
-    vec3 moon = vec3(0.02, 0.05, 0.09) * night;
-    result = vec4(turf * (1.0 + grain + tone * vec3(0.1, 0.054, 0.016)) + moon * (0.5 * tone + 0.6), 1.0);
+    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night) * mix(vec3(1.0), vec3(0.8, 0.91, 0.85), lush);
+    turf *= mix(vec3(1.0), vec3(1.1, 1.02, 0.86), dry) * mix(vec3(1.0), vec3(1.1, 1.06, 0.9), lit) * mix(vec3(1.0), vec3(0.64, 0.83, 0.8), shady);
+    result = vec4(turf * (1.0 + grain) + vec3(0.02, 0.05, 0.09) * night * (0.6 + 0.5 * lit), 1.0);
 #else
     // Sand and snow grow deeper in their own colour where they are in the shade.
     vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));
@@ -242,6 +246,13 @@ void main()
         vec3 cool = mix(day * vec3(0.36, 0.58, 0.78), vec3(0.15, 0.5, 0.48) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);
         vec3 moonlit = cool * (0.82 + 0.9 * bright) * colour.a;
         drawn.rgb = mix(drawn.rgb, moonlit, green * night);
+        // A crown has a thin rim of moonlight where its outline or nothing is above it.
+        if (green * night > 0.2)
+        {
+            float above = pixel(place - vec2(0.0, 1.6 * fwidth(place.y))).g;
+            float rim = clamp((day.g - above) * 6.0 - 0.9, 0.0, 1.0) * night;
+            drawn.rgb = mix(drawn.rgb, vec3(0.4, 0.64, 0.66) * colour.a, 0.6 * rim);
+        }
         drawn.rgb = mix(drawn.rgb, day * vec3(0.56, 0.6, 0.8) * colour.a, ripe * night);
         // Whose it is can be told at every hour.
         drawn.rgb = mix(drawn.rgb, day * colour.a, 0.75 * side * night);

@@ -33,7 +33,7 @@ public sealed record TextStyle
         {
             Bold = true,
             IsDisplay = true,
-            Backings = [new(Color.Parse("#22304c").WithAlpha(0.7f), 0.14f, 0.18f), new(Color.Parse("#22304c").WithAlpha(0.95f), 0.08f)],
+            Backings = [new(Color.Parse("#1c2844").WithAlpha(0.8f), 0.2f, 0.28f), new(Color.Parse("#1c2844"), 0.1f)],
         },
         ["Heading"] = new() { Bold = true, IsDisplay = true },
         ["Button"] = new() { Bold = true, Backings = [new(Color.Parse("#10162b").WithAlpha(0.5f), 0.06f, 0.02f, new(0, -0.05f))] },

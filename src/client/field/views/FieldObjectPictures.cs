@@ -114,13 +114,11 @@ public static class FieldObjectPictures
             _ => "",
         };
 
-    // A pass has an open and a closed drawing, and others for a road that crosses the screen.
+    // A pass has an open and a closed drawing.
     private static string? OfOccupied(IOccupiedBuilding building)
     {
         var look = building.GetRow()?.Asset?.UiAsset;
-        if (building is not FieldObjectOccupiedBuilding { IsCurrentProtectState: true })
-            look = look?.Replace("-closed", "-open");
-        return look is not null && IsSidePass(building) ? $"{look}-side" : look;
+        return building is FieldObjectOccupiedBuilding { IsCurrentProtectState: true } ? look : look?.Replace("-closed", "-open");
     }
 
     /// <summary>It is a pass whose road crosses the screen, since its ridge runs up the map.</summary>

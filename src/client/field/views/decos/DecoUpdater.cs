@@ -10,8 +10,19 @@ public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFi
     // Units behind and before its middle that a large city takes. It is seen at an angle, and wider than deep.
     private const float MostDepth = 15;
 
+    // Units of grass around it. A tree before it would reach up into its picture, so there are more of them on that side.
+    private const float Lawn = 3,
+        Before = 1.5f;
+
     /// <summary>Where no tree of a wood may stand.</summary>
-    public Glade Glade => new(Place, Vector2.UnitY, MathF.Max(0, Radius - MostDepth), HalfDepth: 0, MathF.Min(Radius, MostDepth));
+    public Glade Glade =>
+        new(
+            Place - new Vector2(0, Before),
+            Vector2.UnitY,
+            MathF.Max(0, Radius - MostDepth),
+            HalfDepth: 0,
+            MathF.Min(Radius, MostDepth) + Lawn
+        );
 
     public bool Touches(Vector2 place, float radius)
     {

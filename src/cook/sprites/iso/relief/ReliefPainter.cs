@@ -27,8 +27,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         (0.83f, 1.16f),
     ];
 
-    // The same for the rock of a mesa, whose walls are a few large planes.
-    private static readonly (float Light, float Tone)[] TableSteps = [(-1, 0.6f), (0.02f, 0.8f), (0.46f, 1.04f)];
+    // The rock of a mesa bends without edges, and so do its tones: up to the first of these shares of the sun it is darkest, from the second on brightest.
+    private const float TableShade = -0.1f,
+        TableSun = 0.46f;
 
     // Samples to each side that tell how the rock falls: what is smaller has no plane of its own.
     private const int Plane = 4,
@@ -93,9 +94,11 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var top = relief[x, y];
         var place = relief.PlaceOf(x, y);
         var rough = Table is null ? Noise.At(place / 9, 1) + Noise.At(place / 3, 2) * 0.5f - 0.75f : Noise.At(place / 16, 1) - 0.5f;
-        var shade = Math.Clamp((underShadow - (Table is null ? 0 : 8)) / 1.5f, 0, 1);
+        var shade = Math.Clamp(Table is null ? underShadow / 1.5f : (underShadow - 6) / 16, 0, 1);
         var solid = Math.Clamp(top / 1.6f, 0, 1);
-        var onGround = Tones.Shadow.WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70));
+        var onGround = Table is null
+            ? Tones.Shadow.WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70))
+            : Rock.Lit(0.45f).WithAlpha((byte)(Math.Clamp(underShadow / 16, 0, 1) * 80));
         if (solid == 0)
             return onGround;
 
@@ -106,7 +109,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var isWall = Faces is not null && fall.Length() > Wall;
         var face = isWall ? FaceAt(Faces!, x, y) * fall.Length() : fall;
         var light = Vector3.Dot(Vector3.Normalize(new Vector3(face, 1)), ToSun);
-        var tone = Array.FindLast(Table is null ? Steps : TableSteps, step => step.Light <= light).Tone;
+        var tone = Table is null
+            ? Array.FindLast(Steps, step => step.Light <= light).Tone
+            : float.Lerp(0.78f, 1.04f, Math.Clamp((light - TableShade) / (TableSun - TableShade), 0, 1));
         tone = float.Lerp(tone, MathF.Min(tone, 0.76f), isWall ? 0 : shade);
 
         // Snow lies lower in gullies, and grass climbs higher there.

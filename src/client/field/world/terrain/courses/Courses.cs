@@ -191,7 +191,7 @@ public sealed class Courses : Component
         var across = river.Across(point);
         var stones = SceneObject
             .Detached("ford")
-            .Add(new WorldSprite { SortingOrder = FordOrder, Sprite = FieldSprites.Get("map/sandbank-3") });
+            .Add(new WorldSprite { SortingOrder = FordOrder, Sprite = FieldSprites.Get("map/sandbank-2") });
         stones.Size = new Vector2(river.Widths[point] * FordSize, 0);
         stones.Owner.Place(Owner);
         stones.Owner.Position = new Vector3(river.Places[point], 0);

@@ -22,9 +22,10 @@ public sealed class SeaSheet
 
     private static readonly ColorRamp Depths = new(
         (0, Color.Parse("#74c4d0")),
-        (0.25f, Color.Parse("#3f94c8")),
-        (0.5f, Color.Parse("#3280c8")),
-        (1, Color.Parse("#2c72c0"))
+        (0.06f, Color.Parse("#4aa0cc")),
+        (0.14f, Color.Parse("#2f80c2")),
+        (0.35f, Color.Parse("#2a70b8")),
+        (1, Color.Parse("#2a6cba"))
     );
 
     // Farther out it grows deeper in steps, as on a painted map: how many units from the land, and the colour from there on.

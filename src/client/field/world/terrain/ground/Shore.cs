@@ -166,8 +166,10 @@ public sealed class Shore : Component
             return default;
         if (height is > -34 and < -2 && luck < 0.7f)
             return ($"map/skerry-{1 + chance.Next(2)}", 6 + luck * 9);
-        if (height is > -90 and < -34 && luck < 0.09f)
-            return ("map/ship", 11);
+        if (height is > -90 and < -34 && luck < 0.13f)
+            return luck < 0.09f ? ("map/ship", 11) : ("map/islet", 9 + luck * 30);
+        if (height is > 5 and < 14 && luck < 0.035f)
+            return ("map/wreck", 11);
         if (height is > 4 and < 26)
             return (luck < 0.5f ? "map/rocks-forest-3" : "map/bushes", 5 + luck * 2);
         if (height < 30 || TerrainManager.Instance.IsRocky(place, 16))
