@@ -42,6 +42,9 @@ public sealed class UIBuildingButtonData : UIWidget
     private SceneObject? _fullMark,
         _lockMark;
 
+    /// <summary>How many there are and how long one takes, on a dark strip; only on what can be built.</summary>
+    private SceneObject? _numbers;
+
     // What is done is no refusal.
     private Color _needColor,
         _fullColor;
@@ -82,14 +85,12 @@ public sealed class UIBuildingButtonData : UIWidget
         var first = DataContext.Tables.BuildingLevel.GetDataNode(row.Id, 1);
         Show($"Build_{row.Id}", hint, Construction.GetNextLevelForMoreBuild(row.Id, current), () => clicked(row));
         ShowCosts(isPossible && first is not null ? BuildingUtils.CostsOf(first) : []);
-        _buildStatusText.SetTextSafe(isPossible ? $"{current} / {buildable}" : "");
+        _buildStatusText.SetTextSafe($"{current} / {buildable}");
         _buildDurationText.SetTextSafe(
-            isPossible
-                ? TimeStringFormatter.GetTimeString(
-                    TimeSpan.FromSeconds(first is null ? 0 : StatManager.Instance.GetBuildTime(first)),
-                    TimeStringFormatter.ETimeFormat.CountDown
-                )
-                : ""
+            TimeStringFormatter.GetTimeString(
+                TimeSpan.FromSeconds(first is null ? 0 : StatManager.Instance.GetBuildTime(first)),
+                TimeStringFormatter.ETimeFormat.CountDown
+            )
         );
     }
 
@@ -109,8 +110,8 @@ public sealed class UIBuildingButtonData : UIWidget
         );
         Show($"Build_{kind.Id}", hint, kind.NextConstructableLevel, () => clicked(kind));
         ShowCosts(isPossible ? kind.Costs : []);
-        _buildStatusText.SetTextSafe(isPossible ? $"{kind.TotalCount} / {kind.ConstructableCount}" : "");
-        _buildDurationText.SetTextSafe(isPossible ? StringTable.GetUIString("NoBuildTime") : "");
+        _buildStatusText.SetTextSafe($"{kind.TotalCount} / {kind.ConstructableCount}");
+        _buildDurationText.SetTextSafe(StringTable.GetUIString("NoBuildTime"));
         _holdingCountText.SetTextSafe(isPossible && kind.SaveCount > 0 ? $"{StringTable.GetUIString("InStorage")} {kind.SaveCount}" : "");
     }
 
@@ -126,6 +127,7 @@ public sealed class UIBuildingButtonData : UIWidget
         Owner.Name = name;
         _button.State = hint == EVillageObjectButtonSortHint.Normal ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         var isFull = hint == EVillageObjectButtonSortHint.TemporaryDimByMaxCount;
+        _numbers.SetActiveSafe(hint == EVillageObjectButtonSortHint.Normal);
         _fullMark.SetActiveSafe(isFull);
         _lockMark.SetActiveSafe(hint == EVillageObjectButtonSortHint.TemporaryDimByTempleLevel);
         _openNeedText?.Color = isFull ? _fullColor : _needColor;

@@ -8,6 +8,8 @@ namespace Verdanth;
 /// <summary>What a building's next level gives, and what it costs; or what has to be done first, with the costs in small.</summary>
 public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 {
+    private const float AboveGains = 78;
+
     [Required]
     private UIBuildingThumbnail _buildingThumbnail = null!;
 
@@ -41,6 +43,9 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     [Required]
     private UINextAge _nextAgeInfo = null!;
 
+    /// <summary>What the next level gives; it reaches down to the window's foot.</summary>
+    [Required]
+    private SceneObject _gains = null!;
     private Building? _building;
 
     /// <summary>Before it opens.</summary>
@@ -78,6 +83,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         UIPrerequisiteItem.ShowAll(_buildingUpConditionItems, needs, () => Close());
         _goBuildingUpConditionPanel.Active = needs.Count > 0;
         _start.Owner.Active = needs.Count == 0;
+        FitFoot(needs.Count);
         var seconds = StatManager.Instance.GetBuildTime(next);
         _laterCosts.SetData(next.BuildCostList, seconds);
         _start.Offer(
@@ -86,6 +92,16 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
                 Refusal = () => building.UpgradeRefusal,
             }
         );
+    }
+
+    // A single need takes less room than the costs and buttons; more than two of them scroll.
+    private void FitFoot(int needs)
+    {
+        var foot = needs == 1 ? 84 : 146;
+        var panel = _goBuildingUpConditionPanel.MakeRect();
+        panel.Extra = panel.Extra with { Y = foot };
+        var gains = _gains.MakeRect();
+        gains.Extra = gains.Extra with { Y = -(AboveGains + foot + 8) };
     }
 
     // What gems have bought leaves the window open on the next level, unless there is a new age to be seen in the city.
