@@ -13,7 +13,6 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
     private Map<TroopState, Sprite> _stateIcon = [];
     private Map<ESkillRangeType, Sprite> _skillRange = [];
     private Map<EUnitCategory, Sprite> _categoryIconSprite = [];
-    private Map<string, string> _ownLooks = [];
     private Map<ERelationship, Color> _campColor = [];
     private Map<EClientFieldType, Color> _campColorForNPC = [],
         _campColorForNPCBannerMan = [];
@@ -51,9 +50,6 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
         _troopAssetDictionary.TryGetValue(kind, out var template) ? template : null;
 
     public Sprite? FindStateIcon(TroopState state) => _stateIcon.Get(state);
-
-    /// <summary>The drawing of a figure that belongs to the player; the usual one for who has no other.</summary>
-    public string GetOwnLook(string animationKey) => _ownLooks.TryGetValue(animationKey, out var look) ? look : animationKey;
 
     [Listed]
     public Sprite? FindCategoryIconSprite(EUnitCategory category) => _categoryIconSprite.Get(category);

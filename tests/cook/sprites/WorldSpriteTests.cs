@@ -37,7 +37,6 @@ public sealed class WorldSpriteTests
                 "siege",
                 "commander",
                 "banner",
-                "own-infantry",
                 "Sylva",
                 "barbarian",
                 "ogre",

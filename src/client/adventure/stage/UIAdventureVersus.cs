@@ -62,17 +62,13 @@ public sealed class UIAdventureVersus : UIWidget
             .Distinct()
             .ToList();
         for (var i = 0; i < side.Leaders.Count; i++)
-            side.Leaders[i].Sprite = Find(leaders.ElementAtOrDefault(i), isOwn);
+            side.Leaders[i].Sprite = Find(leaders.ElementAtOrDefault(i));
         for (var i = 0; i < side.Soldiers.Count; i++)
-            side.Soldiers[i].Sprite = soldiers.Count == 0 ? null : Find(soldiers[i % soldiers.Count], isOwn);
-        side.Banner.Sprite = Find(
-            isOwn ? "banner" : (troops.FirstOrDefault() as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey,
-            isOwn
-        );
+            side.Soldiers[i].Sprite = soldiers.Count == 0 ? null : Find(soldiers[i % soldiers.Count]);
+        side.Banner.Sprite = Find(isOwn ? "banner" : (troops.FirstOrDefault() as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey);
     }
 
     private static string? LookOf(int commanderId) => DataContext.Tables.CommanderBasic.GetDataNodeByIndex(commanderId)?.AnimationKey;
 
-    private static Sprite? Find(string? figure, bool isOwn) =>
-        figure is null ? null : FieldSprites.Get($"troops/charge-{(isOwn ? TroopResource.Instance.GetOwnLook(figure) : figure)}");
+    private static Sprite? Find(string? figure) => figure is null ? null : FieldSprites.Get($"troops/charge-{figure}");
 }

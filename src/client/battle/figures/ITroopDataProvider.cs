@@ -30,14 +30,8 @@ public interface ITroopDataProvider
     /// <summary>Its figures sit around the fire of their camp, which lies at the troop's place.</summary>
     bool IsAtCamp() => false;
 
-    /// <summary>It is the player's, whose men are dressed to be found at a glance.</summary>
-    bool IsOwn() => false;
-
     /// <summary>It is the player's, or fights the player: its effects are not dropped in slow frames.</summary>
     bool ConcernsPlayer() => false;
-
-    /// <summary>How far one of its figures really runs at the enemy, who may be larger than others.</summary>
-    float FindReach(float reach) => reach;
 
     /// <summary>One of its figures strikes at an enemy, before whom it stands.</summary>
     void OnBlow(Trooper striker) { }

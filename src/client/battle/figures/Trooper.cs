@@ -12,9 +12,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class Trooper : Figure, IPooled
 {
-    // Units a second: of a twin who steps out of the one it copies, and the least of anybody.
-    private const float TwinSpeed = 5,
-        LeastSpeed = 4;
+    // Units a second.
+    private const float LeastSpeed = 4;
 
     // Farther from its slot than this, a figure hurries.
     private const float FarAway = 8;
@@ -28,6 +27,13 @@ public sealed class Trooper : Figure, IPooled
         ThrownBack = 1.3f,
         ThrownUp = 0.9f;
 
+    // No tower, rock or tree hides who stands; who has fallen lies below them all.
+    private const int Standing = 1,
+        Lying = -1;
+
+    // Degrees by which the fallen lie aslant.
+    private static readonly float[] Poses = [-19, 0, 17];
+
     // Whose drawing is so wide by its height has a long body: it rolls over on its side, where it looks so flat.
     private const float Long = 1.1f,
         Flatness = 0.7f;
@@ -38,9 +44,9 @@ public sealed class Trooper : Figure, IPooled
         LostFrom = 0.9f;
 
     // One in front runs at the enemy, strikes and steps back; then he waits.
-    private const float RunSeconds = 0.26f,
-        StrikeSeconds = 0.48f,
-        ReturnSeconds = 0.34f,
+    private const float RunSeconds = 0.36f,
+        StrikeSeconds = 0.62f,
+        ReturnSeconds = 0.5f,
         BlowAfter = 0.2f;
 
     // How far a blow throws one back, and how fast he is in his place again.
@@ -65,8 +71,7 @@ public sealed class Trooper : Figure, IPooled
     private Vector2 _place,
         _target,
         _way;
-    private bool _isUnderWay,
-        _isTwin;
+    private bool _isUnderWay;
     private int _facing = -1;
     private AnimationType _reserved = AnimationType.Idle;
     private double _clipEndsAt;
@@ -88,8 +93,8 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Its slot does not turn with the troop.</summary>
     public bool IsSeated { get; set; }
 
-    /// <summary>It fights among others, close to them.</summary>
-    public bool IsInCrowd { get; set; }
+    /// <summary>Its slot is one of a fight.</summary>
+    public bool IsInFight { get; set; }
 
     /// <summary>While it stands it looks there, and not where the troop does.</summary>
     public Vector2? Watched { get; set; }
@@ -124,22 +129,11 @@ public sealed class Trooper : Figure, IPooled
     {
         _provider = provider;
         Who = animationKey;
+        Sprite.SortingOrder = Standing;
         Pace = Chance.Between(0.95f, 1.05f);
         KeepsStep = provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
         SetSoldierId(soldierId);
         UnitUpdater.Instance.InsertTrooperUpdater(this);
-    }
-
-    /// <summary>Joins a troop as the twin of one of its figures, on that one's place.</summary>
-    public void CloneData(ITroopDataProvider provider, Trooper other)
-    {
-        Initialize(provider, other.Who, other._soldierId);
-        _isTwin = true;
-        _reserved = other._reserved;
-        LocalPosition = other.LocalPosition;
-        _target = other._place;
-        UpdatePositionImmediate();
-        Play(other.CurrentAnimation, other._facing >= 0 ? other._facing : GetWantedFacing());
     }
 
     public void SetLocalPosition(Vector2 slot, bool immediate)
@@ -147,7 +141,7 @@ public sealed class Trooper : Figure, IPooled
         LocalPosition = slot;
         if (IsAgile)
             StopWhereItIs();
-        _target = IsSeated ? slot : TroopAppearance.PlaceOf(slot, _provider?.GetDirectionDegree() ?? 0, IsInCrowd);
+        _target = IsSeated ? slot : TroopAppearance.PlaceOf(slot, _provider?.GetDirectionDegree() ?? 0, IsInFight);
         if (immediate)
         {
             UpdatePositionImmediate();
@@ -176,11 +170,10 @@ public sealed class Trooper : Figure, IPooled
         if (!_isUnderWay || Book.IsPaused)
             return;
         var distance = Vector2.Distance(_place, _target);
-        var speed = _isTwin ? TwinSpeed : MathF.Max(LeastSpeed, _provider!.GetSpeed());
+        var speed = MathF.Max(LeastSpeed, _provider!.GetSpeed());
         var step = speed * seconds * (distance > FarAway ? MathF.Sqrt(distance) : 1);
         if (distance <= step)
         {
-            _isTwin = false;
             UpdatePositionImmediate();
             return;
         }
@@ -195,7 +188,7 @@ public sealed class Trooper : Figure, IPooled
             return;
         var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree());
         _thrown = MathF.Max(0, _thrown - _thrown * Recovery * seconds - 0.1f * seconds);
-        var place = _place + ahead * (Sally(now) * _provider.FindReach(_reach) - _thrown);
+        var place = _place + ahead * (Sally(now) * _reach - _thrown);
         if (now >= _leapsFrom)
             place.Y += LeapHeight * MathF.Abs(MathF.Sin((float)(now - _leapsFrom) / LeapSeconds * MathF.PI));
         Owner.LocalPosition = new Vector3(place, 0);
@@ -271,7 +264,9 @@ public sealed class Trooper : Figure, IPooled
     {
         if (Book.IsPaused)
             return;
-        var animation = _isUnderWay ? AnimationType.Move : _sally ?? _reserved;
+        // Who waits for his turn to run at the enemy stands ready.
+        var waits = _reach > 0 && _reserved == AnimationType.Attack;
+        var animation = _isUnderWay ? AnimationType.Move : _sally ?? (waits ? AnimationType.Idle : _reserved);
         var wanted = GetWantedFacing();
         var facing = _facing < 0 ? wanted : TroopAppearance.GetInterpolatedIndex(_facing, wanted);
         if (facing != _facing || animation != CurrentAnimation || Sits(animation) != _sits)
@@ -309,13 +304,14 @@ public sealed class Trooper : Figure, IPooled
     {
         var (from, back) = Leave();
         SetPauseAnim(true);
+        Sprite.SortingOrder = Lying;
         // Drawn with the head to the left.
         var isDrawn = FieldSprites.GetFigure(Who, "fall", Sideways).Count > 0;
         if (isDrawn)
             Show("fall", back.X > 0 ? TroopAppearance.DirectionCount - Sideways : Sideways);
         var isLong = !isDrawn && Sprite.Sprite?.Drawn is { } body && body.Width > body.Height * Long;
         var (tilted, lying) =
-            isDrawn ? (-Tumble, 0f)
+            isDrawn ? (-Tumble, Chance.Of(Poses))
             : isLong ? (0f, 0f)
             : (0f, FallDegrees);
         var turn = Sprite.Mirror ? -1 : 1;
@@ -359,11 +355,11 @@ public sealed class Trooper : Figure, IPooled
         Book.Close();
         Sprite.Alpha = 1;
         _place = _target = _way = LocalPosition = default;
-        _isUnderWay = _isTwin = _hasStruck = _sits = false;
+        _isUnderWay = _hasStruck = _sits = false;
         _reach = _thrown = 0;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = false;
+        IsSeated = IsInFight = false;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
         _facing = -1;
@@ -384,7 +380,7 @@ public sealed class Trooper : Figure, IPooled
             return 0;
         if (!_isUnderWay && Watched is { } watched)
             return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(_place, watched));
-        var runsAlone = _isUnderWay && !_isTwin && _way != Vector2.Zero && !_provider.IsTroopMove();
+        var runsAlone = _isUnderWay && _way != Vector2.Zero && !_provider.IsTroopMove();
         return TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : _provider.GetDirectionDegree());
     }
 

@@ -13,6 +13,8 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     private static readonly Vector2 Crest = new(216, 116),
         Story = new(256, 180);
 
+    private const float BesideList = 20;
+
     [Below]
     private List<TweenPlayer> _movements = [];
 
@@ -75,7 +77,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
             return point;
         var right = Screen.Size.X;
         if (_troops.OrNull()?.Owner is { ActiveInTree: true } list && list.MakeRect().OnScreen is var taken && point.Y + half.Y > taken.Y)
-            right = taken.X;
+            right = taken.X - BesideList * unit;
         point.X = MathF.Max(half.X, MathF.Min(point.X, right - half.X));
         if (point.X - half.X < Story.X * unit)
             point.Y = MathF.Min(point.Y, Screen.Size.Y - Story.Y * unit - half.Y);

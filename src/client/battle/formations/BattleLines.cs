@@ -24,7 +24,7 @@ public sealed class BattleLines
         Vector2 Walls = default
     );
 
-    /// <summary>By its slant each further to the right in a line stands so much farther back.</summary>
+    /// <summary>By its slant each farther up the screen stands so much farther back.</summary>
     public readonly record struct Stand(Vector2 Place, Vector2 Ahead, float Slant = 0);
 
     // The line between two enemies rises at most so much for each unit of its length: who fights above the other would be hidden by him.
@@ -298,7 +298,7 @@ public sealed class BattleLines
                 (low, high) = (MathF.Min(low, y - army.HalfWidth), MathF.Max(high, y + army.HalfWidth));
                 var wall = city.Walls.X * MathF.Max(0.5f, 1 - MathF.Abs(y) / city.Walls.Y);
                 var away = wall + city.Walls.X * EnginesRoom + army.Line;
-                _stands[army.Id] = new Stand(city.Place + new Vector2(outward * away, y), new Vector2(-outward, 0), outward * WallsSlant);
+                _stands[army.Id] = new Stand(city.Place + new Vector2(outward * away, y), new Vector2(-outward, 0), WallsSlant);
             }
         }
     }

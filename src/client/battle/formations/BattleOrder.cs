@@ -1,34 +1,38 @@
 using System.Numerics;
-using Engine;
 
 namespace Verdanth;
 
 /// <summary>
-/// Where everybody stands in a fight, before the troop's turn: a front line, the commanders behind it between two wings, and each further kind
-/// of soldier in a rank of its own.
+/// Where everybody stands in a fight, before the troop's turn: x is down the screen and y ahead. Who leads stands before the middle with free
+/// ground around him, behind him are ranks in a shallow arc, and riders on both wings.
 /// </summary>
 public sealed class BattleOrder
 {
-    // From one rank to the next, and the part of it by which twins stand behind those whom they copy.
+    // From the first leader to the front rank, and as much more for a second one, who rides behind him at his side.
+    private const float BehindLeader = 4.3f,
+        BehindSecond = 1.7f;
+
+    // So many stand in a rank at most. Ranks bend back towards their ends, and each stands in the gaps of the one before.
+    private const int Abreast = 5;
     private const float RankDepth = 3.1f,
-        TwinDepth = 0.5f;
+        Bend = 0.05f,
+        Shift = 0.25f;
 
-    // The commanders' rank lies so far behind the front, and each wing so far beside them.
-    private const float LeadersDepth = 3.9f,
-        WingRoom = 5.5f,
-        WingAhead = 1.3f,
-        WingStep = 2.7f;
+    // A wing stands beside the front rank, a little behind it, and its riders behind one another.
+    private const float WingAside = 3.2f,
+        WingBehind = 1.4f,
+        WingDepth = 4.6f;
 
-    // Every second one of a row stands this far behind his neighbours, and none exactly on his spot.
-    private const float Stagger = 1,
-        Looseness = 0.9f;
-
-    // The second commander keeps clear of the first, and the banner of both.
-    private static readonly Vector2 Second = new(3.7f, -2.2f),
-        Banner = new(-2.8f, -0.9f);
+    private static readonly Vector2 Alone = Vector2.Zero,
+        First = new(-1.7f, 0),
+        Second = new(2.7f, -2.4f),
+        // Behind the leader, so that its cloth is seen above him.
+        Banner = new(-3.9f, -2.6f);
 
     private readonly List<(Trooper Figure, Vector2 Slot)> _slots = [];
-    private float _rear;
+    private float _next,
+        _frontHalf;
+    private int _ranks;
 
     /// <summary>With their slots, ahead of the formation's middle.</summary>
     public IEnumerable<(Trooper Figure, Vector2 Slot)> Slots
@@ -40,45 +44,45 @@ public sealed class BattleOrder
         }
     }
 
-    /// <summary>From the front to the last rank.</summary>
-    public float Depth => -_rear;
+    /// <summary>From who leads to the last rank.</summary>
+    public float Depth { get; private set; }
 
-    /// <summary>The first rank that is added is the front, the second one makes the wings.</summary>
-    public void AddRank(int rank, IReadOnlyList<Trooper> figures, IReadOnlyList<Trooper> twins, float spacing)
-    {
-        if (rank == 1)
-        {
-            AddWings([.. figures, .. twins]);
-            return;
-        }
-        var ahead = rank == 0 ? 0 : -LeadersDepth - (rank - 1) * RankDepth;
-        AddRow(figures, spacing, ahead);
-        AddRow(twins, spacing, ahead - RankDepth * TwinDepth);
-    }
-
+    /// <summary>To be called first.</summary>
     public void AddLeaders(Trooper? commander, Trooper? second, Trooper? banner)
     {
-        Add(commander, new Vector2(0, -LeadersDepth));
-        Add(second, Second - new Vector2(0, LeadersDepth));
-        Add(banner, Banner - new Vector2(0, LeadersDepth));
+        var first = second is null ? Alone : First;
+        Add(commander, first);
+        Add(second, Second);
+        Add(banner, first + Banner);
+        _next = -BehindLeader - (second is null ? 0 : BehindSecond);
     }
 
-    private void AddRow(IReadOnlyList<Trooper> figures, float spacing, float ahead)
+    /// <summary>All soldiers of a kind, behind those who are there already.</summary>
+    public void AddRanks(IReadOnlyList<Trooper> figures, float spacing)
     {
-        for (var i = 0; i < figures.Count; i++)
-            Add(
-                figures[i],
-                new Vector2(spacing * (i - (figures.Count - 1) / 2f), ahead - i % 2 * Stagger) + Stray((int)ahead, i, Looseness)
-            );
-    }
-
-    private void AddWings(List<Trooper> figures)
-    {
-        var step = figures.Count > 6 ? WingStep * TwinDepth : WingStep;
-        for (var i = 0; i < figures.Count; i++)
+        var ranks = (figures.Count + Abreast - 1) / Abreast;
+        foreach (var rank in figures.Chunk((figures.Count + ranks - 1) / Math.Max(1, ranks)))
         {
-            var slot = new Vector2(i % 2 == 0 ? -WingRoom : WingRoom, WingAhead - LeadersDepth - i / 2 * step);
-            Add(figures[i], slot + Stray(1, i, Looseness));
+            var shift = _ranks % 2 == 0 ? -Shift : Shift;
+            for (var i = 0; i < rank.Length; i++)
+            {
+                var x = spacing * (i - (rank.Length - 1) / 2f + shift);
+                Add(rank[i], new Vector2(x, _next - Bend * x * x));
+            }
+            if (_ranks++ == 0)
+                _frontHalf = spacing * (rank.Length - 1) / 2f;
+            _next -= RankDepth;
+        }
+    }
+
+    /// <summary>To be called when the front rank stands.</summary>
+    public void AddWings(IReadOnlyList<Trooper> riders)
+    {
+        var front = _next + _ranks * RankDepth;
+        for (var i = 0; i < riders.Count; i++)
+        {
+            var x = (_frontHalf + WingAside) * (i % 2 == 0 ? 1 : -1);
+            Add(riders[i], new Vector2(x, front - WingBehind - i / 2 * WingDepth));
         }
     }
 
@@ -87,10 +91,6 @@ public sealed class BattleOrder
         if (figure is null)
             return;
         _slots.Add((figure, slot));
-        _rear = MathF.Min(_rear, slot.Y);
+        Depth = MathF.Max(Depth, -slot.Y);
     }
-
-    /// <summary>How far one stands beside his spot, always alike: at most half of `looseness` each way.</summary>
-    public static Vector2 Stray(int line, int place, float looseness) =>
-        (new Vector2(Noise.At(line, place, 11), Noise.At(line, place, 12)) - new Vector2(0.5f)) * looseness;
 }

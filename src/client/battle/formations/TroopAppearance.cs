@@ -11,7 +11,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         DirectionHalf = 4;
     public const float DegreePerDirection = 45;
 
-    private const float Elbowroom = 1.2f;
+    private const float Elbowroom = 1.8f,
+        GroundRim = 1.6f;
 
     // Of the formation: how large a crowd in a gate is.
     private const float Throng = 0.2f;
@@ -21,9 +22,17 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     private static readonly Vector2 FigureSize = new(2, 3.6f);
 
-    // Figures are taller than wide: who stands above another needs more room than who stands beside him, across a line and along a column.
-    // In a crowd they cover one another.
-    private static readonly Vector2 Upright = new(0.45f, 0.12f);
+    // From the feet of who carries a banner to its top.
+    private const float BannerHeight = 6.6f;
+
+    /// <summary>Of what lies on the ground, its height on the map by its width: as cities are drawn.</summary>
+    public const float Flatness = 0.6f;
+
+    // From a blow to whom it throws back.
+    private const float BladesReach = 3.2f;
+
+    // Sines below it are none: who looks straight up, down or aside.
+    private const float Straight = 0.01f;
 
     private readonly List<Trooper> _troopers = [];
     private Color _campColor = Color.White;
@@ -40,6 +49,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     /// <summary>From its middle to its sides and to its front, with a little room around the figures, in units of the formation.</summary>
     public Vector2 HalfSize { get; private set; }
+
+    /// <summary>Half the width of a round ground on which all of them stand.</summary>
+    public float GroundRadius { get; private set; }
 
     /// <summary>What the figures cover on the screen once all have reached their slots, around its middle and in units of the formation.</summary>
     public Area Cover { get; private set; }
@@ -127,16 +139,16 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.EndCheer();
     }
 
-    /// <summary>A blow has hit the one who stands nearest, a place as seen from the troop's middle. Nobody throws a large beast back.</summary>
+    /// <summary>A blow has hit who is nearest to a place, as seen from the troop's middle. Nobody throws a large beast back.</summary>
     public void TakeBlow(Vector2 place)
     {
         if (provider.GetAppearanceType() == EAppearanceType.SingleMonster)
             return;
         Trooper? nearest = null;
-        var least = float.MaxValue;
+        var least = BladesReach * BladesReach;
         foreach (var trooper in _troopers)
         {
-            var distance = Vector2.DistanceSquared(trooper.Goal, place);
+            var distance = Vector2.DistanceSquared(MathUtil.SwizzleXY(trooper.Owner.LocalPosition), place);
             if (distance >= least)
                 continue;
             (nearest, least) = (trooper, distance);
@@ -160,18 +172,11 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     protected Trooper SpawnTrooper(string animationKey, int? fadeIn, string soldierId = "")
     {
         var trooper = TakeTrooper();
-        trooper.Initialize(provider, provider.IsOwn() ? TroopResource.Instance.GetOwnLook(animationKey) : animationKey, soldierId);
+        trooper.Initialize(provider, animationKey, soldierId);
         trooper.SetAnimationForce(CurrentAnimation);
         if (fadeIn is { } time)
             trooper.FadeIn(time);
         return trooper;
-    }
-
-    protected Trooper CloneTrooper(Trooper source)
-    {
-        var twin = TakeTrooper();
-        twin.CloneData(provider, source);
-        return twin;
     }
 
     protected void DespawnTrooper(Trooper trooper, bool falls = false)
@@ -195,14 +200,19 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // The slots have changed.
     private void Measure()
     {
-        var (half, low, high) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
+        var (half, low, high, farthest) = (Vector2.Zero, Vector2.Zero, Vector2.Zero, 0f);
+        var banner = provider.GetBannerManAnimationKey();
         foreach (var trooper in _troopers)
         {
-            half = Vector2.Max(half, Vector2.Abs(trooper.LocalPosition) * Stretch(provider.GetDirectionDegree(), trooper.IsInCrowd));
-            (low, high) = (Vector2.Min(low, trooper.Goal), Vector2.Max(high, trooper.Goal));
+            half = Vector2.Max(half, Vector2.Abs(Turned(trooper.Goal, -provider.GetDirectionDegree())));
+            farthest = MathF.Max(farthest, (trooper.Goal / new Vector2(1, Flatness)).Length());
+            var height = trooper.Who == banner ? BannerHeight : FigureSize.Y;
+            (low, high) = (Vector2.Min(low, trooper.Goal), Vector2.Max(high, trooper.Goal + new Vector2(0, height)));
         }
         HalfSize = half + new Vector2(Elbowroom);
-        Cover = Area.Between(low - new Vector2(FigureSize.X / 2, 0), high + FigureSize with { X = FigureSize.X / 2 });
+        GroundRadius = farthest + GroundRim;
+        var side = new Vector2(FigureSize.X / 2, 0);
+        Cover = Area.Between(low - side, high + side);
     }
 
     private Trooper TakeTrooper()
@@ -213,15 +223,17 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return trooper;
     }
 
-    /// <summary>Where a figure with this slot stands in a troop that looks this way, clockwise from up.</summary>
-    public static Vector2 PlaceOf(Vector2 slot, int degrees, bool isInCrowd) => Turned(slot * Stretch(degrees, isInCrowd), degrees);
-
-    private static Vector2 Stretch(int degrees, bool isInCrowd)
+    /// <summary>
+    /// Where a figure with this slot stands in a troop that looks this way, clockwise from up. On the march ranks and files run along the walls of
+    /// cities, whatever way it goes; x is away from the middle of the screen's height, to the side where the troop goes. In a fight x is down.
+    /// </summary>
+    public static Vector2 PlaceOf(Vector2 slot, int degrees, bool fights)
     {
-        if (isInCrowd)
-            return Vector2.One;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
-        return Vector2.One + Upright * new Vector2(MathF.Abs(sin), MathF.Abs(cos));
+        var (toRight, up) = (sin < -Straight ? -1 : 1, cos > Straight ? 1 : -1);
+        return fights
+            ? Turned(slot * new Vector2(toRight, 1), degrees)
+            : new Vector2((slot.Y + slot.X) * toRight, (slot.Y - slot.X) * up * Flatness) / MathF.Sqrt(2);
     }
 
     /// <summary>A slot of a troop that looks this way, clockwise from up.</summary>

@@ -19,32 +19,27 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         MonsterLeap = 3;
 
     // Who leads is larger than his soldiers.
-    private const float CommanderScale = 1.45f,
-        SecondScale = 1.2f;
+    private const float CommanderScale = 1.4f,
+        SecondScale = 1.15f;
 
     /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
-    public const float ArmsLength = 4.2f;
+    public const float ArmsLength = 5.4f;
 
-    // Who runs at the enemy stops so far before him.
-    private const float SwordsLength = 1.9f;
+    // Who runs at the enemy stops so far before the line where they meet.
+    private const float SwordsLength = 0.9f;
 
     // Seconds between two runs at the enemy, the more the more others there are.
-    private const float LeastPatience = 2.4f,
-        PatienceForEach = 0.9f;
+    private const float LeastPatience = 1.8f,
+        PatienceForEach = 0.5f;
 
     // In a fight figures stand closer beside one another.
-    private const float Shoulders = 0.92f;
+    private const float Shoulders = 0.84f;
 
-    // On a march ranks and files are closer than in a fight.
-    private static readonly Vector2 MarchingRoom = new(0.74f, 0.7f);
-
-    // On a march the banner goes so far before the commanders, who ride beside one another. It goes to the left of one who is alone: there its
-    // cloth never hides him.
-    private const float BannerLead = 3,
-        BannerAside = 1.8f,
-        BesideCommander = 2.2f,
-        BehindCommander = 1.2f,
-        BehindLeaders = 2.2f;
+    // On a march the commander rides before all others, with free ground around him. The banner goes beside him, the second one behind him.
+    private const float BehindLeaders = 4.4f,
+        BehindSecond = 1.3f;
+    private static readonly Vector2 BesideCommander = new(3.9f, 2.2f),
+        BehindCommander = new(-4.4f, -1.2f);
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;
@@ -66,12 +61,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(-4.2f, -3.4f),
             // An army's, in a second ring; the last ones are for its engines.
             new(1.7f, -4.6f),
-            new(-2.1f, -4.6f),
-            new(6.7f, -0.3f),
             new(-8.2f, 0.3f),
+            new(7.4f, 1.6f),
+            new(-2.1f, -4.6f),
             new(-6.3f, -2.9f),
             new(6.2f, -3),
-            new(7.4f, 1.6f),
             new(-7.4f, 1.5f),
             new(0, -2),
         ];
@@ -100,21 +94,19 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _subCommander,
         _bannerMan;
     private Crowd _crowd;
-    private bool _isExtended,
-        _isAttack,
+    private bool _isAttack,
         _isAtCamp;
     private int _post;
     private float _slant;
 
-    /// <summary>A line of soldiers, and at close zoom the twin that stands before it with one figure more.</summary>
+    /// <summary>A line of soldiers.</summary>
     private sealed class Line(EUnitAppearance appearance, IEnumerable<DataCenter.Soldier.DataNode> kinds)
     {
         public readonly EUnitAppearance Appearance = appearance;
 
         /// <summary>Who is still standing, shown or not.</summary>
         public readonly List<DataCenter.Soldier.DataNode> Kinds = [.. kinds];
-        public readonly List<Trooper> Figures = [],
-            Twins = [];
+        public readonly List<Trooper> Figures = [];
     }
 
     private static TroopFormationRules Rules => TroopResource.Instance.Formations;
@@ -136,15 +128,13 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         }
         _strength = CountAlive(soldiers);
         ShowLines(FindCrowd(), fadeIn);
-        Extend(CameraManager.Instance.CurrentLod <= Rules.ExtendedMaxLod, fadeIn);
         ApplyTrooperLocalPosition(immediate: true);
     }
 
     public override void OnLodChanged(ELevelOfDetail level)
     {
-        var isOtherLook = ShowLines(FindCrowd(), null);
-        if (Extend(level <= Rules.ExtendedMaxLod, null) || isOtherLook)
-            ApplyTrooperLocalPosition(immediate: isOtherLook);
+        if (ShowLines(FindCrowd(), null))
+            ApplyTrooperLocalPosition(immediate: true);
     }
 
     public override void SetFormation(bool battle, bool immediate)
@@ -153,11 +143,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             return;
         _isAttack = battle;
         ShowLines(FindCrowd(), immediate ? null : CrowdFade);
-        Extend(CameraManager.Instance.CurrentLod <= Rules.ExtendedMaxLod, null);
         ApplyTrooperLocalPosition(immediate);
     }
 
-    /// <summary>In a fight each further to the right stands so much farther back.</summary>
+    /// <summary>In a fight each farther up the screen stands so much farther back.</summary>
     public void SlantLines(float slant)
     {
         if (_slant == slant)
@@ -249,9 +238,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         // A part of a band sits around its fire; all come to a fight.
         if (kind == EFieldObjectType.NPC && !_isAttack)
             return Crowd.Half;
-        // In the adventure five troops stand below each other on one screen.
-        var isNarrow = AdventureFieldStateMachine.Current is not null;
-        return isNarrow && kind is (EFieldObjectType.NPC or EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop)
+        // In the adventure five troops stand below each other on one screen, and from high armies would hide the land.
+        var isSmall = AdventureFieldStateMachine.Current is not null || CameraManager.Instance.CurrentLod > Rules.ExtendedMaxLod;
+        return isSmall && kind is (EFieldObjectType.NPC or EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop)
             ? Crowd.Half
             : Crowd.Full;
     }
@@ -271,7 +260,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         if (_crowd == crowd)
             return false;
-        Extend(false, null);
         _crowd = crowd;
         foreach (var line in _lines)
         {
@@ -286,27 +274,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         return true;
     }
 
-    // True when that is a change.
-    private bool Extend(bool extended, int? fadeIn)
-    {
-        extended &= _crowd >= Crowd.Half && !Options.Simplification;
-        if (_isExtended == extended)
-            return false;
-        _isExtended = extended;
-        foreach (var line in _lines)
-        {
-            if (!extended)
-            {
-                Dismiss(line.Twins);
-                continue;
-            }
-            line.Twins.AddRange(line.Figures.Append(line.Figures[^1]).Select(CloneTrooper));
-            if (fadeIn is { } time)
-                line.Twins.ForEach(twin => twin.FadeIn(time));
-        }
-        return true;
-    }
-
     private void Dismiss(List<Trooper> figures)
     {
         foreach (var figure in figures)
@@ -314,16 +281,12 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         figures.Clear();
     }
 
-    // A twin falls with each figure, and the spare twin with the last one.
     private void RemoveTrooper(Line line)
     {
         var index = Chance.Below(line.Kinds.Count);
         line.Kinds.RemoveAt(index);
         if (line.Figures.Count > CountShown(line))
             Fall(line.Figures, index * line.Figures.Count / (line.Kinds.Count + 1));
-        Fall(line.Twins, index);
-        if (line.Kinds.Count == 0)
-            Fall(line.Twins, 0);
     }
 
     private void Fall(List<Trooper> figures, int index)
@@ -344,7 +307,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         }
         foreach (var trooper in AllTroopers)
         {
-            (trooper.IsSeated, trooper.Watched, trooper.IsInCrowd) = (false, null, _isAttack);
+            (trooper.IsSeated, trooper.Watched, trooper.IsInFight) = (false, null, _isAttack);
             trooper.SetReach(0);
         }
         // Raid bosses have movements of their own.
@@ -359,44 +322,50 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private void DrawUp(bool immediate)
     {
         var order = new BattleOrder();
-        foreach (var (rank, line) in _lines.Index())
-            order.AddRank(rank, line.Figures, line.Twins, Rules.GetTrooperShiftValue(line.Appearance).X * Shoulders);
         order.AddLeaders(_commander, _subCommander, _bannerMan);
+        List<Trooper> riders = [];
+        foreach (var kind in _lines.GroupBy(static line => line.Appearance))
+        {
+            var figures = kind.SelectMany(static line => line.Figures).ToList();
+            // An army of riders alone has ranks of them.
+            if (kind.Key == EUnitAppearance.Cavalry && _lines.Exists(static line => line.Appearance != EUnitAppearance.Cavalry))
+                riders = figures;
+            else
+                order.AddRanks(figures, RoomOf(kind.Key).X * Shoulders);
+        }
+        order.AddWings(riders);
         foreach (var (figure, slot) in order.Slots)
-            figure.SetLocalPosition(slot - new Vector2(0, _slant * slot.X), immediate);
+            figure.SetLocalPosition(slot + new Vector2(0, _slant * slot.X), immediate);
         Front = order.Depth / 2;
         SendOut();
         UpdateTroopSize(order.Depth);
     }
 
-    // Foot and horse of the first two ranks go at the enemy in turn: two or three at a time, so that one sees between the lines.
+    // Foot and horse go at the enemy in turn: two or three at a time, so that one sees between the lines.
     private void SendOut()
     {
         var fighters = _lines
-            .Take(2)
             .Where(static line => line.Appearance is not (EUnitAppearance.Archery or EUnitAppearance.Siege))
-            .SelectMany(static line => line.Figures.Concat(line.Twins))
+            .SelectMany(static line => line.Figures)
             .ToList();
         var patience = MathF.Max(LeastPatience, fighters.Count * PatienceForEach);
         foreach (var fighter in fighters)
-            fighter.SetReach(Front + 2 * ArmsLength - SwordsLength - fighter.LocalPosition.Y, patience);
+            fighter.SetReach(Front + ArmsLength - SwordsLength - fighter.LocalPosition.Y, patience);
     }
 
     // Rank behind rank in straight files, as one sees an army from afar. The middle of the formation is the troop's place.
     private void FallIn(bool immediate)
     {
-        var banner = _subCommander is null ? new Vector2(-BannerAside, BannerLead - 1) : new Vector2(0, BannerLead);
-        var lead = _bannerMan is null ? 0 : banner.Y;
-        var depth = lead + BehindLeaders;
         var ranks = FindRanks();
+        var behind = BehindLeaders + (_subCommander is null ? 0 : BehindSecond);
+        var depth = behind;
         foreach (var (_, room) in ranks)
             depth += room.Y;
-        var front = _lines.Count > 0 ? depth / 2 - lead : 0;
-        var aside = _subCommander is null ? 0 : BesideCommander;
-        _commander?.SetLocalPosition(new Vector2(-aside, front), immediate);
-        _subCommander?.SetLocalPosition(new Vector2(aside, front - BehindCommander), immediate);
-        _bannerMan?.SetLocalPosition(banner + new Vector2(0, front), immediate);
-        var y = front - BehindLeaders;
+        var front = ranks.Count > 0 ? depth / 2 : 0;
+        _commander?.SetLocalPosition(new Vector2(0, front), immediate);
+        _subCommander?.SetLocalPosition(BehindCommander + new Vector2(0, front), immediate);
+        _bannerMan?.SetLocalPosition(BesideCommander + new Vector2(0, front), immediate);
+        var y = front - behind;
         foreach (var (figures, room) in ranks)
         {
             // Each stands in the middle of the room that his kind takes.
@@ -405,7 +374,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             y -= room.Y;
         }
         Front =
-            !IsSingleMonster ? front + lead
+            !IsSingleMonster ? front
             : Provider.GetObjectType() == EFieldObjectType.RaidBoss ? RaidBossReach
             : MonsterReach;
         UpdateTroopSize(2 * Front);
@@ -414,22 +383,13 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // With the room that each of a rank takes beside and behind him. The few who stand for all go three abreast, whatever they are.
     private List<(IReadOnlyList<Trooper> Figures, Vector2 Room)> FindRanks()
     {
-        var ranks = new List<(IReadOnlyList<Trooper>, Vector2)>();
-        if (_crowd == Crowd.Few)
-        {
-            var room = _lines.Aggregate(Vector2.Zero, static (sum, line) => sum + RoomOf(line)) / Math.Max(1, _lines.Count);
-            foreach (var rank in _lines.SelectMany(static line => line.Figures).Chunk(Few / 2))
-                ranks.Add((rank, room));
-            return ranks;
-        }
-        foreach (var line in _lines)
-        foreach (var rank in new[] { line.Twins, line.Figures })
-            if (rank.Count > 0)
-                ranks.Add((rank, RoomOf(line)));
-        return ranks;
+        if (_crowd != Crowd.Few)
+            return _lines.ConvertAll(static line => ((IReadOnlyList<Trooper>)line.Figures, RoomOf(line.Appearance)));
+        var room = _lines.Aggregate(Vector2.Zero, static (sum, line) => sum + RoomOf(line.Appearance)) / Math.Max(1, _lines.Count);
+        return [.. _lines.SelectMany(static line => line.Figures).Chunk(Few / 2).Select(rank => ((IReadOnlyList<Trooper>)rank, room))];
     }
 
-    private static Vector2 RoomOf(Line line) => Vector2.Abs(Rules.GetTrooperShiftValue(line.Appearance)) * MarchingRoom;
+    private static Vector2 RoomOf(EUnitAppearance appearance) => Vector2.Abs(Rules.GetTrooperShiftValue(appearance));
 
     private void SitAroundFire(bool immediate)
     {
@@ -437,7 +397,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         Sit(_commander, ChiefsSeat * room, Vector2.Zero, immediate);
         Sit(_bannerMan, Posts[_post] * room, null, immediate);
         var seat = 0;
-        foreach (var figure in _lines.SelectMany(static line => line.Figures.Concat(line.Twins)).Prepend(_subCommander))
+        foreach (var figure in _lines.SelectMany(static line => line.Figures).Prepend(_subCommander))
             if (figure is not null)
                 Sit(figure, SeatAt(seat++) * room, Vector2.Zero, immediate);
         Front = CampSize * room / 2;
@@ -448,7 +408,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         if (figure is null)
             return;
-        (figure.IsSeated, figure.Watched, figure.IsInCrowd) = (true, watched, false);
+        (figure.IsSeated, figure.Watched, figure.IsInFight) = (true, watched, false);
         figure.SetLocalPosition(place, immediate);
     }
 

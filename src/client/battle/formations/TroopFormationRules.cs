@@ -22,7 +22,7 @@ public sealed class TroopFormationRules(Root table)
         static row => Math.Max(1, row.TrooperCount)
     );
 
-    /// <summary>At this zoom level and nearer every line has a twin.</summary>
+    /// <summary>At this zoom level and nearer armies have all their figures, farther out half of them.</summary>
     public ELevelOfDetail ExtendedMaxLod { get; } = table.CommonNode.TrooperExtensionRuleNode.ExtendedMaxLod;
 
     /// <summary>For a line: x between its figures, y from the line before. For the sub commander and the banner: their slots.</summary>

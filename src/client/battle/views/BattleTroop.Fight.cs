@@ -29,7 +29,6 @@ public partial class BattleTroop
     // Where it looks in a fight; none for where the record does.
     private Vector2 _facing;
     private float _fightSize;
-    private bool _facesMen;
 
     // On an adventure's narrow field armies take their stands while they come near: as many units of the formation before the enemy.
     private const float Approach = 34;
@@ -78,9 +77,6 @@ public partial class BattleTroop
         var age = GameClock.Time - _linesAge;
         if (age is < 0 or > SecondsBetweenArrangements || ZoomFactor != _linesZoom || age > 0 && Lines.Find(GetObjectId()) is null)
             ArrangeFights();
-        _facesMen =
-            FieldObjectManager.Instance.GetFieldObject(EnemyId) is BattleTroop foe
-            && foe.GetAppearanceType() != EAppearanceType.SingleMonster;
         var stand = Lines.Find(GetObjectId()) ?? new(GetWorldPosition(), Vector2.Zero);
         var way = HoldBack(stand.Place - GetWorldPosition());
         _wayAround = _detour = Geometry.Direction(way) * MathF.Min(way.Length(), MostAdvance * Size);
@@ -91,9 +87,6 @@ public partial class BattleTroop
         DirectionChanged();
         LayGround();
     }
-
-    // Before walls and large beasts men stop earlier than before other men.
-    public override float FindReach(float reach) => _facesMen ? reach : MathF.Max(0, reach - TroopAppearanceBattle.ArmsLength + BladeAhead);
 
     // Its blade flashes before the enemy, who is thrown back.
     public override void OnBlow(Trooper striker)

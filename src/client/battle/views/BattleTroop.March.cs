@@ -36,11 +36,8 @@ public partial class BattleTroop
     // What lies close together is gone around in so many steps.
     private const int Steps = 4;
 
-    // The shade below a column is round, and upright: whatever is turned costs a renderer in software all that lies below it. It takes on its
-    // size by so many of what is missing a second.
+    // The shade below a column is round and lies flat. It takes on its size by so many of what is missing a second.
     private const float ShadePaleness = 0.15f,
-        ShadeFlatness = 0.92f,
-        ShadeRoom = 1.06f,
         ShadeSeconds = 0.5f,
         ShadeGrowth = 6,
         SameSize = 0.05f;
@@ -118,7 +115,7 @@ public partial class BattleTroop
             var light = Color.Mix(WorldView.Current.WarmAmbient, Color.White, DustLight);
             _dust.Color = Color.Mix(GetGroundColor(GetWorldPosition()), Color.White, DustPaleness) * light;
             _dust.Size = DustSize * Size;
-            _dust.Spread = _column.Cover(TroopAppearance!.HalfSize) * DustSpread;
+            _dust.Spread = GroundSize(TroopAppearance!) * DustSpread;
         }
         if (_raisesDust == raises)
             return;
@@ -158,7 +155,7 @@ public partial class BattleTroop
     protected override void Recolor()
     {
         base.Recolor();
-        var ground = IsOwn() ? TroopResource.Instance.OwnGroundColor : Color.Mix(CampColor, Color.White, ShadePaleness);
+        var ground = this.IsMine() ? TroopResource.Instance.OwnGroundColor : Color.Mix(CampColor, Color.White, ShadePaleness);
         _shade.Color = ground.WithAlpha(_shade.Alpha);
         _fallen.Banner = CampColor;
         _bivouac?.Banner = CampColor;
@@ -177,11 +174,10 @@ public partial class BattleTroop
         _untilLook = SecondsBetweenLooks * Chance.Between(0.8f, 1.2f);
         FindDetour();
         if (TroopAppearance is { } appearance)
-        {
-            var column = _column with { Ahead = TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()) };
-            _shadeSize = 2 * column.Cover(appearance.HalfSize) * new Vector2(ShadeRoom, ShadeFlatness);
-        }
+            _shadeSize = 2 * GroundSize(appearance);
     }
+
+    private static Vector2 GroundSize(TroopAppearance appearance) => new Vector2(1, TroopAppearance.Flatness) * appearance.GroundRadius;
 
     // First around what stands, and from there around other armies. A pass is gone through.
     private void FindDetour()

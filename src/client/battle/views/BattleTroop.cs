@@ -19,17 +19,14 @@ public partial class BattleTroop : Troop
     );
 
     // Where armies fight the grass is soon gone: in units of the formation beyond its figures, and how strongly it shows.
-    private const float WornRim = 3.5f,
-        WornStrength = 0.65f,
+    private const float WornRim = 1.2f,
+        WornStrength = 0.8f,
         WearSeconds = 1.6f,
         FallenBehind = 1;
 
-    // The ground in a side's colour lies flat below its fighters. Its height by its width, and how far before their middle it lies: for those who
-    // fight to the side, and for those who fight up or down.
-    private static readonly Vector2 StandFlatness = new(0.55f, 0.7f),
-        StandAhead = new(-0.8f, 0.6f);
-    private const float StandRim = 0.9f,
-        StandStrength = 0.6f;
+    // Of the ground in a side's colour below its fighters: the outermost stand beside it.
+    private const float StandStrength = 0.6f,
+        StandPart = 0.8f;
 
     private static readonly Color Earth = Color.Parse("#c8ac74"),
         Sand = Color.Parse("#d4a468"),
@@ -156,16 +153,11 @@ public partial class BattleTroop : Troop
         var ahead = TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree());
         var half = appearance.HalfSize;
         _worn.Color = GetGroundColor(GetWorldPosition()).WithAlpha(_worn.Alpha);
-        _worn.Owner.LocalPosition = new Vector3(ahead * WornRim / 2, 0);
-        _worn.Size =
-            2
-            * new Vector2(
-                MathF.Abs(ahead.X) * half.Y + MathF.Abs(ahead.Y) * half.X + WornRim,
-                MathF.Abs(ahead.Y) * half.Y + MathF.Abs(ahead.X) * half.X + WornRim / 2
-            );
-        var width = 2 * (MathF.Max(half.X, half.Y) + StandRim);
-        _stand.Size = new Vector2(width, width * Vector2.Dot(StandFlatness, ahead * ahead));
-        _stand.Owner.LocalPosition = new Vector3(ahead * StandAhead, 0);
+        // As far as the line where it meets the enemy.
+        half += new Vector2(WornRim, TroopAppearanceBattle.ArmsLength / 2 + WornRim);
+        _worn.Owner.LocalPosition = new Vector3(ahead * (TroopAppearanceBattle.ArmsLength / 2), 0);
+        _worn.Size = 2 * (Vector2.Abs(ahead) * half.Y + new Vector2(MathF.Abs(ahead.Y), MathF.Abs(ahead.X)) * half.X);
+        _stand.Size = 2 * StandPart * GroundSize(appearance);
         _fallen.Owner.LocalPosition = new Vector3(ahead * (appearance.Front - FallenBehind), 0);
     }
 

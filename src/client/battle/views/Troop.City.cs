@@ -37,7 +37,7 @@ public abstract partial class Troop
         var place = GetWorldPosition();
         var away = city.MeasureFromMiddle(place);
         var isPlacing = ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true };
-        if (!IsOwn() || away >= TurnsToGate)
+        if (!this.IsMine() || away >= TurnsToGate)
         {
             StayOutOfSight(isPlacing || away < 1);
             return false;

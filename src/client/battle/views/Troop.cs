@@ -155,10 +155,6 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     public virtual bool IsAtCamp() => false;
 
-    public bool IsOwn() => this.IsMine();
-
-    public virtual float FindReach(float reach) => reach;
-
     public virtual void OnBlow(Trooper striker) { }
 
     public virtual void OnAnimationEnd() { }

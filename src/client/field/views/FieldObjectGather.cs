@@ -44,7 +44,7 @@ public sealed class FieldObjectGather : FieldObjectStayable
         var commander = DataContext.Tables.CommanderBasic.GetDataNodeByIndex(troop?.PrimaryCommanderId ?? 0);
         _leader.Owner.Active = commander is not null;
         _leader.Who = commander?.AnimationKey ?? _leader.Who;
-        _bearer.Who = troop?.IsMine() == true ? TroopResource.Instance.GetOwnLook(Bearer) : Bearer;
+        _bearer.Who = Bearer;
         foreach (var figure in _gatherers.FindAllBelow<Figure>())
         {
             var works = figure != _leader && figure != _bearer;

@@ -76,8 +76,6 @@ public sealed class TroopLight : Component, ITroopDataProvider
 
     public bool IsTroopMove() => false;
 
-    public bool IsOwn() => Side == ERelationship.Me;
-
     public string? GetBannerManAnimationKey() => DataContext.Tables.TroopFormation.CommonNode.BannermanAnimationKey;
 
     protected override void OnFrame()

@@ -14,7 +14,7 @@ public sealed class Townsfolk : Component
 
     // Facings towards +x, +y, -x and -y.
     private static readonly (int X, int Y, int Facing)[] Ways = [(1, 0, 1), (0, 1, 7), (-1, 0, 5), (0, -1, 3)];
-    private static readonly string[] People = ["farmer", "woman", "worker", "child", "farmer", "woman", "own-infantry", "woman"];
+    private static readonly string[] People = ["farmer", "woman", "worker", "child", "farmer", "woman", "infantry", "woman"];
     private static readonly Color[] Shirts =
     [
         Color.Parse("#fff6dc"),
@@ -55,7 +55,7 @@ public sealed class Townsfolk : Component
             if (template.Make<CityFigure>(Owner, shown: false) is not { } figure)
                 return;
             figure.Who = People[i % People.Length];
-            if (figure.Who != "own-infantry")
+            if (figure.Who != "infantry")
                 figure.Shirt = Shirts[i % Shirts.Length];
             var way = i % Ways.Length;
             // Out on one of the four streets.

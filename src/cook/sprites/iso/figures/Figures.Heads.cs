@@ -121,7 +121,7 @@ public static partial class Figures
                 model.Limb(V(0, -5, 4), V(0, -8.4f, 3.6f), 2.6f, 0.6f, hood);
                 break;
             case "helm":
-                Helmet(model, Steel, Side);
+                Helmet(model, Side, Steel);
                 model.Part();
                 model.Limb(V(0, -0.4f, 6.4f), V(0, -0.6f, 8.6f), 1.1f, 0.4f, Gold);
                 break;

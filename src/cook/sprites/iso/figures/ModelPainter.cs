@@ -10,8 +10,8 @@ public sealed class ModelPainter
     private const float Detail = 6.4f;
 
     // In units: how wide lines are on each side, and how far something must stand before its own part to get one.
-    private const float Outer = 1.05f,
-        Inner = 0.36f,
+    private const float Outer = 0.85f,
+        Inner = 0.3f,
         Step = 2.6f;
 
     // What stands so far before something, towards the light, throws its shadow on it.
