@@ -10,7 +10,8 @@ namespace Engine;
 /// </summary>
 internal sealed class AssetsAhead
 {
-    private const string Page = "Page";
+    private const string Page = "Page",
+        LargePage = "LargePage";
 
     private readonly string _file;
     private readonly News _news;
@@ -20,7 +21,7 @@ internal sealed class AssetsAhead
     private readonly ConcurrentQueue<Reading> _next = [];
 
     // The atlases stay as long as the start, with the pages that they are expected to show.
-    private readonly List<(string Atlas, int Page)> _pages = [];
+    private readonly List<(string Atlas, int Page, bool IsLarge)> _pages = [];
     private readonly List<AssetEntry> _atlases = [];
 
     public AssetsAhead(string file, IReadOnlyList<AssetLoader> loaders, News news)
@@ -30,10 +31,10 @@ internal sealed class AssetsAhead
         {
             if (line.Split('\t') is not [var kind, var name])
                 continue;
-            if (kind == Page)
+            if (kind is Page or LargePage)
             {
                 if (name.Split(' ') is [var atlas, var number] && int.TryParse(number, out var page))
-                    _pages.Add((atlas, page));
+                    _pages.Add((atlas, page, kind == LargePage));
             }
             else if (loaders.FirstOrDefault(one => one.Type.Name == kind) is { } loader)
             {
@@ -63,7 +64,7 @@ internal sealed class AssetsAhead
     {
         if (_pages.Count == 0 || !store.Draws)
             return;
-        foreach (var (name, page) in _pages)
+        foreach (var (name, page, isLarge) in _pages)
         {
             if (!store.Has(typeof(Atlas), name))
                 continue;
@@ -71,7 +72,7 @@ internal sealed class AssetsAhead
             _atlases.Add(entry);
             store.Force(entry);
             if (entry.Value is Atlas atlas && page < atlas.Pages.Length)
-                atlas.Pages[page].Source?.Fetch();
+                atlas.Pages[page].Source?.FetchAhead(isLarge);
         }
         _pages.Clear();
     }
@@ -82,7 +83,8 @@ internal sealed class AssetsAhead
         _next.Clear();
         _atlases.ForEach(store.Release);
         // Those that have left unseen would only take room.
-        _asked.AddRange(_needed.Where(static page => page.IsThere || page.WasUsed).Select(static page => $"{Page}\t{page.Name}"));
+        var seen = _needed.Where(static page => page.IsThere || page.WasUsed);
+        _asked.AddRange(seen.Select(static page => $"{(page.WasLarge ? LargePage : Page)}\t{page.Name}"));
         var list = Encoding.UTF8.GetBytes(string.Join('\n', _asked));
         Task.Run(() => Files.Save(_file, list, toDisk: false));
     }

@@ -11,8 +11,14 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     // Takes a graphics card's driver some tenths of a millisecond.
     private const int PieceBytes = 1 << 19;
 
+    // So long after something has drawn the page at its full size, that is still likely to be needed.
+    private const double Patience = 5;
+
     private readonly ConcurrentQueue<PixelRows> _rows = [];
     private Task? _reading;
+    private double _largeAt = double.NegativeInfinity;
+    private bool _isSmall,
+        _staysHalved;
     private volatile bool _hasEnded;
     private bool _wasNeeded;
 
@@ -20,7 +26,13 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     public string Name => name;
 
     /// <summary>What it takes when it is there, with its smaller copies.</summary>
-    public long Bytes { get; } = page.Bytes;
+    public long Bytes => page.Bytes;
+
+    /// <summary>Only its smaller copies are there.</summary>
+    public bool IsHalved => page.IsHalved;
+
+    /// <summary>Something has drawn it at its full size since it was loaded.</summary>
+    public bool WasLarge { get; private set; }
 
     public bool IsThere { get; private set; }
 
@@ -57,7 +69,14 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     }
 
     /// <summary>The page comes within the next frames, though nobody needs it yet.</summary>
-    public void Fetch()
+    /// <param name="isLarge">It will be drawn at its full size.</param>
+    public void FetchAhead(bool isLarge)
+    {
+        _isSmall = !isLarge;
+        Fetch();
+    }
+
+    private void Fetch()
     {
         if (IsThere || IsComing || HasEnded)
             return;
@@ -78,25 +97,71 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
             PictureRoom.Current.Hurry(this);
             return;
         }
+        Finish();
+    }
+
+    /// <summary>The page is about to be drawn at its full size. Where that is missing, a smaller copy stands in for it for some frames.</summary>
+    public void UseFullSize()
+    {
+        (WasLarge, _largeAt) = (true, GameClock.RealTime);
+        if (!IsThere || !IsHalved || HasEnded || _staysHalved)
+            return;
+        if (!IsComing)
+        {
+            IsComing = true;
+            PictureRoom.Current.Fetch(this);
+        }
+        if (PictureRoom.Current.MustBeWhole)
+            Finish();
+    }
+
+    /// <summary>What was drawn then is still in view, as part of a picture.</summary>
+    public void UseAgain(double then)
+    {
+        Use();
+        if (_largeAt >= then)
+            _largeAt = GameClock.RealTime;
+    }
+
+    /// <summary>Its full size has not been drawn for a while, though other pictures have.</summary>
+    public bool MayHalve(double lastNeed) =>
+        IsThere && !IsHalved && !IsComing && _largeAt + Patience < lastNeed && Runtime.Current.Host.MayHalve(page);
+
+    public void Halve() => Runtime.Current.Host.Halve(page);
+
+    private void Finish()
+    {
         StartReading();
         Task.WaitAny(_reading!);
         while (TakeRows()) { }
+    }
+
+    private PageSizes NextSizes()
+    {
+        if (IsThere)
+            return PageSizes.Full;
+        // In a hurry it is read twice only if the last start did without its full size.
+        var isSmall = _largeAt + Patience < GameClock.RealTime && (_isSmall || !PictureRoom.Current.MustBeWhole);
+        return isSmall && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
     }
 
     /// <summary>Brings the pixels to the graphics card from another thread, or leaves them for `TakeRows` where that cannot be.</summary>
     public void StartReading()
     {
         // It may have come whole since it was asked for.
-        if (_reading is not null || IsThere)
+        if (_reading is not null || !IsComing)
             return;
         var host = Runtime.Current.Host;
+        var sizes = NextSizes();
+        if (sizes == PageSizes.All)
+            _largeAt = Math.Max(_largeAt, GameClock.RealTime);
         _reading = AssetStore.Aside(
             "a page",
             () =>
             {
                 foreach (var rows in read())
                 {
-                    if (HasEnded || host.SetRowsAside(page, rows))
+                    if (HasEnded || host.SetRowsAside(page, rows, sizes) || sizes == PageSizes.Full)
                         rows.Dispose();
                     else
                         QueueWithCopies(rows);
@@ -140,9 +205,12 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
         if (_reading is not { IsCompleted: true })
             return false;
         if (_reading.Exception is { } error)
-            Log.Error($"A page of an atlas stays empty: {error.GetBaseException().Message}");
-        else
+            Log.Error($"A page of an atlas stays {(IsThere ? "small" : "empty")}: {error.GetBaseException().Message}");
+        else if (!IsThere)
             arrived();
+        else
+            Runtime.Current.Host.EndHalved(page);
+        _staysHalved = IsThere && IsHalved;
         page.Touch();
         (IsThere, IsComing, IsMissed, _reading) = (true, false, false, null);
         return false;
@@ -151,7 +219,7 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     public void Leave()
     {
         page.Dispose();
-        IsThere = false;
+        (IsThere, _staysHalved) = (false, false);
     }
 
     /// <summary>The texture goes too, as soon as no other thread is at work on it.</summary>

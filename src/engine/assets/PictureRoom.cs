@@ -29,7 +29,8 @@ internal sealed class PictureRoom : RuntimePart
     private readonly List<PageSource> _coming = [];
     private double? _tidyAt;
     private bool _isStartOver;
-    private double _lookedAt;
+    private double _lookedAt,
+        _lastNeed;
     private long _missedAt = -1;
 
     public static PictureRoom Current => Runtime.Part<PictureRoom>();
@@ -88,7 +89,7 @@ internal sealed class PictureRoom : RuntimePart
             page.StartReading();
             while (GameClock.WorkTime < until && page.TakeRows()) { }
         }
-        if (_coming.RemoveAll(static page => page.IsThere) > 0)
+        if (_coming.RemoveAll(static page => !page.IsComing) > 0)
             _tidyAt = GameClock.RealTime + SettlingSeconds;
     }
 
@@ -98,14 +99,18 @@ internal sealed class PictureRoom : RuntimePart
         // What the last frame has drawn is in view, however long that frame took.
         var lastFrame = _lookedAt;
         _lookedAt = GameClock.RealTime;
-        var taken = 0L;
-        PageSource? idlest = null;
+        var (taken, lastNeed) = (0L, _lastNeed);
+        PageSource? idlest = null,
+            large = null;
         foreach (var page in _pages)
         {
             if (!page.IsThere)
                 continue;
             taken += page.Bytes;
-            if (!page.Stays && !page.IsAhead && (idlest is null || page.NeededAt < idlest.NeededAt))
+            _lastNeed = Math.Max(_lastNeed, page.NeededAt);
+            if (large is null && page.MayHalve(lastNeed))
+                large = page;
+            if (!page.Stays && !page.IsAhead && !page.IsComing && (idlest is null || page.NeededAt < idlest.NeededAt))
                 idlest = page;
         }
         var room = Math.Clamp((FarTooManyBytes - taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);
@@ -114,6 +119,11 @@ internal sealed class PictureRoom : RuntimePart
         if (taken > MostBytes && isIdle)
         {
             idlest!.Leave();
+            _tidyAt = GameClock.RealTime + SettlingSeconds;
+        }
+        else if (large is not null)
+        {
+            large.Halve();
             _tidyAt = GameClock.RealTime + SettlingSeconds;
         }
         else if (_tidyAt < GameClock.RealTime)

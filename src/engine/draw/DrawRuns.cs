@@ -45,6 +45,15 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 
     /// <summary>The one size of their texture that they read, see `CopyChoice`; null leaves the choice to each pixel.</summary>
     public int? Copy { get; set; }
+
+    /// <summary>Has its picture come in the size that it reads. False while a smaller copy stands in for that.</summary>
+    internal bool NeedSize(in DrawList.Call call)
+    {
+        if (Copy > 0 || Slot == Mixed || call.Textures[Slot]!.Source is not { } page)
+            return true;
+        page.UseFullSize();
+        return !page.IsHalved;
+    }
 }
 
 /// <summary>

@@ -30,7 +30,10 @@ public sealed class PictureChanges
         _tiles.Begin(list, background);
         for (var call = 0; call < list.CallCount; call++)
             foreach (ref readonly var run in _cutter.Cut(list, list.Calls[call]))
+            {
+                run.NeedSize(list.Calls[call]);
                 _runs.Add((call, run, _tiles.Add(list, list.Calls[call], run)));
+            }
         _tiles.Compare(_areas);
 
         _parts.Clear();

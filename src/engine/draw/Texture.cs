@@ -81,6 +81,12 @@ public sealed class Texture : IDisposable
     /// <summary>Its smaller copies, where the renderer keeps them as textures of their own.</summary>
     internal uint[] Copies { get; set; } = [];
 
+    /// <summary>Only its smaller copies are there, and the largest of them stands in for it. To be set before the first pixels.</summary>
+    internal bool IsHalved { get; set; }
+
+    /// <summary>Its full size on the way to a texture that is halved.</summary>
+    internal uint ComingHandle { get; set; }
+
     /// <summary>How the renderer reads it at the moment: its only size, or null for all; and whether without blending neighbours.</summary>
     internal (int? Copy, bool IsSharp) Reading { get; set; }
 
@@ -92,13 +98,15 @@ public sealed class Texture : IDisposable
 
     internal int PixelBytes => Format == TextureFormat.Colour ? 4 : 1;
 
+    internal long FullSizeBytes => (long)Width * Height * PixelBytes;
+
     /// <summary>What it takes on the graphics card, with its smaller copies.</summary>
     internal long Bytes
     {
         get
         {
-            var bytes = 0L;
-            for (var level = 0; level <= SmallerCopies; level++)
+            var bytes = IsHalved ? 0 : FullSizeBytes;
+            for (var level = 1; level <= SmallerCopies; level++)
                 bytes += (long)(Width >> level) * (Height >> level) * PixelBytes;
             return bytes;
         }
@@ -122,10 +130,11 @@ public sealed class Texture : IDisposable
     }
 
     /// <summary>Replaces all pixels by what a list of the same size draws. Only where `Host.Paints`.</summary>
-    internal void Paint(DrawList list)
+    /// <returns>False when smaller copies stood in for pictures that are still on their way.</returns>
+    internal bool Paint(DrawList list)
     {
         Touch();
-        Runtime.Current.Host.Paint(this, list);
+        return Runtime.Current.Host.Paint(this, list);
     }
 
     /// <summary>Its pixels have changed.</summary>

@@ -42,7 +42,16 @@ public class Host
     protected internal virtual void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) { }
 
     /// <summary>The same for a page's rows, from the first on, on another thread than the main one. False where that cannot be.</summary>
-    internal virtual bool SetRowsAside(Texture page, PixelRows rows) => false;
+    internal virtual bool SetRowsAside(Texture page, PixelRows rows, PageSizes sizes) => false;
+
+    /// <summary>A page may be there without its full size, which takes three quarters of the room.</summary>
+    internal virtual bool MayHalve(Texture page) => false;
+
+    /// <summary>All rows of a page's full size are there.</summary>
+    internal virtual void EndHalved(Texture page) { }
+
+    /// <summary>Keeps only the page's smaller copies.</summary>
+    internal virtual void Halve(Texture page) { }
 
     /// <summary>Puts some of those rows on the graphics card, counted from their first, into the page's copy that they belong to.</summary>
     internal virtual void SetRows(Texture page, PixelRows rows, int from, int count) { }
@@ -51,7 +60,7 @@ public class Host
     protected internal virtual bool Paints => false;
 
     /// <summary>See `Texture.Paint`.</summary>
-    protected internal virtual void Paint(Texture texture, DrawList list) { }
+    protected internal virtual bool Paint(Texture texture, DrawList list) => true;
 
     protected internal virtual void FreeTexture(Texture texture) { }
 

@@ -68,6 +68,17 @@ internal sealed unsafe class GlRenderer : IDisposable
                 call.Textures[slot]!.Source?.Use();
     }
 
+    /// <summary>The same in the sizes in which they will be drawn.</summary>
+    public void NeedSizes(DrawList list)
+    {
+        Need(list);
+        if (_painted is null)
+            return;
+        foreach (ref readonly var call in list.Calls)
+        foreach (ref readonly var run in _painted.Runs.Cut(list, call))
+            run.NeedSize(call);
+    }
+
     public void Draw(DrawList list, Color background)
     {
         Need(list);
@@ -90,20 +101,21 @@ internal sealed unsafe class GlRenderer : IDisposable
         _surface?.Show();
     }
 
-    /// <summary>Draws a list on a texture of its size.</summary>
-    public void Paint(Texture texture, DrawList list, Color background)
+    /// <summary>Draws a list on a texture of its size. See `Texture.Paint`.</summary>
+    public bool Paint(Texture texture, DrawList list, Color background)
     {
         if (_painted is null)
-            return;
+            return true;
         Need(list);
         if (texture.Handle == 0)
             MakePainted(texture);
         _painted.Begin(texture);
         Begin(list, texture.IsSolid ? background : default);
-        DrawAll(list, _painted.Runs);
+        var isWhole = DrawAll(list, _painted.Runs);
         End();
         PaintedTextures.End();
         OpenGl.Finish();
+        return isWhole;
     }
 
     /// <summary>Gives a texture room to draw on.</summary>
@@ -150,14 +162,19 @@ internal sealed unsafe class GlRenderer : IDisposable
         return _surface is null ? new Area(0, 1, 1, -1) : new Area(0, 0, 1, 1);
     }
 
-    private void DrawAll(DrawList list, DrawRuns runs)
+    private bool DrawAll(DrawList list, DrawRuns runs)
     {
+        var isWhole = true;
         OpenGl.Clear(OpenGl.ColourBuffer);
         Fill(list.Vertices, list.Indices);
         foreach (ref readonly var call in list.Calls)
             if (call.IndexCount > 0 && Clip(list, call.Clip))
                 foreach (ref readonly var run in runs.Cut(list, call))
+                {
+                    isWhole &= run.NeedSize(call);
                     Draw(call, run);
+                }
+        return isWhole;
     }
 
     private void DrawOnCard(DrawList list)
@@ -302,16 +319,52 @@ internal sealed unsafe class GlRenderer : IDisposable
     /// Brings rows of a page beside the frames: a renderer in software takes its time to make room for them and to copy them. False where
     /// that cannot be.
     /// </summary>
-    public bool SetRowsAside(Texture page, PixelRows rows) =>
+    public bool SetRowsAside(Texture page, PixelRows rows, PageSizes sizes) =>
         _side is not null
         && _side.Run(() =>
         {
-            if (page.Handle == 0)
-                Make(page, []);
-            SetCopies(page, 0, rows.Top, rows.Width, rows.Count, rows.Bytes, ref _halvedAside);
+            if (sizes == PageSizes.Full)
+                AddFullSize(page, rows);
+            else
+            {
+                if (page.Handle == 0)
+                {
+                    page.IsHalved = sizes == PageSizes.Smaller;
+                    Make(page, []);
+                }
+                SetCopies(page, 0, rows.Top, rows.Width, rows.Count, rows.Bytes, ref _halvedAside);
+            }
             // A context keeps the memory of the texture in use, even of one that is gone.
             Rlgl.DisableTexture();
         });
+
+    private void AddFullSize(Texture page, PixelRows rows)
+    {
+        if (page.ComingHandle == 0)
+        {
+            page.ComingHandle = Make(page, 0, []);
+            Interlocked.Add(ref _pictureBytes, page.FullSizeBytes);
+        }
+        Rlgl.EnableTexture(page.ComingHandle);
+        OpenGl.SetLevel(page, 0, 0, rows.Top, rows.Width, rows.Count, rows.Bytes);
+    }
+
+    /// <summary>Only where copies are textures of their own, and another thread can bring the full size back.</summary>
+    public bool MayHalve(Texture page) => _side is not null && KeepsCopiesApart(page) && page.FullSizeBytes >= MuchMemory;
+
+    public void EndHalved(Texture page)
+    {
+        if (page.ComingHandle != 0)
+            (page.Handle, page.ComingHandle, page.IsHalved) = (page.ComingHandle, 0, false);
+    }
+
+    public void Halve(Texture page)
+    {
+        var full = page.Handle;
+        (page.Handle, page.IsHalved) = (page.Copies[0], true);
+        Interlocked.Add(ref _pictureBytes, -page.FullSizeBytes);
+        Unload([full], page.FullSizeBytes);
+    }
 
     public void SetRows(Texture page, PixelRows rows, int from, int count)
     {
@@ -326,8 +379,11 @@ internal sealed unsafe class GlRenderer : IDisposable
     // Each strip brings its own part of the smaller copies: asking the driver for all at once would hold up a frame.
     private static void SetCopies(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels, ref byte[] halved)
     {
-        Rlgl.EnableTexture(texture.Handle);
-        OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
+        if (!texture.IsHalved)
+        {
+            Rlgl.EnableTexture(texture.Handle);
+            OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
+        }
         for (var level = 1; level <= texture.SmallerCopies && height > 1; level++)
         {
             var half = width / 2 * (height / 2) * texture.PixelBytes;
@@ -343,17 +399,20 @@ internal sealed unsafe class GlRenderer : IDisposable
         }
     }
 
+    // The fast way of a renderer in software always reads a texture's first level.
+    private bool KeepsCopiesApart(Texture texture) => _surface is not null && texture.BlueFirst && texture.SmallerCopies > 0;
+
     private void Make(Texture texture, ReadOnlySpan<byte> pixels)
     {
-        // The fast way of a renderer in software always reads a texture's first level.
-        var isApart = _surface is not null && texture.BlueFirst;
-        var handle = Make(texture, isApart ? 0 : texture.SmallerCopies, pixels);
-        if (isApart && texture.SmallerCopies > 0)
+        var isApart = KeepsCopiesApart(texture);
+        var handle = texture.IsHalved ? 0 : Make(texture, isApart ? 0 : texture.SmallerCopies, pixels);
+        if (isApart)
         {
             var copies = new uint[texture.SmallerCopies];
             for (var i = 0; i < copies.Length; i++)
                 copies[i] = Make(texture, 0, [], i + 1);
             texture.Copies = copies;
+            handle = texture.IsHalved ? copies[0] : handle;
         }
         Interlocked.Add(ref _pictureBytes, texture.Bytes);
         // Last, since the main thread may look at it meanwhile.
@@ -386,20 +445,32 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     public void FreeTexture(Texture texture)
     {
-        uint[] parts = [texture.Handle, .. texture.Copies];
-        texture.Copies = [];
-        Interlocked.Add(ref _pictureBytes, -texture.Bytes);
-        if (_side is not { } side || texture.Bytes < MuchMemory)
-            Unload();
+        var bytes = texture.Bytes;
+        Interlocked.Add(ref _pictureBytes, -bytes);
+        // The largest copy of one that is halved is its handle too.
+        uint[] parts = texture.IsHalved ? texture.Copies : [texture.Handle, .. texture.Copies];
+        Unload(parts, bytes);
+        if (texture.ComingHandle != 0)
+        {
+            Interlocked.Add(ref _pictureBytes, -texture.FullSizeBytes);
+            Unload([texture.ComingHandle], texture.FullSizeBytes);
+        }
+        (texture.Copies, texture.ComingHandle, texture.IsHalved) = ([], 0, false);
+    }
+
+    private void Unload(uint[] parts, long bytes)
+    {
+        if (_side is not { } side || bytes < MuchMemory)
+            UnloadAll();
         else
             // What cannot be done there is done in the next frame, if there is one.
             Task.Run(() =>
             {
-                if (!side.Run(Unload))
-                    FrameLoop.Post(Unload);
+                if (!side.Run(UnloadAll))
+                    FrameLoop.Post(UnloadAll);
             });
 
-        void Unload()
+        void UnloadAll()
         {
             foreach (var part in parts)
                 Rlgl.UnloadTexture(part);

@@ -87,7 +87,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
                 _still.Take(_renderer!, drawing.List, drawing.Background);
             drawing.Collect();
             if (keeps)
-                GlRenderer.Need(drawing.List);
+                _renderer!.NeedSizes(drawing.List);
             else
             {
                 _still.Fade(drawing.List);
@@ -182,13 +182,21 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     protected internal override void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
         _renderer?.SetTexture(texture, x, y, width, height, pixels);
 
-    internal override bool SetRowsAside(Texture page, PixelRows rows) => _renderer is { } renderer && renderer.SetRowsAside(page, rows);
+    internal override bool SetRowsAside(Texture page, PixelRows rows, PageSizes sizes) =>
+        _renderer is { } renderer && renderer.SetRowsAside(page, rows, sizes);
+
+    internal override bool MayHalve(Texture page) => _renderer is { } renderer && renderer.MayHalve(page);
+
+    internal override void EndHalved(Texture page) => _renderer?.EndHalved(page);
+
+    internal override void Halve(Texture page) => _renderer?.Halve(page);
 
     internal override void SetRows(Texture page, PixelRows rows, int from, int count) => _renderer?.SetRows(page, rows, from, count);
 
     protected internal override bool Paints => _renderer is { IsSoftware: true };
 
-    protected internal override void Paint(Texture texture, DrawList list) => _renderer?.Paint(texture, list, Drawing.Current.Background);
+    protected internal override bool Paint(Texture texture, DrawList list) =>
+        _renderer is null || _renderer.Paint(texture, list, Drawing.Current.Background);
 
     protected internal override void FreeTexture(Texture texture)
     {

@@ -106,11 +106,7 @@ internal sealed class MeshPicture : IDisposable
         return _list;
     }
 
-    public void End()
-    {
-        _texture!.Paint(_list);
-        _isStale = false;
-    }
+    public void End() => _isStale = !_texture!.Paint(_list);
 
     public void Dispose()
     {

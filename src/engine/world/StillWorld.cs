@@ -26,6 +26,7 @@ internal sealed class StillWorld : IDisposable
     private float _height;
     private Vector2 _screen,
         _place;
+    private double _paintedAt;
     private int _light;
     private bool _isStale = true,
         _isAltered;
@@ -112,13 +113,13 @@ internal sealed class StillWorld : IDisposable
                 if (call.Textures[slot]!.Source is { } page)
                 {
                     page.Use();
-                    isWhole &= page.IsThere;
+                    isWhole &= page is { IsThere: true, IsComing: false };
                 }
         if (!isWhole)
             return false;
-        _texture!.Paint(_list);
-        _isStale = false;
-        return true;
+        _paintedAt = GameClock.RealTime;
+        _isStale = !_texture!.Paint(_list);
+        return !_isStale;
     }
 
     public void Draw(DrawList list, Lens lens)
@@ -126,7 +127,7 @@ internal sealed class StillWorld : IDisposable
         // Whatever it shows will be needed again.
         foreach (ref readonly var call in _list.Calls)
             for (var slot = 0; slot < call.TextureCount; slot++)
-                call.Textures[slot]!.Source?.Use();
+                call.Textures[slot]!.Source?.UseAgain(_paintedAt);
         list.Hide(new Area(0, 0, list.Size.X, list.Size.Y));
         var corner = Vector4.Transform(_corners[0], lens.ToClip);
         var right = Vector4.Transform(_corners[3], lens.ToClip) - corner;

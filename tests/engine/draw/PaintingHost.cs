@@ -11,7 +11,11 @@ internal sealed class PaintingHost : Host
 
     protected override bool Paints => true;
 
-    protected override void Paint(Texture texture, DrawList list) => Paintings.Add(list.IndexCount / 3);
+    protected override bool Paint(Texture texture, DrawList list)
+    {
+        Paintings.Add(list.IndexCount / 3);
+        return true;
+    }
 
     public override void Poll(Runtime runtime) => SetSize(runtime, new Vector2(1280, 720));
 }
