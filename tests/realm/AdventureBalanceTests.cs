@@ -76,6 +76,17 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Equal(0, Fight(stage, army, isSteered: true));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_charge_wins_the_first_stage_for_a_troop_that_would_lose_it(bool charges)
+    {
+        RaiseTemple(2);
+        var army = Muster(tier: 1);
+        army[0].soldierList.ForEach(kind => kind.amount = 470 / army[0].soldierList.Count);
+        Assert.Equal(charges, Fight(stage: 1, army, charges) > 0);
+    }
+
     private void RaiseTemple(int level)
     {
         while (_realm.Feature<BuildingFeature>().LevelOf(_player, EBuildingType.Temple) < level)

@@ -14,6 +14,8 @@ internal sealed class TutorialFeature : GameFeature
         On<SC_TUTORIAL_FORCED_NPCSPAWN>(static message => ForcedTutorialManager.Instance.SC_TUTORIAL_FORCED_NPCSPAWN(message));
     }
 
+    public override void EndLogin() => TutorialManager.Instance.OpenContents();
+
     public override void Start()
     {
         var until = GameStarter.DisposablesOnGameExit;
@@ -23,7 +25,11 @@ internal sealed class TutorialFeature : GameFeature
         );
         MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(
             until,
-            static _ => TutorialManager.Instance.TellTempleNews(MyCharacterContextManager.Instance.MyCityData!.TempleLevel)
+            static _ =>
+            {
+                TutorialManager.Instance.OpenContents();
+                TutorialManager.Instance.TellTempleNews(MyCharacterContextManager.Instance.MyCityData!.TempleLevel);
+            }
         );
         ResearchManager.Instance.OnResearchStarted.Listen(
             until,

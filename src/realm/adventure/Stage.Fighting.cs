@@ -6,7 +6,7 @@ namespace Realm;
 
 /// <summary>
 /// All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when the enemy that they
-/// were sent at is beaten; who was sent to a place holds it.
+/// were sent at is beaten; who was sent to a place holds it. Whoever is sent at an enemy from afar charges: the first blow is a hard one.
 /// </summary>
 internal sealed partial class Stage : IArena
 {
@@ -14,6 +14,10 @@ internal sealed partial class Stage : IArena
 
     // A pursuer takes a new way when its quarry is this far from where it was going.
     private const float Stray = 3;
+
+    // A charge needs this long a run-up.
+    private const float RunUp = 12;
+    private const double Charge = 5;
 
     private sealed class Unit(Fighter fighter, TroopData troop, float speed)
     {
@@ -26,6 +30,11 @@ internal sealed partial class Stage : IArena
 
         /// <summary>It does what the player has told it, and nothing else.</summary>
         public bool HasOrder { get; set; }
+
+        /// <summary>How far it has come since it last stood.</summary>
+        public float Run { get; set; }
+
+        public bool IsCharging => HasOrder && Run >= RunUp;
 
         /// <summary>Whom it is after; null for nobody.</summary>
         public Unit? Quarry { get; set; }
@@ -104,6 +113,7 @@ internal sealed partial class Stage : IArena
     {
         var way = unit.Troop.moveData.targetPosition - unit.Shown.position;
         var step = unit.Speed * _seconds;
+        unit.Run += step;
         if (way.Length() > step)
         {
             unit.Shown.position += Vector2.Normalize(way) * step;
@@ -115,7 +125,11 @@ internal sealed partial class Stage : IArena
 
     private void Walk(Unit unit, Vector2 goal) => Move(unit, EMoveState.Move, [unit.Shown.position, goal]);
 
-    private void Stand(Unit unit, EMoveState state) => Move(unit, state, [unit.Shown.position]);
+    private void Stand(Unit unit, EMoveState state)
+    {
+        unit.Run = 0;
+        Move(unit, state, [unit.Shown.position]);
+    }
 
     private void Move(Unit unit, EMoveState state, List<Vector2> path)
     {
@@ -144,7 +158,10 @@ internal sealed partial class Stage : IArena
 
     private void Engage(Unit attacker, Unit defender)
     {
-        var fight = new Fight(_realm, this, attacker.Fighter, defender.Fighter);
+        // Also at somebody who comes in its way.
+        if (defender.IsCharging)
+            (attacker, defender) = (defender, attacker);
+        var fight = new Fight(_realm, this, attacker.Fighter, defender.Fighter) { Impact = attacker.IsCharging ? Charge : 1 };
         foreach (var unit in (Unit[])[attacker, defender])
         {
             unit.Fighter.Fights.Add(fight);

@@ -34,6 +34,9 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     public List<SoldierData> DefenderBefore { get; } = defender.CopySoldiers();
     public int Rounds { get; private set; }
 
+    /// <summary>How much harder than others the attacker's first blow is.</summary>
+    public double Impact { get; init; } = 1;
+
     /// <summary>How many each side has felled in this fight.</summary>
     public (long ByAttacker, long ByDefender) Felled { get; private set; }
 
@@ -55,7 +58,8 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
             return;
         Rounds++;
         var answer = BlowOf(defender, EStatType.CounterAttackFactorUp) + ShotsOf(defender);
-        Strike(attacker, BlowOf(attacker, EStatType.NormalAttackFactorUp));
+        var blow = BlowOf(attacker, EStatType.NormalAttackFactorUp);
+        Strike(attacker, Rounds == 1 ? (long)(blow * Impact) : blow);
         if (!defender.IsBeaten)
             Strike(defender, answer);
         UseRage(attacker);

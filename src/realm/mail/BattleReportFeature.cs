@@ -178,7 +178,16 @@ internal sealed class BattleReportFeature : Feature
             detailUrl = "battle.json",
             version = EBattleReportVersion.SinceM34,
         };
-        Realm.Mail.Send(reader, EMailCategory.Report, EMailContentsType.BattleReport, summary, papers: papers);
+        // A victory over monsters has been celebrated on the spot.
+        var isKnown = mine == battle.Attacker && mine.HasWon && theirs.CharacterId == 0;
+        Realm.Mail.Send(
+            reader,
+            EMailCategory.Report,
+            EMailContentsType.BattleReport,
+            summary,
+            papers: papers,
+            amend: mail => mail.isRead = isKnown
+        );
     }
 
     private static void AddSpoils(LocalSummaryMemberSchema me, BattleRecord battle, Player reader)

@@ -86,7 +86,13 @@ internal sealed partial class Marches
                 additionalGainAmount = extra,
             };
             if (march.Owner is { } owner)
-                realm.Mail.Send(owner, EMailCategory.Report, EMailContentsType.GatherReport, report);
+                realm.Mail.Send(
+                    owner,
+                    EMailCategory.Report,
+                    EMailContentsType.GatherReport,
+                    report,
+                    amend: static mail => mail.isRead = true
+                );
         }
         if (point.amount <= 0)
             map.Replace(point);

@@ -39,6 +39,22 @@ public sealed class CityLifeTests : CityTest
     }
 
     [Fact]
+    public void A_touch_on_the_mark_of_an_upgrade_means_its_building()
+    {
+        var marked = VillageManager.Instance.Tiler!.GetVillageObjects<Building>().Where(static one => one.BearsUpgradeMark).ToList();
+        Assert.Contains(marked, static one => one.BuildingType == EBuildingType.Wall);
+        foreach (var building in marked)
+        {
+            VillageManager.Instance.MyVillageUnselect();
+            Look(building.BuildingType);
+            var mark = building.Owner.FindAllBelow<CalmMarker>().Single().Owner;
+            Fingers.Tap(CameraManager.Instance.FieldToScreenPoint(mark.Position));
+            Until(() => building.IsSelected, what: $"{building.BuildingType} to be selected");
+        }
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_raided_wall_is_put_out_repaired_once_and_manned()
     {
         Cheat("CityRaid");

@@ -92,7 +92,7 @@ public sealed class StoryTests : QuestTest
 
         UIManager.Instance.ClosePopupAll();
         Runtime.Run(1);
-        ShortcutManager.Instance.StartShortcut("OpenGuideMissionPopup(105, 1-5)");
+        ShortcutManager.Instance.StartShortcut("OpenGuideMissionPopup(101, 1-1)");
         Until(() => Seen("Highlight") is not null);
         Cheat("StoryChapter", "2");
         Assert.True(BuildingUtils.IsUpgradableBuild(EBuildingType.Temple, 2));

@@ -231,10 +231,14 @@ public sealed partial class Building
             mark.LocalPosition = PlaceOfMark;
     }
 
+    // Always where a touch means this building.
     private Vector3 PlaceOfMark =>
-        IsInvisible
-            ? GetTargetTransform()!.LocalPosition
-            : new Vector3(VillageManager.Instance.Tiler?.FindFreeOf(this, MarkPlaces, MarkAtFoot) ?? new Vector2(0, MarkAtFoot), 0);
+        BuildingType switch
+        {
+            EBuildingType.Wall => Castle.OnGate,
+            _ when IsInvisible => GetTargetTransform()!.LocalPosition,
+            _ => new Vector3(VillageManager.Instance.Tiler?.FindFreeOf(this, MarkPlaces, MarkAtFoot) ?? new Vector2(0, MarkAtFoot), 0),
+        };
 
     /// <summary>Its drawing covers a mark at a place behind it, or touches it.</summary>
     public bool Hides(Vector2 place)

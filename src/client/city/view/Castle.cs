@@ -52,8 +52,9 @@ public sealed class Castle : Component
     // Beside those of the map.
     private const float FlagSize = 1.1f;
 
-    // Cells from a gate's middle to each of its towers.
-    private const float GateTower = 1.02f;
+    // Cells from a gate's middle to each of its towers, and so high up on one that a touch there still means the wall.
+    private const float GateTower = 1.02f,
+        GateMark = 0.45f;
 
     // Pieces of wall from one bastion to the next.
     private const int BastionStep = 3;
@@ -106,6 +107,10 @@ public sealed class Castle : Component
     private AssetRef<Template> _flag;
     private int _half;
     private readonly List<WorldSprite> _wallPieces = [];
+
+    /// <summary>The place on the front gate for what is told about the wall, from the gate's middle.</summary>
+    public static Vector3 OnGate =>
+        GridPosition.GridPositionToLocalPosition(GateTower + GateMark, GateMark) - GridPosition.GridPositionToLocalPosition(0, 0);
 
     public CastlePartEvent? PartOf(EBuildingType type) =>
         type switch

@@ -16,8 +16,7 @@ public sealed class UIPubRewardPopup : UIPopupBase
     private SceneObject? _bagNotice;
     private UIPubMileage? _pubMileage;
 
-    /// <summary>It grows with the rows of rewards, up to those that `_mostRows` allows; more can be scrolled to.</summary>
-    private SceneObject? _frame;
+    // The window grows with the rows of rewards, up to so many; more can be scrolled to.
     private int _columns = 6,
         _mostRows = 3;
     private float _rowHeight = 116,

@@ -10,6 +10,15 @@ namespace Verdanth;
 /// </summary>
 public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 {
+    // Each has a feature that opens and closes it.
+    private static readonly EContentsType[] _ruledElsewhere =
+    [
+        EContentsType.Chronicle,
+        EContentsType.WeekAttendanceBook,
+        EContentsType.SpeedPass,
+        EContentsType.WorldVisit,
+    ];
+
     private readonly List<EContentsType> _unlockContents = [];
     private readonly HashSet<EContentsType> _lockContents = [];
     private readonly HashSet<EContentsType> _reddotContents = [];
@@ -83,6 +92,17 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
         _unlockContents.Remove(type);
         _lockContents.Add(type);
         Tell(type);
+    }
+
+    /// <summary>Opens what the temple's level brings, and locks what higher levels will.</summary>
+    public void FollowTemple(int level)
+    {
+        foreach (var row in DataContext.Tables.ContentsOpen.DataList)
+        foreach (var type in row.OpenContentsList.Select(static one => one.ContentsType).Except(_ruledElsewhere))
+            if (row.TempleLevel > level)
+                LockContents(type);
+            else if (_lockContents.Contains(type))
+                UnlockContent(type);
     }
 
     public void ClearLockContents() => _lockContents.ToArray().ForEach(UnlockContent);

@@ -3,8 +3,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The window that tells what a new level of the temple has brought. It waits until the temple's own celebration is over and the player has
-/// nothing in hand.
+/// The window that tells what a new level of the temple has brought. It waits until the temple's own celebration is over, the city is in view
+/// (on the map a victory may be told) and the player has nothing in hand.
 /// </summary>
 public sealed class NewContentsLatentPopupData(int templeLevel) : LatentPopupOpenManager.LatentPopupData
 {
@@ -14,7 +14,8 @@ public sealed class NewContentsLatentPopupData(int templeLevel) : LatentPopupOpe
         && UIManager.Instance.GetOpenedUI<UILayerPopupBase>() is null
         && !TutorialManager.HoldsInput
         && ConstructionManager.Instance.Tiler is not { IsTemporaryConstructionMode: true }
-        && !AttendanceManager.Instance.IsCityCelebrating;
+        && !AttendanceManager.Instance.IsCityCelebrating
+        && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
     public override string GetPopupId() => "UINewContentsOpenPopup";
 

@@ -9,8 +9,8 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
     /// <summary>The window has room for so many.</summary>
     private const int Most = 6;
 
-    // All else is open from the end of the tutorial.
-    private static readonly EContentsType[] OpenWithTemple = [EContentsType.Chronicle, EContentsType.WeekAttendanceBook];
+    // Their rows only say from when on they are of use.
+    private static readonly EContentsType[] OpenBefore = [EContentsType.SpeedPass, EContentsType.WorldVisit];
 
     private static DataTables Tables => DataContext.Tables;
 
@@ -21,14 +21,14 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
         var troops = StatOf(level, EStatType.CommanderLine);
         if (troops > StatOf(level - 1, EStatType.CommanderLine))
             news.Add(new TempleNews(StringUtil.FormatUI("TempleNews_Troops", troops), "icons/troops", Word("TempleNews_TroopsText")));
+        var contents = Tables.ContentsOpen.DataList.Where(row => row.TempleLevel == level).SelectMany(static row => row.OpenContentsList);
+        news.AddRange(contents.Where(static one => !OpenBefore.Contains(one.ContentsType)).Select(OfContents));
         var buildings = Tables.BuildingTemple.DataList.Where(row => row.Level == level).SelectMany(static row => row.OpenBuildingList);
         news.AddRange(
             buildings
                 .OrderBy(static one => one.OpenBuildingAmount)
                 .Select(static one => OfBuilding(one.OpenBuildingId, one.OpenBuildingAmount))
         );
-        var contents = Tables.ContentsOpen.DataList.Where(row => row.TempleLevel == level).SelectMany(static row => row.OpenContentsList);
-        news.AddRange(contents.Where(static one => OpenWithTemple.Contains(one.ContentsType)).Select(OfContents));
         var soldiers = StatOf(level, EStatType.Troops);
         if (soldiers > StatOf(level - 1, EStatType.Troops))
             news.Add(

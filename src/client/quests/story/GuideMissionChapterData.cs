@@ -1,3 +1,4 @@
+using DataCenter;
 using DataCenter.GuideMission;
 using NetworkMessage;
 
@@ -24,6 +25,17 @@ public sealed class GuideMissionChapterData
 
     /// <summary>Counts from 1.</summary>
     public int Number { get; }
+
+    /// <summary>The address of its scene. A temple there is the player's own, as it stands in the city.</summary>
+    public string? Picture =>
+        ChapterNode.HudButtonImage.Contains($"/{EBuildingType.Temple}-")
+        && DataContext.Tables.BuildingBasic.GetDataNode(EBuildingType.Temple) is { } temple
+            ? UIBuildingThumbnail.PathOf(
+                temple,
+                MyCharacterContextManager.Instance.MyCityData?.TempleLevel ?? 1,
+                VillageManager.MyVillageData.LatestAge.Value
+            )
+            : ChapterNode.HudButtonImage;
 
     /// <summary>This chapter is the one in play.</summary>
     public bool IsOpened { get; set; }

@@ -113,7 +113,7 @@ public sealed class UIGuideMissionPopup : UIPopupBase
         _chapterTitleText.SetTextSafe(StringTable.GetGuideMissionString(chapter.Id));
         _chapterNumberText.SetTextSafe(StringUtil.FormatUI("GuideMission_ChapterOf", chapter.Number, Story.Chapters.Count));
         _chapterStoryText.SetTextSafe(StringTable.GetGuideMissionStoryString(chapter.Id));
-        _chapterPicture.SetSpriteSafe(_picture.Get(chapter.ChapterNode.HudButtonImage, Use));
+        _chapterPicture.SetSpriteSafe(_picture.Get(chapter.Picture, Use));
         _chapterRewardItemList.ShowRewards(chapter.ChapterRewards);
         _lockedChapter.SetActiveSafe(isAhead);
         _txtmLockedChapter.SetTextSafe(StringTable.GetUIString("GuideMission_NotClear_prevChapter"));

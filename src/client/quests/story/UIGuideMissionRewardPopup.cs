@@ -33,7 +33,7 @@ public sealed class UIGuideMissionRewardPopup : UIPopupBase
             return;
         _chapterTitleText.SetTextSafe(StringUtil.FormatUI("GuideMission_RewardSceneTitle", _chapter.Number));
         _chapterNameText.SetTextSafe(StringTable.GetGuideMissionString(_chapter.Id));
-        _chapterPicture.SetSpriteSafe(_picture.Get(_chapter.ChapterNode.HudButtonImage, Use));
+        _chapterPicture.SetSpriteSafe(_picture.Get(_chapter.Picture, Use));
         NewInputManager.Instance.OnInputHappened.Listen(_disposables, Complete);
         Audio.Play(Audio.Find("quest_chapter"));
         ShowRewards(_chapter).Forget();

@@ -43,7 +43,7 @@ public sealed class UIHUDGuideMission : UIWidget
         // Both forms answer to the same guide ids, so one goes before the other comes.
         (Story.IsHudContracted ? _btnExtend : _btnContract).SetActiveSafe(false);
         (Story.IsHudContracted ? _btnContract : _btnExtend).SetActiveSafe(true);
-        var picture = _picture.Get(chapter.ChapterNode.HudButtonImage, Use);
+        var picture = _picture.Get(chapter.Picture, Use);
         _chapterPictures.ForEach(one => one.SetSpriteSafe(picture));
 
         var mission = Story.MainAttainmentData;

@@ -18,6 +18,8 @@ public sealed class UIHUDPackageButton : UIWidget
     private static void OnPackageShopClicked()
     {
         ContentsManager.Instance.DelReddot(EContentsType.PackageStore);
-        UIPackageScene.Open().Forget();
+        // Whoever looks in is met by a gift, if one waits, and not by a price.
+        var page = PackageManager.Instance.GetPackagePages().Find(static page => page.HasGift);
+        UIPackageScene.Open(page?.Id ?? "").Forget();
     }
 }

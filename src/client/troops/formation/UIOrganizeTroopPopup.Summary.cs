@@ -36,7 +36,7 @@ public sealed partial class UIOrganizeTroopPopup
         var plan = Formation.Plan;
         var hasPower = plan.TargetType is ETargetType.Action or ETargetType.AdventureTroopSetting;
         _goGodPowerPanel.SetActiveSafe(hasPower);
-        _goCommanderGodPowerPanel.SetActiveSafe(hasPower);
+        _goCommanderGodPowerPanel.SetActiveSafe(hasPower && LeadsSeveral);
         _goActionPointPanel.SetActiveSafe(Formation.ActionPoints > 0);
         _goLoadagePanel.SetActiveSafe(Formation.ActionPoints == 0);
         _goUnitCategoryPanel.SetActiveSafe(plan.TargetType == ETargetType.Rally);

@@ -40,10 +40,17 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
     private SceneObject? _goPanel,
         _goNoSoldiers;
     private Label? _txtmPanelTitle;
+
+    /// <summary>What only helps who leads several troops. The window is lower without it.</summary>
+    private List<SceneObject> _forLater = [];
+    private float _height = 640,
+        _heightWithout = 478;
     private EPanel _panel;
     private CommanderData? _strongerLeader;
 
     public Formation Formation { get; private set; } = null!;
+
+    private static bool LeadsSeveral => TroopManager.Instance.GetOrganizableTroopCount() > 1;
 
     /// <summary>Ends when the window has closed, however that came.</summary>
     public static async Task Open(MarchPlan plan)
@@ -81,6 +88,8 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         BindCommanders();
         BindSummary();
         BindPresets();
+        _forLater.SetActiveSafe(LeadsSeveral);
+        _frame?.MakeRect().Extra = new Vector2(_frame.MakeRect().Extra.X, LeadsSeveral ? _height : _heightWithout);
         _btnFillUnits.OnClick.Listen(_disposables, Formation.Fill);
         _btnEmptyUnits.OnClick.Listen(_disposables, Formation.Empty);
         _btnEnoughUnits.OnClick.Listen(_disposables, Formation.TakeEnough);

@@ -43,9 +43,20 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
                 foes.ToThousandSeperated(),
                 TimeStringFormatter.GetTimeString(time, TimeStringFormatter.ETimeFormat.TimeAgo)
             );
-        return Friends > 0
-            ? StringUtil.FormatUI("Outlook_WithFriends", foes.ToThousandSeperated(), Friends.ToThousandSeperated())
-            : StringUtil.FormatUI("Outlook_Foes", foes.ToThousandSeperated());
+        if (Friends > 0)
+            return StringUtil.FormatUI("Outlook_WithFriends", foes.ToThousandSeperated(), Friends.ToThousandSeperated());
+        return StringUtil.FormatUI(WantsSecondTroop ? "Outlook_SendTwo" : "Outlook_Foes", foes.ToThousandSeperated());
+    }
+
+    // One troop may not be enough, and a further one could follow it.
+    private bool WantsSecondTroop
+    {
+        get
+        {
+            var troops = TroopManager.Instance;
+            return Outcome is not EExpectedDifficulty.Victory
+                && troops.GetOrganizableTroopCount() - troops.PlayerTroopsCount(bWithScoutTroop: false) > 1;
+        }
     }
 
     // An enemy's rally tells how many are in it, but not which: only heads can be counted.
@@ -68,12 +79,14 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     )
     {
         var rally = type == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(target.GetObjectId()) : null;
-        var friends =
-            rally
-                ?.Members.SelectMany(static member => member.soldierData)
-                .Where(static group => group.state == ESoldierState.Alive)
-                .ToList()
-            ?? [];
+        // Beside a rally's other troops, or those of the player that are at the same target.
+        var brought =
+            rally?.Members.SelectMany(static member => member.soldierData)
+            ?? TroopManager
+                .Instance.GetPlayerUserTroops()
+                .Where(troop => troop.UserTroopTarget?.GetObjectId() == target.GetObjectId())
+                .SelectMany(static troop => troop.Soldiers);
+        var friends = brought.Where(static group => group.state == ESoldierState.Alive).ToList();
         var strength = power + friends.Sum(static group => GetDifficultyPower(group.GetSoldierData(), group.amount));
         return new FightOutlook(
             foes.Sum(static kind => kind.Count),

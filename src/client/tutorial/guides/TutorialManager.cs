@@ -62,10 +62,20 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
 
     public void StopTutorial() => _playing?.Dispose();
 
+    /// <summary>Each new level of the temple has a window of its own.</summary>
+    public bool CelebratesTemple => _isTold;
+
+    /// <summary>The main screen grows with the temple, from a few buttons on.</summary>
+    public void OpenContents()
+    {
+        if (_isTold && MyCharacterContextManager.Instance.MyCityData is { } city)
+            ContentsManager.Instance.FollowTemple(city.TempleLevel);
+    }
+
     /// <summary>Celebrates a level of the temple that the player has reached alone. The forced tutorial shows its own.</summary>
     public void TellTempleNews(int level)
     {
-        if (_isTold && !ForcedTutorialManager.IsLeading)
+        if (CelebratesTemple && !ForcedTutorialManager.IsLeading)
             LatentPopupOpenManager.Instance.RegisterLatentPopup(
                 LatentPopupOpenManager.ELatentPopupPriority.WeekAttendance,
                 new NewContentsLatentPopupData(level)

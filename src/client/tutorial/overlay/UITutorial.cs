@@ -10,16 +10,16 @@ namespace Verdanth;
 /// </summary>
 public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
-    // Canvas units. Over a window news pass along the screen's lower edge, in its middle.
-    private static readonly Vector2 NewsRoom = new(560, 48);
-
-    private const float Edge = 14,
+    // Canvas units.
+    private const float Edge = 12,
         FaceWidth = 112,
-        FaceRoom = 128;
+        FaceRoom = 128,
+        NameRoom = 20;
 
-    private static readonly Vector2 BesideWindow = new(548, 112);
+    private static readonly Vector2 BelowWindow = new(690, 100),
+        BesidePanel = new(548, 112);
 
-    // Where a line stands beside a window: from the screen's middle towards its rim.
+    // Where a line stands beside a panel: from the screen's middle towards its rim.
     private static readonly Dictionary<ETutorialTextPosition, Vector2> Sides = new()
     {
         [ETutorialTextPosition.TC] = new(0, 1),
@@ -62,6 +62,9 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     private GuideEffect? _pointedAt;
     private Vector2 _boxSize;
     private UIBase? _placedBeside;
+
+    // Ends with the speech, or when another window takes that one's place.
+    private readonly Lifetime _besideThis = new();
 
     public TutorialStepData? StepData { get; private set; }
 
@@ -132,6 +135,13 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _boxSize = _box.MakeRect().Extra;
     }
 
+    protected override void HandleRelease()
+    {
+        base.HandleRelease();
+        _besideThis.Clear();
+        _placedBeside = null;
+    }
+
     private bool IsGone => IsDead || IsClosingOrClosed;
 
     private async Task Say(TutorialStepData line, CancellationToken token)
@@ -191,6 +201,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     private void Place(TutorialStepData line, bool stepsIn)
     {
         var window = Window;
+        if (window != _placedBeside)
+            _besideThis.Clear();
         _placedBeside = window;
         // What is on it can be seen when it has opened.
         _box.Active = window is null or { State: EState.Opened };
@@ -198,9 +210,13 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         var isFaceBeside = window is not null && _portrait.Owner.Active;
         words.Offset = isFaceBeside ? new Vector2(FaceRoom / 2, 0) : Vector2.Zero;
         words.Extra = isFaceBeside ? new Vector2(-FaceRoom, 0) : Vector2.Zero;
-        box.Extra = window is null ? _boxSize : BesideWindow;
         _box.SetParent(window is null ? _tutorialTextPositionDic.Get(line.TextPosition) : _besideWindow, keepWorld: false);
-        box.Offset = window is null ? Vector2.Zero : FindRoom(line, window);
+        (box.Extra, box.Offset) = window switch
+        {
+            null => (_boxSize, Vector2.Zero),
+            UIWindowBase { HasFrame: true } framed => (BelowWindow, TakeRoomBelow(framed)),
+            _ => (BesidePanel, FindRoom(line, window)),
+        };
         var side = window is null ? _tutorialNpcPositionDic.Get(line.CharacterPosition ?? ETutorialNpcPosition.L) : _faceOnBox;
         if (!stepsIn && _portrait.Owner.Parent == side)
             return;
@@ -208,23 +224,34 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _stepsIn.Play().Forget();
     }
 
-    // The box's middle, from the screen's. Where the line has its place the box would hide what the window is used with: it goes where it
+    // The box's middle, from the screen's. The window makes room for it, and news, which pass there, wait.
+    private Vector2 TakeRoomBelow(UIWindowBase window)
+    {
+        if (_box.Active && _besideThis.Count == 0)
+        {
+            window.StandAbove(Edge + BelowWindow.Y + NameRoom);
+            _besideThis.OnEnd(() => window.OrNull()?.StandAbove(0));
+            UIToastManager.Instance.ClosePassing();
+            _besideThis.Add(UIToastManager.Instance.Hold());
+        }
+        return (BelowWindow - UIManager.Instance.ScreenSize) / 2 + new Vector2(Edge);
+    }
+
+    // The box's middle, from the screen's. Where the line has its place the box would hide what the panel is used with: it goes where it
     // hides least, and of equal places to the nearest.
-    private static Vector2 FindRoom(TutorialStepData line, UIBase window)
+    private static Vector2 FindRoom(TutorialStepData line, UIBase panel)
     {
         const int Steps = 8;
         // A whole screen's way counts as much as so many covered pixels.
         const float WayCost = 6000;
         var ui = UIManager.Instance;
         // The face rises above the box.
-        var size = BesideWindow + new Vector2(0, FaceWidth / 2);
+        var size = BesidePanel + new Vector2(0, FaceWidth / 2);
         var reach = (ui.ScreenSize - size) / 2 - new Vector2(Edge);
         var wanted = Sides[line.TextPosition] * reach;
-        var taken = new TakenRoom(window.Owner);
+        var taken = new TakenRoom(panel.Owner);
         if (TutorialScreen.Registered(line.GuideEffectId ?? "")?.GetGuideButton() is { } meant)
             taken.Keep(meant.RectTransform.OnScreen);
-        var scale = ui.RootCanvas.Scale;
-        taken.Keep(Area.Around(new Vector2(ui.ScreenSize.X, NewsRoom.Y) / 2 * scale, NewsRoom * scale));
         var best = wanted;
         var least = taken.CostOf(Covered(wanted));
         for (var x = -Steps; x <= Steps; x++)

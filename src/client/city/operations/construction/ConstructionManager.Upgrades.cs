@@ -43,7 +43,7 @@ public sealed partial class ConstructionManager
     public void FinishWork(ObjectIdType building, bool isUpgrade, bool instant)
     {
         var done = EndConstruction(building, isUpgrade);
-        if (done is not null)
+        if (done is not null && !(done is { IsMainBuiling: true, Level: > 1 } && TutorialManager.Instance.CelebratesTemple))
             ShowFinishBuildToast(done);
         TimeJobManager.Instance.CountPowerFrom(instant ? null : done?.Owner);
         UpdateBuildingUpradableEffect();

@@ -72,12 +72,6 @@ public sealed class UIStatItem : UIWidget
         );
     }
 
-    /// <summary>What the next level adds, as in "Soldiers in a troop +12,000"; null where nothing that is counted changes.</summary>
-    public static string? DescribeStep(IStatEntry now, IStatEntry? next) =>
-        next is null || next.StatValue == now.StatValue || !IsCounted(now)
-            ? null
-            : $"{StringTable.GetStatNameString(now.StatId)}{now.StatValue.GetDiffStatValue(next.StatValue, now.StatId).ToStatValue(now.StatId, attachSymbol: true)}";
-
     /// <summary>Ages have names, what is only opened has a word, everything else is a number in its stat's unit.</summary>
     public static string Text(IStatEntry stat)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -26,6 +27,17 @@ public abstract class UIWindowBase : UIBase
         }
     }
 
+    // Canvas units: the ornament above the frame.
+    private const float Crest = 20;
+
+    private const double StepSeconds = 0.18;
+
+    private readonly TweenSlot _step = new();
+
+    /// <summary>All of it but the shade behind. Null for one that fills the screen.</summary>
+    protected SceneObject? _frame;
+    private Vector2? _usualPlace;
+
     protected UIORVEKButton? _closeBtn,
         _noBtn;
     protected Label? _titleText,
@@ -42,6 +54,35 @@ public abstract class UIWindowBase : UIBase
 
     /// <summary>What messages should not cover.</summary>
     internal IEnumerable<SceneObject> KeptFree => _titleText.OrNull() is { } title ? [title.Owner] : [];
+
+    internal bool HasFrame => _frame.IsAlive();
+
+    /// <summary>
+    /// Keeps a strip of that height free at the screen's lower edge: the window moves up, and grows smaller if it must. With 0 it stands as
+    /// usual again.
+    /// </summary>
+    internal void StandAbove(float strip)
+    {
+        if (_frame.OrNull() is not { } frame)
+            return;
+        var rect = frame.MakeRect();
+        var usual = _usualPlace ??= rect.Offset;
+        var screen = UIManager.Instance.ScreenSize.Y;
+        var scale = Math.Min(1, (screen - strip - Crest) / rect.Height);
+        var foot = (screen - rect.Height * scale) / 2 + usual.Y;
+        var (scaleBefore, placeBefore) = (frame.LocalScale.X, rect.Offset);
+        var place = usual + new Vector2(0, strip > 0 ? Math.Max(0, strip - foot) : 0);
+        _step.Start(() => Tween.Float(Life, static () => 0, Move, 1, StepSeconds).Ease(Ease.OutCubic));
+        // Its closing animation begins at its usual size.
+        if (IsClosingOrClosed)
+            _step.Complete();
+
+        void Move(float part)
+        {
+            rect.Offset = Vector2.Lerp(placeBefore, place, part);
+            frame.LocalScale = new Vector3(new Vector2(float.Lerp(scaleBefore, strip > 0 ? scale : 1, part)), 1);
+        }
+    }
 
     private protected ButtonInfo?[] Buttons => [_button1, _button2, _button3];
 
