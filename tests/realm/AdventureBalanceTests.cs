@@ -79,12 +79,10 @@ public sealed class AdventureBalanceTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_charge_wins_the_first_stage_for_a_troop_that_would_lose_it(bool charges)
+    public void Only_a_charge_wins_the_last_stage_that_a_newcomer_finds_open(bool charges)
     {
         RaiseTemple(2);
-        var army = Muster(tier: 1);
-        army[0].soldierList.ForEach(kind => kind.amount = 470 / army[0].soldierList.Count);
-        Assert.Equal(charges, Fight(stage: 1, army, charges) > 0);
+        Assert.Equal(charges, Fight(stage: 3, Muster(tier: 1), isSteered: charges) > 0);
     }
 
     private void RaiseTemple(int level)
