@@ -41,8 +41,10 @@ public sealed class CityLifeTests : CityTest
     [Fact]
     public void A_touch_on_the_mark_of_an_upgrade_means_its_building()
     {
+        Cheat("BuildingUpgradeByType", "Temple");
+        Until(static () => Find(EBuildingType.Wall).BearsUpgradeMark);
+        UIManager.Instance.ClosePopupAll();
         var marked = VillageManager.Instance.Tiler!.GetVillageObjects<Building>().Where(static one => one.BearsUpgradeMark).ToList();
-        Assert.Contains(marked, static one => one.BuildingType == EBuildingType.Wall);
         foreach (var building in marked)
         {
             VillageManager.Instance.MyVillageUnselect();
