@@ -212,7 +212,9 @@ void main()
 {
     vec4 drawn = pixel(place);
     float green = leaf(drawn.rgb), ripe = 0.9 * straw(drawn.rgb);
-    float shine = EFFECT == PANES ? pane(drawn.rgb) * AMOUNT : 0.0;
+    // Half of the way into the night is the evening: the sun still lights one side of things, and one window in three.
+    float night = max(2.0 * AMOUNT - 1.0, 0.0), evening = min(2.0 * AMOUNT, 1.0) - night;
+    float shine = EFFECT == PANES ? pane(drawn.rgb) * smoothstep(0.0, 0.08, 1.4 * AMOUNT - 0.29 - (night < 1.0 ? blotch(place * 120.0) : 0.0)) : 0.0;
     float side = 0.0;
     if (banner.a > 0.5)
     {
@@ -222,7 +224,7 @@ void main()
     }
     // What is brightest by day, the upper sides and ridges, catches the moon; warm colours are not lost in the blue.
     float bright = smoothstep(0.4, 1.0, drawn.g);
-    vec3 moon = (vec3(0.2, 0.29, 0.22) * bright + drawn.rgb * (vec3(0.2, 0.16, 0.06) + 0.6 * flame(drawn.rgb))) * colour.a * AMOUNT;
+    vec3 moon = (vec3(0.2, 0.29, 0.22) * bright + drawn.rgb * (vec3(0.2, 0.16, 0.06) + 0.6 * flame(drawn.rgb))) * colour.a * night;
     vec3 day = drawn.rgb;
     if (EFFECT == MASK) drawn = vec4(drawn.a);
     if (EFFECT == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
@@ -233,10 +235,12 @@ void main()
 #endif
     if (EFFECT == PANES)
     {
-        float night = AMOUNT;
+        // What the sun still falls on is the lightest of its colour.
+        float sunny = smoothstep(0.62, 0.92, max(day.r, max(day.g, day.b)));
+        drawn.rgb = mix(drawn.rgb, day * mix(vec3(0.62, 0.64, 0.9), vec3(1.1, 0.95, 0.7), sunny) * colour.a, 0.8 * evening);
         // Water and blue roofs would glare.
         float glare = smoothstep(0.1, 0.4, drawn.b - drawn.r) * night;
-        drawn.rgb = mix(drawn.rgb, vec3(0.26, 0.66, 1.3) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.7 * glare);
+        drawn.rgb = mix(drawn.rgb, vec3(0.4, 0.64, 1.0) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.7 * glare);
         // Bare stone and snow, the only light things with as much blue as red, would outshine the windows.
         float stone = bright * clamp((day.b - day.r) * 40.0 + 0.4, 0.0, 1.0) * night;
         moon *= 1.0 - 0.7 * stone;

@@ -304,7 +304,7 @@ public sealed class WorldMesh : WorldDrawn
         Lit = view.Light;
         var light = Color.Mix(view.Ambient, view.WarmAmbient, Warmth);
         var tint = (IsLit ? _color * light.WithAlpha(1) : _color).Packed;
-        var night = IsMoonlit ? view.Glow : 0;
+        var night = IsMoonlit ? view.Night : 0;
         _litWhite = Shine(uint.MaxValue);
         for (var i = 0; i < _lit.Length; i++)
             _lit[i] = Shine(_colors[i]);

@@ -104,11 +104,11 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     /// <summary>Lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
     public bool IsWarm { get; set; }
 
-    /// <summary>Its colour is multiplied by this too, as much as `WorldView.Glow` says. To be set before it is first drawn.</summary>
+    /// <summary>Its colour is multiplied by this too, as much as `WorldView.Night` says. To be set before it is first drawn.</summary>
     public Color ByNight { get; set; } = Color.White;
 
     /// <summary>
-    /// By night it is lighter than the land, with a pale line around it, as much as `WorldView.Glow` says: whom the player looks for. To be set
+    /// By night it is lighter than the land, with a pale line around it, as much as `WorldView.Night` says: whom the player looks for. To be set
     /// before it is first drawn.
     /// </summary>
     public bool StandsOut { get; set; }
@@ -208,7 +208,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private Color LightOn(WorldView view)
     {
         var light = IsWarm ? view.WarmAmbient : view.Ambient;
-        return (light * Color.Mix(Color.White, StandsOut ? Torches : ByNight, view.Glow)).WithAlpha(1);
+        return (light * Color.Mix(Color.White, StandsOut ? Torches : ByNight, view.Night)).WithAlpha(1);
     }
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
@@ -231,9 +231,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var up = space.Way(_up);
         if (Outline.A > 0)
             DrawOutline(list, corner, right, up);
-        else if (_hasPanes && !_glows && view.Glow > 0 && _dissolve == 0)
+        else if (_hasPanes && !_glows && view.Night > 0 && _dissolve == 0)
             DrawMoonRim(list, corner, right, up);
-        else if (StandsOut && view.Glow > 0)
+        else if (StandsOut && view.Night > 0)
             DrawRim(list, corner, right, up);
         if (_banner is { } banner)
             corner.Z = DrawList.Banner(banner);
@@ -262,7 +262,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private void DrawMoonRim(DrawList list, Vector4 corner, Vector4 right, Vector4 up)
     {
         var reach = MoonRim * 2 * corner.W * list.Size.Y / list.Size;
-        var color = Moonlight.WithAlpha(WorldView.Current.Glow * _color.A);
+        var color = Moonlight.WithAlpha(WorldView.Current.Night * _color.A);
         Upright.Draw(
             list,
             _sprite!.Texture,
@@ -281,7 +281,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     {
         var reach = new Vector2(2 * corner.W * RimWidth * list.Size.Y) / list.Size;
         var (aside, above) = (new Vector4(MathF.CopySign(reach.X, right.X), 0, 0, 0), new Vector4(0, reach.Y, 0, 0));
-        var color = Rim.WithAlpha(Rim.A * WorldView.Current.Glow * _color.A);
+        var color = Rim.WithAlpha(Rim.A * WorldView.Current.Night * _color.A);
         Upright.Draw(
             list,
             _sprite!.Texture,

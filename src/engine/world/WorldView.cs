@@ -64,7 +64,13 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     }
 
     /// <summary>The light for what keeps its own colour by night: earth, wheat, and troops with their torches.</summary>
-    public Color WarmAmbient => Color.Mix(_ambient, Torchlight, _glow);
+    public Color WarmAmbient => Color.Mix(_ambient, Torchlight, Night);
+
+    /// <summary>From 0 to 1. In the evening lamps are half lit, and no night has come yet.</summary>
+    public float Night => MathF.Max(2 * _glow - 1, 0);
+
+    /// <summary>From 0 to 1: the sun is low, and lights one side of things.</summary>
+    public float Evening => MathF.Min(2 * _glow, 1) - Night;
 
     /// <summary>How strongly lamps and windows shine, from 0 to 1.</summary>
     public float Glow

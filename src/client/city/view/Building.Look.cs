@@ -287,7 +287,11 @@ public sealed partial class Building
     public void PlayBuildCompleteEffect()
     {
         Visual.OrNull()?.Bounce();
-        FindAbove<Village>()?.Tiler.Celebrate();
+        if (FindAbove<Village>() is { } village)
+        {
+            village.Tiler.Celebrate();
+            village.Castle?.Cheer(new System.Numerics.Vector2(GridPosition.X + Size / 2f, GridPosition.Y + Size / 2f));
+        }
         ShortEffect.Play(FortressRow?.BuildCompleteAsset ?? LatestData.ResourceData?.BuildCompleteAsset, Middle, Size);
     }
 

@@ -13,6 +13,13 @@ public sealed class Castle : Component
     private const int GroundOrder = -60,
         PlazaOrder = -55;
 
+    // By age: the square before the temple grows beyond the stones that it is drawn with.
+    private static readonly float[] PlazaSizes = [1, 1.08f, 1.16f, 1.24f, 1.24f];
+
+    // The temple's soft shadow, which falls to the right over the whole square: in units, and in cells from the middle.
+    private const float ShadeWidth = 7.6f,
+        ShadeAside = 1.2f;
+
     /// <summary>The player's own roads, over the castle's.</summary>
     internal const int PlacedRoadOrder = -54;
 
@@ -130,21 +137,25 @@ public sealed class Castle : Component
             return;
         var half = _half = ground.NegativeHalfSizeX;
         var number = (int)age + 1;
-        LayLawn(half);
+        var homeland = VillageResource.Instance.HomelandOf(civilization);
+        if (homeland.Ground is null)
+            LayLawn(half);
         Streets.Build(half, Roads[(int)age], Roads[(int)age] == "marble", cells);
         var plaza = Put($"city/plaza-{number}", 0, 0, PlazaOrder);
         (plaza.IsWarm, plaza.Banner) = (true, BuildingResource.Instance.GetPlazaTrim(civilization));
+        plaza.Owner.LocalScale = new Vector3(PlazaSizes[(int)age], PlazaSizes[(int)age], 1);
+        Put("city/shade", ShadeAside, -ShadeAside, PlazaOrder + 1).Size = new Vector2(ShadeWidth, 0);
         BuildWalls($"buildings-{civilization}-{number}", number, half);
 
         _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(GuardPostAside, -half - GuardPostAhead);
         if (_guardPostView is not null)
             _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
-        _town?.Build(half, civilization, number, cells);
-        _yards?.Build(half, civilization, number, cells);
+        _town?.Build(half, civilization, number, cells, homeland);
+        _yards?.Build(half, civilization, number, cells, homeland);
         _cells = cells;
         _hasLawns = Roads[(int)age] == "marble";
         _lawns?.Clear();
-        _outskirts?.Build(half);
+        _outskirts?.Build(half, homeland);
         Grid.SetGround(half, cells);
         _folk?.Build(half, Streets);
     }
@@ -168,6 +179,9 @@ public sealed class Castle : Component
         var cell = new GridPosition(x, y);
         return !Streets.IsStreet(x, y) && !Streets.IsPaved(x, y) && _cells?.IsEmpty(cell) == true && !HasCottageOn(cell);
     }
+
+    /// <summary>Something has been finished on that cell, and people rejoice.</summary>
+    public void Cheer(Vector2 cell) => _folk?.Cheer(cell);
 
     /// <summary>A cottage would have to give way to whatever is put on that square.</summary>
     public bool HasCottageOn(GridPosition square) => _town?.HasHouseOn(square) == true;

@@ -11,6 +11,7 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
     /// <summary>Along the event level a building goes from the first size to that of its age.</summary>
     public float MinDistanceScale { get; private set; } = 1;
     private Map<EAge, float> _maxDistanceScales = [];
+    private Map<ECivilizationType, Homeland> _homelands = [];
 
     public AssetRef<Template> VillageTemplate { get; private set; }
 
@@ -24,6 +25,8 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
 
     /// <summary>A temple that troops stand over.</summary>
     public float TransparentAlpha { get; private set; } = 0.45f;
+
+    public Homeland HomelandOf(ECivilizationType civilization) => _homelands.Get(civilization) ?? new Homeland();
 
     public static int TempleId => Instance.TempleTemplateId;
 

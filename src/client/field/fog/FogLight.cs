@@ -9,9 +9,9 @@ internal static class FogLight
     public static void FallOn(WorldMesh clouds, float seen, float sheer, bool isClosed = false)
     {
         var world = WorldView.Current;
-        clouds.Color = Color.Mix(world.Ambient, Color.White, world.Glow).WithAlpha(seen);
-        clouds.Effect = isClosed && world.Glow == 0 && sheer == 0 ? DrawEffect.ClosedClouds : DrawEffect.Clouds;
-        clouds.EffectAmount = world.Glow;
+        clouds.Color = Color.Mix(world.Ambient, Color.White, world.Night).WithAlpha(seen);
+        clouds.Effect = isClosed && world.Night == 0 && sheer == 0 ? DrawEffect.ClosedClouds : DrawEffect.Clouds;
+        clouds.EffectAmount = world.Night;
         clouds.Sheer = sheer;
     }
 }

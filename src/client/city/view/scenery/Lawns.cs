@@ -9,7 +9,7 @@ public sealed class Lawns : Component
     private const int Order = -58,
         BedOrder = -57;
 
-    // Drawings of flower beds. One is laid on every second cell, and those near each other are alike.
+    // Drawings of flower beds. One is laid on three cells in four, and those near each other are alike.
     private const int Beds = 6,
         BedsAlike = 4;
 
@@ -51,7 +51,7 @@ public sealed class Lawns : Component
         var sprite = SceneObject.Detached("Lawn").Add(new WorldSprite { SortingOrder = Order });
         sprite.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x + 0.5f, y + 0.5f);
         sprite.Owner.Place(Owner);
-        if ((x + y) % 2 == 0)
+        if ((x + 2 * y) % 4 != 0)
             AddBed(sprite.Owner, x, y);
         return sprite;
     }

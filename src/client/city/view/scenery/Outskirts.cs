@@ -7,7 +7,9 @@ namespace Verdanth;
 /// <summary>The land before a city's walls: lanes that run on from the gates, fields beside them, a brook, and woods that frame it all.</summary>
 public sealed class Outskirts : Component
 {
-    private const int BankOrder = -59,
+    // The city's own ground lies over that of the land.
+    private const int EarthOrder = -397,
+        BankOrder = -59,
         LaneOrder = -58,
         FlowerOrder = -57,
         WaterOrder = -57,
@@ -72,6 +74,9 @@ public sealed class Outskirts : Component
 
     // By night water is deep, but for its pale edge.
     private static readonly Color DeepByNight = Color.Parse("#c8ccec");
+
+    // Cells of a patch of the city's own ground.
+    private const int EarthStep = 2;
     private static readonly string[] Trees = ["oak", "mixed", "fir"];
     private static readonly Vector2[] Gates = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
@@ -92,6 +97,8 @@ public sealed class Outskirts : Component
     private readonly List<Grove> _woods = [];
     private readonly List<(WorldLine Line, float StartAlpha, float EndAlpha)> _lines = [];
     private readonly List<Vector2> _farms = [];
+    private List<WorldMesh> _earth = [];
+    private Homeland _homeland = new();
     private readonly List<WorldLine> _streams = [];
     private Brook? _brook;
     private WorldSprite? _pond,
@@ -110,7 +117,7 @@ public sealed class Outskirts : Component
         public bool IsTaken;
     }
 
-    public void Build(int half)
+    public void Build(int half, Homeland homeland)
     {
         foreach (var old in Owner.Children.ToArray())
             old.DestroyNow();
@@ -120,8 +127,8 @@ public sealed class Outskirts : Component
         _farms.Clear();
         _streams.Clear();
         _pond = _pool = null;
-        _half = half;
-        TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), half));
+        (_half, _homeland) = (half, homeland);
+        TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), half, homeland.Ground));
         foreach (var gate in Gates)
         {
             AddLane(gate, -1, Reach - LaneEnd, 1);
@@ -132,11 +139,12 @@ public sealed class Outskirts : Component
         foreach (var (drawing, gate, away, aside) in Farms)
         {
             _farms.Add(Before(Gates[gate], away, aside));
-            var farm = Put($"city/farm-{drawing}", _farms[^1], room: FieldRoom);
+            var farm = Put(_homeland.Of($"city/farm-{drawing}"), _farms[^1], room: FieldRoom);
             if (drawing is "lavender" or "blossoms")
                 farm?.ByNight = Townscape.PetalsByNight;
         }
         AddBrook();
+        LayEarth();
         Plant();
         Paint();
     }
@@ -153,6 +161,8 @@ public sealed class Outskirts : Component
             sprite.Owner.Active = _alpha > 0;
         }
         GrowWoods();
+        foreach (var earth in _earth)
+            earth.Color = Color.White.WithAlpha(_alpha);
         _pond?.Color = deep.WithAlpha(_alpha);
         _pool?.Color = deep.WithAlpha(_alpha);
         foreach (var (line, startAlpha, endAlpha) in _lines)
@@ -160,6 +170,38 @@ public sealed class Outskirts : Component
             var color = _streams.Contains(line) ? deep : Color.White;
             (line.StartColor, line.EndColor) = (color.WithAlpha(_alpha * startAlpha), color.WithAlpha(_alpha * endAlpha));
             line.Owner.Active = _alpha > 0;
+        }
+    }
+
+    private void LayEarth()
+    {
+        _earth = [];
+        if (_homeland.Cover == 0)
+            return;
+        var sheet = new GroundSheet(Field.GrainSize);
+        var end = _half + Reach;
+        for (var x = -end; x < end; x += EarthStep)
+        for (var y = -end; y < end; y += EarthStep)
+            sheet.Add(At(x, y), At(x + EarthStep, y), At(x + EarthStep, y + EarthStep), At(x, y + EarthStep));
+        _earth = sheet.Lay(Owner, "earth", EarthOrder);
+        foreach (var earth in _earth)
+        {
+            earth.IsMoonlit = true;
+            Options
+                .SubscribeGraphicQuality(quality =>
+                {
+                    earth.Texture = Field.GrainOf(quality);
+                    earth.Effect = earth.Texture is null ? DrawEffect.None : DrawEffect.Bare;
+                })
+                .EndWith(earth.Life);
+        }
+
+        GroundSheet.Corner At(int x, int y)
+        {
+            var cell = new Vector2(x, y);
+            var place = MathUtil.SwizzleXY(Owner.Position + Local(cell));
+            var toEnd = end - MathF.Max(MathF.Abs(x), MathF.Abs(y));
+            return Field.Cover(place, _homeland.Earth, _homeland.CoverAt(place, toEnd, _brook?.DistanceTo(cell) ?? end));
         }
     }
 
@@ -244,13 +286,16 @@ public sealed class Outskirts : Component
     {
         foreach (var stream in _streams)
             stream.TextureShift = (stream.TextureShift + Current * (float)GameClock.Delta) % 1;
-        if (_alpha != _goal || _night != WorldView.Current.Glow)
+        if (_alpha != _goal || _night != WorldView.Current.Night)
         {
             var step = (float)GameClock.Delta / FadeSeconds;
-            (_alpha, _night) = (Math.Clamp(_goal, _alpha - step, _alpha + step), WorldView.Current.Glow);
+            (_alpha, _night) = (Math.Clamp(_goal, _alpha - step, _alpha + step), WorldView.Current.Night);
             Paint();
         }
-        var growth = GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
+        var distance = CameraManager.Instance.DistanceFromViewPoint;
+        foreach (var earth in _earth)
+            earth.EffectAmount = Field.PatchesAt(distance);
+        var growth = GrowthAt(distance);
         if (growth != _growth)
         {
             _growth = growth;
@@ -295,9 +340,9 @@ public sealed class Outskirts : Component
         Put("city/brook-bridge-y", brook.LowerFord, BridgeOrder);
         _farms.AddRange([brook.Spring, brook.Pond]);
         // Groups of trees in the bend, where no wood has room.
-        Put("city/copse-2", new Vector2(_half + 1.7f, -_half * 0.55f));
-        Put("city/copse-1", new Vector2(_half + 6.2f, -_half * 0.4f));
-        Put("city/copse-5", new Vector2(_half * 0.6f, -_half - 1.7f));
+        Put(_homeland.Of("city/copse-2"), new Vector2(_half + 1.7f, -_half * 0.55f));
+        Put(_homeland.Of("city/copse-1"), new Vector2(_half + 6.2f, -_half * 0.4f));
+        Put(_homeland.Of("city/copse-5"), new Vector2(_half * 0.6f, -_half - 1.7f));
         for (var i = 4; i < brook.Way.Count - 6; i += 3)
         {
             var bank = brook.Way[i] + Vector2.Normalize(brook.Way[i]) * (i % 2 == 0 ? 1 : -1);
@@ -352,6 +397,8 @@ public sealed class Outskirts : Component
             if (fromWall > clearing)
             {
                 var drawing = isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}";
+                if (_homeland.Groves is { Count: > 0 } groves)
+                    drawing = groves[chance.Next(groves.Count)].Address;
                 if (Put(drawing, cell, room: WoodRoom) is not { } trees)
                     continue;
                 // Fields and lanes may fade, trees do not go with them.
@@ -366,8 +413,8 @@ public sealed class Outskirts : Component
                 _woods.Add(new Grove(trees, tint, chance.NextSingle(), mostGrowth));
             }
             else if (fromWall > 2.2f && chance.Next(3) > 0)
-                Put($"city/copse-{2 + chance.Next(4)}", cell);
-            else
+                Put(_homeland.Of($"city/copse-{2 + chance.Next(4)}"), cell);
+            else if (_homeland.Ground is null)
             {
                 Put($"city/lawn-{1 + chance.Next(3)}", cell, FlowerOrder);
                 Put("city/fireflies", cell, FireflyOrder)?.Glows = true;

@@ -75,17 +75,17 @@ public sealed class Townscape : Component
 
     private readonly List<(GridPosition Ground, SceneObject View, bool IsHouse)> _spots = [];
     private CityCells? _cells;
-    private bool _hasPalms;
+    private Homeland _homeland = new();
 
     [Required]
     public SceneObject Root { get; private set; } = null!;
 
-    public void Build(int half, ECivilizationType civilization, int age, CityCells cells)
+    public void Build(int half, ECivilizationType civilization, int age, CityCells cells, Homeland homeland)
     {
         foreach (var (_, view, _) in _spots)
             view.Destroy();
         _spots.Clear();
-        (_cells, _hasPalms) = (cells, HasPalms(civilization));
+        (_cells, _homeland) = (cells, homeland);
 
         // The same town each time, whatever the order of the game's other chances.
         var chance = new Random(half * 31 + (int)civilization);
@@ -118,9 +118,6 @@ public sealed class Townscape : Component
 
         bool IsFree(int x, int y) => !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
     }
-
-    /// <summary>There they stand for most other trees.</summary>
-    internal static bool HasPalms(ECivilizationType civilization) => civilization is ECivilizationType.Egypt or ECivilizationType.India;
 
     // People live along the wall, towards its corners; the ground near the gates and the middle is left to the player.
     private static IEnumerable<GridPosition> Plots(int half)
@@ -167,7 +164,7 @@ public sealed class Townscape : Component
             var green = age < RowAge ? Green : GreenInTown;
             Put(cell, green[chance.Next(green.Length)]);
         }
-        else if (chance.Next(100) < (isPark ? ParkFlowers : Flowers))
+        else if (_homeland.Ground is null && chance.Next(100) < (isPark ? ParkFlowers : Flowers))
             Put(cell, $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
     }
 
@@ -207,8 +204,7 @@ public sealed class Townscape : Component
 
     private WorldSprite Put(GridPosition ground, string address)
     {
-        if (_hasPalms && address is ("city/tree" or "city/tree-cypress"))
-            address = "city/tree-palm";
+        address = _homeland.Of(address);
         var one = SceneObject.Detached(address, active: false);
         var isBlossom = address == "city/tree-blossom";
         var sprite = one.Add(new WorldSprite { HasPanes = !isBlossom, ByNight = isBlossom ? PetalsByNight : Color.White });

@@ -3,14 +3,26 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>People who stroll along the streets while the camera is near, and go in and out at the doors.</summary>
+/// <summary>
+/// People on the streets while the camera is near. They go in and out at the doors, mend something, stop for a chat, and cheer when a building
+/// is finished.
+/// </summary>
 public sealed class Townsfolk : Component
 {
     // Cells a second, and who stops at a corner for how long.
     private const float Pace = 0.55f,
-        RestChance = 0.15f,
+        RestChance = 0.2f,
         RestSeconds = 3,
         IndoorSeconds = 5;
+
+    // How near two have to meet for a chat, and a finished building to be cheered.
+    private const float ChatReach = 1.6f,
+        CheerReach = 7;
+
+    // Who cheers leaps so high, so often a second.
+    private const float LeapHeight = 0.16f,
+        Leaps = 2.6f,
+        CheerSeconds = 2.4f;
 
     // Facings towards +x, +y, -x and -y.
     private static readonly (int X, int Y, int Facing)[] Ways = [(1, 0, 1), (0, 1, 7), (-1, 0, 5), (0, -1, 3)];
@@ -39,9 +51,10 @@ public sealed class Townsfolk : Component
         public float Rest;
         public (int X, int Y) Start;
         public bool IsIndoors;
+        public float Cheer;
     }
 
-    /// <summary>Three for every four cells of the city's side.</summary>
+    /// <summary>One for every cell of the city's side.</summary>
     public void Build(int half, Streets streets)
     {
         _streets = streets;
@@ -50,7 +63,7 @@ public sealed class Townsfolk : Component
         _walkers.Clear();
         if (Assets.Get<Template>(_figure.Address).EndWith(Life).Value is not { } template)
             return;
-        for (var i = 0; i < half * 3 / 2; i++)
+        for (var i = 0; i < half * 2; i++)
         {
             if (template.Make<CityFigure>(Owner, shown: false) is not { } figure)
                 return;
@@ -76,11 +89,36 @@ public sealed class Townsfolk : Component
         }
     }
 
+    /// <summary>Whoever is near a cell of the city turns to it and leaps.</summary>
+    public void Cheer(Vector2 cell)
+    {
+        foreach (var walker in _walkers)
+        {
+            if (walker.IsIndoors || Vector2.Distance(walker.Place, cell) > CheerReach)
+                continue;
+            // Those who stand farther away see it later.
+            walker.Cheer = CheerSeconds + Chance.Unit();
+            walker.Figure.Play("idle", FacingTo(cell - walker.Place));
+        }
+    }
+
+    private static int FacingTo(Vector2 way) =>
+        MathF.Abs(way.X) > MathF.Abs(way.Y) ? Ways[way.X > 0 ? 0 : 2].Facing : Ways[way.Y > 0 ? 1 : 3].Facing;
+
     protected override void OnFrame()
     {
         var step = Pace * (float)GameClock.Delta;
         foreach (var walker in _walkers)
         {
+            if (walker.Cheer > 0)
+            {
+                walker.Cheer = MathF.Max(0, walker.Cheer - (float)GameClock.Delta);
+                var leap = MathF.Abs(MathF.Sin(walker.Cheer * Leaps * MathF.PI)) * LeapHeight;
+                walker.Figure.Owner.LocalPosition = At(walker.Place) + new Vector3(0, leap, 0);
+                if (walker.Cheer == 0)
+                    Turn(walker);
+                continue;
+            }
             if (walker.Rest > 0)
             {
                 walker.Rest -= (float)GameClock.Delta;
@@ -96,8 +134,28 @@ public sealed class Townsfolk : Component
             }
             else
                 walker.Place += Vector2.Normalize(left) * step;
-            walker.Figure.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(walker.Place.X + 0.5f, walker.Place.Y + 0.5f);
+            walker.Figure.Owner.LocalPosition = At(walker.Place);
         }
+
+        static Vector3 At(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X + 0.5f, cell.Y + 0.5f);
+    }
+
+    // Who stops near somebody turns to him, and he to her; a worker finds something to mend.
+    private void Stop(Walker walker)
+    {
+        walker.Rest = RestSeconds * (0.5f + Chance.Unit());
+        foreach (var other in _walkers)
+        {
+            var way = other.Place - walker.Place;
+            if (other == walker || other.IsIndoors || other.Cheer > 0 || way.Length() is 0 or > ChatReach)
+                continue;
+            other.Rest = walker.Rest;
+            other.Figure.Play("idle", FacingTo(-way));
+            walker.Figure.Play("idle", FacingTo(way));
+            return;
+        }
+        if (walker.Figure.Who is not "child")
+            walker.Figure.Play(walker.Figure.Who == "worker" ? "strike" : "idle", Ways[walker.Way].Facing);
     }
 
     // Mostly straight on; back only where the way ends.
@@ -113,9 +171,7 @@ public sealed class Townsfolk : Component
         }
         else if (walker.Rest <= 0 && Chance.Unit() < RestChance)
         {
-            walker.Rest = RestSeconds * (0.5f + Chance.Unit());
-            if (walker.Figure.Who is not "child")
-                walker.Figure.Play("idle", Ways[walker.Way].Facing);
+            Stop(walker);
             return;
         }
         walker.Rest = 0;

@@ -53,7 +53,7 @@ public sealed class Yards : Component
     private string _buildings = "";
     private int _age;
     private CityCells? _cells;
-    private bool _hasPalms;
+    private Homeland _homeland = new();
     private float _alpha = 1;
     private int _half;
 
@@ -67,7 +67,7 @@ public sealed class Yards : Component
         public WorldSprite? View { get; set; }
     }
 
-    public void Build(int half, ECivilizationType civilization, int age, CityCells cells)
+    public void Build(int half, ECivilizationType civilization, int age, CityCells cells, Homeland homeland)
     {
         foreach (var lot in _made)
             lot.View?.Owner.Destroy();
@@ -78,7 +78,7 @@ public sealed class Yards : Component
         (_age, _buildings) = (age, $"buildings-{civilization}-{age}");
         _rows = HomeShares[age - 1] > 0 ? new HomeRows(half, IsAsideIn) : null;
         _lots.Clear();
-        (_half, _cells, _hasPalms) = (half, cells, Townscape.HasPalms(civilization));
+        (_half, _cells, _homeland) = (half, cells, homeland);
         // Larger yards choose first. The order is the same each time, so that a new building only changes what lies around it.
         var chance = new Random(half);
         foreach (var size in new[] { 3, 2 })
@@ -204,20 +204,12 @@ public sealed class Yards : Component
         var isTown = _age >= TownAge;
         var kinds = lot.Ground.Size == 3 ? (isTown ? LargeInTown : Large) : (isTown ? SmallInTown : Small);
         lot.Kind = kinds.MaxBy(kind => DistanceToNext(kind, lot.Ground))!;
-        var view = Put($"city/{(_hasPalms ? WithPalms(lot.Kind) : lot.Kind)}", lot.Ground);
+        var view = Put(_homeland.Of($"city/{lot.Kind}"), lot.Ground);
         if (lot.Kind == "yard-bees")
             view.ByNight = Townscape.PetalsByNight;
         lot.View = view;
         _made.Add(lot);
     }
-
-    private static string WithPalms(string kind) =>
-        kind switch
-        {
-            "corner-trees" => "corner-palms",
-            "yard-grove" or "yard-geese" => "yard-oasis",
-            _ => kind,
-        };
 
     private float DistanceToNext(string kind, GridPosition ground)
     {

@@ -6,7 +6,7 @@ using R3;
 namespace Verdanth;
 
 // On the way out, from the last level of the city to the map, a city becomes the picture that the map has of it, and draws together below.
-// Wisps of cloud hide the change.
+// Clouds hide the change.
 public sealed partial class BuildingTiler
 {
     // Longer than this no look waits for the other's pictures.
@@ -14,7 +14,7 @@ public sealed partial class BuildingTiler
 
     // Seconds in which the clouds close and open.
     private const float Closing = 0.2f,
-        Opening = 0.36f;
+        Opening = 0.42f;
 
     // From then on nothing hangs over the buildings.
     private const float Clouded = 0.4f;

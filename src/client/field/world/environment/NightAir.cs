@@ -12,5 +12,17 @@ public sealed class NightAir : Component
     [Required]
     private Color _colour;
 
-    protected override void OnFrame() => _veil.Lower = _veil.Upper = _colour.WithAlpha(_colour.A * WorldView.Current.Glow);
+    /// <summary>In the evening: from where the sun sets, and towards the player.</summary>
+    [Required]
+    private Color _sun,
+        _shade;
+
+    protected override void OnFrame()
+    {
+        var (night, evening) = (WorldView.Current.Night, WorldView.Current.Evening);
+        _veil.Upper = Air(_sun);
+        _veil.Lower = Air(_shade);
+
+        Color Air(Color low) => Color.Mix(low, _colour, night).WithAlpha(low.A * evening + _colour.A * night);
+    }
 }

@@ -276,7 +276,7 @@ public sealed class Countryside : Component
             if (!IsFree(place, ground, 0.4f * _coarseness, TownLawn) || isFine && FromWood(place, ground, out _) < 0.5f)
                 continue;
             var isInTown = !IsFree(place, ground, 0, TownWoods);
-            var (address, size) = TerrainManager.Instance.GroundAt(place) switch
+            var (address, size) = GroundAt(place, ground) switch
             {
                 GroundKind.Sand => InSand(place, luck, isInTown),
                 GroundKind.Snow => InSnow(place, luck, isInTown),
@@ -286,6 +286,15 @@ public sealed class Countryside : Component
             if (address is not null && (isFine || !isTall))
                 Put(tile, address, place, size * _coarseness, isTall ? TallOrder : LowOrder);
         }
+    }
+
+    // A city may have brought its own.
+    private static GroundKind GroundAt(Vector2 place, in Ground ground)
+    {
+        foreach (var town in ground.Towns)
+            if (town.Kind is { } kind && town.FromWall(place) < TownWoods)
+                return kind;
+        return TerrainManager.Instance.GroundAt(place);
     }
 
     // Flowers of a kind stand in drifts, and tall grass between them.

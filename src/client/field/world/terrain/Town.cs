@@ -3,8 +3,11 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A city that stands there in full, as a diamond around its middle: `Half` is the cells from there to each wall.</summary>
-public sealed record Town(Component Ground, Vector2 Middle, float Half)
+/// <summary>
+/// A city that stands there in full, as a diamond around its middle: `Half` is the cells from there to each wall. Its people may have brought
+/// ground of another kind.
+/// </summary>
+public sealed record Town(Component Ground, Vector2 Middle, float Half, GroundKind? Kind = null)
 {
     /// <summary>In cells, below 0 within the walls.</summary>
     public float FromWall(Vector2 place)

@@ -89,9 +89,18 @@ public sealed class Field : Component
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
     }
 
+    /// <summary>The amount of `DrawEffect.Grass` and `DrawEffect.Bare` for the camera's distance.</summary>
+    public static float PatchesAt(float distance) => Patches.At(distance);
+
+    /// <summary>The picture on which both effects work; null where the graphic quality does without.</summary>
+    public static Texture? GrainOf(int quality) =>
+        FieldSprites
+            .Get(OptionsResource.Instance.GetMapFieldMaterial(OptionsResource.FieldType.Main, Options.GetGraphicQuality(quality)))
+            ?.Texture;
+
     private void FollowZoom(float distance)
     {
-        var patches = Patches.At(distance);
+        var patches = PatchesAt(distance);
         foreach (var (mesh, effect) in _mainRenderers)
             (mesh.Texture, mesh.Effect, mesh.EffectAmount) = (_grain, _grain is null ? DrawEffect.None : effect, patches);
         foreach (var mesh in _outsideRenderers)
@@ -101,7 +110,7 @@ public sealed class Field : Component
     private void UpdateGraphicQuality(int level)
     {
         var quality = Options.GetGraphicQuality(level);
-        _grain = FieldSprites.Get(OptionsResource.Instance.GetMapFieldMaterial(OptionsResource.FieldType.Main, quality))?.Texture;
+        _grain = GrainOf(level);
         _waves = FieldSprites.Get(OptionsResource.Instance.GetMapFieldMaterial(OptionsResource.FieldType.OutSide, quality))?.Texture;
         FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
     }

@@ -1,0 +1,42 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>What a people makes of the land around its city: the ground, and what grows there and within the walls.</summary>
+[Inline]
+public sealed class Homeland
+{
+    // Cells over which its ground gives way to the land's own, and over which water keeps it green.
+    private const float Verge = 9,
+        WaterReach = 3.6f;
+
+    // Units from one bare place to the next, and how much they differ.
+    private const float PatchSize = 11,
+        Patchiness = 0.34f;
+
+    private Map<string, string> _instead = [];
+
+    /// <summary>Sand, snow or dry earth, and how much of the meadows it covers, from 0 to 1. Below a half only single patches show.</summary>
+    public Color Earth { get; private set; } = Color.White;
+    public float Cover { get; private set; }
+
+    /// <summary>Groves that stand for those of the land; none where it keeps its own.</summary>
+    public List<AssetRef<Sprite>> Groves { get; private set; } = [];
+
+    /// <summary>Null where the land's own ground stays.</summary>
+    public GroundKind? Ground =>
+        Cover < 0.5f ? null
+        : Earth.R > Earth.B ? GroundKind.Sand
+        : GroundKind.Snow;
+
+    /// <summary>The drawing that this people has in place of another.</summary>
+    public string Of(string drawing) => _instead.Get(drawing) ?? drawing;
+
+    /// <summary>How much is covered at a place of the map, so many cells before the city's land ends and from the nearest water.</summary>
+    public float CoverAt(Vector2 place, float toEnd, float fromWater)
+    {
+        var cover = Cover + Noise.Swing(place, PatchSize, 71) * Patchiness * Math.Clamp(2 - 2 * Cover + 0.3f, 0, 1);
+        return Math.Clamp(cover, 0, 1) * Math.Clamp(toEnd / Verge, 0, 1) * Math.Clamp(fromWater / WaterReach, 0, 1);
+    }
+}
