@@ -106,6 +106,21 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
             UIRewardSystem.Instance.ShowMessageToast(rewards);
     }
 
+    /// <summary>Claims one quest after another, and shows in one window what they brought.</summary>
+    /// <param name="claim">True when the server has paid.</param>
+    public static async Task TakeAll<T>(IEnumerable<T> quests, Func<T, Task<bool>> claim)
+        where T : QuestAttainment
+    {
+        List<UIStuffIcon.DataParam> rewards = [];
+        foreach (var quest in quests.ToList())
+            if (await claim(quest))
+                rewards.AddRange(quest.RewardStuffParams);
+        if (rewards.Count > 0)
+            UIRewardSystem.Instance.ShowPubRewardPopup(
+                rewards.GroupBy(static one => (one.Type, one.Id)).Select(static same => same.First() with { Amount = same.Sum(static one => one.Amount) })
+            );
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();

@@ -65,8 +65,13 @@ public sealed class EventTests : CalendarTest
         PassMidnight();
         Choose("Day 2");
         Assert.Equal((2, 1), (page.SelectedDayNumber, page.SelectedSubNumber));
-        ClaimColumn();
-        AssertWritten("9 / 32");
+        // Both columns of the day, though only one is shown.
+        Press("TakeAll");
+        Until(() => Told == "UIPubRewardPopup");
+        UIManager.Instance.GetLastOpenedPopup()!.Close();
+        Settle();
+        AssertWritten("12 / 32");
+        Assert.Null(Seen("TakeAll"));
         Press("ReadyChest");
         Settle();
         Assert.Equal(1, Items("Box_Supply"));

@@ -98,23 +98,22 @@ public sealed class ShopPageTests : ShopTest
     }
 
     [Fact]
-    public void The_fund_pays_in_order_and_its_premium_once_it_is_unlocked()
+    public void One_tap_takes_all_that_waits_in_the_fund_and_its_premium_once_it_is_unlocked()
     {
         Begin();
         SkipFirstPurchase();
         OpenShop("GrowthFund");
         var before = Gems;
         Press("Temple_3", "Free");
-        Read("up to level 2");
-        Press("Temple_2", "Free");
         Within("Temple_2", "taken");
+        Within("Temple_10", "taken");
         Press("Temple_2", "Premium");
         Read("Comes with the growth fund");
         Buy("GrowthFundPage");
         Press("GrowthFundPage", "Unlock");
         Dismiss();
         Press("Temple_2", "Premium");
-        Assert.Equal(before + 20 + 500 + 400, Gems);
+        Until(() => Gems == before + 540 + 500 + 18_000);
         Assert.Equal("", Errors());
     }
 

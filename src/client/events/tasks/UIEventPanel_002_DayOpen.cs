@@ -44,6 +44,12 @@ public sealed class UIEventPanel_002_DayOpen : UIEventQuestPage
     protected override IEnumerable<QuestAttainment>? GetQuests() =>
         Quests.GetEventDailyOpenQuests(EventScheduleTId, SelectedDayNumber, SelectedSubNumber);
 
+    protected override IEnumerable<QuestAttainment> GetClaimable() =>
+        _logic
+            .SortedDayNodes.Where(day => day.DayNumber <= _logic.CurrentOpenDayNumber)
+            .SelectMany(day => Quests.GetEventDailyOpenSpecificDayQuests(EventScheduleTId, day.DayNumber, int.MinValue, int.MaxValue) ?? [])
+            .Where(static quest => quest.IsCompelete);
+
     protected override async Task<bool> RequestReward(int questTId)
     {
         var request = new CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD

@@ -8,17 +8,28 @@ public abstract class UIEventQuestPage : UIEventPageBase
 {
     [Required]
     private UIScrollListView _eventQuestItemList = null!;
+    private UIORVEKButton? _takeAll;
+    private bool _isTakingAll;
 
     protected static QuestManager Quests => QuestManager.Instance;
 
     /// <summary>Null when the event has none.</summary>
     protected abstract IEnumerable<QuestAttainment>? GetQuests();
 
+    /// <summary>All whose rewards wait, also those that the list does not show.</summary>
+    protected virtual IEnumerable<QuestAttainment> GetClaimable() => (GetQuests() ?? []).Where(static quest => quest.IsCompelete);
+
     /// <summary>The window closes once a quest's shortcut has started, also when that would leave it open.</summary>
     protected virtual bool ClosesForShortcut => true;
 
     /// <summary>True when the server has paid the quest.</summary>
     protected abstract Task<bool> RequestReward(int questTId);
+
+    protected override void Fill()
+    {
+        base.Fill();
+        _takeAll?.OnClick.Listen(_disposables, () => TakeAll().Forget());
+    }
 
     /// <summary>Shows the quests as they are now, and keeps the list where it is.</summary>
     protected void UpdateQuests() => ShowQuests(keepPlace: true);
@@ -32,6 +43,7 @@ public abstract class UIEventQuestPage : UIEventPageBase
             .ThenByDescending(static quest => quest.CurrentAmount > 0)
             .ThenBy(static quest => quest.TemplateId);
         _eventQuestItemList.Show<UIEventStandardQuestItem, QuestAttainment>([.. sorted], ShowQuest, keepPlace: keepPlace);
+        _takeAll.SetActiveSafe(GetClaimable().Skip(1).Any());
     }
 
     private void ShowQuest(UIEventStandardQuestItem row, QuestAttainment quest)
@@ -47,6 +59,15 @@ public abstract class UIEventQuestPage : UIEventPageBase
             ActivationTag = EventData.Kind.ReddotTag.TagValue,
         };
         row.SetData(quest, actions, reddot);
+    }
+
+    private async Task TakeAll()
+    {
+        if (_isTakingAll)
+            return;
+        _isTakingAll = true;
+        await QuestManager.TakeAll(GetClaimable(), quest => RequestReward(quest.TemplateId));
+        _isTakingAll = false;
     }
 
     private async Task Claim(QuestAttainment quest)

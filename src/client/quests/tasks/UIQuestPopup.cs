@@ -23,10 +23,13 @@ public sealed class UIQuestPopup : UIPopupBase
     private Label? _txtmPlayPoint;
     private UIORVEKText? _txtmRemainTime;
     private Slider? _dailyPointSlider;
+    private UIORVEKButton? _takeAll;
     private List<UIQuestItem_DailyPoint> _dailyPoints = [];
 
     private QuestClaimList<UIQuestItem, QuestAttainment> _side = null!;
     private QuestClaimList<UIQuestItem, DailyQuestAttainmentData> _daily = null!;
+
+    private bool _isTakingAll;
 
     private static QuestManager Quests => QuestManager.Instance;
 
@@ -48,9 +51,12 @@ public sealed class UIQuestPopup : UIPopupBase
             )
         );
         _tab.OnTabItemClick.Listen(_disposables, OnSelectTab);
+        _takeAll?.OnClick.Listen(_disposables, () => TakeAll().Forget());
         Quests.GetSideQuestUpdateSubscriber().Listen(_disposables, _side.Update);
         Quests.GetDailyQuestUpdateSubscriber().Listen(_disposables, _daily.Update);
         Quests.GetDailyQuestUpdateSubscriber().Listen(_disposables, _ => UpdateDailyPoints());
+        Quests.GetSideQuestUpdateSubscriber().Listen(_disposables, _ => UpdateTakeAll());
+        Quests.GetDailyQuestUpdateSubscriber().Listen(_disposables, _ => UpdateTakeAll());
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => UpdateDailyPoints()).EndWith(_disposables);
         _side.Reset();
         _daily.Reset();
@@ -63,6 +69,25 @@ public sealed class UIQuestPopup : UIPopupBase
     {
         _normalQuestCategoryView.SetActiveSafe(index == 0);
         _dailyQuestCategoryView.SetActiveSafe(index != 0);
+        UpdateTakeAll();
+    }
+
+    private void UpdateTakeAll()
+    {
+        IEnumerable<QuestAttainment> shown = _tab.GetSelectedItemIndex() == 1 ? Quests.GetDailyQuests() : Quests.GetSideQuests();
+        _takeAll.SetActiveSafe(shown.Count(static quest => quest.IsCompelete) > 1);
+    }
+
+    private async Task TakeAll()
+    {
+        if (_isTakingAll)
+            return;
+        _isTakingAll = true;
+        if (_tab.GetSelectedItemIndex() == 1)
+            await QuestManager.TakeAll(Quests.GetDailyQuests().Where(static quest => quest.IsCompelete), Claim);
+        else
+            await QuestManager.TakeAll(Quests.GetSideQuests().Where(static quest => quest.IsCompelete), Claim);
+        _isTakingAll = false;
     }
 
     // Those that can be claimed, those that are begun, the untouched ones, and last the claimed ones.
@@ -87,7 +112,7 @@ public sealed class UIQuestPopup : UIPopupBase
             Actions(() =>
                 Pay(
                     quest,
-                    _side.Claim<SC_SIDE_QUEST_RECEIVE_REWARD>(quest, new CS_SIDE_QUEST_RECEIVE_REWARD { questTId = quest.TemplateId })
+                    _side.Claim<SC_SIDE_QUEST_RECEIVE_REWARD>(quest, RequestOf(quest))
                 )
             ),
             new HasSideQuestItemReddot { TemplateId = quest.TemplateId, ActivationTag = ReddotTagHelper.SideQuestReddotTag.TagValue }
@@ -119,6 +144,12 @@ public sealed class UIQuestPopup : UIPopupBase
             .AddAction(ButtonState.Shortcut, () => Close())
             .AddAction(ButtonState.Complete, () => claim().Forget());
 
+    private static async Task<bool> Claim(DailyQuestAttainmentData quest) =>
+        await NetworkManager.Instance.Send<SC_DAILY_QUEST_RECEIVE_REWARD>(RequestOf(quest)) is { result: EResultCS.Success };
+
+    private static async Task<bool> Claim(QuestAttainment quest) =>
+        await NetworkManager.Instance.Send<SC_SIDE_QUEST_RECEIVE_REWARD>(RequestOf(quest)) is { result: EResultCS.Success };
+
     private static async Task Pay(QuestAttainment quest, Task<bool> claim)
     {
         if (await claim)
@@ -127,11 +158,13 @@ public sealed class UIQuestPopup : UIPopupBase
 
     private static async Task OpenChest(UIQuestItem_DailyPoint box, DailyQuestAttainmentData quest)
     {
-        if (await NetworkManager.Instance.Send<SC_DAILY_QUEST_RECEIVE_REWARD>(RequestOf(quest)) is not { result: EResultCS.Success })
+        if (!await Claim(quest))
             return;
         await box.OnPlayReward();
         QuestManager.ShowRewardedToast(quest.RewardStuffParams, isDailyPoint: true);
     }
+
+    private static CS_SIDE_QUEST_RECEIVE_REWARD RequestOf(QuestAttainment quest) => new() { questTId = quest.TemplateId };
 
     private static CS_DAILY_QUEST_RECEIVE_REWARD RequestOf(DailyQuestAttainmentData quest) => new() { groupTemplateId = quest.GroupTid };
 

@@ -24,7 +24,7 @@ public sealed class UIPackageGrowthFundPage : UIPackagePageBase
         if (page is not GrowthFundPageData fund)
             return;
         var phases = fund.GetGrowthFundPhaseDataList();
-        _growthFundPhaseList.AddOrUpdateItems<UIPackageItemGrowthFund>(phases.Count, (i, item) => item.SetData(phases[i]));
+        _growthFundPhaseList.AddOrUpdateItems<UIPackageItemGrowthFund>(phases.Count, (i, item) => item.SetData(phases[i], phases));
 
         var package = fund.SpecialPackageDataContext.PackageData;
         var hasBox = package.OwnedBox is not null;

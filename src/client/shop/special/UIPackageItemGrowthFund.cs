@@ -15,19 +15,21 @@ public sealed class UIPackageItemGrowthFund : UIShopWidget
     private Label? _levelText;
     private SceneObject? _levelConditionClear;
 
-    public void SetData(GrowthFundPhaseData phase)
+    /// <param name="all">The fund's steps in their order: one tap takes all rewards of a kind that wait.</param>
+    public void SetData(GrowthFundPhaseData phase, IReadOnlyList<GrowthFundPhaseData> all)
     {
         Owner.Name = phase.Quest.Id;
         _levelText.SetTextSafe($"{phase.Quest.UiLevel}");
         _levelConditionClear.SetActiveSafe(phase.IsQuestCleared);
         var (free, premium) = (phase.Quest.FreeRewardList.FirstOrDefault(), phase.Quest.PremiumRewardList.FirstOrDefault());
-        SetReward(_freeReward, phase, EGrowthFundQuestRewardType.Free, free, free?.CurrencyImage);
-        SetReward(_premiumReward, phase, EGrowthFundQuestRewardType.Premium, premium, premium?.CurrencyImage);
+        SetReward(_freeReward, phase, all, EGrowthFundQuestRewardType.Free, free, free?.CurrencyImage);
+        SetReward(_premiumReward, phase, all, EGrowthFundQuestRewardType.Premium, premium, premium?.CurrencyImage);
     }
 
     private static void SetReward(
         UITrackReward view,
         GrowthFundPhaseData phase,
+        IReadOnlyList<GrowthFundPhaseData> all,
         EGrowthFundQuestRewardType type,
         IStuff? reward,
         string? image
@@ -40,7 +42,7 @@ public sealed class UIPackageItemGrowthFund : UIShopWidget
         Action? tapped = state switch
         {
             EGrowthFundRewardState.Lock => static () => UIToastManager.Instance.ShowToast("ServerError_FailedGrowthFundUnlockInfo"),
-            EGrowthFundRewardState.Obtainable => () => OnClickRewardItem(view, phase, type).Forget(),
+            EGrowthFundRewardState.Obtainable => () => TakeAll(view, all, type).Forget(),
             _ => null,
         };
         view.SetData(reward, tapped, image);
@@ -57,7 +59,14 @@ public sealed class UIPackageItemGrowthFund : UIShopWidget
         );
     }
 
-    private static async Task OnClickRewardItem(UITrackReward view, GrowthFundPhaseData phase, EGrowthFundQuestRewardType type)
+    private static async Task TakeAll(UITrackReward view, IReadOnlyList<GrowthFundPhaseData> all, EGrowthFundQuestRewardType type)
+    {
+        foreach (var phase in all.Where(phase => phase.StateOf(type) == EGrowthFundRewardState.Obtainable))
+            if (!await OnClickRewardItem(view, phase, type))
+                return;
+    }
+
+    private static async Task<bool> OnClickRewardItem(UITrackReward view, GrowthFundPhaseData phase, EGrowthFundQuestRewardType type)
     {
         var request = new CS_RECEIVE_GROWTH_FUND_REWARD
         {
@@ -69,12 +78,13 @@ public sealed class UIPackageItemGrowthFund : UIShopWidget
             await NetworkManager.Instance.Send<SC_RECEIVE_GROWTH_FUND_REWARD>(request, waitForPrevPacketResponse: true, handlesErrors: true)
             is not { } reply
         )
-            return;
+            return false;
         if (reply.result == EResultCS.Success)
             view.PlayTrailEffect();
         else if (UIManager.IsHandledTypeByClient(reply.result))
             UIToastManager.Instance.ShowToastFormat($"ServerError_{reply.result}", phase.PrevQuestUILevel);
         else
             UIManager.Instance.ShowServerError(reply.result);
+        return reply.result == EResultCS.Success;
     }
 }
