@@ -117,7 +117,9 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
                 rewards.AddRange(quest.RewardStuffParams);
         if (rewards.Count > 0)
             UIRewardSystem.Instance.ShowPubRewardPopup(
-                rewards.GroupBy(static one => (one.Type, one.Id)).Select(static same => same.First() with { Amount = same.Sum(static one => one.Amount) })
+                rewards
+                    .GroupBy(static one => (one.Type, one.Id))
+                    .Select(static same => same.First() with { Amount = same.Sum(static one => one.Amount) })
             );
     }
 

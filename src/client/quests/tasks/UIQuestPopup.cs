@@ -109,12 +109,7 @@ public sealed class UIQuestPopup : UIPopupBase
     private void ShowSide(UIQuestItem row, QuestAttainment quest) =>
         row.SetData(
             quest,
-            Actions(() =>
-                Pay(
-                    quest,
-                    _side.Claim<SC_SIDE_QUEST_RECEIVE_REWARD>(quest, RequestOf(quest))
-                )
-            ),
+            Actions(() => Pay(quest, _side.Claim<SC_SIDE_QUEST_RECEIVE_REWARD>(quest, RequestOf(quest)))),
             new HasSideQuestItemReddot { TemplateId = quest.TemplateId, ActivationTag = ReddotTagHelper.SideQuestReddotTag.TagValue }
         );
 

@@ -6,7 +6,7 @@ namespace Realm;
 /// <summary>Alliances score for the monster nests that their members clear. It also answers the requests that both alliance events share.</summary>
 internal sealed class NestEventFeature() : AllianceEventFeature(EScheduleContentsType.EventAllianceRankingNest)
 {
-    protected override double KeenPerDay => 30;
+    protected override double KeenPerDay => 15;
 
     protected override void Begin()
     {
