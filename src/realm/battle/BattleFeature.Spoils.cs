@@ -24,8 +24,9 @@ internal sealed partial class BattleFeature
 
     private readonly HashSet<long> _sacked = [];
 
+    // The last four levels are still to be beaten by a grown city.
     public override void Grow(Player player) =>
-        player.Part<Trophies>().Levels[ENPCType.Barbarian] = Realm.Tables.NpcLevel.DataList.Max(static row => row.Level ?? 1) - 2;
+        player.Part<Trophies>().Levels[ENPCType.Barbarian] = MapFeature.HillfolkOf(Realm.Tables).Max(static row => row.Level ?? 1) - 4;
 
     public override void Login(Player player) => TellTrophies(player);
 

@@ -56,9 +56,7 @@ internal sealed partial class MapFeature
     private void Stock(Vector2 middle)
     {
         var least = 3 * Realm.Ground.StageAt(middle) - 2;
-        var monsters = Realm.Tables.NpcLevel.DataList.Where(row =>
-            row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian && row.Level >= least
-        );
+        var monsters = HillfolkOf(Realm.Tables).Where(row => row.Level >= least);
         foreach (var row in monsters.OrderBy(_ => Realm.Random.Next()).Take(WildMonsters))
             Monster(row.TemplateId, middle);
         var points = Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level >= least);

@@ -21,6 +21,11 @@ internal sealed partial class MapFeature : Feature
     private const int EasyLevel = 3;
     private const float EasyReach = 130;
 
+    // From this level of the temple on, each new one brings so many camps of hillfolk a level below it, and gather points so many levels below.
+    private const int FirstChallenge = 9,
+        ChallengingCamps = 2,
+        PoorerGround = 5;
+
     // So much farther away each further try looks for a free place.
     private const float Widening = 4;
     private const float TroopRadius = 4,
@@ -82,7 +87,47 @@ internal sealed partial class MapFeature : Feature
             PlaceEasyTargets(character.Position);
     }
 
-    public override void Grow(Player player) => ShowCity(player);
+    public override void Grow(Player player)
+    {
+        ShowCity(player);
+        if (Realm.Options.IsTrueToLife)
+            ClearAround(player.Part<Character>().Position);
+        for (var temple = FirstChallenge; temple <= CityOf(player).templeLevel; temple++)
+            Challenge(player, temple);
+    }
+
+    public override void Hear(Player player, Deed deed)
+    {
+        if (deed is { Kind: DeedKind.Built, Subject: nameof(EBuildingType.Temple), Level: >= FirstChallenge })
+            Challenge(player, deed.Level);
+    }
+
+    // The land around a city grows with it: stronger hillfolk and richer ground come near, and the neighbours who settled with it have not
+    // slept either.
+    private void Challenge(Player player, int temple)
+    {
+        foreach (var row in HillfolkOf(Realm.Tables).Where(row => row.Level == temple - 1).ToArray())
+            for (var i = 0; i < ChallengingCamps; i++)
+                if (Monster(row.TemplateId, player.Part<Character>().Position) is { } camp)
+                    Sight.Follow(camp);
+        foreach (var row in Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level == temple - PoorerGround))
+            if (GatherPoint(row.TemplateId, player.Part<Character>().Position) is { } point)
+                Sight.Follow(point);
+        foreach (var (place, neighbour) in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId).Index())
+        {
+            if (neighbour.TempleLevel >= temple - 1 - place || _objects[neighbour.CityId] is not CityData city)
+                continue;
+            Realm.People.Raise(neighbour, temple - 1 - place);
+            city.templeLevel = neighbour.TempleLevel;
+            city.radius = CityRadiusAt(city.templeLevel);
+            (city.usingPeaceShield, city.effects) = (false, 0);
+            ShowCity(city);
+        }
+    }
+
+    /// <summary>The rows of those who live in camps all over the map.</summary>
+    public static IEnumerable<DataCenter.NpcLevel.DataNode> HillfolkOf(IDataTables tables) =>
+        tables.NpcLevel.DataList.Where(static row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian);
 
     // What stands next to a player's city is what a newcomer can manage.
     public void ClearAround(Vector2 place)
@@ -96,7 +141,7 @@ internal sealed partial class MapFeature : Feature
 
     private void PlaceEasyTargets(Vector2 city)
     {
-        var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
+        var monsters = HillfolkOf(Realm.Tables).ToArray();
         for (var level = 1; level <= EasyLevel; level++)
         {
             foreach (var row in monsters.Where(row => row.Level == level))
@@ -266,7 +311,7 @@ internal sealed partial class MapFeature : Feature
 
     private void PlaceWilds()
     {
-        var monsters = Realm.Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian).ToArray();
+        var monsters = HillfolkOf(Realm.Tables).ToArray();
         for (var i = 0; i < Monsters && monsters.Length > 0; i++)
             Monster(monsters[WeakFirst(monsters.Length, Realm.Random)].TemplateId);
         var points = Realm.Tables.FieldObjectGatherLevel.DataList;
@@ -274,7 +319,7 @@ internal sealed partial class MapFeature : Feature
             GatherPoint(points[Realm.Random.Next(points.Length)].TemplateId);
     }
 
-    private void Settle(Neighbour neighbour)
+    public void Settle(Neighbour neighbour)
     {
         var number = neighbour.Number;
         // Some newcomers are still under protection.
@@ -300,6 +345,8 @@ internal sealed partial class MapFeature : Feature
             },
         };
         Put(city, neighbour.CityId, neighbour.Position);
+        if (neighbour.Kingdom > 0)
+            city.serverId = neighbour.Kingdom;
     }
 
     private static int WeakFirst(int count, Random chance) => (int)(Math.Pow(chance.NextDouble(), 1.5) * count);

@@ -20,6 +20,9 @@ public sealed class Neighbour
     public long CityId;
     public Vector2 Position;
 
+    /// <summary>The kingdom from which it has come to the war; 0 for those who live here.</summary>
+    public int Kingdom;
+
     /// <summary>The player beside whose new city it settled; 0 for the others.</summary>
     public long SettledFor;
 

@@ -89,6 +89,22 @@ public sealed class NeighbourFeature : Feature
         return neighbour;
     }
 
+    /// <summary>Somebody of another kingdom, whose name tells it.</summary>
+    public Neighbour AddForeigner(Vector2 place, int kingdom, int templeLevel)
+    {
+        var neighbour = Add(place);
+        (neighbour.Kingdom, neighbour.Name) = (kingdom, $"{neighbour.Name}#{kingdom}");
+        Raise(neighbour, Math.Max(1, templeLevel));
+        return neighbour;
+    }
+
+    /// <summary>A neighbour's temple has grown, and its army with it. The map has to show the city anew.</summary>
+    public void Raise(Neighbour neighbour, int templeLevel)
+    {
+        neighbour.TempleLevel = templeLevel;
+        Arm(neighbour);
+    }
+
     private static string NameOf(int number)
     {
         var round = number / Names.Length;
@@ -102,9 +118,11 @@ public sealed class NeighbourFeature : Feature
         var level = neighbour.TempleLevel;
         var tier = 1 + (level - 1) / 6;
         var soldiers = Realm.Tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitTier == tier).ToArray();
+        // The army of a large city grows with each level as its players' do.
+        var host = level * Math.Pow(1.25, Math.Max(0, level - 7));
         neighbour.Soldiers =
         [
-            .. soldiers.Select(row => new SoldierData { templateId = row.TemplateId, amount = level * chance.Next(100, 500) }),
+            .. soldiers.Select(row => new SoldierData { templateId = row.TemplateId, amount = (long)(host * chance.Next(100, 500)) }),
         ];
         var commanders = Realm
             .Tables.CommanderBasic.DataList.Where(row => row.UseAble)

@@ -17,6 +17,9 @@ public sealed class AttainmentFeature : Feature
         /// <summary>Buildings that stand: a site does not count yet.</summary>
         BuildingCount,
         CommanderLevel,
+
+        /// <summary>The highest level of a kind of monsters that was ever beaten.</summary>
+        MonsterLevel,
         Point,
         Power,
     }
@@ -102,6 +105,7 @@ public sealed class AttainmentFeature : Feature
                 .Part<City>()
                 .Buildings.Values.Count(one => one.level > 0 && buildings.TypeOf(one) == Subject<EBuildingType>()),
             State.CommanderLevel => player.Part<Army>().Commanders.Values.Select(one => one.level).DefaultIfEmpty().Max(),
+            State.MonsterLevel => player.Part<Trophies>().Levels.GetValueOrDefault(Subject<ENPCType>()),
             State.Point => player.Part<Wallet>().Points[Subject<EPointType>()].amount,
             _ => Realm.People.Describe(player).Power,
         };

@@ -5,6 +5,10 @@ namespace Realm;
 /// <summary>Quests that follow one another: the side quests, one of each attainment at a time, and the shop's sequences.</summary>
 internal sealed class SideQuestFeature : Feature
 {
+    // A lord of the hills is named to those who have beaten the one so many levels below.
+    private const string Lords = "HillfolkLevel";
+    private const int LevelsAhead = 2;
+
     private AttainmentFeature Attainments => Realm.Feature<AttainmentFeature>();
 
     protected override void Begin()
@@ -18,13 +22,16 @@ internal sealed class SideQuestFeature : Feature
         Attainments.Changed += Tell;
     }
 
-    // A grown city's temple has long been paid for.
+    // A grown city's temple, and the lords that it has beaten, have long been paid for.
     public override void Grow(Player player)
     {
-        var level = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
-        foreach (var row in Realm.Tables.SideQuest.QuestList)
-            if (row.AttainmentId == "TempleLevel" && row.GoalAmount <= level)
-                player.Part<QuestChains>().Side[row.TemplateId] = new QuestState { TemplateId = row.TemplateId, IsClaimed = true };
+        foreach (var row in Realm.Tables.SideQuest.QuestList.Where(static row => row.AttainmentId is "TempleLevel" or Lords))
+        {
+            var quest = Attainments.Start(player, row.TemplateId, row.AttainmentId);
+            quest.IsClaimed = Attainments.Progress(player, quest, row.AttainmentId, row.GoalAmount) == row.GoalAmount;
+            if (quest.IsClaimed)
+                player.Part<QuestChains>().Side[row.TemplateId] = quest;
+        }
     }
 
     public override void Login(Player player)
@@ -38,6 +45,7 @@ internal sealed class SideQuestFeature : Feature
 
     private void Tell(Player player)
     {
+        HandOut(player);
         var told = player.Part<ToldQuests>();
         if (told.News(SideRecords(player), one => one.questTemplateId) is { Count: > 0 } side)
             player.Send(new SC_CHANGE_SIDEQUEST_DATA { updateQuestData = side });
@@ -50,7 +58,10 @@ internal sealed class SideQuestFeature : Feature
     {
         var chains = player.Part<QuestChains>();
         foreach (var kind in Realm.Tables.SideQuest.QuestList.GroupBy(row => row.AttainmentId))
-            if (kind.FirstOrDefault(row => chains.Side.GetValueOrDefault(row.TemplateId) is not { IsClaimed: true }) is { } row)
+            if (
+                kind.FirstOrDefault(row => chains.Side.GetValueOrDefault(row.TemplateId) is not { IsClaimed: true }) is { } row
+                && IsTime(row)
+            )
                 chains.Side.TryAdd(row.TemplateId, Attainments.Start(player, row.TemplateId, row.AttainmentId));
         foreach (var sequence in Realm.Tables.SequenceQuest.SequenceList)
         {
@@ -59,6 +70,10 @@ internal sealed class SideQuestFeature : Feature
             if (current is not { IsClaimed: false } && sequence.QuestList.ElementAtOrDefault(place + 1) is { } next)
                 chains.Sequences[sequence.TemplateId] = Attainments.Start(player, next.TemplateId, next.AttainmentId);
         }
+
+        bool IsTime(DataCenter.SideQuest.QuestNode row) =>
+            row.AttainmentId != Lords
+            || player.Part<Trophies>().Levels.GetValueOrDefault(ENPCType.Barbarian) >= row.GoalAmount - LevelsAhead;
     }
 
     private EResultCS ClaimSide(Player player, int templateId)

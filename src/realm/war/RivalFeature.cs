@@ -13,6 +13,10 @@ internal sealed class RivalFeature : Feature
     private const float LeastWay = 300;
     private const long RallyCapacity = 200_000;
 
+    // An attack is worth its alarm: the city's defenders are more, but not by much.
+    private const double RaidersPerDefender = 0.7;
+    private const long FewestRaiders = 500;
+
     // Allies rally against the weakest of so many nests nearby.
     private const int NestChoice = 4;
 
@@ -29,6 +33,16 @@ internal sealed class RivalFeature : Feature
         Move.Scout,
         Move.Support,
         Move.Attack,
+        Move.AllyRally,
+        Move.RallyOnAlly,
+        Move.None,
+        Move.AllyRally,
+        Move.None,
+        Move.None,
+        Move.AllyRally,
+        Move.None,
+        Move.Support,
+        Move.None,
         Move.AllyRally,
         Move.RallyOnAlly,
         Move.None,
@@ -92,7 +106,8 @@ internal sealed class RivalFeature : Feature
         return move switch
         {
             Move.Scout => !home.usingPeaceShield && Spy(rivals.FirstOrDefault(), home),
-            Move.Attack => !home.usingPeaceShield && Send(rivals.FirstOrDefault(), home, isRaid: true),
+            Move.Attack => !home.usingPeaceShield
+                && Send(rivals.Find(city => city.templeLevel >= home.templeLevel - 2), home, isRaid: true),
             Move.Support => Send(allies.Find(city => Distance(city, home) > LeastWay) ?? allies.LastOrDefault(), home, isRaid: false),
             Move.AllyRally => Call(allies.FirstOrDefault(), NestNear(home)),
             Move.RallyOnAlly => Call(warlord, allies.FirstOrDefault()),
@@ -123,7 +138,10 @@ internal sealed class RivalFeature : Feature
 
     private bool Send(CityData? from, CityData home, bool isRaid)
     {
-        var most = isRaid ? long.MaxValue : Realm.Feature<StationFeature>().FreeRoomOf(home) / 2;
+        var defenders = Realm.Feature<BattleFeature>().DefendersOf(home.characterId).Soldiers.Sum(static group => group.amount);
+        var most = isRaid
+            ? Math.Max(FewestRaiders, (long)(RaidersPerDefender * defenders))
+            : Realm.Feature<StationFeature>().FreeRoomOf(home) / 2;
         if (from is null || most <= 0 || Map.Marches.MakeForNeighbour(from, home.position, most) is not { } march)
             return false;
         march.IsOneOff = true;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using NetworkMessage;
 
 namespace Realm;
@@ -13,4 +14,7 @@ public sealed class Season
 
     /// <summary>The characters whose cities are on the battlefield.</summary>
     public readonly List<long> Entered = [];
+
+    /// <summary>Where those cities stood before, and stand again afterwards.</summary>
+    public readonly Dictionary<long, Vector2> Homes = [];
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using NetworkMessage;
 
 namespace Realm;
@@ -8,7 +9,12 @@ internal sealed class SeasonFeature : Feature
     private const int Number = 1,
         Battlefield = 10001,
         Kingdoms = 8,
-        ColorsTaken = 4;
+        ColorsTaken = 4,
+        Besiegers = 14;
+
+    // Cities from all kingdoms stand so near the citadel. Whoever comes home takes the nearest free ground.
+    private const float SiegeReach = 420,
+        HomeReach = 20;
 
     // Minutes after the announcement at which each state begins, and at which the next season is announced.
     private static readonly (ESeasonState State, int Minute)[] Plan =
@@ -32,7 +38,10 @@ internal sealed class SeasonFeature : Feature
     /// <summary>Makes the greeting of a login name the battlefield, for a player who is there.</summary>
     public void Place(Player player, SC_SERVER_INFO greeting)
     {
-        if (!Season.Entered.Contains(player.CharacterId))
+        var isAtWar = Season.Entered.Contains(player.CharacterId);
+        if (isAtWar != Season.Homes.ContainsKey(player.CharacterId))
+            Move(player, isAtWar);
+        if (!isAtWar)
             return;
         greeting.id = Battlefield;
         greeting.worldType = EWorldType.SvS;
@@ -122,6 +131,44 @@ internal sealed class SeasonFeature : Feature
         foreach (var templateId in Realm.Feature<ConquestFeature>().WaitingPasses)
             TellOfPass(player, EMailContentsType.SvSPassOpenedReadyNotice, templateId);
         return result;
+    }
+
+    // Before the login tells the player where the city stands.
+    private void Move(Player player, bool toWar)
+    {
+        var map = Realm.Feature<MapFeature>();
+        var city = map.CityOf(player);
+        if (toWar)
+        {
+            var citadel = Ground.PlaceOf(Realm.Ground.Spots(EFieldObjectType.LokiSanctuary)[0]);
+            Season.Homes[player.CharacterId] = city.position;
+            map.MoveCity(city, map.FreePlace(SiegeReach, Realm.Random, citadel), ETeleportType.Random);
+            Besiege(citadel, city.templeLevel);
+            Realm.Feature<FogFeature>().UncoverAround(player, citadel, 2 * SiegeReach);
+        }
+        else if (Season.Homes.Remove(player.CharacterId, out var home))
+        {
+            map.MoveCity(
+                city,
+                map.IsTaken(home, city.radius, city) ? map.FreePlace(HomeReach, Realm.Random, home) : home,
+                ETeleportType.Random
+            );
+        }
+    }
+
+    // Cities of the other kingdoms, about as strong as the one that comes.
+    private void Besiege(Vector2 citadel, int templeLevel)
+    {
+        var map = Realm.Feature<MapFeature>();
+        var rivals = Rivals.Skip(1).ToArray();
+        for (var number = Realm.People.Neighbours.Count(static one => one.Kingdom > 0); number < Besiegers; number++)
+            map.Settle(
+                Realm.People.AddForeigner(
+                    map.FreePlace(SiegeReach, Realm.Random, citadel),
+                    rivals[number % rivals.Length],
+                    templeLevel - number % 5
+                )
+            );
     }
 
     private void TellOfPass(Player player, EMailContentsType news, int templateId)

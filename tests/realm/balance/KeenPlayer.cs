@@ -135,6 +135,7 @@ internal sealed partial class KeenPlayer
             "BuildingCount" => _city.Count(one => one.BuildingType == Enum.Parse<EBuildingType>(subject)),
             // Books for them are never short.
             "CommanderLevel" => 2 * LevelOf(EBuildingType.Temple),
+            "MonsterLevel" => _beaten,
             "Power" => Power,
             _ => throw new ArgumentException($"Nobody knows the state {kind}."),
         };

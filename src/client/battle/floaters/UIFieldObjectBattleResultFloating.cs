@@ -9,6 +9,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // The spoils are to be seen so long before the troop takes them.
     private const float SeenSeconds = 1.5f;
 
+    // One after the other, so that they never lie in a heap.
+    private const float SecondsBetween = 0.15f;
+
     // In units of the canvas: its crest, and what the story's card takes of the screen's upper left corner.
     private static readonly Vector2 Crest = new(216, 116),
         Story = new(256, 180);
@@ -89,19 +92,27 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         var spoils = SpoilsManager.Instance.JustWon(CommanderId);
         _spoils.SetActiveSafe(spoils.Count > 0);
         _spoilsList.OrNull()?.ShowStuffs(spoils);
+        foreach (var icon in Spoils)
+            icon.Owner.LocalScale = Vector3.One;
         _taking?.Dispose();
         if (spoils.Count > 0)
             _taking = Util.DelayedCall(TakeSpoils, SeenSeconds).EndWith(Bound);
     }
 
+    private IEnumerable<UIStuffIcon> Spoils => _spoilsList.OrNull()?.GetItems().OfType<UIStuffIcon>() ?? [];
+
     // They fly down to the men, who carry them home.
     private void TakeSpoils()
     {
-        if (!_spoilsList.IsAlive() || !_troop.IsAlive())
+        var next = Spoils.FirstOrDefault(static icon => icon.Owner.LocalScale != Vector3.Zero);
+        if (next is null || !_troop.IsAlive())
+        {
+            _spoils.SetActiveSafe(false);
             return;
-        foreach (var icon in _spoilsList.GetItems().OfType<UIStuffIcon>())
-            TrailEffectManager.Instance.TrailOnContentRewardAcquire(icon, _troop);
-        _spoils.SetActiveSafe(false);
+        }
+        TrailEffectManager.Instance.TrailOnContentRewardAcquire(next, _troop);
+        next.Owner.LocalScale = Vector3.Zero;
+        _taking = Util.DelayedCall(TakeSpoils, SecondsBetween).EndWith(Bound);
     }
 
     private void RestartEffect()

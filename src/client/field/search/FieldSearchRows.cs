@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using DataCenter.FieldObjectSearch;
 using NetworkMessage;
@@ -28,6 +29,21 @@ public static class FieldSearchRows
                 .DataList.Where(row => row.DetailType == name && row.Level <= most && IsOfThisWorld(row.WorldType, row.Season))
                 .OrderBy(static row => row.Level),
         ];
+    }
+
+    /// <summary>The highest level up to a limit that the best troop at home is likely to beat; 1 for none.</summary>
+    public static int GetFittingMonsterLevel(int limit)
+    {
+        var troop = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, []));
+        var power = troop.Rows.Sum(static row => DifficultyPowerHelper.GetDifficultyPower(row.Soldier.DataNode, row.CurrentAmount));
+        return DataContext
+                .Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian && row.Level <= limit)
+                .Where(row =>
+                    DifficultyPowerHelper.GetDifficulty(power, DifficultyPowerHelper.CalcDifficultyPower(row))
+                    == DifficultyPowerHelper.EExpectedDifficulty.Victory
+                )
+                .Max(static row => row.Level)
+            ?? 1;
     }
 
     /// <summary>The stat that research must open before the kind can be gathered; null for kinds that are always open.</summary>

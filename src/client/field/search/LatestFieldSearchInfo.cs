@@ -27,6 +27,8 @@ public sealed class LatestFieldSearchInfo
         FieldSearchType = type;
     }
 
+    public bool HasSearchLevel(EFieldSearchType type) => OrvekPlayerPrefs.TryGetIntUnique(KeyOf(type), out _);
+
     /// <summary>1 for a kind that was never searched for.</summary>
     public int GetSearchLevel(EFieldSearchType type) => Math.Max(1, OrvekPlayerPrefs.GetIntUnique(KeyOf(type)));
 

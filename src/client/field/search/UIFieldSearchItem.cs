@@ -45,11 +45,15 @@ public sealed class UIFieldSearchItem : UIWidget
         _isFilling = true;
         _slider.Least = lowest;
         _slider.Most = highest;
-        _slider.Value = Math.Clamp(Latest.GetSearchLevel(searchType), lowest, highest);
+        _limit = searchType == EFieldSearchType.Barbarian ? MyCharacterContextManager.Instance.GetNPCKillMax(ENPCType.Barbarian) : 0;
+        var first =
+            _limit > 0 && !Latest.HasSearchLevel(searchType)
+                ? FieldSearchRows.GetFittingMonsterLevel(_limit)
+                : Latest.GetSearchLevel(searchType);
+        _slider.Value = Math.Clamp(first, lowest, highest);
         _isFilling = false;
 
         _txtmFieldSearchDesc.Text = StringTable.GetFieldSearchDescString(FieldSearchRows.GetTab(searchType)?.StringDesc ?? "") ?? "";
-        _limit = searchType == EFieldSearchType.Barbarian ? MyCharacterContextManager.Instance.GetNPCKillMax(ENPCType.Barbarian) : 0;
         _txtmNpcUnlockSearchDesc.Text = _limit > 0 && _limit < highest ? StringUtil.FormatUI("NpcUnlockSearchDesc", _limit) : "";
         _btnRequestSearch.State = _fieldObjectSearchTargetList.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Disable;
         ShowLevel();

@@ -1,3 +1,5 @@
+using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using R3;
@@ -5,11 +7,13 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The next aim on the main screen, once the story is over: one of the side quests, with what stands in its way. A tap leads on.
+/// The next aim on the main screen, once the story is over: one of the side quests, with what stands in its way. While all builders are at
+/// work it lies outside the city. In the war of kingdoms it is the citadel. A tap leads on.
 /// </summary>
 public sealed class UIHUDNextAim : UIWidget
 {
-    private const string TempleLevel = "TempleLevel";
+    private const string TempleLevel = "TempleLevel",
+        HillfolkLevel = "HillfolkLevel";
 
     /// <summary>Everything that is seen of it.</summary>
     [Required]
@@ -32,6 +36,7 @@ public sealed class UIHUDNextAim : UIWidget
     private Prerequisite? _obstacle;
 
     private static QuestManager Quests => QuestManager.Instance;
+    private static bool IsAtWar => MyCharacterContextManager.Instance.InSvSServer();
 
     protected override void HandleInitialize()
     {
@@ -41,13 +46,20 @@ public sealed class UIHUDNextAim : UIWidget
         Quests.GetSideQuestUpdateSubscriber().Listen(_disposables, _ => Refresh());
         ConstructionManager.Instance.OnTilerChanged.Subscribe(_disposables, _ => Refresh());
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => Refresh());
+        ConstructionManager.Instance.CanConstruction.Skip(1).Subscribe(_disposables, _ => Refresh());
         Refresh();
     }
 
     private void Refresh()
     {
-        _quest = Quests.GetGuideMissions().IsAllChapterCleared ? FindAim() : null;
-        _content.Active = _quest is not null;
+        _quest = Quests.GetGuideMissions().IsAllChapterCleared && !IsAtWar ? FindAim() : null;
+        _content.Active = _quest is not null || IsAtWar;
+        if (IsAtWar)
+        {
+            _icon.SetSpriteSafe(QuestResource.GetIcon("leader"));
+            _txtmAim.Text = StringTable.GetUIString("NextAim_War") ?? "";
+            _txtmFirst.SetActiveSafe(false);
+        }
         if (_quest is not { } quest)
             return;
         _obstacle = quest.IsCompelete ? null : FindObstacle(quest);
@@ -59,14 +71,18 @@ public sealed class UIHUDNextAim : UIWidget
         _whenDone.SetActiveSafe(quest.IsCompelete);
     }
 
-    // A reward that waits, the temple's next level, or else what is nearest to its end.
-    private static QuestAttainment? FindAim() =>
-        Quests
+    // A reward that waits, what the builders or else the soldiers can do next, or what is nearest to its end.
+    private static QuestAttainment? FindAim()
+    {
+        var first = ConstructionManager.Instance.CanConstruction.Value ? TempleLevel : HillfolkLevel;
+        return Quests
             .GetSideQuests()
             .OrderByDescending(static quest => quest.State)
-            .ThenByDescending(static quest => quest.Id == TempleLevel)
+            .ThenByDescending(quest => quest.Id == first)
+            .ThenByDescending(static quest => quest.Id is TempleLevel or HillfolkLevel)
             .ThenByDescending(static quest => quest.Share)
             .FirstOrDefault();
+    }
 
     // What the temple's next level waits for.
     private static Prerequisite? FindObstacle(QuestAttainment quest) =>
@@ -76,11 +92,27 @@ public sealed class UIHUDNextAim : UIWidget
 
     private void Follow()
     {
-        if (_obstacle is { } obstacle)
+        if (IsAtWar)
+            GoToCitadel();
+        else if (_obstacle is { } obstacle)
             obstacle.Go();
         else if (_quest is { IsCompelete: false, ShortcutCommand: { Length: > 0 } way })
             ShortcutManager.Instance.StartShortcut(way);
         else
             UIHUDQuest.OnQuestIconClicked();
+    }
+
+    private static void GoToCitadel()
+    {
+        if (
+            FieldMapResource.GetStaticSpotGroupNode(EFieldObjectType.LokiSanctuary)?.SpotDataList.FirstOrDefault() is
+            { Position: var place }
+        )
+            CameraSettingResource
+                .Instance.TryCameraAction(
+                    CameraActionTargetType.LokiSanctuary,
+                    CameraSettingResource.CameraActionAdditionalParam.Create(new Vector2(place.X, place.Y))
+                )
+                .Forget();
     }
 }

@@ -9,9 +9,12 @@ namespace Realm;
 /// </summary>
 internal sealed class ChronicleFeature : Feature
 {
-    private static readonly TimeSpan HeadStart = TimeSpan.FromHours(60);
+    private const int YoungHours = 60,
+        GrownHours = 228;
     private static readonly TimeSpan Pace = TimeSpan.FromSeconds(5);
 
+    // Around a grown city the kingdom has come farther too.
+    private TimeSpan HeadStart => TimeSpan.FromHours(Realm.Options is { Grown: true, IsTrueToLife: true } ? GrownHours : YoungHours);
     private ChronicleGoals Goals => new(Realm);
     private DataNode Row => Realm.Tables.Chronicle.DataList[0];
     private DateTime Now => Realm.Now.UtcDateTime;
@@ -25,6 +28,16 @@ internal sealed class ChronicleFeature : Feature
         On<CS_ENTER_CHRONICLE_FOR_VIEW>((player, _) => player.Send(DescribeForView(player)));
         On<CS_CHRONICLE_RECEIVE_REWARD>((player, message) => player.Send(Claim(player, message.receiveStageNumber)));
         Realm.Every(Pace, TurnPages);
+    }
+
+    // The prizes of the stages that a grown city has seen were taken long ago.
+    public override void Grow(Player player)
+    {
+        if (!Realm.Options.IsTrueToLife)
+            return;
+        EndStages(player);
+        foreach (var stage in player.Part<ChroniclePages>().Ended.Values)
+            stage.state = EChronicleStageState.Rewarded;
     }
 
     public override void Login(Player player)
