@@ -21,6 +21,10 @@ public sealed class LandMesh
         WeakLine = 0.75f,
         WeakColour = 0.6f;
 
+    // A colour without hue would lie on the land like fog, and has as little of the wash.
+    private const float GreyWash = 0.35f,
+        FullHue = 0.33f;
+
     // Blocks are made one after another.
     private static readonly LandField Field = new();
 
@@ -65,11 +69,12 @@ public sealed class LandMesh
             var land = Field.Holds[hold];
             var colour = colourOf(land);
             var isInForce = land.TerritoryMainState == EClientTerritoryMainState.Active;
+            var tint = wash * TintOf(colour);
             AddLand(
                 first,
                 size,
                 new Paint(
-                    colour.WithAlpha(isInForce ? wash : wash * WeakWash),
+                    colour.WithAlpha(isInForce ? tint : tint * WeakWash),
                     colour.WithAlpha(isInForce ? GlowStrength : GlowStrength * WeakWash),
                     colour.WithAlpha(isInForce ? 1 : WeakColour),
                     isInForce ? 1 : WeakLine
@@ -83,6 +88,12 @@ public sealed class LandMesh
             indices[i] = i / 6 * 4 + quad[i % 6];
         _mesh.Set(_places, indices, colors: [.. _colours]);
         _width = 0;
+    }
+
+    private static float TintOf(Color colour)
+    {
+        var hue = MathF.Max(colour.R, MathF.Max(colour.G, colour.B)) - MathF.Min(colour.R, MathF.Min(colour.G, colour.B));
+        return Math.Clamp(hue / FullHue, GreyWash, 1);
     }
 
     /// <summary>Must follow `Build` before the mesh is seen.</summary>

@@ -28,8 +28,8 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     private static readonly Thing[] OnBanks =
     [
         new("map/reeds", "map/reeds", "map/rocks-snow-1", Share: 0.5f, Aside: 0.29f, Size: 5.5f),
-        new("map/skerry-2", "map/skerry-2", "map/skerry-2", Share: 0.07f, Aside: 0.15f, Size: 3),
-        new("map/skerry-1", "map/skerry-1", "map/skerry-1", Share: 0.06f, Aside: 0.2f, Size: 2.4f),
+        new("map/skerry-2", "map/skerry-2", "map/skerry-2", Share: 0.07f, Aside: 0.15f, Size: 5),
+        new("map/skerry-1", "map/skerry-1", "map/skerry-1", Share: 0.06f, Aside: 0.2f, Size: 4.6f),
         new("map/sandbank-1", "map/sandbank-1", "map/skerry-1", Share: 0.03f, Aside: 0.15f, Size: 7, IsBank: true),
         new("map/rocks-forest-3", "map/rocks-desert-3", "map/rocks-snow-3", Share: 0.12f, Aside: 0.34f, Size: 4),
         new("map/bushes", "map/bushes", null, Share: 0.2f, Aside: 0.47f, Size: 5),
