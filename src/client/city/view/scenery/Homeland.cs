@@ -24,6 +24,9 @@ public sealed class Homeland
     /// <summary>Groves that stand for those of the land; none where it keeps its own.</summary>
     public List<AssetRef<Sprite>> Groves { get; private set; } = [];
 
+    /// <summary>The colour that blossoming groves take on: white leaves them pink.</summary>
+    public Color Blossom { get; private set; } = Color.White;
+
     /// <summary>Null where the land's own ground stays.</summary>
     public GroundKind? Ground =>
         Cover < 0.5f ? null

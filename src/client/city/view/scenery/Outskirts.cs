@@ -112,7 +112,7 @@ public sealed class Outskirts : Component
 
     /// <param name="Rank">From 0 to 1: those with a lower one are there longer as the camera rises.</param>
     /// <param name="MostGrowth">When it has grown so often it goes.</param>
-    private sealed record Grove(WorldSprite Trees, Color Tint, float Rank, float MostGrowth)
+    private sealed record Grove(WorldSprite Trees, Color Tint, Color Own, float Rank, float MostGrowth)
     {
         public bool IsTaken;
     }
@@ -216,7 +216,7 @@ public sealed class Outskirts : Component
             grove.Trees.Owner.Active = size > 0;
             if (size == 0)
                 continue;
-            grove.Trees.Color = Color.Mix(grove.Tint, Color.White, pale);
+            grove.Trees.Color = grove.Own * Color.Mix(grove.Tint, Color.White, pale);
             grove.Trees.Owner.LocalScale = new Vector3(size, size, 1);
         }
     }
@@ -410,7 +410,15 @@ public sealed class Outskirts : Component
                     trees.SortingOrder = Castle.LastStillOrder;
                 var isInFront = cell.X + cell.Y < -_half * 0.8f;
                 var mostGrowth = isBehind ? MostGrowth + 1 : MathF.Min(fromWall / RoomToGrow, isInFront ? GrowthInFront : MostGrowth + 1);
-                _woods.Add(new Grove(trees, tint, chance.NextSingle(), mostGrowth));
+                _woods.Add(
+                    new Grove(
+                        trees,
+                        tint,
+                        drawing == "city/farm-blossoms" ? _homeland.Blossom : Color.White,
+                        chance.NextSingle(),
+                        mostGrowth
+                    )
+                );
             }
             else if (fromWall > 2.2f && chance.Next(3) > 0)
                 Put(_homeland.Of($"city/copse-{2 + chance.Next(4)}"), cell);
