@@ -246,6 +246,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         if (!mark.IsPlaying || mark.Instance.FindBelow<WorldSprite>() is not { } shape)
             return;
         shape.Sprite = sprite;
+        shape.Size = shape.Size with { Y = shape.Size.X * TroopAppearance.Flatness };
         shape.Color = settings.SkillRangeColor.Get(side, Color.White).WithAlpha(shape.Alpha);
     }
 }

@@ -38,8 +38,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // On a march the commander rides before all others, with free ground around him. The banner goes beside him, the second one behind him.
     private const float BehindLeaders = 4.4f,
         BehindSecond = 1.3f;
-    private static readonly Vector2 BesideCommander = new(3.9f, 2.2f),
-        BehindCommander = new(-4.4f, -1.2f);
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;
@@ -363,8 +361,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             depth += room.Y;
         var front = ranks.Count > 0 ? depth / 2 : 0;
         _commander?.SetLocalPosition(new Vector2(0, front), immediate);
-        _subCommander?.SetLocalPosition(BehindCommander + new Vector2(0, front), immediate);
-        _bannerMan?.SetLocalPosition(BesideCommander + new Vector2(0, front), immediate);
+        _subCommander?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander) + new Vector2(0, front), immediate);
+        _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + new Vector2(0, front), immediate);
         var y = front - behind;
         foreach (var (figures, room) in ranks)
         {

@@ -26,7 +26,7 @@ public partial class BattleTroop : Troop
 
     // Of the ground in a side's colour below its fighters: the outermost stand beside it.
     private const float StandStrength = 0.6f,
-        StandPart = 0.8f;
+        StandPart = 0.68f;
 
     private static readonly Color Earth = Color.Parse("#c8ac74"),
         Sand = Color.Parse("#d4a468"),

@@ -27,7 +27,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
     private const float RoomAround = 4;
     private static readonly Vector2 BeforeStage = new(150, -104);
 
-    private const float BehindMen = 156;
+    // From its middle to the last of its men.
+    private const float BehindMen = 62;
 
     // What a plate takes of the screen in a stage, where up to ten troops fight in one place.
     private static readonly Vector2 PlateSize = new(104, 122);
@@ -145,8 +146,13 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         if (!IsAdventureIn(EAdventureFieldState.Ingame) || Followed is not { } troop)
             return wanted;
         // Close behind its men, wherever the record has the enemy.
-        if (wanted.X != 0)
-            wanted = new Vector2(MathF.Sin(float.DegreesToRadians(Floatable!.GetDirectionDegree())) > 0 ? -BehindMen : BehindMen, 0);
+        var screen = UIManager.Instance.ScreenSize;
+        if (wanted.X != 0 && Lens.Main is { } lens && Floatable!.FindCover(lens) is { } cover)
+        {
+            var looksRight = MathF.Sin(float.DegreesToRadians(Floatable.GetDirectionDegree())) > 0;
+            var rear = (looksRight ? cover.Min.X : cover.Max.X) - lens.ToScreen(troop.Position).X;
+            wanted = new Vector2(rear * screen.X / Screen.Size.X + (looksRight ? -BehindMen : BehindMen), 0);
+        }
         var stand = UIManager.Instance.GameWorldPositionToScreenPoint(troop.Position);
         _place = stand + wanted;
         var shown = Runtime.Part<Plates>().Shown;
@@ -163,7 +169,6 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
                 mine = lowest;
         }
         var place = count == 0 || IsBeaten ? _place : _place with { Y = mine + pushed / count };
-        var screen = UIManager.Instance.ScreenSize;
         // A troop out of view has a pointer at the edge.
         var isInView = new Area(0, 0, screen.X, screen.Y).Contains(stand);
         return (isInView ? Vector2.Clamp(place, StageRim, Vector2.Max(StageRim, screen - StageRim)) : place) - stand;
