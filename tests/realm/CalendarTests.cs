@@ -1,0 +1,49 @@
+using NetworkMessage;
+using Realm;
+using Xunit;
+using static NetworkMessage.EScheduleContentsType;
+
+namespace Tests.Realm;
+
+/// <summary>Which events a city is told of at its login.</summary>
+[Collection(nameof(RealmHost))]
+public sealed class CalendarTests
+{
+    [Theory]
+    [InlineData(false, new[] { BattlePass, EventDailyOpenQuest, EventSpawnVozizid })]
+    [InlineData(true, new[] { BattlePass, EventStageRanking, EventItemExchange, EventProbabilityDrop, EventSpawnVozizid })]
+    public void A_city_gets_the_events_that_it_has_grown_into(bool grown, EScheduleContentsType[] expected)
+    {
+        using var realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Grown = grown,
+                IsTrueToLife = true,
+                Log = _ => { },
+            }
+        );
+        using var gateway = new Client(realm.GatewayPort, MessagePrefix.GC);
+        gateway.Send(
+            new CG_AUTH
+            {
+                publishserId = 7,
+                bpToken = "mine",
+                bpaCode = "",
+            }
+        );
+        var address = gateway.Await<GC_AUTH>();
+        using var client = new Client(address.socialListenPort, MessagePrefix.SC);
+        client.Send(
+            new CS_AUTH
+            {
+                publisherId = 7,
+                oneTimeKey = address.oneTimeKey,
+                clientInfo = new ClientInfo(),
+            }
+        );
+        var told = client.Await<SC_INIT_SCHEDULE_DATA>().schedules.Single().scheduleData;
+        var begin = told.Min(static one => one.startDate);
+        Assert.Equal(expected, told.Where(one => one.startDate == begin).Select(static one => one.contentsType));
+    }
+}
