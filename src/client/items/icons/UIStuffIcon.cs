@@ -158,13 +158,15 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         if (!_plate.IsAlive())
             return;
         var hasDetail = _timePanelObject.IsAlive() && _timePanelObject.Active;
-        _plate.Active = hasAmount || hasDetail;
+        // A number beside the picture needs no plate, and keeps its own place.
+        var isOnPlate = _amountText.IsAlive() && _amountText.Owner.Parent == _plate.Parent;
+        _plate.Active = hasAmount && isOnPlate || hasDetail;
         if (_iconImage.IsAlive())
             (_iconImage.Rect.AnchorMin, _iconImage.Rect.AnchorMax) = _plate.Active
                 ? (AbovePlate.Min, AbovePlate.Max)
                 : (Alone.Min, Alone.Max);
-        if (_amountText.IsAlive())
-            _amountText.Rect.AnchorMin = new Vector2(hasDetail ? DetailShare : 0, 0);
+        if (isOnPlate)
+            _amountText!.Rect.AnchorMin = new Vector2(hasDetail ? DetailShare : 0, 0);
     }
 
     public void UpdateButtonState(EUIButtonState state, bool bApply)
