@@ -15,7 +15,7 @@ internal sealed partial class Stage
     private static readonly TimeSpan Step = TimeSpan.FromSeconds(0.25);
 
     // The player has this long to give orders before both sides set out.
-    private static readonly TimeSpan HeadStart = TimeSpan.FromSeconds(1.5);
+    private static readonly TimeSpan HeadStart = TimeSpan.FromSeconds(4);
 
     private readonly RealmHost _realm;
     private readonly Player _player;

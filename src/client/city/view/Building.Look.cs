@@ -231,14 +231,18 @@ public sealed partial class Building
             mark.LocalPosition = PlaceOfMark;
     }
 
-    // Always where a touch means this building.
-    private Vector3 PlaceOfMark =>
-        BuildingType switch
+    // Always where a touch means this building. What has no view of its own goes wherever it is touched, but its mark stays.
+    private Vector3 PlaceOfMark
+    {
+        get
         {
-            EBuildingType.Wall => Castle.OnGate,
-            _ when IsInvisible => GetTargetTransform()!.LocalPosition,
-            _ => new Vector3(VillageManager.Instance.Tiler?.FindFreeOf(this, MarkPlaces, MarkAtFoot) ?? new Vector2(0, MarkAtFoot), 0),
-        };
+            if (FindAbove<Village>()?.Castle?.PartOf(BuildingType) is { } part)
+                return part.Owner.Position
+                    - Owner.Position
+                    + (BuildingType == EBuildingType.Wall ? Castle.OnGate : GetTargetTransform()!.LocalPosition);
+            return new Vector3(VillageManager.Instance.Tiler?.FindFreeOf(this, MarkPlaces, MarkAtFoot) ?? new Vector2(0, MarkAtFoot), 0);
+        }
+    }
 
     /// <summary>Its drawing covers a mark at a place behind it, or touches it.</summary>
     public bool Hides(Vector2 place)

@@ -232,6 +232,7 @@ public sealed class Village : Component, IViewedCity
             part.SelectEvent = place =>
             {
                 building.SetWorldPosition(place);
+                building.PlaceUpgradeMark();
                 return Tiler.OnSelect(building, false);
             };
         }
