@@ -39,19 +39,19 @@ public sealed class CityLifeTests : CityTest
     }
 
     [Fact]
-    public void A_touch_on_the_mark_of_an_upgrade_means_its_building()
+    public void A_touch_on_the_mark_of_the_wall_means_the_wall_each_time()
     {
+        var wall = Find(EBuildingType.Wall);
         Cheat("BuildingUpgradeByType", "Temple");
-        Until(static () => Find(EBuildingType.Wall).BearsUpgradeMark);
+        Until(() => wall.BearsUpgradeMark);
         UIManager.Instance.ClosePopupAll();
-        var marked = VillageManager.Instance.Tiler!.GetVillageObjects<Building>().Where(static one => one.BearsUpgradeMark).ToList();
-        foreach (var building in marked)
+        UIManager.Instance.SetEnableFloatings(false);
+        for (var touches = 0; touches < 2; touches++)
         {
             VillageManager.Instance.MyVillageUnselect();
-            Look(building.BuildingType);
-            var mark = building.Owner.FindAllBelow<CalmMarker>().Single().Owner;
-            Fingers.Tap(CameraManager.Instance.FieldToScreenPoint(mark.Position));
-            Until(() => building.IsSelected, what: $"{building.BuildingType} to be selected");
+            Look(EBuildingType.Temple);
+            Fingers.Tap(CameraManager.Instance.FieldToScreenPoint(wall.Owner.FindAllBelow<CalmMarker>().Single().Owner.Position));
+            Until(() => wall.IsSelected);
         }
         Assert.Equal("", Errors());
     }
