@@ -24,7 +24,7 @@ public sealed class UIChronicleContentsUnlock : Component
         if (icon is null)
             return;
         _icon.SetSpriteSafe(_sprite.Get(icon, Life));
-        _button.Text = StringTable.GetUIString(_unlock?.IconText ?? stage.FogDataNode!.IconText) ?? "";
+        _button.Text = StringUtil.FormatUI(_unlock?.IconText ?? stage.FogDataNode!.IconText, _unlock?.UnlockValue);
         _button.State = isOpen ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 

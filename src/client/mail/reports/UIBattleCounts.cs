@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIBattleCounts : Component
 {
     // What counts stands out.
-    private const float Pale = 0.4f;
+    private const float Pale = 0.65f;
 
     /// <summary>In the order of `SetData`.</summary>
     private List<Label> _counts = [];

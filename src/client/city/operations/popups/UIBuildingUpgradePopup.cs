@@ -8,7 +8,8 @@ namespace Verdanth;
 /// <summary>What a building's next level gives, and what it costs; or what has to be done first, with the costs in small.</summary>
 public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 {
-    private const float AboveGains = 78;
+    private const float AboveGains = 78,
+        Gap = 8;
 
     [Required]
     private UIBuildingThumbnail _buildingThumbnail = null!;
@@ -94,14 +95,17 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         );
     }
 
-    // A single need takes less room than the costs and buttons; more than two of them scroll.
+    // A single need takes less room than the costs and buttons; more than two of them scroll. The temple's way to its next age lies above.
     private void FitFoot(int needs)
     {
         var foot = needs == 1 ? 84 : 146;
         var panel = _goBuildingUpConditionPanel.MakeRect();
         panel.Extra = panel.Extra with { Y = foot };
+        var age = _nextAgeInfo.Owner.MakeRect();
+        age.Offset = age.Offset with { Y = foot + Gap };
+        var taken = _nextAgeInfo.Owner.Active ? foot + Gap + age.Size.Y : foot;
         var gains = _gains.MakeRect();
-        gains.Extra = gains.Extra with { Y = -(AboveGains + foot + 8) };
+        gains.Extra = gains.Extra with { Y = -(AboveGains + taken + Gap) };
     }
 
     // What gems have bought leaves the window open on the next level, unless there is a new age to be seen in the city.
