@@ -13,6 +13,10 @@ internal sealed class PictureRoom : RuntimePart
         LeastPatience = 0.3;
     private const long FarTooManyBytes = 180 << 20;
 
+    // What the city and the map around it take. Anything beyond that leaves too once nothing has needed it for long.
+    private const long FewBytes = 96 << 20;
+    private const double LongPatience = 20;
+
     // So much garbage is worth a collection beside the game.
     private const long MuchGarbage = 12 << 20;
 
@@ -114,9 +118,9 @@ internal sealed class PictureRoom : RuntimePart
                 idlest = page;
         }
         var room = Math.Clamp((FarTooManyBytes - taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);
-        var patience = Math.Max(Patience * room * room, LeastPatience);
+        var patience = taken > MostBytes ? Math.Max(Patience * room * room, LeastPatience) : LongPatience;
         var isIdle = idlest is not null && idlest.NeededAt < lastFrame && idlest.NeededAt + patience < GameClock.RealTime;
-        if (taken > MostBytes && isIdle)
+        if (taken > FewBytes && isIdle)
         {
             idlest!.Leave();
             _tidyAt = GameClock.RealTime + SettlingSeconds;
