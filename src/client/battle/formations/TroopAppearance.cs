@@ -50,8 +50,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>From its middle to its sides and to its front, with a little room around the figures, in units of the formation.</summary>
     public Vector2 HalfSize { get; private set; }
 
-    /// <summary>Half the width of a round ground on which all of them stand.</summary>
-    public float GroundRadius { get; private set; }
+    /// <summary>A round ground on which all of them stand: its middle, from the troop's, and half its width.</summary>
+    public (Vector2 Middle, float Radius) Ground { get; private set; }
 
     /// <summary>What the figures cover on the screen once all have reached their slots, around its middle and in units of the formation.</summary>
     public Area Cover { get; private set; }
@@ -201,16 +201,20 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     private void Measure()
     {
         var (half, low, high, farthest) = (Vector2.Zero, Vector2.Zero, Vector2.Zero, 0f);
+        var (least, most) = (Vector2.Zero, Vector2.Zero);
         var banner = provider.GetBannerManAnimationKey();
         foreach (var trooper in _troopers)
         {
             half = Vector2.Max(half, Vector2.Abs(Turned(trooper.Goal, -provider.GetDirectionDegree())));
-            farthest = MathF.Max(farthest, (trooper.Goal / new Vector2(1, Flatness)).Length());
+            (least, most) = (Vector2.Min(least, trooper.Goal), Vector2.Max(most, trooper.Goal));
             var height = trooper.Who == banner ? BannerHeight : FigureSize.Y;
             (low, high) = (Vector2.Min(low, trooper.Goal), Vector2.Max(high, trooper.Goal + new Vector2(0, height)));
         }
         HalfSize = half + new Vector2(Elbowroom);
-        GroundRadius = farthest + GroundRim;
+        var middle = (least + most) / 2;
+        foreach (var trooper in _troopers)
+            farthest = MathF.Max(farthest, ((trooper.Goal - middle) / new Vector2(1, Flatness)).Length());
+        Ground = (middle, farthest + GroundRim);
         var side = new Vector2(FigureSize.X / 2, 0);
         Cover = Area.Between(low - side, high + side);
     }

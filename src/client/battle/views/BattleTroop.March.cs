@@ -102,6 +102,7 @@ public partial class BattleTroop
         _shadeFade.Kill();
         ShowShade(_shownShade);
         _shade.Size = _shadeSize;
+        _shade.Owner.LocalPosition = new Vector3(TroopAppearance!.Ground.Middle, 0);
         _raisesDust = false;
         _dust.Stop(clear: true);
         RaiseDust();
@@ -138,6 +139,15 @@ public partial class BattleTroop
         }
         if (!_shade.Owner.Active)
             return;
+        if (
+            TroopAppearance is { Ground.Middle: var middle }
+            && Vector2.DistanceSquared(MathUtil.SwizzleXY(_shade.Owner.LocalPosition), middle) > SameSize * SameSize
+        )
+            _shade.Owner.LocalPosition = Vector3.Lerp(
+                _shade.Owner.LocalPosition,
+                new Vector3(middle, 0),
+                MathF.Min(1, ShadeGrowth * seconds)
+            );
         if (Vector2.DistanceSquared(_shade.Size, _shadeSize) > SameSize * SameSize)
             _shade.Size = Vector2.Lerp(_shade.Size, _shadeSize, MathF.Min(1, ShadeGrowth * seconds));
     }
@@ -177,7 +187,7 @@ public partial class BattleTroop
             _shadeSize = 2 * GroundSize(appearance);
     }
 
-    private static Vector2 GroundSize(TroopAppearance appearance) => new Vector2(1, TroopAppearance.Flatness) * appearance.GroundRadius;
+    private static Vector2 GroundSize(TroopAppearance appearance) => new Vector2(1, TroopAppearance.Flatness) * appearance.Ground.Radius;
 
     // First around what stands, and from there around other armies. A pass is gone through.
     private void FindDetour()

@@ -158,6 +158,7 @@ public partial class BattleTroop : Troop
         _worn.Owner.LocalPosition = new Vector3(ahead * (TroopAppearanceBattle.ArmsLength / 2), 0);
         _worn.Size = 2 * (Vector2.Abs(ahead) * half.Y + new Vector2(MathF.Abs(ahead.Y), MathF.Abs(ahead.X)) * half.X);
         _stand.Size = 2 * StandPart * GroundSize(appearance);
+        _stand.Owner.LocalPosition = new Vector3(appearance.Ground.Middle, 0);
         _fallen.Owner.LocalPosition = new Vector3(ahead * (appearance.Front - FallenBehind), 0);
     }
 
