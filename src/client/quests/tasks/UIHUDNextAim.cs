@@ -110,7 +110,7 @@ public sealed class UIHUDNextAim : UIWidget
         )
             CameraSettingResource
                 .Instance.TryCameraAction(
-                    CameraActionTargetType.LokiSanctuary,
+                    CameraActionTargetType.CoordinateSearch,
                     CameraSettingResource.CameraActionAdditionalParam.Create(new Vector2(place.X, place.Y))
                 )
                 .Forget();
