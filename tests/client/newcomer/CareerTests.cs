@@ -28,7 +28,7 @@ public sealed class CareerTests : StoryPlayer
         Assert.Equal(10, Me.MyCityData!.TempleLevel);
         Assert.Contains("Chapter_Castle", GuidesSeen);
 
-        Action[] life = [OpenChest, ClaimEventReward, BuyGems, Chat, WriteLetter, EarnRank, PlantFlag, Rally, Teleport, VisitAnotherWorld];
+        Action[] life = [OpenChest, ClaimEventRewards, BuyGems, Chat, WriteLetter, EarnRank, PlantFlag, Rally, Teleport, VisitAnotherWorld];
         foreach (var step in life)
         {
             Note(step.Method.Name);
@@ -79,14 +79,11 @@ public sealed class CareerTests : StoryPlayer
         }
     }
 
-    private void ClaimEventReward()
+    private void ClaimEventRewards()
     {
         Tap("HUDEvents");
-        Await(() => Reach("Claim") is not null);
-        var schedule = UIManager.Instance.GetOpenedUI<UIEventPopup>()!.CurrentPage!.EventData.ScheduleTId;
-        var waiting = EventManager.Instance.HasReddot(schedule);
-        Tap("Claim");
-        Await(() => EventManager.Instance.HasReddot(schedule) < waiting);
+        Tap("TakeAll");
+        Await(static () => Told == "UIPubRewardPopup");
     }
 
     private void BuyGems()
