@@ -84,7 +84,7 @@ public sealed class AllianceTests : IDisposable
         );
         leader.Await<SC_ALLIANCE_SUPPORT_ADD>();
         leader.Send(new CS_ALLIANCE_SUPPORT_JOIN());
-        Assert.Equal(Math.Min(60, job.needTime), second.Await<SC_CHANGE_TIME_JOB_DATA>().updated[0].supportReduceTime);
+        Assert.Equal(Math.Min(30, job.needTime), second.Await<SC_CHANGE_TIME_JOB_DATA>().updated[0].supportReduceTime);
         Assert.Equal(10, leader.Await<SC_INDIVIDUALCREDIT_DAILY_ACHIEVE_INFO>().dailyAchieveInfos[0].amount);
 
         leader.Send(new CS_ALLIANCE_MEMBER_KICK_REQUEST { characterId = secondId });
