@@ -111,14 +111,13 @@ public static partial class Figures
                 break;
             case "hood":
                 model.Part();
-                var hood = dress.Colour("cap", Side);
                 model.Egg(
                     V(0, -0.5f, 0.2f),
                     V(7.2f, 7, 7.2f),
-                    place => place.Y > 0.3f ? dress.Colour("edge", hood) : hood,
+                    place => place.Y > 0.3f ? dress.Colour("edge", Side) : Side,
                     new Vector4(0, 1, -0.35f, 0.34f)
                 );
-                model.Limb(V(0, -5, 4), V(0, -8.4f, 3.6f), 2.6f, 0.6f, hood);
+                model.Limb(V(0, -5, 4), V(0, -8.4f, 3.6f), 2.6f, 0.6f, Side);
                 break;
             case "helm":
                 Helmet(model, Side, Steel);

@@ -24,6 +24,9 @@ public static partial class Figures
     // In eighths of a turn.
     private const float RidersTurn = 0.66f;
 
+    // Down a cape, where its hem begins.
+    private const float HemFrom = 0.86f;
+
     // Who sits on a log has his feet so far below.
     private const float LogHeight = 4.4f;
 
@@ -34,12 +37,7 @@ public static partial class Figures
     public static Model Make(Dress dress)
     {
         var motion = new Motion(dress.Text("action", "idle"), (int)dress.Number("frame", 0));
-        var model = new Model(FindFacing(dress, motion))
-        {
-            Size = dress.Number("scale", 1),
-            Contour = dress.Colour("contour", Tones.Outline),
-            Bold = dress.Number("bold", 1),
-        };
+        var model = new Model(FindFacing(dress, motion)) { Size = dress.Number("scale", 1), Bold = dress.Number("bold", 1) };
         switch (dress.Text("body", "man"))
         {
             case "man":
@@ -278,8 +276,7 @@ public static partial class Figures
             }
         }
         model.Part(0.8f);
-        var hemmed = 1 - dress.Number("hemwidth", 0.14f);
-        model.Sheet(rows, place => place.Y > hemmed ? hem : colour);
+        model.Sheet(rows, place => place.Y > HemFrom ? hem : colour);
     }
 
     private static void Quiver(Model model, float bob)

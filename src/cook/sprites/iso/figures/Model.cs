@@ -21,10 +21,7 @@ public sealed class Model(float facing)
     public Matrix4x4 Frame { get; set; } = Matrix4x4.Identity;
     public float Size { get; init; } = 1;
 
-    /// <summary>The line around the whole.</summary>
-    public SKColor Contour { get; init; } = Tones.Outline;
-
-    /// <summary>How much wider than usual that line is.</summary>
+    /// <summary>How much wider than usual the line around the whole is.</summary>
     public float Bold { get; init; } = 1;
 
     /// <summary>
@@ -259,6 +256,6 @@ public sealed class Model(float facing)
     {
         // A picture that is shown much enlarged needs more points, and finer lines.
         var zoom = MathF.Max(1, brush.Canvas.TotalMatrix.ScaleX);
-        new ModelPainter(_surfaces, zoom, brush.Lines, Contour, Bold).Draw(brush.Canvas);
+        new ModelPainter(_surfaces, zoom, brush.Lines, Bold).Draw(brush.Canvas);
     }
 }

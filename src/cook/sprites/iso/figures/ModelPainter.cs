@@ -28,7 +28,6 @@ public sealed class ModelPainter
     private readonly float _scale,
         _outer,
         _inner;
-    private readonly SKColor _contour;
     private readonly int _wide,
         _high;
     private readonly Vector2 _corner;
@@ -38,9 +37,9 @@ public sealed class ModelPainter
     private readonly SKColor[] _colours;
     private readonly float[] _shades;
 
-    public ModelPainter(List<Surface> surfaces, float zoom, float lines, SKColor contour, float bold)
+    public ModelPainter(List<Surface> surfaces, float zoom, float lines, float bold)
     {
-        (_surfaces, _scale, _contour) = (surfaces, Detail * zoom, contour);
+        (_surfaces, _scale) = (surfaces, Detail * zoom);
         (_outer, _inner) = (Outer * lines * bold, Inner * lines);
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var surface in surfaces)
@@ -95,7 +94,7 @@ public sealed class ModelPainter
             var at = row * _wide + column;
             if (_parts[at] < 0)
             {
-                whole[at] = Premultiplied(_contour, outer[at]);
+                whole[at] = Premultiplied(Tones.Outline, outer[at]);
                 continue;
             }
             var colour = _colours[at].Lit(ToneOf(row, column));
