@@ -3,14 +3,25 @@ using SkiaSharp;
 namespace Cook.Sprites;
 
 /// <summary>
-/// The light on a whole figure: two tones of shadow on the side away from the sun, and along that edge a warm rim from
-/// behind. They follow the outline of all that is drawn, so that cloth, armour and patterns turn away together.
+/// The light on a whole figure: warm from the sun's side above, cool towards the ground on the other side; two tones of
+/// shadow on the side away from the sun, and along that edge a warm rim from behind. These follow the outline of all that
+/// is drawn, so that cloth, armour and patterns turn away together.
 /// </summary>
 internal static class FigureLight
 {
     private static readonly SKColor Shadow = new(0x2a, 0x14, 0x50, 64);
     private static readonly SKColor Core = new(0x20, 0x10, 0x4a, 76);
     private static readonly SKColor Rim = new(0xff, 0xe6, 0xb0, 255);
+
+    // They lie over the whole drawing, so that the layers of one figure go over into one another.
+    private static readonly SKColor[] Sky =
+    [
+        new(0xff, 0xdc, 0x90, 150),
+        new(0xff, 0xdc, 0x90, 0),
+        new(0x10, 0x08, 0x50, 0),
+        new(0x10, 0x08, 0x50, 170),
+    ];
+    private static readonly float[] SkyPlaces = [0, 0.42f, 0.5f, 0.95f];
 
     // The rim lies just inside the outline.
     private const float RimFrom = 3.2f;
@@ -21,6 +32,16 @@ internal static class FigureLight
     {
         using var shape = Solid(figure);
         using var canvas = new SKCanvas(figure);
+        using (var sky = SKShader.CreateLinearGradient(default, new(figure.Width, figure.Height), Sky, SkyPlaces, SKShaderTileMode.Clamp))
+        using (var wash = new SKPaint { Shader = sky })
+        using (var whole = new SKPaint { BlendMode = SKBlendMode.SoftLight })
+        using (var keep = new SKPaint { BlendMode = SKBlendMode.DstIn })
+        {
+            canvas.SaveLayer(whole);
+            canvas.DrawPaint(wash);
+            Draw(0, 0, keep);
+            canvas.Restore();
+        }
         var down = IsCutOff(figure) ? 0 : 0.3f;
         var rimTo = RimFrom + Math.Min(RimWidth, depth / 3);
         Band(Shadow, 0, depth, down, depth * 0.5f, SKBlendMode.SrcATop);

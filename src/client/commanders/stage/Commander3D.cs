@@ -39,6 +39,9 @@ public sealed class Commander3D : Component
     private ClipPlayer _animator = null!;
     private TweenPlayer? _blinks,
         _talks;
+
+    /// <summary>The open mouth of who speaks or laughs.</summary>
+    private Picture? _mouth;
     private CommanderParticle? _particle;
     private List<Picture> _layers = [];
     private List<EventInfo> _animationEventList = [];
@@ -86,6 +89,14 @@ public sealed class Commander3D : Component
     public void Breathe()
     {
         _blinks?.Play().Forget();
+        Play(Idle, null);
+    }
+
+    /// <summary>For a victor: breathes with open eyes, and laughs.</summary>
+    public void Rejoice()
+    {
+        if (_mouth is not null)
+            _mouth.Owner.Active = true;
         Play(Idle, null);
     }
 

@@ -14,7 +14,7 @@ public sealed class UICommanderRenderTexture : UIWidget
     private TweenPlayer? _arrival;
 
     /// <summary>Otherwise the figure stands still.</summary>
-    private bool _breathes;
+    private bool _rejoices;
     private Commander3D? _figure;
     private string? _commanderId;
 
@@ -26,8 +26,8 @@ public sealed class UICommanderRenderTexture : UIWidget
         _commanderId = commander?.Id;
         _figure.OrNull()?.Owner.Destroy();
         _figure = commander is null ? null : Commander3D.Make(commander.DataNode, _commanderRoot);
-        if (_breathes)
-            _figure?.Breathe();
+        if (_rejoices)
+            _figure?.Rejoice();
         _standIn.SetSpriteSafe(_figure is null ? CommanderResource.Instance.FindPortrait(commander?.FacePortraitPath ?? "") : null);
         _arrival?.Play().Forget();
     }
