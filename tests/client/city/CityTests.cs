@@ -379,7 +379,7 @@ public sealed class CityTests : NetworkTest
         CameraManager.Instance.DistanceFromViewPoint = 380;
         Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 1, 3));
         Assert.All(clouds.Owner.FindAllBelow<WorldSprite>(), static cloud => Assert.InRange(cloud.Alpha, 0.7f, 1));
-        Assert.True(Runtime.RunUntil(() => !clouds.Owner.Active, 0.5));
+        Assert.True(Runtime.RunUntil(() => !clouds.Owner.Active, 1));
     }
 
     [Fact]

@@ -3,18 +3,23 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Heaps of cloud that draw together over a city while it and its picture on the map take each other's place, and part again.</summary>
+/// <summary>Large clouds that draw together over a city while it and its picture on the map take each other's place, and drift apart again.</summary>
 public sealed class TownClouds : Component
 {
     // In the town's width: so far away each begins, and how much smaller. One sets off after another.
-    private const float Aside = 0.6f,
-        Smaller = 0.4f,
-        Lag = 0.35f;
+    private const float Aside = 0.75f,
+        Smaller = 0.3f,
+        Lag = 0.3f;
 
-    // Of its way, a cloud needs this part to become solid.
-    private const float Condensing = 0.45f;
+    // Of its way, a cloud needs this part to become solid; the mist below needs the last part of all.
+    private const float Condensing = 0.75f,
+        Misting = 0.5f;
 
     private readonly List<(WorldSprite Cloud, Vector3 Place, Vector3 Way)> _clouds = [];
+
+    /// <summary>Closes the gaps between them, and ends softly around them.</summary>
+    [Required]
+    private WorldSprite _mist = null!;
 
     /// <summary>They can be drawn now.</summary>
     public bool AreThere => _clouds.TrueForAll(static one => one.Cloud.Sprite is { IsThere: true });
@@ -23,14 +28,15 @@ public sealed class TownClouds : Component
     public void Cover(float part)
     {
         Owner.Active = part > 0;
+        _mist.Alpha = Ease((part - 1 + Misting) / Misting);
         for (var i = 0; i < _clouds.Count; i++)
         {
             var (cloud, place, way) = _clouds[i];
             // Neighbours do not move together.
-            var late = Lag * (i * 5 % _clouds.Count) / _clouds.Count;
-            var own = Math.Clamp((part - late) / (1 - Lag), 0, 1);
-            var left = (1 - own) * (1 - own);
-            cloud.Alpha = Math.Clamp(own / Condensing, 0, 1);
+            var late = Lag * (i * 3 % _clouds.Count) / _clouds.Count;
+            var own = (part - late) / (1 - Lag);
+            var left = 1 - Ease(own);
+            cloud.Alpha = Ease(own / Condensing);
             cloud.Owner.LocalPosition = place + way * (Aside * left);
             cloud.Owner.LocalScale = new Vector3(1 - Smaller * left, 1 - Smaller * left, 1);
         }
@@ -40,11 +46,19 @@ public sealed class TownClouds : Component
     {
         foreach (var cloud in Owner.FindAllBelow<WorldSprite>())
         {
+            if (cloud == _mist)
+                continue;
             var place = cloud.Owner.LocalPosition;
             // Those in the middle part to both sides too.
             var way = Vector3.Normalize(place + new Vector3(_clouds.Count % 2 == 0 ? 0.1f : -0.1f, 0, 0));
             _clouds.Add((cloud, place, way));
         }
         Cover(0);
+    }
+
+    private static float Ease(float part)
+    {
+        var within = Math.Clamp(part, 0, 1);
+        return within * within * (3 - 2 * within);
     }
 }

@@ -57,7 +57,7 @@ public sealed class VillageNpcContext(DataCenter.CommanderBasic.DataNode command
         if (!IsAtWaypoint || !_path.TryDequeue(out var cell))
             return;
         CurGridPosition = cell;
-        NpcTrooper!.WalkTo(PlaceOf(cell));
+        NpcTrooper!.WalkTo(PlaceOf(cell), stopsThere: _path.Count == 0);
     }
 
     /// <summary>Gives the figure back.</summary>

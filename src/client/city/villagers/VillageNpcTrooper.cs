@@ -21,6 +21,8 @@ public sealed class VillageNpcTrooper : Component
     private float _velocity = 0.3f;
     private float _fadeDuration = 1.5f;
 
+    private Stride _stride;
+    private bool _stopsThere;
     private Vector3 _targetPosition;
     private float _targetAlpha;
 
@@ -54,9 +56,9 @@ public sealed class VillageNpcTrooper : Component
         _figure.Play(action, _figure.Facing);
     }
 
-    public void WalkTo(Vector3 position)
+    public void WalkTo(Vector3 position, bool stopsThere)
     {
-        _targetPosition = position;
+        (_targetPosition, _stopsThere) = (position, stopsThere);
         Face(position, "walk");
     }
 
@@ -72,7 +74,10 @@ public sealed class VillageNpcTrooper : Component
 
     public void Advance(float seconds)
     {
-        var (way, step) = (_targetPosition - Owner.LocalPosition, _velocity * seconds);
+        var way = _targetPosition - Owner.LocalPosition;
+        if (way == Vector3.Zero)
+            _stride.Stop();
+        var step = _velocity * seconds * _stride.After(seconds, _stopsThere ? way.Length() : null);
         Owner.LocalPosition = way.Length() <= step ? _targetPosition : Owner.LocalPosition + Vector3.Normalize(way) * step;
         var fade = seconds / _fadeDuration;
         _sprite.Alpha = Math.Clamp(_targetAlpha, _sprite.Alpha - fade, _sprite.Alpha + fade);

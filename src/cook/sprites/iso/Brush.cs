@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>Draws faces, lines and wall decoration of solids on a canvas whose origin is the corner (0, 0, 0).</summary>
-public sealed class Brush(SKCanvas canvas, float lines = 1) : IDisposable
+public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : IDisposable
 {
     public const float Outer = 1f,
         Inner = 0.7f;
@@ -20,6 +20,9 @@ public sealed class Brush(SKCanvas canvas, float lines = 1) : IDisposable
 
     /// <summary>How much larger than drawn a part is shown; outlines keep their width.</summary>
     private float _zoom = 1 / lines;
+
+    // Colours with as much red as blue, so that panes are still told by their violet.
+    private static readonly SKColor Haze = Tones.Parse("#d0bca6");
 
     /// <summary>How wide lines are beside the usual ones: what is shown much enlarged has finer ones.</summary>
     public float Lines => lines;
@@ -54,6 +57,8 @@ public sealed class Brush(SKCanvas canvas, float lines = 1) : IDisposable
         _fill.Dispose();
         _line.Dispose();
     }
+
+    private SKColor Hazy(SKColor colour) => colour.Mix(Haze, haze);
 
     public static SKPath PathOf(ReadOnlySpan<Vector3> face)
     {
@@ -96,7 +101,7 @@ public sealed class Brush(SKCanvas canvas, float lines = 1) : IDisposable
 
     public void Fill(SKPath path, SKColor colour)
     {
-        _fill.Color = colour;
+        _fill.Color = Hazy(colour);
         canvas.DrawPath(path, _fill);
     }
 
@@ -112,15 +117,16 @@ public sealed class Brush(SKCanvas canvas, float lines = 1) : IDisposable
     /// <summary>Fills with colours that run evenly from one point to the other.</summary>
     public void Shade(SKPath path, SKPoint from, SKPoint to, params SKColor[] colours)
     {
-        using var shader = SKShader.CreateLinearGradient(from, to, colours, SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateLinearGradient(from, to, Array.ConvertAll(colours, Hazy), SKShaderTileMode.Clamp);
         _fill.Shader = shader;
-        Fill(path, SKColors.White);
+        _fill.Color = SKColors.White;
+        canvas.DrawPath(path, _fill);
         _fill.Shader = null;
     }
 
     public void Stroke(SKPath path, SKColor colour, float width)
     {
-        _line.Color = colour;
+        _line.Color = Hazy(colour);
         _line.StrokeWidth = width;
         canvas.DrawPath(path, _line);
     }
@@ -129,7 +135,7 @@ public sealed class Brush(SKCanvas canvas, float lines = 1) : IDisposable
 
     public void Line(SKPoint from, SKPoint to, SKColor colour, float width)
     {
-        _line.Color = colour;
+        _line.Color = Hazy(colour);
         _line.StrokeWidth = width;
         canvas.DrawLine(from, to, _line);
     }
@@ -143,20 +149,20 @@ public sealed class Brush(SKCanvas canvas, float lines = 1) : IDisposable
 
     public void Disc(SKPoint centre, float width, float height, SKColor colour)
     {
-        _fill.Color = colour;
+        _fill.Color = Hazy(colour);
         canvas.DrawOval(centre, new SKSize(width, height), _fill);
     }
 
     public void Ring(SKPoint centre, float width, float height, SKColor colour, float line)
     {
-        _line.Color = colour;
+        _line.Color = Hazy(colour);
         _line.StrokeWidth = line;
         canvas.DrawOval(centre, new SKSize(width, height), _line);
     }
 
     public void Rect(float x, float y, float width, float height, SKColor colour)
     {
-        _fill.Color = colour;
+        _fill.Color = Hazy(colour);
         canvas.DrawRect(x, y, width, height, _fill);
     }
 

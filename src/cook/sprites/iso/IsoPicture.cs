@@ -36,7 +36,8 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         Vector3 pivot,
         string shadow = "true",
         float lines = 1,
-        float zoom = 1
+        float zoom = 1,
+        float haze = 0
     )
     {
         var area = new SKRect(-2048, -2048, 2048, 2048);
@@ -45,7 +46,7 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         var origin = Grid.Project(pivot);
         canvas.Scale(zoom);
         canvas.Translate(-origin.X, -origin.Y);
-        using var brush = new Brush(canvas, lines);
+        using var brush = new Brush(canvas, lines, haze);
         foreach (var floor in solids.Where(solid => solid.IsFlat))
             floor.Draw(brush);
         if (shadow != "false")

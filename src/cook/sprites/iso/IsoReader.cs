@@ -25,6 +25,7 @@ public sealed class IsoReader
         var shadow = "true";
         var lines = 1f;
         var zoom = 1f;
+        var haze = 0f;
         Vector3? pivot = null;
         Guard(
             root,
@@ -36,6 +37,7 @@ public sealed class IsoReader
                 shadow = node.Text("shadow", shadow);
                 lines = node.Number("lines", 1);
                 zoom = node.Number("zoom", 1);
+                haze = node.Number("haze", 0);
                 if (node.Has("pivot"))
                 {
                     pivot = new Vector3(node.Numbers("pivot", 0, 0, 0));
@@ -43,7 +45,7 @@ public sealed class IsoReader
             }
         );
         reader.AddChildren(root, file, default, WithDefaults(root, variables), 0);
-        return IsoPicture.Of(name, reader._solids, pivot ?? new Vector3(size / 2, size / 2, 0), shadow, lines, zoom);
+        return IsoPicture.Of(name, reader._solids, pivot ?? new Vector3(size / 2, size / 2, 0), shadow, lines, zoom, haze);
     }
 
     private XElement Root(string file, string user, int line)
@@ -135,7 +137,10 @@ public sealed class IsoReader
     {
         var scope = new Variables(outer);
         foreach (var attribute in root.Attributes())
-            if (attribute.Name.LocalName is not ("size" or "pivot" or "shadow" or "lines") && outer.Find(attribute.Name.LocalName) is null)
+            if (
+                attribute.Name.LocalName is not ("size" or "pivot" or "shadow" or "lines" or "haze")
+                && outer.Find(attribute.Name.LocalName) is null
+            )
                 scope.Set(attribute.Name.LocalName, Formula.Fill(attribute.Value, scope));
         return scope;
     }

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Verdanth;
 
 /// <summary>A home on two cells by two. Along x its door is to the lower right, else to the lower left.</summary>
@@ -16,10 +18,11 @@ internal sealed class HomeRows
     private const int Step = 4;
 
     // Each quarter has five of the eight drawings, in this order along a row: gardens before the temple, slate behind it.
-    private static readonly int[] Front = [7, 2, 5, 1, 8],
-        Left = [6, 1, 5, 3, 7],
-        Right = [8, 4, 3, 5, 2],
-        Back = [4, 1, 6, 8, 3];
+    // Its plaster and tiles have a tone of their own too.
+    private static readonly (int[] Looks, Color Tone) Front = ([7, 2, 6, 1, 8], Color.Parse("#fff0e4")),
+        Left = ([3, 5, 1, 5, 7], Color.Parse("#fff0c8")),
+        Right = ([8, 4, 1, 4, 2], Color.Parse("#dceaff")),
+        Back = ([4, 1, 6, 8, 3], Color.Parse("#ecf8dc"));
 
     private readonly List<Home[]> _rows;
 
@@ -43,17 +46,23 @@ internal sealed class HomeRows
     /// <summary>The number of the drawing for a home there. Neighbours differ, in a row along x and in one along y.</summary>
     public static int LookAt(GridPosition ground)
     {
-        var quarter = (ground.X < 0, ground.Y < 0) switch
+        var looks = QuarterOf(ground).Looks;
+        // Places are counted from beyond the city's edge.
+        const int edge = 100;
+        return looks[((ground.X + edge) / HomeSize + (ground.Y + edge) / HomeSize * 2) % looks.Length];
+    }
+
+    /// <summary>The colour that the homes of that quarter are painted over with.</summary>
+    public static Color ToneAt(GridPosition ground) => QuarterOf(ground).Tone;
+
+    private static (int[] Looks, Color Tone) QuarterOf(GridPosition ground) =>
+        (ground.X < 0, ground.Y < 0) switch
         {
             (true, true) => Front,
             (true, false) => Left,
             (false, true) => Right,
             _ => Back,
         };
-        // Places are counted from beyond the city's edge.
-        const int edge = 100;
-        return quarter[((ground.X + edge) / HomeSize + (ground.Y + edge) / HomeSize * 2) % quarter.Length];
-    }
 
     private static Home[] Row(int x, int y, bool isAlongX, int length) =>
         [

@@ -55,6 +55,8 @@ public sealed class Townscape : Component
         "city/tree",
         "city/tree-cypress",
         "city/flowers",
+        "city/cart",
+        "city/barrels",
         "city/flowers",
     ];
 
@@ -173,9 +175,9 @@ public sealed class Townscape : Component
     /// <summary>Gives each house and plant a colour: soot beside a fire.</summary>
     public void Paint(Func<WorldSprite, Color> color)
     {
-        foreach (var (_, view, _) in _spots)
+        foreach (var (ground, view, isHouse) in _spots)
             if (view.Find<WorldSprite>() is { } sprite)
-                sprite.Color = color(sprite);
+                sprite.Color = color(sprite) * (isHouse ? HomeRows.ToneAt(ground) : Color.White);
     }
 
     /// <summary>Houses stand where neither a building nor a street is.</summary>
@@ -220,6 +222,8 @@ public sealed class Townscape : Component
             AddGlow(one, "city/lantern", LanternHeight, 0, 1);
         }
         one.Place(Root);
+        if (isHouse)
+            sprite.Color = HomeRows.ToneAt(ground);
         _spots.Add((ground, one, isHouse));
         return sprite;
     }

@@ -49,6 +49,8 @@ public sealed class Townsfolk : Component
         public (int X, int Y) To;
         public int Way;
         public float Rest;
+        public Stride Stride;
+        public bool StopsNext;
         public (int X, int Y) Start;
         public bool IsIndoors;
         public float Cheer;
@@ -107,7 +109,6 @@ public sealed class Townsfolk : Component
 
     protected override void OnFrame()
     {
-        var step = Pace * (float)GameClock.Delta;
         foreach (var walker in _walkers)
         {
             if (walker.Cheer > 0)
@@ -127,6 +128,8 @@ public sealed class Townsfolk : Component
                 continue;
             }
             var left = new Vector2(walker.To.X, walker.To.Y) - walker.Place;
+            var seconds = (float)GameClock.Delta;
+            var step = Pace * seconds * walker.Stride.After(seconds, walker.StopsNext ? left.Length() : null);
             if (left.Length() <= step)
             {
                 walker.Place = new Vector2(walker.To.X, walker.To.Y);
@@ -144,12 +147,15 @@ public sealed class Townsfolk : Component
     private void Stop(Walker walker)
     {
         walker.Rest = RestSeconds * (0.5f + Chance.Unit());
+        walker.StopsNext = false;
+        walker.Stride.Stop();
         foreach (var other in _walkers)
         {
             var way = other.Place - walker.Place;
             if (other == walker || other.IsIndoors || other.Cheer > 0 || way.Length() is 0 or > ChatReach)
                 continue;
             other.Rest = walker.Rest;
+            other.Stride.Stop();
             other.Figure.Play("idle", FacingTo(-way));
             walker.Figure.Play("idle", FacingTo(way));
             return;
@@ -169,7 +175,7 @@ public sealed class Townsfolk : Component
             walker.Rest = IndoorSeconds * (0.5f + Chance.Unit());
             return;
         }
-        else if (walker.Rest <= 0 && Chance.Unit() < RestChance)
+        else if (walker.StopsNext)
         {
             Stop(walker);
             return;
@@ -184,7 +190,7 @@ public sealed class Townsfolk : Component
             var (x, y) = (walker.To.X + Ways[way].X, walker.To.Y + Ways[way].Y);
             if (_streets?.IsWalkable(x, y) != true)
                 continue;
-            (walker.Way, walker.To) = (way, (x, y));
+            (walker.Way, walker.To, walker.StopsNext) = (way, (x, y), Chance.Unit() < RestChance);
             walker.Figure.Play("walk", Ways[way].Facing);
             return;
         }

@@ -166,6 +166,7 @@ public sealed class Yards : Component
     {
         var view = Put($"{_buildings}/House{(home.IsAlongX ? "" : "Twin")}-{HomeRows.LookAt(home.Ground)}", home.Ground);
         view.HasPanes = true;
+        view.Color = HomeRows.ToneAt(home.Ground).WithAlpha(_alpha);
         var light = Townscape.AddGlow(view.Owner, "city/lamplight", -LightAhead, LightSize, Castle.LightOrder);
         light.Owner.LocalPosition = new Vector3(home.IsAlongX ? LightAside : -LightAside, -LightAhead, 0);
         light.Alpha = _alpha;

@@ -14,10 +14,10 @@ public sealed partial class BuildingTiler
 
     // Seconds in which the clouds close and open.
     private const float Closing = 0.2f,
-        Opening = 0.42f;
+        Opening = 0.6f;
 
     // From then on nothing hangs over the buildings.
-    private const float Clouded = 0.4f;
+    private const float Clouded = 0.1f;
 
     // Of the town's width: its fields are hidden too.
     private const float CloudsWidth = 1.15f;

@@ -2,6 +2,7 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -82,7 +83,15 @@ public sealed class UICityNameTagFloating : NameTag
     {
         var level = CameraManager.Instance.CurrentLod;
         ShowName(level != OnlyLevel || City is { IsMyCity: true });
+        if (City is { IsMyCity: true } && VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true)
+            return false;
         return LODViewResource.IsFieldView(level) || LODViewResource.IsFieldMinimalizeView(level);
+    }
+
+    protected override void BindActive(Lifetime until)
+    {
+        if (City is { IsMyCity: true })
+            VillageManager.Instance.Tiler?.IsClouded.Skip(1).Subscribe(until, _ => UpdateActive());
     }
 
     protected override void BindProperty(Lifetime until)

@@ -45,6 +45,9 @@ public static partial class Parts
         }
     }
 
+    // In parts of a cloud's width: its soft edge.
+    private const float DrawnIn = 0.04f;
+
     /// <summary>A cloud on its own, `across` units wide: heaps one before the other, which end in mist. `seed` picks them.</summary>
     private static IEnumerable<Solid> Cloud(Node node)
     {
@@ -54,37 +57,30 @@ public static partial class Parts
         void Draw(Brush brush, SKPoint foot)
         {
             // The heaps go on below the picture.
-            var (width, height, depth) = (MathF.Round(across * 1.1f), MathF.Round(across * 0.6f), MathF.Round(across));
+            var (width, height, depth) = (MathF.Round(across * 1.15f), MathF.Round(across * 0.75f), MathF.Round(across * 1.1f));
             var painter = new CloudPainter((int)width * CloudFineness, (int)depth * CloudFineness, CloudFineness, seed) { IsAlone = true };
             // A tower behind, its neighbours, and low ones before them.
             foreach (
                 var (aside, down, size) in (ReadOnlySpan<(float, float, float)>)
-                    [(-0.04f, 0.72f, 0.56f), (0.24f, 0.86f, 0.44f), (-0.25f, 0.9f, 0.46f), (0.03f, 1.02f, 0.5f)]
+                    [(-0.04f, 0.66f, 0.62f), (0.24f, 0.78f, 0.52f), (-0.25f, 0.82f, 0.54f), (0.03f, 0.96f, 0.62f)]
             )
             {
                 var chance = Scatter.At((int)(down * 100), seed);
                 var heap = across * size * (0.85f + 0.3f * chance);
                 var place = new Vector2(width / 2 + (seed % 2 * 2 - 1) * aside * across * (0.85f + 0.3f * chance), height * down);
-                painter.AddHeap(place, heap, heap * (0.1f + 0.2f * Scatter.At((int)(down * 100), seed + 1)));
+                painter.AddHeap(place, heap, heap * (0.2f + 0.2f * Scatter.At((int)(down * 100), seed + 1)));
             }
             using var bitmap = painter.Paint();
             using var image = SKImage.FromBitmap(bitmap);
             var frame = SKRect.Create(foot.X - width / 2, foot.Y - height, width, height);
+            var part = new SKRect(0, 0, bitmap.Width, height * CloudFineness);
             brush.Canvas.SaveLayer();
-            brush.Canvas.DrawImage(
-                image,
-                new SKRect(0, 0, bitmap.Width, height * CloudFineness),
-                frame,
-                new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
-            );
-            using var mist = SKShader.CreateLinearGradient(
-                new SKPoint(0, frame.Bottom - across * 0.12f),
-                new SKPoint(0, frame.Bottom),
-                [SKColors.White, SKColors.Transparent],
-                SKShaderTileMode.Clamp
-            );
-            using var fade = new SKPaint { Shader = mist, BlendMode = SKBlendMode.DstIn };
-            brush.Canvas.DrawRect(frame, fade);
+            brush.Canvas.DrawImage(image, part, frame, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            // Nothing of it has a hard edge: what is left is its own shape, drawn in and blurred.
+            using var within = SKImageFilter.CreateErode(across * DrawnIn, across * DrawnIn);
+            using var soft = SKImageFilter.CreateBlur(across * DrawnIn * 0.7f, across * DrawnIn * 0.7f, within);
+            using var fade = new SKPaint { ImageFilter = soft, BlendMode = SKBlendMode.DstIn };
+            brush.Canvas.DrawImage(image, part, frame, new SKSamplingOptions(SKFilterMode.Linear), fade);
             brush.Canvas.Restore();
         }
     }

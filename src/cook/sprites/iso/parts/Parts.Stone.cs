@@ -46,7 +46,7 @@ public static partial class Parts
         }
     }
 
-    /// <summary>A round place around `at`, paved in rings. Two of them are laid in the stones of `trim`; `worn` is the share that is missing.</summary>
+    /// <summary>A round place around `at`, paved in rings, the outermost of them its edge. Two of the others are laid in the stones of `trim`; `worn` is the share that is missing.</summary>
     private static IEnumerable<Solid> Plaza(Node node)
     {
         const float RingWidth = 0.3f;
@@ -60,6 +60,8 @@ public static partial class Parts
             using var ground = Brush.PathOf([
                 .. Enumerable.Range(0, 72).Select(i => At(i / 72f, radius + 0.04f + Scatter.At(i) * worn * 0.6f)),
             ]);
+            if (worn == 0)
+                brush.Outline(ground, stone, 0.6f);
             brush.Soft(ground, bed, 0.6f + worn * 3);
             for (var ring = 0; (ring + 1) * RingWidth < radius; ring++)
             {
@@ -72,7 +74,7 @@ public static partial class Parts
                             outer,
                             (i + ring * 0.37f) / count,
                             1f / count,
-                            (ring is 0 or 3 ? trim : stone).Lit(0.92f + Scatter.At(i, ring) * 0.14f)
+                            (ring is 1 or 4 ? trim : stone).Lit(0.92f + Scatter.At(i, ring) * 0.14f)
                         );
             }
         }
