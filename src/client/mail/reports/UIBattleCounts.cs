@@ -13,9 +13,15 @@ public sealed class UIBattleCounts : Component
     /// <summary>In the order of `SetData`.</summary>
     private List<Label> _counts = [];
 
+    /// <summary>Bars beneath the counts: how much of the whole each is. A table has none.</summary>
+    private List<Picture> _shares = [];
+
     public void SetData(long start, long heal, long dead, long heavyDamaged, long slightDamaged, long end)
     {
-        foreach (var (label, count) in _counts.Zip([start, heal, dead, heavyDamaged, slightDamaged, end]))
+        long[] counts = [start, heal, dead, heavyDamaged, slightDamaged, end];
+        foreach (var (share, count) in _shares.Zip(counts))
+            share.Amount = start == 0 ? 0 : (float)count / start;
+        foreach (var (label, count) in _counts.Zip(counts))
         {
             label.Text = count.ToThousandSeperated();
             label.Color = label.Color.WithAlpha(count == 0 ? Pale : 1);
