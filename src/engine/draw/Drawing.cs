@@ -60,6 +60,7 @@ public sealed class Drawing : RuntimePart
             }
         }
         Crowd?.DrawUpTo(List, int.MaxValue, int.MaxValue);
+        GlyphPages.Current.Bring();
     }
 
     /// <summary>All canvases that can be hit, topmost first.</summary>

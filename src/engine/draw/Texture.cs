@@ -118,6 +118,13 @@ public sealed class Texture : IDisposable
     /// <summary>Replaces a part, counted from the upper left corner. What was never set is transparent.</summary>
     public void Set(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
+        Touch();
+        Add(x, y, width, height, pixels);
+    }
+
+    /// <summary>Fills a part with which nothing has been drawn yet, so that what shows the rest need not be drawn anew.</summary>
+    internal void Add(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
+    {
         if (x < 0 || y < 0 || width < 1 || height < 1 || x + width > Width || y + height > Height)
             throw new ArgumentOutOfRangeException(
                 nameof(x),
@@ -125,7 +132,6 @@ public sealed class Texture : IDisposable
             );
         if (pixels.Length < width * height * PixelBytes)
             throw new ArgumentException($"{width} x {height} pixels need more than {pixels.Length} bytes", nameof(pixels));
-        Touch();
         Runtime.CurrentOrNull?.Host.SetTexture(this, x, y, width, height, pixels);
     }
 
@@ -134,6 +140,7 @@ public sealed class Texture : IDisposable
     internal bool Paint(DrawList list)
     {
         Touch();
+        GlyphPages.Current.Bring();
         return Runtime.Current.Host.Paint(this, list);
     }
 

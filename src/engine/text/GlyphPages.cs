@@ -49,6 +49,13 @@ internal sealed class GlyphPages : RuntimePart
 
     protected internal override void End() => Free();
 
+    /// <summary>Brings new glyphs to their pages. Before anything is drawn with them.</summary>
+    public void Bring()
+    {
+        _plain.Bring();
+        _coloured.Bring();
+    }
+
     public GlyphImage Get(in GlyphRequest request)
     {
         if (_images.TryGetValue(request.Key, out var image))
@@ -128,8 +135,7 @@ internal sealed class GlyphPages : RuntimePart
         canvas.Translate(phase - left, -top);
         draw(canvas);
         canvas.Flush();
-        var page = shelves.Place(width, height, out var x, out var y);
-        page.Set(x, y, width, height, bitmap.GetPixelSpan());
+        var page = shelves.Place(width, height, bitmap.GetPixelSpan(), out var x, out var y);
         return new GlyphImage(
             page,
             new Area(x / (float)PageSize, y / (float)PageSize, width / (float)PageSize, height / (float)PageSize),
@@ -140,30 +146,59 @@ internal sealed class GlyphPages : RuntimePart
         );
     }
 
-    /// <summary>Pages that are filled row by row.</summary>
+    /// <summary>Pages that are filled row by row. What a frame adds to a row is brought in one piece: each takes the driver a moment.</summary>
     private sealed class Shelves(TextureFormat format)
     {
         private readonly List<Texture> _pages = [];
+        private readonly int _pixelBytes = format == TextureFormat.Colour ? 4 : 1;
+
+        // The row that is being filled, as wide as its page, which has it up to `_brought`.
+        private byte[] _row = [];
         private int _x,
             _y,
-            _rowHeight;
+            _rowHeight,
+            _brought;
 
         public TextureFormat Format => format;
         public int Pages => _pages.Count;
 
-        public Texture Place(int width, int height, out int x, out int y)
+        public Texture Place(int width, int height, ReadOnlySpan<byte> pixels, out int x, out int y)
         {
             if (_x + width > PageSize)
-                (_x, _y, _rowHeight) = (0, _y + _rowHeight, 0);
+                BeginRow(_y + _rowHeight);
             if (_pages.Count == 0 || _y + height > PageSize)
             {
-                _pages.Add(new Texture(PageSize, PageSize, format));
-                (_x, _y, _rowHeight) = (0, 0, 0);
+                BeginRow(0);
+                _pages.Add(Texture.FromPixels(PageSize, PageSize, new byte[PageSize * PageSize * _pixelBytes], format));
             }
             (x, y) = (_x, _y);
             _x += width;
             _rowHeight = Math.Max(_rowHeight, height);
+            if (_row.Length < PageSize * _rowHeight * _pixelBytes)
+                Array.Resize(ref _row, PageSize * _rowHeight * _pixelBytes);
+            var line = width * _pixelBytes;
+            for (var i = 0; i < height; i++)
+                pixels.Slice(i * line, line).CopyTo(_row.AsSpan((i * PageSize + x) * _pixelBytes));
             return _pages[^1];
+        }
+
+        public void Bring()
+        {
+            if (_brought == _x)
+                return;
+            var line = (_x - _brought) * _pixelBytes;
+            var pixels = new byte[line * _rowHeight];
+            for (var i = 0; i < _rowHeight; i++)
+                _row.AsSpan((i * PageSize + _brought) * _pixelBytes, line).CopyTo(pixels.AsSpan(i * line));
+            _pages[^1].Add(_brought, _y, _x - _brought, _rowHeight, pixels);
+            _brought = _x;
+        }
+
+        private void BeginRow(int y)
+        {
+            Bring();
+            Array.Clear(_row);
+            (_x, _y, _rowHeight, _brought) = (0, y, 0, 0);
         }
 
         public void Free()
@@ -171,7 +206,8 @@ internal sealed class GlyphPages : RuntimePart
             foreach (var page in _pages)
                 page.Dispose();
             _pages.Clear();
-            _x = _y = _rowHeight = 0;
+            _row = [];
+            _x = _y = _rowHeight = _brought = 0;
         }
     }
 }

@@ -31,8 +31,8 @@ internal sealed class FramePace
             Choose(rate);
         var period = Second / rate;
         var now = Stopwatch.GetTimestamp();
-        // Late frames are not made up for, or a hitch would be followed by a rush.
-        _next = Math.Max(_next + period, now);
+        // Late frames are not made up for, or a hitch would be followed by a rush. After a hurry the next picture may be due much later.
+        _next = Math.Clamp(_next + period, now, now + period);
         // The monitor's beat ends the frame; this only holds where it does not.
         var due = _withMonitor && shown ? _next - period / 8 : _next;
         // Some drivers show at once whatever is asked: then the beat is ours.

@@ -27,7 +27,8 @@ internal static class TourCosts
     ];
 
     private static long _peak;
-    private static (double Whole, double Drawing) _slowest;
+    private static (double Whole, double Drawing, double Collecting) _slowest;
+    private static TimeSpan _collected;
     private static double _frameBegan,
         _drawingBegan;
 
@@ -57,7 +58,9 @@ internal static class TourCosts
     private static void TimeFrame()
     {
         var now = ProcessorTime.OfThread;
-        var frame = (Whole: now - _frameBegan, Drawing: now - _drawingBegan);
+        var collected = GC.GetTotalPauseDuration();
+        var frame = (Whole: now - _frameBegan, Drawing: now - _drawingBegan, Collecting: (collected - _collected).TotalMilliseconds);
+        _collected = collected;
         if (frame.Whole > _slowest.Whole)
             _slowest = frame;
         _frameBegan = now;
@@ -126,7 +129,7 @@ internal static class TourCosts
     private static void Tell(string when)
     {
         Console.WriteLine(
-            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest.Whole:F0} ms, {_slowest.Drawing:F0} of them drawing |"
+            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest.Whole:F0} ms, {_slowest.Drawing:F0} of them drawing, {_slowest.Collecting:F0} collecting garbage |"
         );
         (_peak, _slowest) = (0, default);
     }

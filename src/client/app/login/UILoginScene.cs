@@ -24,6 +24,8 @@ public sealed partial class UILoginScene : UIScene
         ResetDeveloperControls();
         VillageManager.Instance.ExpectPictures();
         FieldSprites.Prepare();
+        if (FieldMapResource.Instance.UsualMap is { } map)
+            TerrainManager.Instance.Expect(map);
         BWKelvarManager.Instance.SetLocale(LanguageManager.Instance.GetBPLocale());
         OnLoginClicked();
     }

@@ -159,9 +159,9 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
             if (clouds is not null)
                 await clouds.Close(exit);
             _isCovered = clouds is not null;
-            Hurry();
             behind?.Invoke();
             CurrentScene = open;
+            Hurry();
             // A stage can be left before its own screen has come: then only what lies behind changes.
             if (open != close || !open.IsLoadedUIScene())
                 await new UISceneChangeStep(open, close, beforeInitialize, OnChangeStep.Raise).Run(exit);

@@ -58,6 +58,13 @@ public static class ClientData
 
     public static string GetConfigAddress() => $"{ConfigBase.TrimEnd('/')}/{ConfigFolder}{Device.Version}.json";
 
+    /// <summary>The configuration is asked for now, and taken over by the next `DownloadServerConfig`.</summary>
+    public static void ExpectServerConfig()
+    {
+        var address = GetConfigAddress();
+        Current.Coming = (address, Fetch(address));
+    }
+
     /// <summary>
     /// Fetches the configuration and takes it over. False, with everything as it was, when it is not to be had within five seconds.
     /// </summary>
@@ -66,14 +73,9 @@ public static class ClientData
         var address = GetConfigAddress();
         try
         {
-            // The answer decides where the account's token is sent.
-            if (
-                !Uri.TryCreate(address, UriKind.Absolute, out var uri)
-                || !(uri.Scheme == "https" || uri is { Scheme: "http", IsLoopback: true })
-            )
-                throw new InvalidOperationException("its address must begin with https");
-            using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(LimitSeconds), GameClock.Provider);
-            ParseConfigJson(await FrameLoop.InBackground("server configuration", () => Http.GetStringAsync(uri, limit.Token)));
+            var config = Current.Coming is { } coming && coming.Address == address ? coming.Config : Fetch(address);
+            Current.Coming = null;
+            ParseConfigJson(await config);
             Current.Fault = null;
             return true;
         }
@@ -86,6 +88,18 @@ public static class ClientData
             Current.Fault = fault;
             return false;
         }
+    }
+
+    private static async Task<string> Fetch(string address)
+    {
+        // The answer decides where the account's token is sent.
+        if (
+            !Uri.TryCreate(address, UriKind.Absolute, out var uri)
+            || !(uri.Scheme == "https" || uri is { Scheme: "http", IsLoopback: true })
+        )
+            throw new InvalidOperationException("its address must begin with https");
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(LimitSeconds), GameClock.Provider);
+        return await FrameLoop.InBackground("server configuration", () => Http.GetStringAsync(uri, limit.Token));
     }
 
     /// <summary>The program's own revisions. That of the content is newer where content has been fetched since.</summary>
@@ -144,6 +158,9 @@ public static class ClientData
     private sealed class Values : RuntimePart
     {
         public string? ConfigBase;
+
+        /// <summary>Asked for ahead of the step that needs it.</summary>
+        public (string Address, Task<string> Config)? Coming;
 
         /// <summary>Why the configuration was not to be had the last time.</summary>
         public string? Fault;

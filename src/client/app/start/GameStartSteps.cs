@@ -19,6 +19,7 @@ public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
     {
         _ = BWKelvarManager.Instance;
         GameController.InitializeBuiltInAssetSingletons();
+        ClientData.ExpectServerConfig();
         return Task.FromResult(DataManager.Instance.LoadBuiltInData());
     }
 }

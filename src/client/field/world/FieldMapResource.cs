@@ -15,6 +15,9 @@ public abstract class FieldMapResourceBase<T> : AssetSingleton<T>
     /// <summary>Null for a map that nobody has drawn.</summary>
     public MapInfo? GetMyMapInfo(int mapIndex) => _fieldMapDictionary.Get(mapIndex);
 
+    /// <summary>The first one, which most worlds have.</summary>
+    public MapInfo? UsualMap => _fieldMapDictionary.Count > 0 ? _fieldMapDictionary.At(0).Value : null;
+
     /// <summary>The map of the world in which the player is.</summary>
     [Listed]
     public MapInfo? GetMyMapInfo() => GetMyMapInfo(CurrentMapIndex);

@@ -19,6 +19,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     private ComponentListenerHandleBase? _levels;
     private SceneObject? _background;
     private BareGround? _ground;
+    private (MapInfo Map, Task<LandSheets> Land)? _ahead;
     private MathUtil.Bounds2D _done;
     private ELevelOfDetail _level;
 
@@ -106,8 +107,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             : null;
 
     /// <summary>The same for any place of a chunk: beyond the map, the land of the capes.</summary>
-    public ChunkMetaData GetLandAround(int x, int y) =>
-        IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType)?.GetChunkMetaData(MapInfo!.GetOuterLand(x, y)) ?? new();
+    public ChunkMetaData GetLandAround(int x, int y) => _ground!.LandAround(x, y);
 
     /// <summary>Where lands meet, that is not always what the place's chunk is made of.</summary>
     public GroundKind GroundAt(Vector2 place) => _ground?.KindAt(place) ?? GroundKind.Grass;
@@ -125,14 +125,33 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         while (Assets.IsHurried);
     }
 
+    /// <summary>Works out the ground of the map that will probably be entered next, on another thread.</summary>
+    public void Expect(MapInfo map)
+    {
+        var chunkKinds = IChunkResource.Of(EChunkResourceAssetType.MainChunk);
+        _ahead = (map, Task.Run(() => new LandSheets(map, chunkKinds)));
+    }
+
+    /// <summary>What lies on the ground of the map that is entered.</summary>
+    internal LandSheets TakeLand(MapInfo map)
+    {
+        var ahead = _ahead;
+        _ahead = null;
+        return ahead?.Map == map
+            ? ahead.Value.Land.Result
+            : new LandSheets(map, IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType));
+    }
+
     /// <summary>Clears the ground away and lays that of another field.</summary>
     public void ChangeField(FieldChangeTerrainDataBase? field)
     {
+        // From here on everybody may ask the map.
+        _ahead?.Land.Wait();
         Release();
         CurrentFieldChangeTerrainData = field;
         if (field is null)
             return;
-        _ground = field.MapInfo is { } map ? new BareGround(map) : null;
+        _ground = field.MapInfo is { } map ? new BareGround(map, IChunkResource.Of(field.ChunkResourceAssetType)) : null;
         CameraManager.Instance.WorldBounds = field.WorldBounds;
         CameraManager.Instance.Shore = field.Shore;
         if (!field.SingleLOD)

@@ -5,7 +5,7 @@ using Corner = Verdanth.GroundSheet.Corner;
 namespace Verdanth;
 
 /// <summary>Sand and snow on a map: how thickly they lie on each place. Their border winds about that of the chunks.</summary>
-internal sealed class BareGround(MapInfo map)
+internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
 {
     // Where the border runs, a chunk's side is cut into so many parts.
     private const int Parts = 8;
@@ -27,6 +27,9 @@ internal sealed class BareGround(MapInfo map)
     private const float Thickness = 1.2f;
 
     private readonly Dictionary<(int Column, int Row), (float Least, float Most)> _ranges = [];
+
+    /// <summary>What the chunk at any place is made of: beyond the map, the land of the capes.</summary>
+    public ChunkMetaData LandAround(int x, int y) => chunkKinds?.GetChunkMetaData(map.GetOuterLand(x, y)) ?? new();
 
     /// <summary>A square of ground, a chunk's side wide, where anything lies there.</summary>
     public void AddTo(GroundSheet sheet, Vector2 low)
@@ -83,7 +86,7 @@ internal sealed class BareGround(MapInfo map)
         for (var y = row - 2; y <= row + 2; y++)
         for (var x = column - 2; x <= column + 2; x++)
         {
-            var bare = TerrainManager.Instance.GetLandAround(x, y).Bare;
+            var bare = LandAround(x, y).Bare;
             (least, most) = (MathF.Min(least, bare), MathF.Max(most, bare));
         }
         return _ranges[(column, row)] = (least, most);
@@ -102,7 +105,7 @@ internal sealed class BareGround(MapInfo map)
         for (var y = 0; y < 3; y++)
         for (var x = 0; x < 3; x++)
         {
-            var land = TerrainManager.Instance.GetLandAround(column - 1 + x, row - 1 + y);
+            var land = LandAround(column - 1 + x, row - 1 + y);
             if (land.Bare == 0)
                 continue;
             var weight = across[x] * up[y];

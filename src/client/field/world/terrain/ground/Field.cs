@@ -21,8 +21,6 @@ public sealed class Field : Component
     /// <summary>Up to here nothing moves on the land. The surf and the rivers' currents follow.</summary>
     internal const int LastStillOrder = Shore.BeachOrder;
 
-    private const float Straying = 80;
-
     /// <summary>The shader finds a corner's colour again from what its alpha has left of it, so there is always a little.</summary>
     public const float LeastCover = 0.08f;
 
@@ -79,8 +77,10 @@ public sealed class Field : Component
     {
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
-        AddLand(map);
-        var sea = new SeaSheet(map.Coast);
+        var land = TerrainManager.Instance.TakeLand(map);
+        _mainRenderers.AddRange(land.Grass.Lay(Owner, "grass", GrassOrder).Select(static mesh => (mesh, DrawEffect.Grass)));
+        AddCover(land.Bare, Owner, BareOrder);
+        var sea = land.Sea;
         _outsideRenderers = sea.Sheet.Lay(Owner, "sea", SeaOrder);
         // The deepest last, which lies on the others.
         foreach (var step in sea.Deeper)
@@ -113,43 +113,5 @@ public sealed class Field : Component
         _grain = GrainOf(level);
         _waves = FieldSprites.Get(OptionsResource.Instance.GetMapFieldMaterial(OptionsResource.FieldType.OutSide, quality))?.Texture;
         FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
-    }
-
-    // The corners are the middles of chunks, so that their tones run into one another.
-    private void AddLand(MapInfo map)
-    {
-        var (grass, bare) = (new GroundSheet(GrainSize), new GroundSheet(GrainSize));
-        var ground = new BareGround(map);
-        var (first, last) = (map.OuterBounds.Min / map.ChunkSize, map.OuterBounds.Max / map.ChunkSize);
-        for (var y = (int)first.Y; y < last.Y; y++)
-        for (var x = (int)first.X; x < last.X; x++)
-        {
-            Vector2Int[] chunks = [new(x, y), new(x + 1, y), new(x + 1, y + 1), new(x, y + 1)];
-            var places = Array.ConvertAll(chunks, chunk => new Vector2(chunk.X + 0.5f, chunk.Y + 0.5f) * map.ChunkSize);
-            if (!HasLand(map.Coast, places[0], map.ChunkSize))
-                continue;
-            ground.AddTo(bare, places[0]);
-            if (!ground.LeavesGrass((places[0] + places[2]) / 2))
-                continue;
-            var lands = Array.ConvertAll(chunks, static chunk => TerrainManager.Instance.GetLandAround(chunk.X, chunk.Y));
-            grass.Add([.. places.Zip(lands, (place, land) => new Corner(Stray(map.Coast, place), land.Turf))]);
-        }
-        _mainRenderers.AddRange(grass.Lay(Owner, "grass", GrassOrder).Select(static mesh => (mesh, DrawEffect.Grass)));
-        AddCover(bare, Owner, BareOrder);
-    }
-
-    // Inland the corners leave their grid, or meadows would change their tones in straight lines.
-    private static Vector2 Stray(Coast coast, Vector2 place) =>
-        coast.HeightAt(place) < Straying * 2
-            ? place
-            : place + new Vector2(Noise.Swing(place, 230, 1), Noise.Swing(place, 230, 2)) * Straying;
-
-    private static bool HasLand(Coast coast, Vector2 corner, float side)
-    {
-        for (var y = 0f; y <= side; y += Coast.Step)
-        for (var x = 0f; x <= side; x += Coast.Step)
-            if (coast.HeightAt(corner + new Vector2(x, y)) > 0)
-                return true;
-        return false;
     }
 }

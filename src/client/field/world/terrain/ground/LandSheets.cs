@@ -1,0 +1,54 @@
+using System.Numerics;
+using Engine;
+using Corner = Verdanth.GroundSheet.Corner;
+
+namespace Verdanth;
+
+/// <summary>
+/// What `Field` lays out for a map: grass in the tones of its lands, sand and snow over that, and the sea. It asks nothing but the map, so it
+/// can be made on another thread as long as nobody else uses the map.
+/// </summary>
+internal sealed class LandSheets
+{
+    private const float Straying = 80;
+
+    // The corners are the middles of chunks, so that their tones run into one another.
+    public LandSheets(MapInfo map, IChunkResource? chunkKinds)
+    {
+        var ground = new BareGround(map, chunkKinds);
+        var (first, last) = (map.OuterBounds.Min / map.ChunkSize, map.OuterBounds.Max / map.ChunkSize);
+        for (var y = (int)first.Y; y < last.Y; y++)
+        for (var x = (int)first.X; x < last.X; x++)
+        {
+            Vector2Int[] chunks = [new(x, y), new(x + 1, y), new(x + 1, y + 1), new(x, y + 1)];
+            var places = Array.ConvertAll(chunks, chunk => new Vector2(chunk.X + 0.5f, chunk.Y + 0.5f) * map.ChunkSize);
+            if (!HasLand(map.Coast, places[0], map.ChunkSize))
+                continue;
+            ground.AddTo(Bare, places[0]);
+            if (!ground.LeavesGrass((places[0] + places[2]) / 2))
+                continue;
+            var lands = Array.ConvertAll(chunks, chunk => ground.LandAround(chunk.X, chunk.Y));
+            Grass.Add([.. places.Zip(lands, (place, land) => new Corner(Stray(map.Coast, place), land.Turf))]);
+        }
+        Sea = new SeaSheet(map.Coast);
+    }
+
+    public GroundSheet Grass { get; } = new(Field.GrainSize);
+    public GroundSheet Bare { get; } = new(Field.GrainSize);
+    public SeaSheet Sea { get; }
+
+    // Inland the corners leave their grid, or meadows would change their tones in straight lines.
+    private static Vector2 Stray(Coast coast, Vector2 place) =>
+        coast.HeightAt(place) < Straying * 2
+            ? place
+            : place + new Vector2(Noise.Swing(place, 230, 1), Noise.Swing(place, 230, 2)) * Straying;
+
+    private static bool HasLand(Coast coast, Vector2 corner, float side)
+    {
+        for (var y = 0f; y <= side; y += Coast.Step)
+        for (var x = 0f; x <= side; x += Coast.Step)
+            if (coast.HeightAt(corner + new Vector2(x, y)) > 0)
+                return true;
+        return false;
+    }
+}
