@@ -90,8 +90,9 @@ internal sealed partial class MapFeature : Feature
     public override void Grow(Player player)
     {
         ShowCity(player);
-        if (Realm.Options.IsTrueToLife)
-            ClearAround(player.Part<Character>().Position);
+        if (!Realm.Options.IsTrueToLife)
+            return;
+        ClearAround(player.Part<Character>().Position);
         for (var temple = FirstChallenge; temple <= CityOf(player).templeLevel; temple++)
             Challenge(player, temple);
     }
