@@ -25,6 +25,14 @@ public class SoundTests : BootTest
         var (sounds, scenes) = (SoundManager.Instance, SceneSoundPlayer.Instance);
         sounds.OnDayChanged(FieldEnvironment.EDayNNight.Day);
         Until(() => Heard == "theme_day amb_day");
+        Until(() => VillageManager.Instance.MyVillageInitialized);
+        var bustle = VillageManager.Instance.MyVillage!.Owner.FindAllBelow<AmbienceSoundBase>().Single();
+        Until(() => bustle.IsPlaying);
+        // A screen covers the city.
+        CameraManager.Instance.EnterFullScreenUIMode();
+        Until(() => !bustle.IsPlaying);
+        CameraManager.Instance.EnterFieldMode();
+        Until(() => bustle.IsPlaying);
         sounds.OnDayChanged(FieldEnvironment.EDayNNight.Night);
         Until(() => Heard == "theme_night amb_night");
 
@@ -94,6 +102,15 @@ public class SoundTests : BootTest
         sounds.OnStartAttack(troop);
         Assert.Equal("(Attack_I_A)", Effects());
         camera.SetViewPointOnField(here, teleport: true);
+        Assert.Equal("Attack_I_A", Effects());
+        // A screen covers the map.
+        camera.EnterFullScreenUIMode();
+        Runtime.Run(1);
+        Assert.Equal("(Attack_I_A)", Effects());
+        sounds.OnStartSkill(troop, 1);
+        Assert.Equal("(Attack_I_A)", Effects());
+        camera.EnterFieldMode();
+        Runtime.Run(1);
         Assert.Equal("Attack_I_A", Effects());
 
         sounds.OnStartSkill(troop, 1);

@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The effects: what the objects of the map let be heard, and sounds that other code starts by their id. What is out of view is silent.
+/// The effects: what the objects of the map let be heard, and sounds that other code starts by their id. What is out of view is silent,
+/// and so is the whole map behind a screen that covers it.
 /// </summary>
 public sealed class SFXManagement : SoundManagementBase
 {
@@ -161,8 +162,8 @@ public sealed class SFXManagement : SoundManagementBase
                 MuteByVisible(sounds, !IsInView(sounds.Source, view), Settings?.SfxFadeTime ?? 0);
     }
 
-    public static bool IsInView(FieldObjectCommon source, Area view) =>
-        view.Grown(source.GetClientRadius()).Contains(source.GetWorldPosition());
+    private static bool IsInView(FieldObjectCommon source, Area view) =>
+        !SoundManager.IsMapCovered && view.Grown(source.GetClientRadius()).Contains(source.GetWorldPosition());
 
     protected override void RefreshInner()
     {

@@ -21,6 +21,9 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
 
     public FieldEnvironment.EDayNNight NowDayNNight { get; private set; }
 
+    /// <summary>A screen of the interface stands before the map: nothing of it is heard.</summary>
+    public static bool IsMapCovered => CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.FullscreenUI;
+
     protected override void OnCreated()
     {
         base.OnCreated();

@@ -16,7 +16,7 @@ public sealed class VillageSoundVolume : Component
         var view = CameraManager.Instance.ViewBox2D;
         var place = MathUtil.SwizzleXY(Owner.Position);
         var nearest = System.Numerics.Vector2.Clamp(place, view.Min, view.Max);
-        SetHeard((nearest - place).Length() <= Radius);
+        SetHeard(!SoundManager.IsMapCovered && (nearest - place).Length() <= Radius);
     }
 
     protected override void OnDeactivated() => SetHeard(false);
