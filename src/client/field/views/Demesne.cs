@@ -1,11 +1,12 @@
 using System.Numerics;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
 /// <summary>
-/// A city's fields, and the lanes that lead from its two gates: to the nearest road, or out into the meadows, where they are lost in the grass.
-/// They start at the gates whatever the size of the city's picture.
+/// A city's fields on trodden earth, with its people's own crops, and the lanes that lead from its two gates: to the nearest road, or out into
+/// the meadows, where they are lost in the grass. They start at the gates whatever the size of the city's picture.
 /// </summary>
 public sealed class Demesne : Component
 {
@@ -26,12 +27,20 @@ public sealed class Demesne : Component
 
     private const float FadeSeconds = 0.35f;
 
-    [Required]
-    private WorldSprite _fields = null!;
+    // Where the fields lie, by the city's place: in cells of its picture from the middle, to the upper right and to the upper left.
+    private static readonly Vector2[][] Layouts =
+    [
+        [new(-4.7f, 2), new(-4.6f, -1.9f), new(2, -4.7f), new(-1.8f, -4.6f), new(4.7f, -1.6f)],
+        [new(-4.6f, 2.3f), new(-6.8f, 2.1f), new(-1.4f, 4.8f), new(2.1f, -4.6f), new(4.4f, -4.7f)],
+        [new(2.2f, -4.7f), new(2.4f, -6.7f), new(-1.9f, -4.6f), new(-4.7f, 1.9f), new(4.8f, 1.8f)],
+        [new(-4.6f, -2), new(-4.8f, 4.3f), new(-4.7f, 2.2f), new(4.7f, -2), new(2.2f, -4.6f)],
+    ];
 
-    /// <summary>Of the fields, by the city's place.</summary>
+    /// <summary>Trodden earth, on which the fields lie too: one for each place of a layout.</summary>
     [Required]
-    private List<Sprite> _looks = [];
+    private WorldSprite _earth = null!;
+
+    private List<WorldSprite> _fields = [];
 
     [Required]
     private WorldLine _left = null!;
@@ -41,17 +50,20 @@ public sealed class Demesne : Component
 
     private readonly Vector3[] _points = new Vector3[Points];
     private Matrix4x4 _laid;
-    private Vector2? _place,
-        _road;
+    private (Vector2 Place, ECivilizationType People)? _tilled;
+    private Vector2? _road;
     private int _roads;
     private City? _city;
     private float _alpha = 1;
+
+    protected override void OnCreated() => _fields = _earth.Owner.FindAllBelow<WorldSprite>(includeSelf: false);
 
     protected override void OnActivated()
     {
         var texture = FieldSprites.Get("ground/footpath")?.Texture;
         (_left.Texture, _right.Texture) = (texture, texture);
         _laid = default;
+        _tilled = null;
         _city = FindAbove<City>();
     }
 
@@ -62,15 +74,35 @@ public sealed class Demesne : Component
         var alpha = Math.Clamp(_city?.PictureAlpha ?? 1, _alpha - step, _alpha + step);
         if (_laid == Owner.ToWorld && _roads == roads.Count && _alpha == alpha)
             return;
-        _fields.Alpha = _alpha = alpha;
+        _alpha = alpha;
+        _earth.Alpha = alpha;
+        foreach (var field in _fields)
+            field.Alpha = alpha;
         var place = MathUtil.SwizzleXY(Owner.Position);
-        if (place != _place || _roads != roads.Count)
+        var people = _city?.CityObjectData?.CivilType ?? default;
+        if (_tilled != (place, people) || _roads != roads.Count)
         {
-            (_place, _road) = (place, FindRoad(place));
-            _fields.Sprite = _looks[(int)(Noise.At((int)place.X, (int)place.Y, 3) * _looks.Count)];
+            (_tilled, _road) = ((place, people), FindRoad(place));
+            Till(place, VillageResource.Instance.HomelandOf(people).Crops);
         }
         (_laid, _roads) = (Owner.ToWorld, roads.Count);
         Lay(place);
+    }
+
+    private void Till(Vector2 place, List<AssetRef<Sprite>> crops)
+    {
+        var (x, y) = ((int)place.X, (int)place.Y);
+        var layout = Layouts[(int)(Noise.At(x, y, 3) * Layouts.Length)];
+        var first = (int)(Noise.At(x, y, 4) * crops.Count);
+        for (var i = 0; i < layout.Length; i++)
+        {
+            var (right, left) = (layout[i].X, layout[i].Y);
+            var field = _fields[i];
+            field.Sprite = crops.Count == 0 ? null : FieldSprites.Get(crops[(first + i) % crops.Count].Address);
+            // As drawn they are longer towards the upper right; they lie along the wall.
+            field.Mirror = MathF.Abs(right) > MathF.Abs(left);
+            field.Owner.LocalPosition = new Vector3((right - left) / 4, (right + left) / 8, 0);
+        }
     }
 
     private void Lay(Vector2 middle)

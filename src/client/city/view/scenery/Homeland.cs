@@ -24,6 +24,9 @@ public sealed class Homeland
     /// <summary>Groves that stand for those of the land; none where it keeps its own.</summary>
     public List<AssetRef<Sprite>> Groves { get; private set; } = [];
 
+    /// <summary>What it tills around its cities on the map.</summary>
+    public List<AssetRef<Sprite>> Crops { get; private set; } = [];
+
     /// <summary>The colour that blossoming groves take on: white leaves them pink.</summary>
     public Color Blossom { get; private set; } = Color.White;
 
