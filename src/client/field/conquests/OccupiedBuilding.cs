@@ -14,10 +14,10 @@ public sealed class OccupiedBuilding : PlaceView
     /// <summary>Seconds of the victory banner.</summary>
     private float OccupationEffectUIDuration = 4;
 
-    /// <summary>From a pass to the rocks on both sides, or above and below it, as large as the points of its own drawing.</summary>
+    /// <summary>The rocks beside a pass, where its ridge runs across the screen or up it, as large as the points of its own drawing.</summary>
     [Required]
-    private SceneObject _walls = null!,
-        _ramparts = null!;
+    private SceneObject _across = null!,
+        _upwards = null!;
 
     private EffectManager.EffectItem? _effector;
     private string? _effectPath;
@@ -52,7 +52,7 @@ public sealed class OccupiedBuilding : PlaceView
     {
         base.Initialize(data, reason);
         _effectPath = null;
-        ShowWalls(data);
+        ShowRocks(data);
         OccupiedBuildingObjectData?.OnUpdatedOccupiedBuilding.Listen(
             Use,
             _ =>
@@ -63,20 +63,19 @@ public sealed class OccupiedBuilding : PlaceView
         );
     }
 
-    private void ShowWalls(FieldObjectCommon data)
+    private void ShowRocks(FieldObjectCommon data)
     {
         var ridge = data.FieldObjectType == EFieldObjectType.Pass ? Ridge.FindAt(data.GetWorldPosition()) : null;
-        _ramparts.Active = FieldObjectPictures.IsSidePass(data);
-        _walls.Active = ridge is not null && !_ramparts.Active;
+        _upwards.Active = FieldObjectPictures.IsSidePass(data);
+        _across.Active = ridge is not null && !_upwards.Active;
         if (ridge is null || View.Sprite is not { } gate)
             return;
         var size = View.Size.X * WorldSprite.PointsToUnit / gate.Size.X;
-        var walls = _ramparts.Active ? _ramparts : _walls;
-        walls.LocalScale = new Vector3(size, size, 1);
-        // Rocks are named after the number of their drawing.
-        foreach (var rock in walls.FindAllBelow<WorldSprite>())
-            if (rock.Owner.Name.StartsWith("Rock", StringComparison.Ordinal))
-                rock.Sprite = FieldSprites.Get($"{ridge.Mountains}-{rock.Owner.Name[4..]}");
+        var rocks = _upwards.Active ? _upwards : _across;
+        rocks.LocalScale = new Vector3(size, size, 1);
+        // They are named after their drawings.
+        foreach (var rock in rocks.FindAllBelow<WorldSprite>())
+            rock.Sprite = FieldSprites.Get($"{ridge.Mountains}-{rock.Owner.Name[4..]}");
     }
 
     protected override void OnVisualStateChanged(EVisualState state)

@@ -46,8 +46,8 @@ public sealed class MapInfo
     public List<Course> Rivers { get; private set; } = [];
     public List<Course> Roads { get; private set; } = [];
 
-    /// <summary>Where rivers were once, in the desert. They are only seen.</summary>
-    public List<Course> DryBeds { get; private set; } = [];
+    /// <summary>They are only seen.</summary>
+    public List<Trace> Traces { get; private set; } = [];
 
     public List<Ridge> Ridges { get; private set; } = [];
 
@@ -120,6 +120,22 @@ public sealed class MapInfo
 
 /// <summary>Which chunk lies at a place, and how many degrees it is turned.</summary>
 public sealed record ChunkInfo(string ChunkResourceId, float ZAngle);
+
+/// <summary>What water, frost or sledges have left on the ground: the bed of an old river, a frozen stream, tracks.</summary>
+[Inline]
+public sealed class Trace : Course
+{
+    /// <summary>The address of the picture that is laid along it.</summary>
+    [Required]
+    public string Picture = "";
+
+    /// <summary>It is lost where there is another.</summary>
+    [Required]
+    public GroundKind Ground;
+
+    /// <summary>It is a way, and as narrow beside a city as the lanes there.</summary>
+    public bool IsTrodden;
+}
 
 /// <summary>A river or a road: the bends that it goes through, and how wide it is.</summary>
 [Inline]

@@ -132,7 +132,7 @@ public sealed class DecoGroupController : Component
             child.Rotation = Quaternion.Identity;
     }
 
-    /// <summary>From now on it is not shown if a river, a road or a ridge runs below it.</summary>
+    /// <summary>From now on it is not shown if a river, a road, a ridge or a trace runs below it.</summary>
     public void KeepOffCourses()
     {
         var place = MathUtil.SwizzleXY(Owner.Position);
@@ -141,6 +141,7 @@ public sealed class DecoGroupController : Component
         IsOnCourse |=
             land.IsBare(place, reach)
             || land.IsRocky(place, CollisionRadius)
+            || land.HasTrace(place, CollisionRadius)
             || land.Detours.Exists(point => Vector2.DistanceSquared(point, place) < reach * reach);
     }
 

@@ -41,7 +41,8 @@ public sealed class Wood : Component
             group.ShadeInWood = Math.Clamp(0.5f + (place.X - place.Y) * 0.5f, 0, 0.99f);
             group.OnSpawned();
         }
-        if (TerrainManager.Instance.IsBare(middle, _radius) || TerrainManager.Instance.IsRocky(middle, _radius))
+        var land = TerrainManager.Instance;
+        if (land.IsBare(middle, _radius) || land.IsRocky(middle, _radius) || land.HasTrace(middle, _radius))
             foreach (var size in Sizes)
             {
                 SetScale(size);

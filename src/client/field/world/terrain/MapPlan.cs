@@ -23,7 +23,7 @@ public sealed class MapPlan : Component
     // Units that a cell of a drawing takes at the nearest, and how much room it then needs.
     private const float WoodSize = 11.5f,
         SightSize = 8,
-        ShipSize = 30,
+        ShipSize = 62,
         Room = 36;
 
     // Woods are gone when marks have grown so many times, but for those that cover so much of the ground around them.

@@ -86,6 +86,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public bool IsBare(Vector2 place, float radius) =>
         MapInfo is { } map && (Course.IsAnyAt(map.Rivers, place, radius) || Course.IsAnyAt(map.Roads, place, radius));
 
+    /// <summary>An old river's bed, a frozen stream or tracks run there.</summary>
+    public bool HasTrace(Vector2 place, float radius) => MapInfo is { } map && Course.IsAnyAt(map.Traces, place, radius);
+
     /// <summary>Mountains stand there.</summary>
     public bool IsRocky(Vector2 place, float radius) =>
         MapInfo is { } map && (Course.IsAnyAt(map.Ridges, place, radius) || Course.IsAnyAt(map.OuterRidges, place, radius));

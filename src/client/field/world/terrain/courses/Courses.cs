@@ -80,12 +80,17 @@ public sealed class Courses : Component
         DeepFrom = 85,
         DeepUntil = -12;
 
+    // How much more is seen of a trace from one of its points to the next.
+    private const float TraceFade = 1 / 12f;
+
     // A road so near to a pass leads through it, and is straight so far before its gate, in units.
     private const float PassReach = 40,
-        GateReach = 24;
+        GateReach = 15;
 
-    // Where a ridge runs up the map, the gates in it look along the cells.
-    private static readonly Vector2 SideGateDirection = new(0.894f, 0.447f);
+    // All gates look along the cells; in units, where their arches are from the middles of their passes, and how far a lane leads through one.
+    private static readonly Vector2 GateDirection = new(0.894f, 0.447f),
+        GatePlace = new(5.6f, -0.4f);
+    private const float GatewayReach = 74;
 
     // The drawing "bridge-along" runs in this direction, and mirrored in the other one.
     private static readonly Vector2 BridgeDirection = new(0.772f, 0.635f);
@@ -117,19 +122,15 @@ public sealed class Courses : Component
         }
         foreach (var river in map.Rivers)
             AddRiver(river, meetings);
-        foreach (var bed in map.DryBeds)
-        {
-            var way = Way.Along(bed, bed.Width * RoadPicture);
-            way.Wind(RiverSwing, bed.Width * RiverFarSwing, bed.Width / RiverBend, []);
-            for (var i = 0; i < way.Places.Length; i++)
-                way.Strengths[i] =
-                    Math.Clamp(MathF.Min(i, way.Places.Length - 1 - i) / 12f, 0, 1)
-                    * Math.Clamp(map.Coast.HeightAt(way.Places[i]) / 60 - 0.5f, 0, 1);
-            _waters.Add(new GroundStrip(Owner, way.Rounded(), "ground/drybed", LaneOrder));
-        }
-        meetings.AddRange(Ridges.FindPasses());
+        foreach (var trace in map.Traces)
+            AddTrace(map.Coast, trace);
+        var passes = Ridges.FindPasses();
+        meetings.AddRange(passes);
         foreach (var road in map.Roads)
             AddRoad(map.Coast, road, meetings, crossings.FindAll(crossing => crossing.Road == road));
+        foreach (var pass in passes)
+            if (TerrainManager.Instance.GroundAt(pass) == GroundKind.Grass && !TerrainManager.Instance.RoadWays.Exists(road => LeadsThrough(road, pass)))
+                AddGateway(pass);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Widen(change.Distance));
         Widen(CameraManager.Instance.DistanceFromViewPoint);
     }
@@ -216,12 +217,50 @@ public sealed class Courses : Component
         return inland;
     }
 
+    private void AddTrace(Coast coast, Trace trace)
+    {
+        var way = Way.Along(trace, trace.Width * RoadPicture);
+        way.Wind(RiverSwing, trace.Width * RiverFarSwing, MathF.Max(trace.Width / RiverBend, 1), []);
+        // From 0 at its ends, and where other ground begins.
+        var seen = 0f;
+        for (var i = 0; i < way.Places.Length; i++)
+            way.Strengths[i] = seen = TerrainManager.Instance.GroundAt(way.Places[i]) == trace.Ground ? MathF.Min(seen + TraceFade, 1) : 0;
+        seen = 0;
+        for (var i = way.Places.Length - 1; i >= 0; i--)
+        {
+            seen = MathF.Min(seen + TraceFade, way.Strengths[i]);
+            way.Strengths[i] = seen * Math.Clamp(coast.HeightAt(way.Places[i]) / 60 - 0.5f, 0, 1);
+        }
+        (trace.IsTrodden ? _lanes : _waters).Add(new GroundStrip(Owner, way.Rounded(), trace.Picture, LaneOrder));
+    }
+
+    private static bool LeadsThrough(Way road, Vector2 pass) =>
+        Array.Exists(road.Places, place => Vector2.Distance(place, pass) < PassReach);
+
     // Straight through their gates.
     private static void LeadThroughPasses(Way road)
     {
         foreach (var pass in Ridges.FindPasses())
-            if (road.Places.Any(place => Vector2.Distance(place, pass) < PassReach))
-                road.Lead(pass, Ridge.FindAt(pass)?.RunsUpAt(pass) == true ? SideGateDirection : Vector2.UnitY, GateReach);
+            if (LeadsThrough(road, pass))
+                road.Lead(pass + GatePlace, GateDirection, GateReach);
+    }
+
+    // Where no road comes by, a lane leads through the gate, and is lost in the grass on both sides.
+    private void AddGateway(Vector2 pass)
+    {
+        Vector2[] bed =
+        [
+            pass - GateDirection * GatewayReach + new Vector2(0, -GateReach),
+            pass - GateDirection * GateReach,
+            pass + GatePlace,
+            pass + GateDirection * GateReach,
+            pass + GateDirection * GatewayReach + new Vector2(0, GateReach),
+        ];
+        var lane = Way.Through(bed, LaneBreadth * 1.6f, Way.Spacing);
+        lane.Lead(pass + GatePlace, GateDirection, GateReach / 2);
+        for (var i = 0; i < lane.Places.Length; i++)
+            lane.Strengths[i] = Math.Clamp(MathF.Min(i, lane.Places.Length - 1 - i) / 6f, 0, 1);
+        _lanes.Add(new GroundStrip(Owner, lane.Rounded(), "ground/footpath", LaneOrder, LaneWarmth));
     }
 
     private void AddRoad(Coast coast, Course road, List<Vector2> meetings, List<Crossing> crossings)

@@ -21,11 +21,11 @@ public sealed class Shimmer : Component
     private float _strength = 1;
 
     /// <summary>
-    /// Lays a strip of streaks along the water's way. Strips of different widths side by side, or one on the other, never look alike.
+    /// Lays a strip of streaks along the water's way, or of waves. Strips of different widths side by side, or one on the other, never look alike.
     /// </summary>
-    public void Add(Vector2[] way, float width, int order)
+    public void Add(Vector2[] way, float width, int order, string picture = "ground/shimmer")
     {
-        var texture = FieldSprites.Get("ground/shimmer")?.Texture;
+        var texture = FieldSprites.Get(picture)?.Texture;
         var points = Array.ConvertAll(way, static point => new Vector3(point, 0));
         var passed = 0f;
         for (var first = 0; first < points.Length - 1; first += PieceLength)

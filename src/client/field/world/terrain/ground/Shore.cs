@@ -104,8 +104,21 @@ public sealed class Shore : Component
             way.Sways[i] = sides[i] * (1 - freedom) * 6 * BankSway;
         }
         _beaches.Add(new GroundStrip(Owner, way, "ground/coast", BeachOrder));
-        var shallows = Enumerable.Range(0, sides.Length).Where(i => i % 6 == 0 && way.Widths[i] > BeachWidth * 0.7f);
-        _shimmer.Add([.. shallows.Select(i => way.Places[i] - sides[i] * BeachWidth * 0.7f)], 10, ShimmerOrder);
+        // Waves roll in where the beach is wide, and never across a river's mouth.
+        var shallows = new List<Vector2>();
+        for (var i = 0; i < sides.Length; i += 3)
+            if (way.Widths[i] > BeachWidth * 0.85f)
+                shallows.Add(way.Places[i] - sides[i] * BeachWidth * 0.7f);
+            else
+                AddWaves();
+        AddWaves();
+
+        void AddWaves()
+        {
+            if (shallows.Count > 3)
+                _shimmer.Add([.. shallows], 10, ShimmerOrder, "ground/surf");
+            shallows.Clear();
+        }
     }
 
     private void FollowZoom(float distance)
