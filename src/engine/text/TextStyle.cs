@@ -29,12 +29,6 @@ public sealed record TextStyle
             IsDisplay = true,
             Backings = [new(Color.Parse("#10162b").WithAlpha(0.85f), 0.04f, 0.03f, new(0, -0.07f))],
         },
-        ["MapName"] = new()
-        {
-            Bold = true,
-            IsDisplay = true,
-            Backings = [new(Color.Parse("#1c2844").WithAlpha(0.8f), 0.2f, 0.28f), new(Color.Parse("#1c2844"), 0.1f)],
-        },
         ["Heading"] = new() { Bold = true, IsDisplay = true },
         ["Button"] = new() { Bold = true, Backings = [new(Color.Parse("#10162b").WithAlpha(0.5f), 0.06f, 0.02f, new(0, -0.05f))] },
         ["Engraved"] = new() { Bold = true, Backings = [new(Color.Parse("#fff6c8").WithAlpha(0.7f), Offset: new(0, -0.07f))] },

@@ -11,6 +11,9 @@ public sealed class AreaNames : Component
     private const float WholeWorld = 56_000,
         Most = 1.5f;
 
+    // Of the ribbon, beside the words.
+    private const float Ends = 52;
+
     /// <summary>Fills the screen.</summary>
     [Required]
     private AlphaGroup _names = null!;
@@ -55,8 +58,11 @@ public sealed class AreaNames : Component
                 continue;
             // Wide apart, as on a painted map.
             var letters = (StringTable.GetAreaNameString(area.areaId) ?? "").ToUpperInvariant().ToCharArray();
-            name.Find<Label>()!.Text = Markup.Literal(string.Join(' ', letters));
-            _written.Add((name.MakeRect(), area.NamePlace));
+            var words = name.FindBelow<Label>()!;
+            words.Text = Markup.Literal(string.Join(' ', letters));
+            var ribbon = name.MakeRect();
+            ribbon.Extra = ribbon.Extra with { X = words.Measure(words.Text).X + Ends };
+            _written.Add((ribbon, area.NamePlace));
         }
     }
 }
