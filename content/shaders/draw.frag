@@ -102,7 +102,8 @@ void main()
     float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
     vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night) * mix(vec3(1.0), vec3(0.8, 0.91, 0.85), lush);
     turf *= mix(vec3(1.0), vec3(1.1, 1.02, 0.86), dry) * mix(vec3(1.0), vec3(1.1, 1.06, 0.9), lit) * mix(vec3(1.0), vec3(0.64, 0.83, 0.8), shady);
-    result = vec4(turf * (1.0 + grain) + vec3(0.02, 0.05, 0.09) * night * (0.6 + 0.5 * lit), 1.0);
+    float moon = clamp(-0.22 * hollow, 0.0, 1.0);
+    result = vec4(turf * (1.0 + grain) + vec3(0.03, 0.08, 0.11) * night * (0.2 + 0.5 * lit + 1.6 * moon), 1.0);
 #else
     // Sand and snow grow deeper in their own colour where they are in the shade.
     vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));
@@ -112,6 +113,10 @@ void main()
     float firm = clamp(hollow, 0.0, 1.0);
     float lip = clamp(1.0 - abs(hollow + 0.1), 0.0, 1.0);
     float tone = light * (2.0 - 1.6 * firm) + height * 0.4 + grain * 0.9 + 0.1 * lip - 0.27 * firm - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
+    // On its higher ground the wind has drawn ripples, too fine to be seen from afar.
+    tone += 0.2 * sin(place.y * 80.0 + place.x * 14.0 + height * 30.0) * clamp(height * 16.0 - 0.2, 0.0, 1.0) * max(weights.z, 0.0);
+    // Snow is so light that its drifts need a deeper shade.
+    if (colour.b > colour.r) tone *= 1.7;
     // From afar a strip of it lies thinly before its edge, which is a pixel wide.
     float thin = clamp(1.0 + cover * 2.2, 0.0, 1.0) * 0.55 * max(-weights.z, 0.0);
     float edge = max(fwidth(cover), 0.033);
@@ -241,23 +246,27 @@ void main()
         // Water and blue roofs would glare.
         float glare = smoothstep(0.1, 0.4, drawn.b - drawn.r) * night;
         drawn.rgb = mix(drawn.rgb, vec3(0.4, 0.64, 1.0) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.7 * glare);
-        // Bare stone and snow, the only light things with as much blue as red, would outshine the windows.
-        float stone = bright * clamp((day.b - day.r) * 40.0 + 0.4, 0.0, 1.0) * night;
+        // Bare stone and snow, the only light things with as much blue as red, would outshine the windows, and white petals would turn violet.
+        float white = smoothstep(0.75, 0.9, min(day.g, day.b) / max(drawn.a, 0.01));
+        float stone = max(bright * clamp((day.b - day.r) * 40.0 + 0.4, 0.0, 1.0), white) * night;
         moon *= 1.0 - 0.7 * stone;
-        drawn.rgb *= 1.0 - 0.18 * stone;
+        drawn.rgb = mix(drawn.rgb, vec3(0.84, 0.94, 1.06) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.6 * stone);
         drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.2, 1.0, 0.66) * colour.a, gold(day) * night);
         // Woods are a deep green, and a little lighter where the moon falls on their crowns. Ripe corn is a dull ochre.
         vec3 cool = mix(day * vec3(0.36, 0.58, 0.78), vec3(0.15, 0.5, 0.48) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);
-        vec3 moonlit = cool * (0.82 + 0.9 * bright) * colour.a;
+        vec3 moonlit = cool * (0.82 + 0.7 * bright) * colour.a;
         drawn.rgb = mix(drawn.rgb, moonlit, green * night);
         // A crown has a thin rim of moonlight where its outline or nothing is above it.
         if (green * night > 0.2)
         {
             float above = pixel(place - vec2(0.0, 1.6 * fwidth(place.y))).g;
-            float rim = clamp((day.g - above) * 6.0 - 0.9, 0.0, 1.0) * night;
+            float rim = clamp((day.g - above) * 6.0 - 0.9, 0.0, 1.0) * night * (1.0 - 0.8 * bright);
             drawn.rgb = mix(drawn.rgb, vec3(0.4, 0.64, 0.66) * colour.a, 0.6 * rim);
         }
-        drawn.rgb = mix(drawn.rgb, day * vec3(0.56, 0.6, 0.8) * colour.a, ripe * night);
+        drawn.rgb = mix(drawn.rgb, day * vec3(0.72, 0.7, 0.6) * colour.a, ripe * night);
+        // Lavender and blossoms would look like water.
+        float petal = smoothstep(0.02, 0.05, violet(day)) * step(0.5, day.r) * night;
+        drawn.rgb = mix(drawn.rgb, day * vec3(0.62, 0.48, 0.58) * colour.a, petal);
         // Whose it is can be told at every hour.
         drawn.rgb = mix(drawn.rgb, day * colour.a, 0.75 * side * night);
         drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.85, 0.32) * drawn.a, shine);

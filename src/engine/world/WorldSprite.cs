@@ -17,7 +17,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
 
     private static readonly int[] FadingIndices = [0, 1, 2, 0, 2, 3];
     private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);
-    private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 1);
+    private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 0.6f);
 
     // Of who stands out by night: how much lighter he is than the light says, and the line around him, in parts of the screen's height.
     private static readonly Color Torches = new(1.47f, 1.52f, 1.76f);
@@ -262,7 +262,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private void DrawMoonRim(DrawList list, Vector4 corner, Vector4 right, Vector4 up)
     {
         var reach = MoonRim * 2 * corner.W * list.Size.Y / list.Size;
-        var color = Moonlight.WithAlpha(WorldView.Current.Night * _color.A);
+        var color = Moonlight.WithAlpha(Moonlight.A * WorldView.Current.Night * _color.A);
         Upright.Draw(
             list,
             _sprite!.Texture,

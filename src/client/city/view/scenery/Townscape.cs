@@ -42,8 +42,8 @@ public sealed class Townscape : Component
         LightSize = 1.3f,
         LanternHeight = 0.46f;
 
-    /// <summary>Pink and lavender would turn violet in the blue of the night.</summary>
-    internal static readonly Color PetalsByNight = Color.Parse("#c0fff0");
+    /// <summary>In the blue of the night pink would turn violet, and lavender would look like water.</summary>
+    internal static readonly Color PetalsByNight = new(1.18f, 0.85f, 0.64f);
 
     private static readonly string[] Green =
     [

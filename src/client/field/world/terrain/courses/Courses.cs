@@ -129,7 +129,10 @@ public sealed class Courses : Component
         foreach (var road in map.Roads)
             AddRoad(map.Coast, road, meetings, crossings.FindAll(crossing => crossing.Road == road));
         foreach (var pass in passes)
-            if (TerrainManager.Instance.GroundAt(pass) == GroundKind.Grass && !TerrainManager.Instance.RoadWays.Exists(road => LeadsThrough(road, pass)))
+            if (
+                TerrainManager.Instance.GroundAt(pass) == GroundKind.Grass
+                && !TerrainManager.Instance.RoadWays.Exists(road => LeadsThrough(road, pass))
+            )
                 AddGateway(pass);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Widen(change.Distance));
         Widen(CameraManager.Instance.DistanceFromViewPoint);
