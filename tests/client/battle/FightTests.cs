@@ -83,17 +83,22 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
-    public void Drawn_simply_a_troop_keeps_its_leaders_its_flag_and_six_soldiers()
+    public void Drawn_simply_strangers_have_fewer_soldiers_but_the_player_sees_all_of_his()
     {
-        var troop = Send(Monster(), 3000, archers: 3000);
-        Await(() => FiguresOf(troop) > 0);
-        var all = FiguresOf(troop);
+        var troop = Send(null, 3000, archers: 3000);
+        Look(Home);
+        Cheat("BattleStage", "2");
+        Await(() => FiguresOf(troop) > 0 && Objects.FieldObjects.Any(IsStranger));
+        var stranger = Objects.FieldObjects.OfType<FieldObjectUserTroop>().First(IsStranger)!;
+        var (all, own) = (FiguresOf(stranger), FiguresOf(troop));
         Options.Simplification = true;
-        var few = FiguresOf(troop);
-        Assert.Equal(troop.SecondaryCommanderId == 0 ? 8 : 9, few);
+        Assert.InRange(FiguresOf(stranger), 3, all - 1);
+        Assert.Equal(own, FiguresOf(troop));
         Options.Simplification = false;
-        Assert.Equal(all, FiguresOf(troop));
-        Assert.True(all > few, $"{all} and {few}");
+        Assert.Equal(all, FiguresOf(stranger));
+
+        static bool IsStranger(FieldObjectCommon one) =>
+            one is FieldObjectUserTroop troop && troop.GetRelationship() == ERelationship.Opponent && FiguresOf(troop) > 8;
     }
 
     [Fact]

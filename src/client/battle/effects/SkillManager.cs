@@ -186,12 +186,24 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             return;
         if (DataContext.Tables.SkillCore.GetDataNodeByIndex(skill.skillTemplateId) is not { } row)
             return;
+        if (caster is BattleTroop { TroopAppearance: { } army } leader)
+            PlayStroke(leader, army.Front);
         var address = skill.isAwaken ? FindAwakenedEffect(skill.commanderId) : row.SkillEffectNode.EffectId;
         if (address is null)
             return;
         if (row.SkillEffectNode.EffectId.Length > 0)
             PlaySkillEffect(address.Length > 0 ? address : row.SkillEffectNode.EffectId, row.SkillEffectNode, caster, target);
         ShowRange(row.TargetEffectNode, caster, target);
+    }
+
+    // Before its front, towards the enemy.
+    private void PlayStroke(BattleTroop troop, float front)
+    {
+        var angle = TroopAppearance.ToEffectAngle(troop.GetDirectionDegree());
+        var ahead = Vector3.Transform(new Vector3(front * Troop.ZoomFactor, 0, 0), Turn(angle));
+        var stroke = PlayEffect("LeaderStroke", troop.Centre.Position + ahead, angle);
+        if (stroke.IsPlaying && stroke.Instance.FindBelow<WorldSprite>() is { } shape)
+            shape.Banner = troop.CampColor;
     }
 
     private static string? FindAwakenedEffect(int commanderId)

@@ -96,6 +96,9 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Its slot is one of a fight.</summary>
     public bool IsInFight { get; set; }
 
+    /// <summary>It has left its troop's ranks and fights man against man, where both sides meet.</summary>
+    public bool IsLocked { get; set; }
+
     /// <summary>While it stands it looks there, and not where the troop does.</summary>
     public Vector2? Watched { get; set; }
 
@@ -359,7 +362,7 @@ public sealed class Trooper : Figure, IPooled
         _reach = _thrown = 0;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = false;
+        IsSeated = IsInFight = IsLocked = false;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
         _facing = -1;

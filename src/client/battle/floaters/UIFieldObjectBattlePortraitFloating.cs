@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -5,6 +6,10 @@ namespace Verdanth;
 /// <summary>The battle portrait over a place while it fights.</summary>
 public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<FieldObjectBase>
 {
+    // Units of the canvas: from its point to its lower edge, and the flag that stays free.
+    private const float LowerEdge = 68,
+        FlagHeight = 34;
+
     [Required]
     private UIFieldObjectBattlePortrait _fieldObjectBattlePortrait = null!;
 
@@ -15,6 +20,14 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
 
     protected override bool CheckActive() =>
         _isAlwaysActive || LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && BattleManager.IsInBattle(Floatable);
+
+    // Over a city's flag, so that its temple is seen.
+    protected override Vector2 Settle(Vector2 point, float unit)
+    {
+        if (Floatable is not City city || Lens.Main is not { } lens)
+            return point;
+        return point with { Y = MathF.Max(point.Y, lens.ToScreen(city.FlagPlace).Y + (FlagHeight - LowerEdge) * unit) };
+    }
 
     protected override void BindProperty(Lifetime until) => until.OnEnd(() => _fieldObjectBattlePortrait.SetData(null));
 

@@ -4,30 +4,42 @@ namespace Verdanth;
 
 /// <summary>
 /// Where everybody stands in a fight, before the troop's turn: x is down the screen and y ahead. Who leads stands before the middle with free
-/// ground around him, behind him are ranks in a shallow arc, and riders on both wings.
+/// ground around him. Ahead of him men of both sides are locked in fight, or go for a wall on both sides of the ram. Behind him are ranks in a
+/// shallow arc, and riders on both wings.
 /// </summary>
 public sealed class BattleOrder
 {
-    // From the first leader to the front rank, and as much more for a second one, who rides behind him at his side.
+    // From the first leader to the first rank, and as much more for a second one, who rides behind him at his side.
     private const float BehindLeader = 4.3f,
         BehindSecond = 1.7f;
 
-    // So many stand in a rank at most. Ranks bend back towards their ends, and each stands in the gaps of the one before.
+    // So many stand in a rank at most. Ranks bend back towards their ends, every second man stands a step behind, and each rank in the gaps of the
+    // one before.
     private const int Abreast = 5;
-    private const float RankDepth = 3.1f,
+    private const float RankDepth = 3.2f,
         Bend = 0.05f,
+        Step = 1.6f,
         Shift = 0.25f;
 
-    // A wing stands beside the front rank, a little behind it, and its riders behind one another.
-    private const float WingAside = 3.2f,
+    // A wing stands beside the first rank, a little behind it, and its riders behind one another.
+    private const float WingAside = 2.4f,
         WingBehind = 1.4f,
-        WingDepth = 4.6f;
+        WingDepth = 4.2f;
+
+    // How much room there is for those who fight man against man.
+    private const float MeleeWidth = 12.8f;
+
+    // Who storms a wall leaves the middle to the ram.
+    private const float BesideRam = 4.4f;
 
     private static readonly Vector2 Alone = Vector2.Zero,
         First = new(-1.7f, 0),
         Second = new(2.7f, -2.4f),
         // Behind the leader, so that its cloth is seen above him.
         Banner = new(-3.9f, -2.6f);
+
+    // Of those who fight man against man, how far to the right each pair has moved: no two blades meet on one line.
+    private static readonly float[] Moved = [0.5f, -0.9f, -0.6f, 1.1f, 0.9f, -0.3f];
 
     private readonly List<(Trooper Figure, Vector2 Slot)> _slots = [];
     private float _next,
@@ -57,17 +69,39 @@ public sealed class BattleOrder
         _next = -BehindLeader - (second is null ? 0 : BehindSecond);
     }
 
+    /// <summary>How many can fight man against man when each takes so much room.</summary>
+    public static int CountFighters(float spacing) => Math.Min(Moved.Length, (int)(MeleeWidth / spacing));
+
+    /// <summary>They stand where both sides meet, so far ahead of who leads; each has an enemy before him when the other side does the same.</summary>
+    public void AddFighters(IReadOnlyList<Trooper> figures, float spacing, float ahead, bool looksRight)
+    {
+        for (var i = 0; i < figures.Count; i++)
+            Add(figures[i], new Vector2(FromMiddle(i) * spacing, ahead + (looksRight ? Moved[i] : -Moved[i])));
+    }
+
+    /// <summary>They stand beside who leads, ready to run at a wall.</summary>
+    public void AddStormers(IReadOnlyList<Trooper> figures, float spacing)
+    {
+        for (var i = 0; i < figures.Count; i++)
+        {
+            var lane = FromMiddle(i);
+            Add(figures[i], new Vector2(lane * spacing + MathF.CopySign(BesideRam - spacing / 2, lane), 0));
+        }
+    }
+
     /// <summary>All soldiers of a kind, behind those who are there already.</summary>
     public void AddRanks(IReadOnlyList<Trooper> figures, float spacing)
     {
+        if (figures.Count == 0)
+            return;
         var ranks = (figures.Count + Abreast - 1) / Abreast;
-        foreach (var rank in figures.Chunk((figures.Count + ranks - 1) / Math.Max(1, ranks)))
+        foreach (var rank in figures.Chunk((figures.Count + ranks - 1) / ranks))
         {
             var shift = _ranks % 2 == 0 ? -Shift : Shift;
             for (var i = 0; i < rank.Length; i++)
             {
                 var x = spacing * (i - (rank.Length - 1) / 2f + shift);
-                Add(rank[i], new Vector2(x, _next - Bend * x * x));
+                Add(rank[i], new Vector2(x, _next - Bend * x * x - i % 2 * Step));
             }
             if (_ranks++ == 0)
                 _frontHalf = spacing * (rank.Length - 1) / 2f;
@@ -75,7 +109,7 @@ public sealed class BattleOrder
         }
     }
 
-    /// <summary>To be called when the front rank stands.</summary>
+    /// <summary>To be called when the ranks stand.</summary>
     public void AddWings(IReadOnlyList<Trooper> riders)
     {
         var front = _next + _ranks * RankDepth;
@@ -85,6 +119,9 @@ public sealed class BattleOrder
             Add(riders[i], new Vector2(x, front - WingBehind - i / 2 * WingDepth));
         }
     }
+
+    // Half a place to one side, half a place to the other one, and so on: two sides of different strength still meet.
+    private static float FromMiddle(int number) => (number / 2 + 0.5f) * (number % 2 == 0 ? -1 : 1);
 
     private void Add(Trooper? figure, Vector2 slot)
     {

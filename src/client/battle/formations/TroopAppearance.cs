@@ -80,7 +80,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>The troop has turned: everybody runs to where the slot is now.</summary>
-    public void DirectionChanged()
+    public virtual void DirectionChanged()
     {
         foreach (var trooper in _troopers)
             trooper.SetLocalPosition(trooper.LocalPosition, immediate: false);
@@ -205,14 +205,17 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         var banner = provider.GetBannerManAnimationKey();
         foreach (var trooper in _troopers)
         {
-            half = Vector2.Max(half, Vector2.Abs(Turned(trooper.Goal, -provider.GetDirectionDegree())));
-            (least, most) = (Vector2.Min(least, trooper.Goal), Vector2.Max(most, trooper.Goal));
             var height = trooper.Who == banner ? BannerHeight : FigureSize.Y;
             (low, high) = (Vector2.Min(low, trooper.Goal), Vector2.Max(high, trooper.Goal + new Vector2(0, height)));
+            var place = Vector2.Abs(Turned(trooper.Goal, -provider.GetDirectionDegree()));
+            // Who is locked in fight has left the army's own ground.
+            half = Vector2.Max(half, trooper.IsLocked ? place with { Y = 0 } : place);
+            if (!trooper.IsLocked)
+                (least, most) = (Vector2.Min(least, trooper.Goal), Vector2.Max(most, trooper.Goal));
         }
         HalfSize = half + new Vector2(Elbowroom);
         var middle = (least + most) / 2;
-        foreach (var trooper in _troopers)
+        foreach (var trooper in _troopers.Where(static one => !one.IsLocked))
             farthest = MathF.Max(farthest, ((trooper.Goal - middle) / new Vector2(1, Flatness)).Length());
         Ground = (middle, farthest + GroundRim);
         var side = new Vector2(FigureSize.X / 2, 0);

@@ -19,8 +19,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         MonsterLeap = 3;
 
     // Who leads is larger than his soldiers.
-    private const float CommanderScale = 1.4f,
-        SecondScale = 1.15f;
+    private const float CommanderScale = 1.35f,
+        SecondScale = 1.15f,
+        SoldierScale = 0.88f;
 
     /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
     public const float ArmsLength = 5.4f;
@@ -32,12 +33,15 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float LeastPatience = 1.8f,
         PatienceForEach = 0.5f;
 
+    // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe.
+    private const float Lunge = 0.7f,
+        Breath = 0.45f;
+
     // In a fight figures stand closer beside one another.
     private const float Shoulders = 0.84f;
 
-    // On a march the commander rides before all others, with free ground around him. The banner goes beside him, the second one behind him.
-    private const float BehindLeaders = 4.4f,
-        BehindSecond = 1.3f;
+    // On a march the commander rides before all others, with free ground around him, and with the banner and the second one beside him.
+    private const float BehindLeaders = 4.2f;
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;
@@ -68,9 +72,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(0, -2),
         ];
 
-    // So many soldiers stand for all where troops are drawn simply, unless they fight.
-    private const int Few = 6;
-
     // Milliseconds in which further soldiers come to a fight.
     private const int CrowdFade = 300;
 
@@ -78,7 +79,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private enum Crowd
     {
         None,
-        Few,
         Half,
         Full,
     }
@@ -94,7 +94,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private Crowd _crowd;
     private bool _isAttack,
         _isAtCamp;
-    private int _post;
+    private int _post,
+        _quarter;
     private float _slant;
 
     /// <summary>A line of soldiers.</summary>
@@ -154,6 +155,21 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             ApplyTrooperLocalPosition(immediate: false);
     }
 
+    /// <summary>On the march and in a fight the slots depend on the quarter of the compass to which the troop looks.</summary>
+    public override void DirectionChanged()
+    {
+        if (_quarter == FindQuarter() || _isAtCamp || IsSingleMonster)
+            base.DirectionChanged();
+        else
+            ApplyTrooperLocalPosition(immediate: false);
+    }
+
+    private int FindQuarter()
+    {
+        var ahead = Turned(Vector2.UnitY, Provider.GetDirectionDegree());
+        return (ahead.X < 0 ? 1 : 0) + (ahead.Y < 0 ? 2 : 0);
+    }
+
     /// <summary>Whoever keeps watch over a camp goes to its other side.</summary>
     public void ChangePost()
     {
@@ -172,8 +188,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         // The last ones run when their fight is lost.
         if (wanted.Count == 0 && _isAttack)
             return;
-        // An adventure's bands are small and soon beaten: there the ranks thin as the numbers fall.
-        var share = AdventureFieldStateMachine.Current is null ? 1 : MathUtil.SafeDivide((float)CountAlive(soldiers), _strength, 1);
+        // The ranks thin as the numbers fall.
+        var share = MathUtil.SafeDivide((float)CountAlive(soldiers), _strength, 1);
         foreach (var lines in _lines.ToLookup(static line => line.Appearance))
         {
             var remain = wanted.Where(line => line.Appearance == lines.Key).Sum(static line => line.Count);
@@ -231,8 +247,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         if (IsSingleMonster)
             return Crowd.None;
         var kind = Provider.GetObjectType();
-        if (Options.Simplification && kind != EFieldObjectType.RallyTroop)
-            return _isAttack ? Crowd.Half : Crowd.Few;
+        if (Options.Simplification && kind != EFieldObjectType.RallyTroop && !Provider.ConcernsPlayer())
+            return Crowd.Half;
         // A part of a band sits around its fire; all come to a fight.
         if (kind == EFieldObjectType.NPC && !_isAttack)
             return Crowd.Half;
@@ -243,13 +259,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             : Crowd.Full;
     }
 
-    // The few are shared out among the lines, the front ones first.
     private int CountShown(Line line) =>
         _crowd switch
         {
             Crowd.Full => line.Kinds.Count,
             Crowd.Half => (line.Kinds.Count + 1) / 2,
-            Crowd.Few => Math.Min(line.Kinds.Count, (Few + _lines.Count - 1 - _lines.IndexOf(line)) / _lines.Count),
             _ => 0,
         };
 
@@ -266,7 +280,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             for (var i = 0; i < CountShown(line); i++)
             {
                 var kind = line.Kinds[i * step];
-                line.Figures.Add(SpawnTrooper(kind.AnimationKey, fadeIn, kind.Id));
+                var soldier = SpawnTrooper(kind.AnimationKey, fadeIn, kind.Id);
+                soldier.Owner.LocalScale *= SoldierScale;
+                line.Figures.Add(soldier);
             }
         }
         return true;
@@ -298,6 +314,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private void ApplyTrooperLocalPosition(bool immediate)
     {
         _isAtCamp = IsAtCamp(_isAttack);
+        _quarter = FindQuarter();
         if (_isAtCamp)
         {
             SitAroundFire(immediate);
@@ -305,7 +322,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         }
         foreach (var trooper in AllTroopers)
         {
-            (trooper.IsSeated, trooper.Watched, trooper.IsInFight) = (false, null, _isAttack);
+            (trooper.IsSeated, trooper.Watched, trooper.IsInFight, trooper.IsLocked) = (false, null, _isAttack, false);
             trooper.SetReach(0);
         }
         // Raid bosses have movements of their own.
@@ -322,14 +339,22 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var order = new BattleOrder();
         order.AddLeaders(_commander, _subCommander, _bannerMan);
         List<Trooper> riders = [];
+        var hasFront = false;
         foreach (var kind in _lines.GroupBy(static line => line.Appearance))
         {
             var figures = kind.SelectMany(static line => line.Figures).ToList();
-            // An army of riders alone has ranks of them.
-            if (kind.Key == EUnitAppearance.Cavalry && _lines.Exists(static line => line.Appearance != EUnitAppearance.Cavalry))
+            var spacing = RoomOf(kind.Key).X * Shoulders;
+            if (!hasFront && IsFighter(kind.Key))
+            {
+                var front = figures[..Math.Min(figures.Count, BattleOrder.CountFighters(spacing))];
+                figures.RemoveRange(0, front.Count);
+                SendAhead(order, front, spacing);
+                hasFront = true;
+            }
+            if (kind.Key == EUnitAppearance.Cavalry)
                 riders = figures;
             else
-                order.AddRanks(figures, RoomOf(kind.Key).X * Shoulders);
+                order.AddRanks(figures, spacing);
         }
         order.AddWings(riders);
         foreach (var (figure, slot) in order.Slots)
@@ -339,37 +364,60 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         UpdateTroopSize(order.Depth);
     }
 
-    // Foot and horse go at the enemy in turn: two or three at a time, so that one sees between the lines.
+    // Only the lines before a wall are slanted.
+    private void SendAhead(BattleOrder order, List<Trooper> front, float spacing)
+    {
+        if (_slant > 0)
+        {
+            order.AddStormers(front, spacing);
+            return;
+        }
+        var looksRight = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X >= 0;
+        order.AddFighters(front, spacing, ArmsLength - SwordsLength - Lunge / 2, looksRight);
+        foreach (var fighter in front)
+        {
+            fighter.IsLocked = true;
+            fighter.SetReach(Lunge, Breath);
+        }
+    }
+
+    private static bool IsFighter(EUnitAppearance appearance) => appearance is not (EUnitAppearance.Archery or EUnitAppearance.Siege);
+
+    // Who has no enemy before him yet goes at one in turn: two or three at a time, so that one sees between the lines.
     private void SendOut()
     {
         var fighters = _lines
-            .Where(static line => line.Appearance is not (EUnitAppearance.Archery or EUnitAppearance.Siege))
+            .Where(static line => IsFighter(line.Appearance))
             .SelectMany(static line => line.Figures)
+            .Where(static one => !one.IsLocked)
             .ToList();
         var patience = MathF.Max(LeastPatience, fighters.Count * PatienceForEach);
         foreach (var fighter in fighters)
             fighter.SetReach(Front + ArmsLength - SwordsLength - fighter.LocalPosition.Y, patience);
     }
 
-    // Rank behind rank in straight files, as one sees an army from afar. The middle of the formation is the troop's place.
+    // A square of ranks and files behind who leads, as one sees an army from afar. The middle of the formation is the troop's place.
     private void FallIn(bool immediate)
     {
-        var ranks = FindRanks();
-        var behind = BehindLeaders + (_subCommander is null ? 0 : BehindSecond);
-        var depth = behind;
-        foreach (var (_, room) in ranks)
-            depth += room.Y;
-        var front = ranks.Count > 0 ? depth / 2 : 0;
-        _commander?.SetLocalPosition(new Vector2(0, front), immediate);
-        _subCommander?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander) + new Vector2(0, front), immediate);
-        _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + new Vector2(0, front), immediate);
-        var y = front - behind;
-        foreach (var (figures, room) in ranks)
+        var soldiers = _lines.SelectMany(static line => line.Figures).ToList();
+        var abreast = (int)MathF.Ceiling(MathF.Sqrt(soldiers.Count));
+        var room = _lines.Aggregate(Vector2.Zero, static (sum, line) => sum + RoomOf(line.Appearance)) / Math.Max(1, _lines.Count);
+        var ranks = abreast == 0 ? 0 : (soldiers.Count + abreast - 1) / abreast;
+        var front = ranks == 0 ? 0 : (BehindLeaders + (ranks - 1) * room.Y) / 2;
+        var leader = new Vector2(0, front);
+        _commander?.SetLocalPosition(leader, immediate);
+        _subCommander?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander) + leader, immediate);
+        _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + leader, immediate);
+        for (var rank = 0; rank < ranks; rank++)
         {
-            // Each stands in the middle of the room that his kind takes.
-            for (var i = 0; i < figures.Count; i++)
-                figures[i].SetLocalPosition(new Vector2(room.X * (i - (figures.Count - 1) / 2f), y - room.Y / 2), immediate);
-            y -= room.Y;
+            var count = Math.Min(abreast, soldiers.Count);
+            for (var i = 0; i < count; i++)
+            {
+                var slot = new Vector2(room.X * (i - (count - 1) / 2f), front - BehindLeaders - rank * room.Y);
+                var soldier = immediate ? soldiers[0] : FindNearest(soldiers, slot);
+                soldiers.Remove(soldier);
+                soldier.SetLocalPosition(slot, immediate);
+            }
         }
         Front =
             !IsSingleMonster ? front
@@ -378,13 +426,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         UpdateTroopSize(2 * Front);
     }
 
-    // With the room that each of a rank takes beside and behind him. The few who stand for all go three abreast, whatever they are.
-    private List<(IReadOnlyList<Trooper> Figures, Vector2 Room)> FindRanks()
+    // After a fight or a turn nobody crosses the whole army.
+    private Trooper FindNearest(List<Trooper> soldiers, Vector2 slot)
     {
-        if (_crowd != Crowd.Few)
-            return _lines.ConvertAll(static line => ((IReadOnlyList<Trooper>)line.Figures, RoomOf(line.Appearance)));
-        var room = _lines.Aggregate(Vector2.Zero, static (sum, line) => sum + RoomOf(line.Appearance)) / Math.Max(1, _lines.Count);
-        return [.. _lines.SelectMany(static line => line.Figures).Chunk(Few / 2).Select(rank => ((IReadOnlyList<Trooper>)rank, room))];
+        var place = PlaceOf(slot, Provider.GetDirectionDegree(), fights: false);
+        return soldiers.MinBy(one => Vector2.DistanceSquared(MathUtil.SwizzleXY(one.Owner.LocalPosition), place))!;
     }
 
     private static Vector2 RoomOf(EUnitAppearance appearance) => Vector2.Abs(Rules.GetTrooperShiftValue(appearance));

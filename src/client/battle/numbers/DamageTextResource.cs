@@ -33,8 +33,11 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
     {
         public Color TextColor = Color.White;
 
-        /// <summary>From the upper end of what fights.</summary>
+        /// <summary>From the upper end of what fights; x is away from its enemies.</summary>
         public Vector2 Offset;
+
+        /// <summary>How far it goes away from the enemies in its life.</summary>
+        public float Drift;
 
         /// <summary>How far it goes up in its life.</summary>
         public float Rise;

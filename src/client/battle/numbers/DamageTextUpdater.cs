@@ -15,10 +15,21 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     private const double LifeSeconds = 1,
         MostWait = 3;
 
+    // Units of the canvas: what one takes there.
+    private static readonly Vector2 NumberSize = new(100, 44);
+
     // Units of the formation around a number in which no other one of its kind stands.
     private static readonly Vector2 Room = new(12, 15);
 
-    private record struct Request(long TargetId, double Since, long Amount, Vector2 Place, DamageTextResource.Look Look, Color Color);
+    private record struct Request(
+        long TargetId,
+        double Since,
+        long Amount,
+        Vector2 Place,
+        int Side,
+        DamageTextResource.Look Look,
+        Color Color
+    );
 
     // The oldest first.
     private readonly List<Request> _requests = new(100);
@@ -46,6 +57,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             GameClock.Time,
             floater.Amount,
             place,
+            view.BattleSide,
             look,
             isOwnLoss ? settings.OwnLossTextColor : look.TextColor
         );
@@ -73,7 +85,21 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         CreateNumbers(now);
         var (zoomFactor, textFactor) = (Troop.ZoomFactor, Troop.ScreenFactor);
         foreach (var (born, _, text) in _actives)
+        {
             text.UpdateTime((float)((now - born) / LifeSeconds), zoomFactor, textFactor);
+            KeepBelowMenus(text);
+        }
+    }
+
+    // Fights beyond the screen keep theirs, and in a stage there are none.
+    private static void KeepBelowMenus(WorldSpaceDamageText text)
+    {
+        if (Lens.Main is not { } lens || AdventureFieldStateMachine.Current is not null)
+            return;
+        var (point, unit) = (lens.ToScreen(text.Owner.Position), UIManager.Instance.RootCanvas.Scale);
+        var drop = HudRim.DropBelow(Area.Around(point, NumberSize * unit), unit);
+        if (drop > 0 && point.Y < UIManager.Instance.ScreenSize.Y)
+            text.Owner.Position = CameraManager.Instance.ScreenToFieldPoint(point - new Vector2(0, drop));
     }
 
     private void CreateNumbers(double now)
@@ -92,7 +118,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             _requests.RemoveAt(i);
             if (!isNews || ObjectPool.Take(settings.DamageTextTemplate, Owner)?.Find<WorldSpaceDamageText>() is not { } text)
                 continue;
-            text.SetText(request.Amount, request.Place, request.Look, request.Color);
+            text.SetText(request.Amount, request.Place, request.Side, request.Look, request.Color);
             _actives.Enqueue((now, request, text));
             made++;
         }

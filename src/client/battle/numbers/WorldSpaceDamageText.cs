@@ -20,11 +20,12 @@ public sealed class WorldSpaceDamageText : Component
     private DamageTextResource.Look _look = null!;
     private Vector2 _from;
     private Color _color;
-    private int _length;
+    private int _side,
+        _length;
 
-    public void SetText(long amount, Vector2 place, DamageTextResource.Look look, Color color)
+    public void SetText(long amount, Vector2 place, int side, DamageTextResource.Look look, Color color)
     {
-        (_from, _look, _color) = (place, look, color);
+        (_from, _side, _look, _color) = (place, side, look, color);
         Span<char> digits = stackalloc char[20];
         Math.Max(0, amount).TryFormat(digits, out var count);
         _length = count + 1;
@@ -42,7 +43,8 @@ public sealed class WorldSpaceDamageText : Component
         var scale = (1 + swell * _look.ScalePower) * _look.DefaultScale * textFactor;
         var risen = 1 - (1 - progress) * (1 - progress);
         Owner.LocalScale = new Vector3(scale, scale * Upright, 1);
-        Owner.LocalPosition = new Vector3(_from + (_look.Offset + new Vector2(0, _look.Rise * risen)) * zoomFactor, 0);
+        var way = _look.Offset + new Vector2(_look.Drift, _look.Rise) * risen;
+        Owner.LocalPosition = new Vector3(_from + way * new Vector2(_side, 1) * zoomFactor, 0);
         var color = _color.WithAlpha(MathF.Min(1, (1 - progress) / (1 - FadeFrom)));
         for (var i = 0; i < _length; i++)
             _glyphs[i].Color = color;

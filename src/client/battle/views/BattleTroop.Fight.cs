@@ -40,6 +40,8 @@ public partial class BattleTroop
 
     protected override Vector2 Facing => (IsFighting || IsCheering) && _facing != Vector2.Zero ? _facing : base.Facing;
 
+    public override int BattleSide => _facing.X > 0 ? -1 : 1;
+
     /// <summary>Whom it fights or is about to; 0 for nobody.</summary>
     private long EnemyId
     {
@@ -56,6 +58,11 @@ public partial class BattleTroop
             return isNear ? troop.MoveTargetObjectId : 0;
         }
     }
+
+    /// <summary>A city's woods and fields stay as they are: besiegers are drawn before them.</summary>
+    private bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
+
+    public override Glade? FindGlade() => Besieges ? null : base.FindGlade();
 
     /// <summary>Nobody fights in the trees: they give way to it for as long, also where it meets the enemy.</summary>
     public override float DecoRadius => MathF.Max(base.DecoRadius, GetRadius() + Lane / 2 * Size);

@@ -114,7 +114,8 @@ public partial class BattleTroop : Troop
             EndCheer();
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
             Look();
-            DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
+            if (!Besieges)
+                DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
             WearGround();
             return;
         }

@@ -113,7 +113,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     }
 
     /// <summary>The ground that its figures take; null for one that has its own clearing, or no figures at the moment.</summary>
-    public Glade? FindGlade()
+    public virtual Glade? FindGlade()
     {
         if (TroopAppearance is not { } appearance || DoesOccludeDeco)
             return null;

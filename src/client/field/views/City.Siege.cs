@@ -16,6 +16,8 @@ public sealed partial class City
     /// <summary>Half the ground within its walls, which stand in a diamond.</summary>
     public Vector2 Walls => Reach;
 
+    public override int BattleSide => _works[1] is null ? 1 : -1;
+
     private void UpdateSiege()
     {
         if (ShowsEffects && !IsDeinitializing && CityObjectData is { IsInBattle: true } city)
@@ -45,7 +47,7 @@ public sealed partial class City
             _works[side]?.Place(isRight);
         }
         if (_works[side] is { IsStormed: false } works)
-            works.Storm(troop.CampColor);
+            works.Storm(troop.CampColor, TroopResource.Instance.GetCampColor(RelationshipHelper.GetShownRelationship(FieldObjectData)));
     }
 
     private void TakeWorks(int side)

@@ -30,6 +30,9 @@ public sealed partial class City : FieldObjectStayable
     /// <summary>On the highest roof of a city's picture, which gets a second storey with the third age.</summary>
     internal static Vector3 GetFlagPlace(EAge age) => new(0, (52 + 6 * (int)age) / WorldSprite.PointsToUnit, 0);
 
+    /// <summary>Where the flag on its picture begins.</summary>
+    public Vector3 FlagPlace => _flag.Owner.Position;
+
     protected override WorldSprite MainSprite => _representTemple;
 
     // Null where only the picture is shown.

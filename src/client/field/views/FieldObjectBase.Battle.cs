@@ -20,6 +20,9 @@ public abstract partial class FieldObjectBase
     /// <summary>How far above its middle the numbers of its fights begin.</summary>
     public virtual float BattleTop => PlaceTop * Troop.ZoomFactor;
 
+    /// <summary>The side away from its enemies, to which its numbers go: 1 for the right one, -1 for the left one.</summary>
+    public virtual int BattleSide => 1;
+
     /// <summary>It is the player's, or fights one of the player's side.</summary>
     public bool ConcernsPlayer() => GetRelationship() is ERelationship.Me or ERelationship.Enemy;
 

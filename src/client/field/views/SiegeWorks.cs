@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Before one side of a city: a breach and smoke, and while it is stormed a ram, ladders and men on them.</summary>
+/// <summary>Before one side of a city: a breach and smoke, and while it is stormed a ram, ladders and men on them, and others on the wall.</summary>
 public sealed class SiegeWorks : Component
 {
     private const float FadeSeconds = 0.6f;
@@ -19,7 +19,8 @@ public sealed class SiegeWorks : Component
     private SceneObject _drawn = null!;
 
     [Required]
-    private WorldSprite _breach = null!;
+    private WorldSprite _breach = null!,
+        _guards = null!;
 
     /// <summary>What comes and goes with the besiegers.</summary>
     [Required]
@@ -44,10 +45,12 @@ public sealed class SiegeWorks : Component
         Show(0);
     }
 
-    public void Storm(Color side)
+    /// <summary>The colours are those of the besiegers and of the city.</summary>
+    public void Storm(Color side, Color defenders)
     {
         IsStormed = true;
         _breach.SortingOrder = BelowMen;
+        _guards.Banner = defenders;
         foreach (var picture in _brought)
             picture.Banner = side;
         foreach (var climb in _climbs)
@@ -68,7 +71,7 @@ public sealed class SiegeWorks : Component
     private void Show(float strength)
     {
         _strength = strength;
-        _brought[0].Alpha = strength;
+        _brought[0].Alpha = _guards.Alpha = strength;
         if (!IsStormed)
             for (var i = 1; i < _brought.Count; i++)
                 _brought[i].Alpha = MathF.Min(_brought[i].Alpha, strength);
