@@ -38,16 +38,16 @@ public class SpriteStepTests
     {
         using var folder = new SpriteFolder();
         const string Man = "<rect x='10' y='10' width='60' height='60' fill='#808080'/>";
+        const int Drawn = 3 * 0x80;
         const string Ground = "<rect x='10' y='80' width='60' height='10' fill='#000000' fill-opacity='.25'/>";
         folder.Write("people/plain.svg", SpriteFolder.Svg("width='100' height='100'", Man + Ground));
         folder.Write("people/lit.svg", SpriteFolder.Svg("width='100' height='100' data-sunlit='24'", Man + Ground));
         Assert.Empty(folder.Cook());
 
         int Brightness(int x, int y) => Convert.FromHexString(folder.Pixel("people", "lit", x, y))[..3].Sum(static part => part);
-        Assert.Equal("808080ff", folder.Pixel("people", "lit", 20, 30));
         Assert.Equal(folder.Pixel("people", "plain", 60, 85), folder.Pixel("people", "lit", 60, 85));
         var (day, shade, core, rim) = (Brightness(20, 30), Brightness(52, 30), Brightness(60, 30), Brightness(64, 30));
-        Assert.True(rim > day && day > shade && shade > core, $"{day} {shade} {core} {rim}");
+        Assert.True(rim > day && day > Drawn && Drawn > shade && shade > core, $"{day} {shade} {core} {rim}");
     }
 
     [Fact]
