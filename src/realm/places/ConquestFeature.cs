@@ -72,6 +72,13 @@ internal sealed partial class ConquestFeature : Feature
         Taken?.Invoke(one, formerId);
     }
 
+    /// <summary>The kingdoms go to war for the sanctuary: whoever holds it, its seal breaks with the first horn.</summary>
+    public void OpenSanctuary()
+    {
+        foreach (var one in All.Where(static one => one is { Kind: EFieldObjectType.LokiSanctuary, State: Locked or OpenWait or Closed }))
+            Enter(one, one.AllianceId == 0 ? FirstOpened : Opened, Now);
+    }
+
     private List<Conquest> HeldBy(Alliance alliance) => [.. All.Where(one => one.AllianceId == alliance.Id)];
 
     private void Release(Conquest one)
@@ -175,12 +182,12 @@ internal sealed partial class ConquestFeature : Feature
     }
 
     /// <summary>
-    /// Success when land of the player's alliance touches that of the object. So it is for an object that is gone: the order itself is
-    /// refused for that.
+    /// Success when land of the player's alliance touches that of the object, or when its row does not ask for that. So it is for an object
+    /// that is gone: the order itself is refused for that.
     /// </summary>
     public EResultCS CheckBorder(Player player, long objectId)
     {
-        if (Map.Find(objectId) is null)
+        if (Map.Find(objectId) is null || All.Any(one => one.ObjectId == objectId && SettingOf(one) is { NeedConnectToOccupy: false }))
             return EResultCS.Success;
         var own = (Map.Find(player.Part<Character>().CityId.objectId) as CityData)?.allianceId ?? 0;
         var borders = Territory.Claims.Any(claim => claim.ObjectId == objectId && Territory.Borders(own, claim.Flags));

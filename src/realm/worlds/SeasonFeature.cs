@@ -105,6 +105,8 @@ internal sealed class SeasonFeature : Feature
 
     private void ChangeTo(ESeasonState state)
     {
+        if (state == ESeasonState.Open && Season.State != state)
+            Realm.Feature<ConquestFeature>().OpenSanctuary();
         Season.State = state;
         Realm.Broadcast(Describe());
         if (state is ESeasonState.Open or ESeasonState.Close)

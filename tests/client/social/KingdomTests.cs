@@ -128,6 +128,12 @@ public class KingdomTests : BootTest
             (true, 1, 0),
             (Me.InSvSServer(), Me.ServerOriginId, InventoryManager.Instance.GetItemHaveAmount("Material_SeasonTicket"))
         );
+        // The citadel can be stormed from the first minute on, by rulers whose land lies elsewhere.
+        InRealm(player =>
+        {
+            var citadel = Realm!.Feature<global::Realm.MapFeature>().Objects.OfType<LokiSanctuaryObjectData>().Single();
+            Assert.Equal(EResultCS.Success, Realm.Feature<global::Realm.SiegeFeature>().CheckAttack(player, citadel));
+        });
         var notices = MailManager.Instance.GetMailsOfCategory(EMailCategory.System);
         Assert.NotEmpty(notices.FindMailGroupsOfContentType(EMailContentsType.SvSPassOpenedReadyNotice));
         InRealm(_ => Realm!.Part<global::Realm.Conquests>().All.ForEach(static one => one.Since -= TimeSpan.FromHours(8)));

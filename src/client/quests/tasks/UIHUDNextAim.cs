@@ -47,7 +47,15 @@ public sealed class UIHUDNextAim : UIWidget
         ConstructionManager.Instance.OnTilerChanged.Subscribe(_disposables, _ => Refresh());
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => Refresh());
         ConstructionManager.Instance.CanConstruction.Skip(1).Subscribe(_disposables, _ => Refresh());
+        FieldObjectContextManager.Instance.AddSpawnedListener(RefreshFor).EndWith(_disposables);
+        FieldObjectContextManager.Instance.OnUpdated.Listen(_disposables, change => RefreshFor(change.Object));
         Refresh();
+    }
+
+    private void RefreshFor(FieldObjectCommon one)
+    {
+        if (one is FieldObjectLokiSanctuary)
+            Refresh();
     }
 
     private void Refresh()
@@ -57,7 +65,8 @@ public sealed class UIHUDNextAim : UIWidget
         if (IsAtWar)
         {
             _icon.SetSpriteSafe(QuestResource.GetIcon("leader"));
-            _txtmAim.Text = StringTable.GetUIString("NextAim_War") ?? "";
+            var isWon = FieldObjectContextManager.Instance.FieldObjects.Any(static one => one is FieldObjectLokiSanctuary && one.IsAlly());
+            _txtmAim.Text = StringTable.GetUIString(isWon ? "NextAim_WarWon" : "NextAim_War") ?? "";
             _txtmFirst.SetActiveSafe(false);
         }
         if (_quest is not { } quest)

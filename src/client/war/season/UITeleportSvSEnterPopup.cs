@@ -41,7 +41,13 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
             new UIStuffIcon.DataParam(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.UseColorOnly)
         );
         _txtTicketAmount.Text = StringUtil.FormatUI("TeleportSvSItemCount", ticket, held.ToThousandSeperated());
-        _txtmInfo.Text = StringUtil.SafeFormat(StringTable.GetUIPopupTextString("UITeleportSvSEnterPopup"), ticket, cost.StuffAmount);
+        var left = (Season.SeasonData?.finishTime ?? TimeUtil.Now) - TimeUtil.Now;
+        _txtmInfo.Text = StringUtil.SafeFormat(
+            StringTable.GetUIPopupTextString("UITeleportSvSEnterPopup"),
+            ticket,
+            cost.StuffAmount,
+            TimeStringFormatter.GetTimeString(left, TimeStringFormatter.ETimeFormat.CountDownShort)
+        );
     }
 
     private void OnClickedEnter(DataCenter.SvSSeason.EnterCostNode cost)
