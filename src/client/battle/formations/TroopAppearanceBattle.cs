@@ -328,10 +328,20 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         // Raid bosses have movements of their own.
         if (_isAttack && IsSingleMonster && Provider.GetObjectType() != EFieldObjectType.RaidBoss)
             _commander?.SetReach(MonsterLeap, LeastPatience);
-        if (_isAttack && !IsSingleMonster)
+        if (IsSingleMonster)
+            StandAlone(immediate);
+        else if (_isAttack)
             DrawUp(immediate);
         else
             FallIn(immediate);
+    }
+
+    // In the troop's very place, however many soldiers it counts for.
+    private void StandAlone(bool immediate)
+    {
+        _commander?.SetLocalPosition(Vector2.Zero, immediate);
+        Front = Provider.GetObjectType() == EFieldObjectType.RaidBoss ? RaidBossReach : MonsterReach;
+        UpdateTroopSize(2 * Front);
     }
 
     private void DrawUp(bool immediate)
@@ -419,10 +429,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 soldier.SetLocalPosition(slot, immediate);
             }
         }
-        Front =
-            !IsSingleMonster ? front
-            : Provider.GetObjectType() == EFieldObjectType.RaidBoss ? RaidBossReach
-            : MonsterReach;
+        Front = front;
         UpdateTroopSize(2 * Front);
     }
 
