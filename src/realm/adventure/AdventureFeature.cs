@@ -21,6 +21,7 @@ public sealed class AdventureProgress
 internal sealed class AdventureFeature : Feature
 {
     private const int MostStars = 3;
+    private static readonly TimeSpan CountTime = TimeSpan.FromSeconds(2);
 
     private readonly Dictionary<Player, Stage> _stages = [];
 
@@ -42,6 +43,7 @@ internal sealed class AdventureFeature : Feature
         On<CS_ADVENTURE_STARACHEIEVEMENT_REWARD>(
             (player, message) => player.Send(new SC_ADVENTURE_STARACHEIEVEMENT_REWARD { result = PayStars(player, message) })
         );
+        Realm.Every(CountTime, CountSoldiers);
         Command("AdventureClear", (Player player, int areas) => ClearFirst(player, areas));
     }
 
@@ -131,6 +133,22 @@ internal sealed class AdventureFeature : Feature
                 achiveRewards = ListOf(progress.Rewarded, chapter)
                     .ConvertAll(static stars => new AdventureChapterStarAchiveReward { starCount = stars, rewarded = true }),
             };
+    }
+
+    // Troops on the map fight on while a stage is prepared.
+    private void CountSoldiers()
+    {
+        foreach (var (player, stage) in _stages)
+        {
+            if (stage.IsLinedUp)
+                continue;
+            var amounts = Realm.Feature<ArmyFeature>().CountAll(player);
+            var counted = amounts.ToDictionary(static kind => kind.templateId, static kind => kind.amount);
+            if (stage.Counted is { } before && before.Count == counted.Count && !before.Except(counted).Any())
+                continue;
+            stage.Counted = counted;
+            player.Send(new SC_STATISTIC_SOLDIER_AMOUNT { amounts = amounts });
+        }
     }
 
     private SC_ADVENTURE_START_CHECK Open(Player player, CS_ADVENTURE_START_CHECK message)

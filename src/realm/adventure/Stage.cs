@@ -50,6 +50,9 @@ internal sealed partial class Stage
 
     public bool IsLinedUp => _units.Count > 0;
 
+    /// <summary>The player's soldiers by kind, as the client was last told; null before.</summary>
+    public Dictionary<int, long>? Counted { get; set; }
+
     /// <summary>Those who still stand, in the order of their slots.</summary>
     public IEnumerable<FieldObjectData> Enemies => Side(own: false).Select(static unit => unit.Shown);
 

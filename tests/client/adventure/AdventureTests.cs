@@ -197,6 +197,28 @@ public sealed class AdventureTests : ArmyTest
     }
 
     [Fact]
+    public void A_troop_whose_soldiers_are_wounded_meanwhile_says_so_and_a_tap_refills_it()
+    {
+        OpenMap();
+        Challenge();
+        var kind = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap().Keys.Min();
+        var owned = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap()[kind];
+        Place(0, "Sylva", owned);
+        Assert.Empty(Field.Stage.MyTroops.FindThinned());
+        InRealm(player => Realm!.Feature<global::Realm.HospitalFeature>().Wound(player, 500));
+        Until(() => Field.Stage.MyTroops.FindThinned().Contains(Mine[0]));
+        Press("StartStage");
+        Runtime.Run(2, 0.1);
+        Assert.Equal(EAdventureFieldState.Prepare, Field.GetCurrState());
+
+        var row = Seen("slots")!.FindAllBelow<UIAdventureMyListItem>()[0];
+        Fingers.Tap(row.Owner.FindAllBelow<UIORVEKButton>()[0].Owner);
+        Until(() => Field.Stage.MyTroops.FindThinned().Count == 0);
+        Start();
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_stored_troop_is_cut_down_to_what_is_owned_and_a_mended_line_ends_the_stage()
     {
         var kind = DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!.TemplateId;

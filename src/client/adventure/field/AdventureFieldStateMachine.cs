@@ -153,7 +153,10 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     /// <summary>To the preparation of the same stage or of another on the same ground, if the server makes one.</summary>
     public async Task Challenge(AdventureAreaDataExtension area)
     {
-        if (!await AdventureManager.RequestStartCheck(area) || Current != this || GetCurrState() != EAdventureFieldState.Result)
+        if (!await AdventureManager.RequestStartCheck(area))
+            return;
+        await MySoldierContextManager.Instance.RequestStatisticSoldierAmount();
+        if (Current != this || GetCurrState() != EAdventureFieldState.Result)
             return;
         UISceneManager.Instance.KeepPicture().Forget();
         AdventureManager.Instance.SetCurArea(area);

@@ -80,6 +80,32 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         return oversized.Count > 0;
     }
 
+    /// <summary>
+    /// The slots whose soldiers are no longer all there: others have been wounded since, or a slot before them has taken them.
+    /// </summary>
+    public HashSet<TroopSlot> FindThinned()
+    {
+        var available = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap();
+        HashSet<TroopSlot> thinned = [];
+        foreach (var slot in OrganizedSlots)
+        foreach (var kind in slot.Placement!.Soldiers!)
+        {
+            var left = available.GetValueOrDefault(kind.templateId);
+            if (kind.amount > left)
+                thinned.Add(slot);
+            available[kind.templateId] = Math.Max(0, left - kind.amount);
+        }
+        return thinned;
+    }
+
+    /// <summary>Gives the troop as many soldiers as its commanders can lead and as there are. With none left the slot is emptied.</summary>
+    public void Refill(TroopSlot slot)
+    {
+        var formation = Formation.Of(PlaceOf(slot));
+        formation.Fill();
+        formation.Place();
+    }
+
     public List<AdventureAreaTroopData> GetLineUp() =>
         [
             .. OrganizedSlots.Select(static slot => new AdventureAreaTroopData
@@ -94,19 +120,22 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     /// <summary>Opens the formation window for a slot, or says that no commander is left for it.</summary>
     public void Organize(TroopSlot slot)
     {
+        var place = PlaceOf(slot);
+        if (CommanderManager.Instance.CommanderList.All(one => place.TakenCommanders.Contains(one.TemplateId)))
+            UIToastManager.Instance.ShowToast("AdventureFailedGodLoading");
+        else
+            UIManager.Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", popup => popup.SetData(place));
+    }
+
+    private AdventureSlot PlaceOf(TroopSlot slot)
+    {
         var others = OrganizedSlots.Where(other => other != slot).Select(static other => other.Placement!).ToArray();
         var commanders = others.SelectMany(static other => (int[])[other.PrimaryCommanderId, other.SecondaryCommanderId]).ToHashSet();
-        if (CommanderManager.Instance.CommanderList.All(one => commanders.Contains(one.TemplateId)))
-        {
-            UIToastManager.Instance.ShowToast("AdventureFailedGodLoading");
-            return;
-        }
         var soldiers = others
             .SelectMany(static other => other.Soldiers!)
             .GroupBy(static kind => kind.templateId)
             .ToDictionary(static kind => kind.Key, static kind => kind.Sum(static one => one.amount));
-        var place = new AdventureSlot(slot.FieldObjectTroop, commanders, soldiers, (main, sub, kinds) => SetTroop(slot, main, sub, kinds));
-        UIManager.Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", popup => popup.SetData(place));
+        return new AdventureSlot(slot.FieldObjectTroop, commanders, soldiers, (main, sub, kinds) => SetTroop(slot, main, sub, kinds));
     }
 
     private static bool IsOversized(TroopSlotSaveData troop) =>

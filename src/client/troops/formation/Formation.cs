@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -41,6 +42,10 @@ public sealed partial class Formation
         (Plan, Slot, UnitPrioritySet) = (model.Plan, model.Slot, model.UnitPrioritySet);
         Lead(leader, second);
     }
+
+    /// <summary>For a place in an adventure's line-up.</summary>
+    public static Formation Of(AdventureSlot slot) =>
+        new(new MarchPlan(Vector2.Zero, null, ETargetType.AdventureTroopSetting, null, []), slot);
 
     public MarchPlan Plan { get; }
 
@@ -156,6 +161,14 @@ public sealed partial class Formation
             sorted = sorted.ThenByDescending(key);
         return sorted.ThenByDescending(static one => one.TemplateId);
     }
+
+    /// <summary>Puts the troop in its place in the line-up.</summary>
+    public void Place() =>
+        Slot?.SetTroop(
+            Primary?.TemplateId ?? 0,
+            Secondary?.TemplateId ?? 0,
+            _rows.Where(static row => row.CurrentAmount > 0).ToDictionary(static row => row.Soldier.TemplateId, static row => row.CurrentAmount)
+        );
 
     private CommanderData? ProposeSecondTo(CommanderData? main) =>
         main?.IsPossibleRegisterSubCommander() == true ? GetSortedCommanders().FirstOrDefault(one => one != main) : null;

@@ -54,12 +54,7 @@ public sealed partial class UIOrganizeTroopPopup
             UIToastManager.Instance.ShowToast(refusal);
             return;
         }
-        var soldiers = Formation.GetSoldierList().Where(static group => group.amount > 0);
-        Formation.Slot?.SetTroop(
-            Formation.Primary?.TemplateId ?? 0,
-            Formation.Secondary?.TemplateId ?? 0,
-            soldiers.ToDictionary(static group => group.templateId, static group => group.amount)
-        );
+        Formation.Place();
         Close();
     }
 

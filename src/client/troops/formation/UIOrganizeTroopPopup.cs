@@ -65,8 +65,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
     public void SetData(MarchPlan plan) => Formation = new Formation(plan);
 
     /// <summary>For a place in an adventure's line-up.</summary>
-    public void SetData(AdventureSlot slot) =>
-        Formation = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.AdventureTroopSetting, null, []), slot);
+    public void SetData(AdventureSlot slot) => Formation = Formation.Of(slot);
 
     public override bool NavigationBack()
     {

@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -6,6 +7,8 @@ namespace Verdanth;
 public sealed class StatisticSoldierInfos
 {
     private readonly OrderedDictionary<int, LatestSoldierInfo> _soldierMap = [];
+
+    public Signal OnUpdated { get; } = new();
 
     public IReadOnlyDictionary<int, LatestSoldierInfo> SoldierMap => _soldierMap;
 
@@ -20,5 +23,6 @@ public sealed class StatisticSoldierInfos
         _soldierMap.Clear();
         foreach (var one in amounts)
             _soldierMap[one.templateId] = new LatestSoldierInfo(one.templateId, one.amount);
+        OnUpdated.Raise();
     }
 }
