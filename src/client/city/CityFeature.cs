@@ -23,6 +23,13 @@ internal sealed class CityFeature : GameFeature
     public override void Start()
     {
         CityButtons.Register();
+        BuildingButtons.Add(
+            null,
+            new BuildingButton("icons/fire", "BuildingBurns", static _ => UIManager.Instance.OpenPopupAsync("UIBuildingWallPopup"))
+            {
+                IsOffered = static building => building.Visual.OrNull()?.IsCharred == true,
+            }
+        );
         Jobs.Kinds[ETimeJobType.BuildBuilding] = Jobs.Kinds[ETimeJobType.UpgradeBuilding] = static data => new BuildJob(data);
         foreach (var type in Enum.GetValues<EBuildingType>().Where(static one => one.IsProductionBuilding()))
             Balloons.Controls[type] = building => new ResourceCollectorBalloonControl(building, type.GetProductionCurrencyType());

@@ -57,14 +57,40 @@ public sealed class CityLifeTests : CityTest
     }
 
     [Fact]
+    public void The_wall_answers_wherever_it_is_touched_also_on_fire()
+    {
+        Cheat("CityRaid");
+        var wall = Find(EBuildingType.Wall);
+        var village = VillageManager.Instance.MyVillage!;
+        var half = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(VillageManager.MyVillageData.LatestAge.Value)!.NegativeHalfSizeX;
+        UIManager.Instance.SetEnableFloatings(false);
+        List<string> silent = [];
+        for (var along = 4 - half; along < half - 3; along += 5)
+            foreach (var (x, y) in new[] { ((float)along, -half + 0.2f), (-half + 0.2f, along) })
+            {
+                VillageManager.Instance.MyVillageUnselect();
+                var place = MathUtil.SwizzleXY(village.Castle!.Owner.Position + GridPosition.GridPositionToLocalPosition(x, y));
+                CameraManager.Instance.SetViewPointOnField(place, teleport: true);
+                Runtime.Run(0.5, 0.05);
+                Fingers.Tap(CameraManager.Instance.FieldToScreenPoint(new System.Numerics.Vector3(place, 0)));
+                Runtime.Run(0.5, 0.05);
+                if (!wall.IsSelected)
+                    silent.Add($"{x} {y}: {ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().FirstOrDefault(one => one.IsSelected)?.BuildingType}");
+            }
+        Assert.Empty(silent);
+    }
+
+    [Fact]
     public void A_raided_wall_is_put_out_repaired_once_and_manned()
     {
         Cheat("CityRaid");
         UIManager.Instance.OpenPopupAsync("UIBuildingWallPopup");
         var gems = Owned(ECurrencyType.Gem);
+        Assert.Equal(DataCenter.ECityActionShortCutType.StandBy, Entry("Fire").State);
         Press("PutOutFire");
         Press("button1");
         Until(() => Wall.CurrentState.Value == ESocialBuildingState.Smoking && Seen("PutOutFire") is null);
+        Assert.Equal(DataCenter.ECityActionShortCutType.None, Entry("Fire").State);
         Assert.Equal(gems - 20, Owned(ECurrencyType.Gem));
 
         var hp = Wall.CurrentHp.Value;

@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using NetworkMessage;
 using R3;
 using static DataCenter.ECityActionShortCutType;
 using EntryRow = DataCenter.CityActionList.CategoryInfoNode;
@@ -23,6 +24,10 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         public EntryRow Node => node;
         public ECityActionShortCutType State { get; internal set; }
         public bool ReddotFlag { get; internal set; }
+
+        /// <summary>The wall has nothing else to tell than that it burns.</summary>
+        public bool IsFire => node.NeedBuildingId == EBuildingType.Wall;
+
         public Building? Building => ConstructionManager.Instance.FindBuilding(node.NeedBuildingId);
 
         /// <summary>Leads to what its state is about.</summary>
@@ -80,6 +85,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         TrainingManager.Instance.OnUpdatedObservable.Listen(Life, () => UpdateData(ECityActionCategory.Train));
         SoldierCureManager.Instance.OnUpdatedObservable.Listen(Life, () => UpdateData(ECityActionCategory.Cure));
         ResearchManager.Instance.OnUpdatedObservable.Listen(Life, () => UpdateData(ECityActionCategory.Research));
+        GovernorManager.Instance.WallStatusData.CurrentState.Subscribe(Life, _ => UpdateData(ECityActionCategory.Build));
         PubManager.Instance.IsExistFreeBox.Subscribe(Life, _ => UpdateData(ECityActionCategory.Summon));
     }
 
@@ -122,6 +128,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         var stands = isFree || building is { IsUpgrading: true };
         return category switch
         {
+            _ when entry.IsFire => GovernorManager.Instance.WallStatusData.CurrentState.Value == ESocialBuildingState.Burning ? StandBy : None,
             ECityActionCategory.Explore when stands && CanExplore(entry.Node.NeedScoutId) => StandBy,
             ECityActionCategory.Train when isFree && TrainingManager.Instance.IsDone(building!) => Complete,
             ECityActionCategory.Train when isFree && !TrainingManager.Instance.IsTraining(building!) => StandBy,

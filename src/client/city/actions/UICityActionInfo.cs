@@ -65,6 +65,9 @@ public sealed class UICityActionInfo : UIWidget
             case ECityActionCategory.Research:
                 Show("research", "CityActionShortCutDesc_Research_StandBy");
                 break;
+            case ECityActionCategory.Build when entry.IsFire:
+                Show("fire", "CityActionShortCutDesc_Fire");
+                break;
             case ECityActionCategory.Build when entry.State == Locked:
                 Show("lock", "CityActionShortCutDesc_Build_Complete");
                 break;

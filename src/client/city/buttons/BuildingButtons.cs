@@ -44,17 +44,17 @@ public static class BuildingButtons
     private sealed class Registered : RuntimePart
     {
         public readonly Dictionary<EButtonType, Action<Building>> Actions = [];
-        public readonly OrderedDictionary<(EBuildingType, string TextId), BuildingButton> Added = [];
+        public readonly OrderedDictionary<(EBuildingType?, string TextId), BuildingButton> Added = [];
     }
 
-    /// <summary>It stands behind the building's other buttons from now on.</summary>
-    public static void Add(EBuildingType type, BuildingButton button) => Runtime.Part<Registered>().Added[(type, button.TextId)] = button;
+    /// <summary>It stands behind the building's other buttons from now on; without a kind, behind those of all buildings.</summary>
+    public static void Add(EBuildingType? type, BuildingButton button) => Runtime.Part<Registered>().Added[(type, button.TextId)] = button;
 
     /// <summary>What features offer there now, besides `Of`.</summary>
     public static IEnumerable<BuildingButton> AddedTo(Building building) =>
         Runtime
             .Part<Registered>()
-            .Added.Where(one => one.Key.Item1 == building.BuildingType && one.Value.IsOffered(building))
+            .Added.Where(one => (one.Key.Item1 ?? building.BuildingType) == building.BuildingType && one.Value.IsOffered(building))
             .Select(static one => one.Value);
 
     /// <summary>In the order in which they are shown.</summary>

@@ -40,8 +40,7 @@ public sealed class BuildingVisual : Component, IPooled
     private float _farView,
         _farWidth,
         _solidity = 1;
-    private bool _isDimmed,
-        _isCharred;
+    private bool _isDimmed;
     private int _order,
         _size;
 
@@ -213,16 +212,18 @@ public sealed class BuildingVisual : Component, IPooled
         Tint();
     }
 
-    /// <summary>Black from a fire.</summary>
+    /// <summary>It is black from a fire, which still burns.</summary>
+    public bool IsCharred { get; private set; }
+
     public void SetCharred(bool isCharred)
     {
-        _isCharred = isCharred;
+        IsCharred = isCharred;
         Tint();
     }
 
     private void Tint()
     {
-        var soot = _isCharred ? CharredColor : Color.White;
+        var soot = IsCharred ? CharredColor : Color.White;
         _body.Color = (_isDimmed ? soot * DimmedColor : soot).WithAlpha(_body.Alpha);
     }
 
@@ -230,7 +231,7 @@ public sealed class BuildingVisual : Component, IPooled
 
     public void OnReturn()
     {
-        _isDimmed = _isCharred = false;
+        _isDimmed = IsCharred = false;
         Solidity = 1;
         Tint();
     }

@@ -65,6 +65,11 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     private static DataCenter.BuildingWall.DataNode Rules => DataContext.Tables.BuildingWall.DataNode;
     private static TimeSpan UntilRepair => Wall.LastRepairTime.Value.AddSeconds(Rules.RepairCoolTime) - TimeUtil.Now;
 
+    private static long BurntPerMinute =>
+        (long)(60 * Rules.CityFireDamageNode.DamageValue / Math.Max(1, Rules.CityFireDamageNode.DamageTerm));
+    private static string LongestFire =>
+        TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(Rules.CityFireProgressTime), TimeStringFormatter.ETimeFormat.CountDownShort);
+
     private bool IsBurning => Status is EWallStatus.Fire or EWallStatus.FireWaitRepair;
     private bool IsWaiting => Status is EWallStatus.WaitRepair or EWallStatus.FireWaitRepair;
 
@@ -118,7 +123,9 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         var age = (int)VillageManager.MyVillageData.LatestAge.Value + 1;
         _gate.Sprite = _gateSprite.Get($"citywork-wall-{age}/{(hp < maxHp ? "broken" : "whole")}", Use);
         _flames.Active = IsBurning;
-        _noticeText.Text = StringUtil.FormatUI(Status == EWallStatus.Normal ? "WallIntactNotice" : "RepairNotice", Rules.RepairValue);
+        _noticeText.Text = IsBurning
+            ? StringUtil.FormatUI("WallFireNotice", BurntPerMinute, LongestFire)
+            : StringUtil.FormatUI(Status == EWallStatus.Normal ? "WallIntactNotice" : "RepairNotice", Rules.RepairValue);
         _fireFightButton.Owner.Active = IsBurning;
         GemButton.Show(_fireFightButton, "WallPutOut", Rules.FireFightCostNode.StuffAmount);
         _repairButton.State = IsWaiting || hp >= maxHp ? EUIButtonState.Dimmed : EUIButtonState.Normal;
