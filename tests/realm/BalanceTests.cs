@@ -75,6 +75,21 @@ public sealed class BalanceTests
     }
 
     [Fact]
+    public void No_next_level_empties_the_stores_of_a_grown_city()
+    {
+        const double Most = 0.7;
+        var temple = Tables.BuildingTemple.DataList.Max(static row => row.Level) - 1;
+        var next = Tables.BuildingLevel.DataList.Where(row =>
+            row.Level <= temple || row.BuildingType == NetworkMessage.EBuildingType.Temple && row.Level == temple + 1
+        );
+        foreach (var (row, cost) in next.SelectMany(static row => row.BuildCostList.Select(cost => (row, cost))))
+        {
+            var stored = WalletFeature.GrownCurrencies.First(one => $"{one.Type}" == cost.StuffId).Amount;
+            Assert.True(cost.StuffAmount <= Most * stored, $"{row.Id} takes {cost.StuffAmount} of {stored} {cost.StuffId}");
+        }
+    }
+
+    [Fact]
     public void The_army_grows_as_the_adventure_asks()
     {
         var stages = Tables.Adventure.DataList.SelectMany(static chapter => chapter.AdventureAreaList).ToList();

@@ -19,13 +19,13 @@ public sealed partial class WalletFeature : Feature
     ];
     private const long FirstActionPoints = 100;
 
-    // Enough for the next field or barracks, and not for the temple beside it.
-    private static readonly (ECurrencyType Type, long Amount, long Plenty)[] GrownCurrencies =
+    /// <summary>Of a grown city, true to life or not. Whatever it builds next leaves enough for a research and the wounded.</summary>
+    internal static readonly (ECurrencyType Type, long Amount, long Plenty)[] GrownCurrencies =
     [
-        (ECurrencyType.Food, 9_000_000, 100_000_000),
-        (ECurrencyType.Wood, 9_000_000, 100_000_000),
-        (ECurrencyType.Stone, 4_000_000, 100_000_000),
-        (ECurrencyType.Gold, 1_000_000, 100_000_000),
+        (ECurrencyType.Food, 14_000_000, 100_000_000),
+        (ECurrencyType.Wood, 21_000_000, 100_000_000),
+        (ECurrencyType.Stone, 5_000_000, 100_000_000),
+        (ECurrencyType.Gold, 1_500_000, 100_000_000),
         (ECurrencyType.Gem_Free, 1_000, 50_000),
     ];
     private const long GrownItems = 3,
