@@ -16,6 +16,11 @@ public sealed class LetterFeature : Feature
             new(
                 "I saw smoke from new chimneys and thought I would write.\n\nThe soil is good here, and the hillfolk are only dangerous in groups. Send your scouts out early, and join an alliance as soon as your temple allows it. Write if you need anything!",
                 "새 굴뚝에서 연기가 오르는 것을 보고 편지를 씁니다.\n\n이곳은 땅이 기름지고, 산적은 무리 지어 다닐 때만 위험합니다. 정찰병을 일찍 내보내고, 신전이 허락하는 대로 동맹에 가입하세요. 필요한 것이 있으면 편지 주세요!"
+            ),
+        GreetingOfOld =
+            new(
+                "Your temple's roof shines into my kitchen every morning, and I thought I would thank you for it.\n\nThe hillfolk have grown bold lately, and the strongest carry the best loot. Keep the wall mended while your troops are out. Write if you need anything!",
+                "아침마다 신전 지붕 빛이 우리 집 부엌까지 들어옵니다. 고마운 마음에 편지를 씁니다.\n\n요즘 산적들이 대담해졌는데, 강한 패거리일수록 전리품이 좋습니다. 부대가 나가 있는 동안 성벽을 잘 고쳐 두세요. 필요한 것이 있으면 편지 주세요!"
             );
     private static readonly MailFeature.Wording[] Answers =
     [
@@ -34,7 +39,7 @@ public sealed class LetterFeature : Feature
 
     protected override void Begin()
     {
-        foreach (var line in Answers.Append(GreetingTitle).Append(Greeting))
+        foreach (var line in Answers.Append(GreetingTitle).Append(Greeting).Append(GreetingOfOld))
             Realm.Feature<TranslateFeature>().Add(line.English, line.Korean);
         Realm.Utility.On<CU_PERSONAL_MAIL_SEND>((player, message) => new UC_PERSONAL_MAIL_SEND { result = Write(player, message) });
         On<CS_ALLIANCE_MESSAGE_SEND>(
@@ -55,7 +60,7 @@ public sealed class LetterFeature : Feature
                 UserOf(next.CharacterId)!,
                 [UserOf(player.CharacterId)!],
                 GreetingTitle.English,
-                Greeting.English,
+                (Realm.Options.Grown ? GreetingOfOld : Greeting).English,
                 isReply: false
             );
     }

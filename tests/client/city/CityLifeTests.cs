@@ -62,7 +62,9 @@ public sealed class CityLifeTests : CityTest
         Cheat("CityRaid");
         var wall = Find(EBuildingType.Wall);
         var village = VillageManager.Instance.MyVillage!;
-        var half = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(VillageManager.MyVillageData.LatestAge.Value)!.NegativeHalfSizeX;
+        var half = LogicalGridPositionData
+            .Instance.GetLogicalGridPositionValue(VillageManager.MyVillageData.LatestAge.Value)!
+            .NegativeHalfSizeX;
         UIManager.Instance.SetEnableFloatings(false);
         List<string> silent = [];
         for (var along = 4 - half; along < half - 3; along += 5)
@@ -75,7 +77,9 @@ public sealed class CityLifeTests : CityTest
                 Fingers.Tap(CameraManager.Instance.FieldToScreenPoint(new System.Numerics.Vector3(place, 0)));
                 Runtime.Run(0.5, 0.05);
                 if (!wall.IsSelected)
-                    silent.Add($"{x} {y}: {ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().FirstOrDefault(one => one.IsSelected)?.BuildingType}");
+                    silent.Add(
+                        $"{x} {y}: {ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().FirstOrDefault(one => one.IsSelected)?.BuildingType}"
+                    );
             }
         Assert.Empty(silent);
     }

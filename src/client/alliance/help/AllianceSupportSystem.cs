@@ -8,7 +8,11 @@ namespace Verdanth;
 /// <summary>Allies make one another's work shorter: the player asks for help with a job, and answers all who ask with one tap.</summary>
 public sealed class AllianceSupportSystem
 {
+    // Allies come in crowds: the last one's toast tells how many have been there.
+    private const float CrowdSeconds = 6;
+
     private readonly HashSet<long> _registeredSupportIds = [];
+    private readonly Dictionary<ETimeJobType, IDisposable> _thanks = [];
 
     /// <summary>The player's own requests as they were last fetched, like `AllySupportDataList` with those of the others.</summary>
     public List<AllianceSupportUserData> MySupportDataList { get; private set; } = [];
@@ -41,6 +45,9 @@ public sealed class AllianceSupportSystem
         MySupportDataList.Clear();
         AllySupportDataList.Clear();
         _registeredSupportIds.Clear();
+        foreach (var one in _thanks.Values)
+            one.Dispose();
+        _thanks.Clear();
         Count();
     }
 
@@ -97,12 +104,17 @@ public sealed class AllianceSupportSystem
             ETimeJobType.Cure => "AllySupport_Cure",
             _ => null,
         };
+        _thanks.GetValueOrDefault(message.jobType)?.Dispose();
         if (toast is not null)
-            UIToastManager.Instance.ShowToastFormat(
-                toast,
-                Markup.Literal(message.supportCharacter),
-                message.currentSupportCount,
-                message.maxSupportCount
+            _thanks[message.jobType] = Util.DelayedCall(
+                () =>
+                    UIToastManager.Instance.ShowToastFormat(
+                        toast,
+                        Markup.Literal(message.supportCharacter),
+                        message.currentSupportCount,
+                        message.maxSupportCount
+                    ),
+                CrowdSeconds
             );
         MySupportDataList.Find(one => one.SupportRegisterId == message.registerId)?.UpdateData(message);
         OnUpdateMyRegisteredSupport.Raise();

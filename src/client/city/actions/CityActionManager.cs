@@ -128,7 +128,9 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         var stands = isFree || building is { IsUpgrading: true };
         return category switch
         {
-            _ when entry.IsFire => GovernorManager.Instance.WallStatusData.CurrentState.Value == ESocialBuildingState.Burning ? StandBy : None,
+            _ when entry.IsFire => GovernorManager.Instance.WallStatusData.CurrentState.Value == ESocialBuildingState.Burning
+                ? StandBy
+                : None,
             ECityActionCategory.Explore when stands && CanExplore(entry.Node.NeedScoutId) => StandBy,
             ECityActionCategory.Train when isFree && TrainingManager.Instance.IsDone(building!) => Complete,
             ECityActionCategory.Train when isFree && !TrainingManager.Instance.IsTraining(building!) => StandBy,

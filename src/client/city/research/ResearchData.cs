@@ -40,6 +40,14 @@ public sealed class ResearchData(DataCenter.Research.DataNode node, IReadOnlyLis
     public bool IsResearchCondition =>
         node.ResearchConditionList.All(static one => ResearchManager.Instance.Find(one.ResearchId)?.Level > 0);
 
+    /// <summary>The academy is free for the next level, which lacks neither conditions nor goods.</summary>
+    public bool CanBegin =>
+        !ResearchManager.Instance.IsRunning
+        && IsResearchCondition
+        && NextLevelNode is { } next
+        && ResearchLevelConditions.TrueForAll(static need => need.Condition)
+        && next.ResearchCostList.All(static cost => StuffUtil.GetAmount(cost.StuffType, cost.StuffId) >= cost.StuffAmount);
+
     /// <summary>What the next level needs, met or not; empty at the last level.</summary>
     public List<ResearchLevelCondition> ResearchLevelConditions => [.. (NextLevelNode?.ResearchConditionList ?? []).Select(Check)];
 

@@ -8,6 +8,9 @@ public sealed class UIResearchTreeItem : UITreeItemBase
     private readonly AssetSlot<Sprite> _sprite = new();
     private Action<ResearchData>? _onClick;
 
+    /// <summary>The next level can be begun at once.</summary>
+    private SceneObject? _readyMark;
+
     public ResearchData Research { get; private set; } = null!;
 
     public void SetData(ResearchData research, Action<ResearchData> onClick)
@@ -17,7 +20,11 @@ public sealed class UIResearchTreeItem : UITreeItemBase
         ShowName(research.Name, _sprite.Get($"icons/{research.Node.Icon}", Life));
     }
 
-    public void Refresh() => ShowLevel(Research.Level, Research.MaxLevel, Research.IsResearchCondition, Research.IsResearchRunning);
+    public void Refresh()
+    {
+        ShowLevel(Research.Level, Research.MaxLevel, Research.IsResearchCondition, Research.IsResearchRunning);
+        _readyMark.SetActiveSafe(Research.CanBegin);
+    }
 
     protected override void OnClicked() => _onClick?.Invoke(Research);
 }

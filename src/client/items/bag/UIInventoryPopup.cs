@@ -46,6 +46,9 @@ public sealed class UIInventoryPopup : UIPopupBase
     public static Task<UIInventoryPopup?> Open(ItemNormal stack) =>
         UIManager.Instance.OpenPopupAsync<UIInventoryPopup>("UIInventory", popup => popup.SetData(stack.Category, stack));
 
+    public static Task<UIInventoryPopup?> Open(EItemInventoryCategory category) =>
+        UIManager.Instance.OpenPopupAsync<UIInventoryPopup>("UIInventory", popup => popup.SetData(category));
+
     /// <summary>Before it opens.</summary>
     public void SetData(EItemInventoryCategory selectCategory, ItemNormal? defaultSelectItem = null) =>
         (_itemInventoryCategory, _defaultSelectItem) = (selectCategory, defaultSelectItem);

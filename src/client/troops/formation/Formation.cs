@@ -167,7 +167,9 @@ public sealed partial class Formation
         Slot?.SetTroop(
             Primary?.TemplateId ?? 0,
             Secondary?.TemplateId ?? 0,
-            _rows.Where(static row => row.CurrentAmount > 0).ToDictionary(static row => row.Soldier.TemplateId, static row => row.CurrentAmount)
+            _rows
+                .Where(static row => row.CurrentAmount > 0)
+                .ToDictionary(static row => row.Soldier.TemplateId, static row => row.CurrentAmount)
         );
 
     private CommanderData? ProposeSecondTo(CommanderData? main) =>

@@ -37,7 +37,7 @@ internal sealed class ChronicleFeature : Feature
             return;
         EndStages(player);
         foreach (var stage in player.Part<ChroniclePages>().Ended.Values)
-            stage.state = EChronicleStageState.Rewarded;
+            (stage.isSuccess, stage.state) = (true, EChronicleStageState.Rewarded);
     }
 
     public override void Login(Player player)

@@ -51,6 +51,12 @@ public static class ScreenShortcuts
 
     private static async Task OpenAnyPopup(ShortcutItem item, CancellationToken token)
     {
+        // The bag opens at the tab that is named.
+        if (item.Params is ["UIInventory", _] && item.Read<EItemInventoryCategory>(1) is { } tab)
+        {
+            await Opened(UIInventoryPopup.Open(tab), token);
+            return;
+        }
         await Opened(OpenPopup(item.Param(0)), token);
         Shortcuts.HighlightGuide(item.GuideTargetId);
     }
