@@ -47,6 +47,9 @@ internal sealed class PictureRoom : RuntimePart
 
     public bool IsAnyComing => _coming.Count > 0;
 
+    /// <summary>How many pages have left or grown small, in this run.</summary>
+    public int Gone { get; private set; }
+
     public void Add(PageSource page) => _pages.Add(page);
 
     public void Remove(PageSource page)
@@ -123,11 +126,13 @@ internal sealed class PictureRoom : RuntimePart
         if (taken > FewBytes && isIdle)
         {
             idlest!.Leave();
+            Gone++;
             _tidyAt = GameClock.RealTime + SettlingSeconds;
         }
         else if (large is not null)
         {
             large.Halve();
+            Gone++;
             _tidyAt = GameClock.RealTime + SettlingSeconds;
         }
         else if (_tidyAt < GameClock.RealTime)

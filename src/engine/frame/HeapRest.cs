@@ -8,13 +8,17 @@ internal sealed class HeapRest : RuntimePart
 {
     private const double RestSeconds = 10;
 
+    // While nothing but the map moves, a pause so often is enough.
+    private const double LongRestSeconds = 120;
+
     // Less is not worth the pause.
     private const long MuchRoom = 16 << 20;
 
     private double _lookAt = RestSeconds;
 
-    // The last touch before the rest in which spare room was given back.
-    private double _restedSince = double.NaN;
+    // The last touch before spare room was given back, and how many pictures had left by then. A camera may fly without a touch.
+    private (double Touch, int Gone) _rested = (double.NaN, 0);
+    private double _restedAt;
 
     protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Destroy, Look);
 
@@ -26,13 +30,14 @@ internal sealed class HeapRest : RuntimePart
         var touchedAt = InputQueue.Current.LastAt;
         if (GameClock.RealTime < touchedAt + RestSeconds)
             return;
+        var now = (touchedAt, PictureRoom.Current.Gone);
+        if (_rested == now && GameClock.RealTime < _restedAt + LongRestSeconds)
+            return;
+        (_rested, _restedAt) = (now, GameClock.RealTime);
         var heap = GC.GetGCMemoryInfo(GCKind.Any);
         var needed = heap.HeapSizeBytes - heap.FragmentedBytes;
-        var hasMuchRoom = heap.TotalCommittedBytes >= needed + MuchRoom;
-        if (hasMuchRoom)
+        if (heap.TotalCommittedBytes >= needed + MuchRoom)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        if (hasMuchRoom || _restedSince != touchedAt)
-            Task.Run(Device.ReturnSpareMemory);
-        _restedSince = touchedAt;
+        Task.Run(Device.ReturnSpareMemory);
     }
 }
