@@ -8,10 +8,10 @@ namespace Tests.Play;
 public sealed class PrologueTests : GameTest
 {
     [Fact]
-    public void The_film_lasts_about_twenty_seconds_and_each_shot_has_its_picture()
+    public void The_film_lasts_about_twenty_seconds_and_ends_in_the_land_of_the_chosen_people()
     {
         Until(() => FindOrNull("DefaultScene") is not null && !UISceneManager.Instance.IsSceneChanging);
-        MyCharacterContextManager.TellPrologue(ECivilizationType.Greece);
+        MyCharacterContextManager.TellPrologue(ECivilizationType.Egypt);
         Until(() => FindOrNull("PrologueFilm") is not null);
         var player = Find("PrologueScene").FindBelow<VideoPlayer>()!;
         Assert.InRange(player.Length, 18, 24);
@@ -20,6 +20,7 @@ public sealed class PrologueTests : GameTest
             Until(() => player.Time >= second);
             Picture($"prologue-{second * 10:000}");
         }
+        Assert.Equal(Assets.Get<Sprite>("towns-Egypt/town").EndWith(player.Life).Value, Find("town").Find<Picture>()!.Sprite);
     }
 
     [Fact]

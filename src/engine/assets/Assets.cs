@@ -73,6 +73,10 @@ public static class Assets
             page.Source?.Expect();
     }
 
+    /// <summary>All pictures of the atlas have come. One that is not loaded has none.</summary>
+    public static bool AreThere(string atlas) =>
+        Array.TrueForAll(Store.LoadedAtlas(atlas)?.Pages ?? [], static page => page.Source is null or { IsThere: true });
+
     /// <summary>The sprite may be drawn soon: its picture comes within the next frames, or stays.</summary>
     public static void Expect(Sprite? sprite) => sprite?.Texture.Source?.Expect();
 

@@ -41,12 +41,23 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     public Signal<TroopSlot> OnTroopDataUpdatedFromServer { get; } = new();
 
     /// <summary>Back to the chapter's map. Outside a stage nothing happens, so asking twice does no harm.</summary>
-    public static void Leave()
+    public static void Leave() => LeaveFor("AdventureScene").Forget();
+
+    /// <summary>Home, where the shortcut leads to what helps in the next fight.</summary>
+    public static async Task Prepare(string shortcut)
+    {
+        if (await LeaveFor("DefaultScene"))
+            ShortcutManager.Instance.StartShortcut(shortcut);
+    }
+
+    // False when the player is on the way out already.
+    private static async Task<bool> LeaveFor([RowOf("Scene")] string scene)
     {
         if (Current is not { _isLeaving: false } stage)
-            return;
+            return false;
         stage._isLeaving = true;
-        UISceneManager.Instance.OpenBehindClouds("AdventureScene", behind: static () => FieldManager.Instance.Exit()).Forget();
+        await UISceneManager.Instance.OpenBehindClouds(scene, behind: static () => FieldManager.Instance.Exit());
+        return true;
     }
 
     public EAdventureFieldState GetCurrState() =>

@@ -7,6 +7,9 @@ namespace Verdanth;
 public sealed class UIAdventureStageResult : UIWidget
 {
     private const double SecondsBetweenStars = 0.3;
+
+    private const string WayToTraining = "SelectDesignatedBuilding(InfantryTraining,InfantryTraining,AccelerateSoldierTraining)",
+        WayToCommanders = "GotoCommanderScene(LevelUp)";
     private static readonly Color Missed = Color.Parse("#79746E"),
         Met = Color.Parse("#f7f1e3");
 
@@ -33,7 +36,9 @@ public sealed class UIAdventureStageResult : UIWidget
     private UIORVEKButton _winCloseBtn = null!,
         _nextBtn = null!,
         _retryBtn = null!,
-        _exitBtn = null!;
+        _exitBtn = null!,
+        _trainBtn = null!,
+        _commandersBtn = null!;
 
     /// <summary>Light that runs over the stars again and again.</summary>
     private TweenPlayer? _glints;
@@ -98,5 +103,7 @@ public sealed class UIAdventureStageResult : UIWidget
         await PlayAnim("LoseOpen").WaitAsync(until.Token);
         _retryBtn.OnClick.Listen(until, () => field.Challenge(field.Stage.Area).Forget());
         _exitBtn.OnClick.Listen(until, () => PlayAnim("LoseClose", AdventureFieldStateMachine.Leave).Forget());
+        _trainBtn.OnClick.Listen(until, static () => AdventureFieldStateMachine.Prepare(WayToTraining).Forget());
+        _commandersBtn.OnClick.Listen(until, static () => AdventureFieldStateMachine.Prepare(WayToCommanders).Forget());
     }
 }

@@ -42,6 +42,8 @@ public sealed class UIVideoPrologue : UIScene
         _video.SetSubtitleID(_subtitleId);
         _video.SetSource(row.Asset);
         _video.PlayDone(RequestInitCivilization);
+        // The film ends there.
+        FindBelow<PeoplesLand>()?.Show(_selectedType);
     }
 
     protected override void HandleClose()

@@ -157,7 +157,9 @@ public sealed partial class Building
             SetFarView(FarView);
     }
 
-    public void SetTransparent(bool isTransparent) => Visual.OrNull()?.SetTransparent(isTransparent);
+    [Listed]
+    public void SetTransparent(bool isTransparent) =>
+        Visual.OrNull()?.Solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
 
     public void SetShaderDissolve(float dissolve) => Visual.OrNull()?.SetDissolve(dissolve);
 

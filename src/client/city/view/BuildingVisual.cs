@@ -282,8 +282,6 @@ public sealed class BuildingVisual : Component, IPooled
         }
     }
 
-    public void SetTransparent(bool isTransparent) => Solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
-
     private void FadeFar()
     {
         if (_far is not null)

@@ -22,6 +22,9 @@ public sealed partial class City : FieldObjectStayable
     [Required]
     private WorldSprite _flag = null!;
 
+    [Required]
+    private HomeGround _homeGround = null!;
+
     public FieldObjectCity? CityObjectData => FieldObjectData as FieldObjectCity;
 
     /// <summary>What the server told of another player's city when the camera first came near.</summary>
@@ -98,7 +101,7 @@ public sealed partial class City : FieldObjectStayable
         ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
         city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
-        Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => LookAround());
+        Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => UpdateSiege());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
         city.OnAgeChanged.Listen(Use, _ => DecoUpdater.Instance.MeasureAnew(this));
         if (!this.IsMine())
@@ -166,6 +169,7 @@ public sealed partial class City : FieldObjectStayable
         base.OnVisualStateChanged(state);
         if (this.IsMine())
             VillageManager.Instance.SetActiveMyVillage(state == EVisualState.ZoomInOut && !IsAway);
+        _homeGround.Owner.Active = state == EVisualState.ZoomInOut && !this.IsMine();
         ShowEffects();
     }
 
@@ -177,25 +181,6 @@ public sealed partial class City : FieldObjectStayable
         UpdateSiege();
     }
 
-    private void LookAround()
-    {
-        LetTroopsBeSeen();
-        UpdateSiege();
-    }
-
-    // Troops that walk behind the temple are seen through it.
-    private void LetTroopsBeSeen()
-    {
-        if (IsDeinitializing || CityObjectData is not { } city)
-            return;
-        var isTransparent =
-            CameraManager.Instance.CurrentLod >= LODViewResource.Instance.CanMarchLOD
-            && GetVisualState() == EVisualState.ZoomInOut
-            && FieldObjectManager.Instance.IsCollidingWithTroop(city);
-        Temple?.SetTransparent(isTransparent);
-        _representTemple.Alpha = _flag.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
-    }
-
     private void Refresh()
     {
         if (CityObjectData is not { } city)
@@ -204,6 +189,9 @@ public sealed partial class City : FieldObjectStayable
         _char.Sprite = null;
         ShowWallEffect();
         _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
+        // The player's own city brings its land along.
+        if (!this.IsMine())
+            _homeGround.LayAround(VillageResource.Instance.HomelandOf(city.CivilType), Width);
         ApplySize();
     }
 }

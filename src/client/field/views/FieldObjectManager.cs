@@ -10,9 +10,12 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectManager>
 {
+    private const string Icons = "small";
+
     private readonly Dictionary<long, FieldObjectBase> _fieldObjects = [];
     private readonly ListenerObserver<FieldObjectCommon> _onSpawnedView = new();
-    private readonly Lifetime _field = new();
+    private readonly Lifetime _field = new(),
+        _iconsCome = new();
 
     public FieldChangeFieldObjectDataBase? CurrentFieldChangeFieldObjectData { get; private set; }
     public IReadOnlyDictionary<long, FieldObjectBase> FieldObjects => _fieldObjects;
@@ -73,6 +76,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         where T : FieldObjectBase => _fieldObjects.Values.OfType<T>();
 
     /// <summary>Somebody's troop stands in the city, or marches through it.</summary>
+    [Listed]
     public bool IsCollidingWithTroop(FieldObjectCity city)
     {
         var reach = city.ServerRadius * city.ServerRadius;
@@ -156,9 +160,25 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     {
         base.OnWillExit();
         _field.Clear();
+        _iconsCome.Clear();
     }
 
+    // Without their icons places would be bare numbers: until those have come, they keep their full look.
     private void OnLodChanged(ELevelOfDetail level)
+    {
+        _iconsCome.Clear();
+        if (!LODViewResource.IsFieldMinimalizeView(level) || Assets.AreThere(Icons))
+            ShowLevel(level);
+        else
+            _iconsCome.Run(async token =>
+            {
+                Assets.Expect(Icons);
+                await Wait.Until(static () => Assets.AreThere(Icons), token);
+                ShowLevel(level);
+            });
+    }
+
+    private void ShowLevel(ELevelOfDetail level)
     {
         var view = LODViewResource.IsFilterView(level)
             ? FieldTransform.EVisibleOption.FilterView
@@ -175,7 +195,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         Scaler.Update(change.Current, change.Distance);
         // What is seen from the next height has to be there by then.
         if (LODViewResource.IsFieldView(change.Current))
-            Assets.Expect("small");
+            Assets.Expect(Icons);
         else if (LODViewResource.IsFieldMinimalizeView(change.Current))
             Assets.Expect("clouds");
         foreach (var one in _fieldObjects.Values)

@@ -50,8 +50,12 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             return;
         if (!Catches(effect, button, finger.Point))
         {
-            IndicatorManager.Instance.Nudge();
-            return;
+            if (FindBubble(effect, finger.Point) is not { } bubble)
+            {
+                IndicatorManager.Instance.Nudge();
+                return;
+            }
+            button = bubble;
         }
         var hold = _hold;
         ((ITakesClick)button).OnClick(finger);
@@ -97,6 +101,20 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     }
 
     protected override void OnDeactivated() => GuideEffect = null;
+
+    // Whoever is to take a harvest in may begin with any.
+    private static UIORVEKButton? FindBubble(GuideEffect effect, Vector2 point)
+    {
+        if (!IsBubble(effect))
+            return null;
+        var bubbles = effect.FindAbove<Canvas>()?.FindAllBelow<GuideEffect>().Where(IsBubble) ?? [];
+        return bubbles
+            .Select(static one => one.GetGuideButton())
+            .FirstOrDefault(button => button is { IsActive: true } && button.RectTransform.OnScreen.Contains(point));
+
+        static bool IsBubble(GuideEffect one) =>
+            one.GuideId.StartsWith(UIBuildingAcquireBalloonFloating.GuidePrefix, StringComparison.Ordinal);
+    }
 
     private static bool Catches(GuideEffect effect, UIORVEKButton button, Vector2 point)
     {

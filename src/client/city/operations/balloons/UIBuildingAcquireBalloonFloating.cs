@@ -6,6 +6,9 @@ namespace Verdanth;
 /// <summary>What a building has ready: one tap takes it.</summary>
 public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
 {
+    /// <summary>Begins the guide id of each such bubble; the building's type follows.</summary>
+    public const string GuidePrefix = "Collect_";
+
     private readonly AssetSlot<Sprite> _icon = new();
 
     [Required]
@@ -29,7 +32,7 @@ public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
     {
         if (Floatable is not { } building || BuildingBalloonManager.Instance.GetControl(building.ObjectId) is not { IsShown: true } control)
             return;
-        _btnSingleBalloonRoot.Owner.Name = $"Collect_{building.BuildingType}";
+        _btnSingleBalloonRoot.Owner.Name = GuidePrefix + building.BuildingType;
         _guide.OrNull()?.ChangeGuideId(_btnSingleBalloonRoot.Owner.Name);
         var several = control is WorkBalloonControl { Job.Results: { Count: > 1 } results } ? results : [];
         _soldierStuffIconArray.ShowEach(several, static (icon, result) => icon.SetData(result));

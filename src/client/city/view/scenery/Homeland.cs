@@ -15,6 +15,9 @@ public sealed class Homeland
     private const float PatchSize = 11,
         Patchiness = 0.34f;
 
+    // Units from one group of trees to the next.
+    private const float GroupSize = 8;
+
     private Map<string, string> _instead = [];
 
     /// <summary>Sand, snow or dry earth, and how much of the meadows it covers, from 0 to 1. Below a half only single patches show.</summary>
@@ -27,6 +30,9 @@ public sealed class Homeland
     /// <summary>What it tills around its cities on the map.</summary>
     public List<AssetRef<Sprite>> Crops { get; private set; } = [];
 
+    /// <summary>How much of its woods' ground stays open between the groups of trees, from 0 to 1.</summary>
+    public float Openness { get; private set; }
+
     /// <summary>The colour that blossoming groves take on: white leaves them pink.</summary>
     public Color Blossom { get; private set; } = Color.White;
 
@@ -38,6 +44,9 @@ public sealed class Homeland
 
     /// <summary>The drawing that this people has in place of another.</summary>
     public string Of(string drawing) => _instead.Get(drawing) ?? drawing;
+
+    /// <summary>Trees grow there, where the land has woods.</summary>
+    public bool HasTreesAt(Vector2 place) => Openness == 0 || Noise.At(place / GroupSize, 74) > Openness;
 
     /// <summary>How much is covered at a place of the map, so many cells before the city's land ends and from the nearest water.</summary>
     public float CoverAt(Vector2 place, float toEnd, float fromWater)

@@ -7,9 +7,7 @@ namespace Verdanth;
 /// <summary>The land before a city's walls: lanes that run on from the gates, fields beside them, a brook, and woods that frame it all.</summary>
 public sealed class Outskirts : Component
 {
-    // The city's own ground lies over that of the land.
-    private const int EarthOrder = -397,
-        BankOrder = -59,
+    private const int BankOrder = -59,
         LaneOrder = -58,
         FlowerOrder = -57,
         WaterOrder = -57,
@@ -75,8 +73,11 @@ public sealed class Outskirts : Component
     // By night water is deep, but for its pale edge.
     private static readonly Color DeepByNight = Color.Parse("#c8ccec");
 
-    // Cells of a patch of the city's own ground.
-    private const int EarthStep = 2;
+    // Cells of a patch of the city's own ground, how far that goes beyond the woods, and how much its rim strays.
+    private const int EarthStep = 2,
+        EarthBeyond = 6;
+    private const float EarthStraying = 3,
+        EarthSwing = 17;
     private static readonly string[] Trees = ["oak", "mixed", "fir"];
     private static readonly Vector2[] Gates = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
@@ -97,7 +98,6 @@ public sealed class Outskirts : Component
     private readonly List<Grove> _woods = [];
     private readonly List<(WorldLine Line, float StartAlpha, float EndAlpha)> _lines = [];
     private readonly List<Vector2> _farms = [];
-    private List<WorldMesh> _earth = [];
     private Homeland _homeland = new();
     private readonly List<WorldLine> _streams = [];
     private Brook? _brook;
@@ -149,7 +149,7 @@ public sealed class Outskirts : Component
         Paint();
     }
 
-    /// <summary>Fields, lanes and the brook come, or go with the city. Its woods belong to the land, and stay.</summary>
+    /// <summary>Fields, lanes and the brook come, or go with the city. Its ground and its woods belong to the land, and stay.</summary>
     public void Show(bool isShown) => _goal = isShown ? 1 : 0;
 
     private void Paint()
@@ -161,8 +161,6 @@ public sealed class Outskirts : Component
             sprite.Owner.Active = _alpha > 0;
         }
         GrowWoods();
-        foreach (var earth in _earth)
-            earth.Color = Color.White.WithAlpha(_alpha);
         _pond?.Color = deep.WithAlpha(_alpha);
         _pool?.Color = deep.WithAlpha(_alpha);
         foreach (var (line, startAlpha, endAlpha) in _lines)
@@ -175,32 +173,23 @@ public sealed class Outskirts : Component
 
     private void LayEarth()
     {
-        _earth = [];
         if (_homeland.Cover == 0)
             return;
         var sheet = new GroundSheet(Field.GrainSize);
-        var end = _half + Reach;
+        var end = _half + Reach + EarthBeyond;
         for (var x = -end; x < end; x += EarthStep)
         for (var y = -end; y < end; y += EarthStep)
             sheet.Add(At(x, y), At(x + EarthStep, y), At(x + EarthStep, y + EarthStep), At(x, y + EarthStep));
-        _earth = sheet.Lay(Owner, "earth", EarthOrder);
-        foreach (var earth in _earth)
-        {
-            earth.IsMoonlit = true;
-            Options
-                .SubscribeGraphicQuality(quality =>
-                {
-                    earth.Texture = Field.GrainOf(quality);
-                    earth.Effect = earth.Texture is null ? DrawEffect.None : DrawEffect.Bare;
-                })
-                .EndWith(earth.Life);
-        }
+        var ground = SceneObject.Detached("ground").Add(new HomeGround());
+        ground.Owner.Place(Owner);
+        ground.Lay(sheet);
 
         GroundSheet.Corner At(int x, int y)
         {
             var cell = new Vector2(x, y);
             var place = MathUtil.SwizzleXY(Owner.Position + Local(cell));
-            var toEnd = end - MathF.Max(MathF.Abs(x), MathF.Abs(y));
+            var fromWall = Vector2.Max(Vector2.Abs(cell) - new Vector2(_half), Vector2.Zero).Length();
+            var toEnd = Reach + EarthBeyond - EarthStraying - fromWall + Noise.Swing(place, EarthSwing, 72) * EarthStraying;
             return Field.Cover(place, _homeland.Earth, _homeland.CoverAt(place, toEnd, _brook?.DistanceTo(cell) ?? end));
         }
     }
@@ -292,10 +281,7 @@ public sealed class Outskirts : Component
             (_alpha, _night) = (Math.Clamp(_goal, _alpha - step, _alpha + step), WorldView.Current.Night);
             Paint();
         }
-        var distance = CameraManager.Instance.DistanceFromViewPoint;
-        foreach (var earth in _earth)
-            earth.EffectAmount = Field.PatchesAt(distance);
-        var growth = GrowthAt(distance);
+        var growth = GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
         if (growth != _growth)
         {
             _growth = growth;
@@ -396,6 +382,8 @@ public sealed class Outskirts : Component
             var kind = Trees[(int)(1.5f + 1.4f * MathF.Sin(cell.X * 0.19f - cell.Y * 0.23f + 1))];
             if (fromWall > clearing)
             {
+                if (!_homeland.HasTreesAt(MathUtil.SwizzleXY(Owner.Position + Local(cell))))
+                    continue;
                 var drawing = isDesert ? $"woods/palm-{1 + chance.Next(2)}" : $"woods/{kind}-{1 + chance.Next(3)}";
                 if (_homeland.Groves is { Count: > 0 } groves)
                     drawing = groves[chance.Next(groves.Count)].Address;

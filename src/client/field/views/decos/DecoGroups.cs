@@ -115,7 +115,7 @@ public sealed class DecoGroupController : Component
         if (_drawings.Count == 0)
             _drawings.AddRange(_sprites.ConvertAll(static view => view.Sprite));
         _shownScale = 0;
-        _isCrowded = IsTrodden = false;
+        _isCrowded = IsTrodden = AwaitsTrees = false;
         var place = MathUtil.SwizzleXY(Owner.Position);
         if (_isVaried)
             _stretch = StretchAt(place, canMirror: ShadeInWood is null);
@@ -171,6 +171,7 @@ public sealed class DecoGroupController : Component
             && !IsOnCourse
             && !_isCrowded
             && !IsTrodden
+            && !AwaitsTrees
             && !IsHidden
             && TerrainManager.Instance.ShownLevel <= _lastLevel
             && !IsCulledByCollision(taken);
@@ -193,6 +194,12 @@ public sealed class DecoGroupController : Component
 
     /// <summary>Soldiers stand where a rock or a lonely tree does: from its next look at the ground on it is gone for as long.</summary>
     public bool IsTrodden { get; set; }
+
+    /// <summary>
+    /// Something stands in the wood, and the picture of its single trees has not come yet: until then, from its next look at the ground on, it is
+    /// gone. In one piece it would cover what stands there, and then be seen to vanish around it.
+    /// </summary>
+    public bool AwaitsTrees { get; set; }
 
     /// <summary>Woods part instead, and low plants may be stepped on.</summary>
     public bool CanBeTrodden => !_isLow && Wood is null;

@@ -11,8 +11,9 @@ public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFi
     private const float MostDepth = 15;
 
     // Units of grass around it. A tree before it would reach up into its picture, so there are more of them on that side.
-    private const float Lawn = 3,
+    private const float Lawn = 2,
         Before = 1.5f;
+    private const float Raggedness = 0.8f;
 
     /// <summary>Where no tree of a wood may stand.</summary>
     public Glade Glade =>
@@ -22,7 +23,10 @@ public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFi
             MathF.Max(0, Radius - MostDepth),
             HalfDepth: 0,
             MathF.Min(Radius, MostDepth) + Lawn
-        );
+        )
+        {
+            Raggedness = Raggedness,
+        };
 
     public bool Touches(Vector2 place, float radius)
     {
@@ -122,7 +126,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         group.HandleAsyncUpdate(Taken);
         group.EndFade();
         group.ExpectPictures();
-        WoodParter.Instance.Settle(group);
+        WoodParter.Instance.Settle([group]);
     }
 
     public void AddWood(Wood wood) => _woods.Add(wood);
@@ -216,6 +220,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             group.HandleAsyncUpdate(Taken);
             group.EndFade();
         }
+        WoodParter.Instance.Settle(_groups);
     }
 
     protected override void OnFrame()

@@ -6,6 +6,12 @@ namespace Verdanth;
 /// <summary>Ground that trees keep free, for soldiers or for what is built there: a box that looks their way, with a round rim.</summary>
 public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidth, float HalfDepth, float Rim = 0)
 {
+    /// <summary>
+    /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
+    /// pass, only move the crowns that hide them.
+    /// </summary>
+    public float Raggedness { get; init; }
+
     public float Reach => HalfWidth + HalfDepth + Rim;
 
     /// <summary>How far a point is from its edge; 0 within.</summary>
@@ -26,9 +32,8 @@ public sealed class PartedWood
     private const float ShrinkSeconds = 0.22f,
         GrowSeconds = 0.7f;
 
-    // A crown reaches so far around its middle, in parts of its width. Some trees give way earlier, so that no clearing has a straight edge.
-    private const float CrownReach = 0.35f,
-        EarlyReach = 0.8f;
+    // A crown reaches so far around its middle, in parts of its width.
+    private const float CrownReach = 0.25f;
 
     // The shadows on its ground fade over so many units of the formation around the soldiers.
     private const float FloorFade = 5;
@@ -121,9 +126,8 @@ public sealed class PartedWood
         for (var i = 0; i < _isInTheWay.Length; i++)
         {
             ref readonly var area = ref _picture.Areas[i];
-            var reach = CrownReach + EarlyReach * Noise.At(i, _heights.Length, 1);
             var middle = origin + (area.Min + area.Max) / 2 * scale;
-            _isInTheWay[i] = IsIn(glades, middle, area.Width * reach * MathF.Abs(scale.X));
+            _isInTheWay[i] = IsIn(glades, middle, area.Width * MathF.Abs(scale.X), Noise.At(i, _heights.Length, 1));
         }
         PaintFloor(glades, origin, scale);
     }
@@ -136,10 +140,10 @@ public sealed class PartedWood
             Whole.Enabled = true;
     }
 
-    private static bool IsIn(List<Glade> glades, Vector2 place, float reach)
+    private static bool IsIn(List<Glade> glades, Vector2 place, float width, float luck)
     {
         foreach (var glade in glades)
-            if (glade.DistanceTo(place) < reach)
+            if (glade.DistanceTo(place) < width * (CrownReach + glade.Raggedness * luck))
                 return true;
         return false;
     }

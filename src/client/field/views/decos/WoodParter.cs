@@ -38,15 +38,28 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             wood.End();
     }
 
-    /// <summary>The group has just come: its trees are not seen going.</summary>
-    public void Settle(DecoGroupController group)
+    /// <summary>The groups have just come: their trees are not seen going.</summary>
+    public void Settle(IReadOnlyList<DecoGroupController> groups)
     {
-        if (!group.IsSeen || group.Wood is null)
-            return;
         FindGlades();
+        foreach (var group in groups)
+        {
+            if (!group.IsSeen || group.Wood is null || IsSettled(group))
+                continue;
+            group.AwaitsTrees = true;
+            DecoUpdater.Instance.LookAgain(group);
+            group.EndFade();
+        }
+    }
+
+    // False while the picture of the trees has yet to come.
+    private bool IsSettled(DecoGroupController group)
+    {
         Part(group);
-        if (_parted.TryGetValue(group, out var wood))
-            wood.Settle(_near);
+        if (!_parted.TryGetValue(group, out var wood))
+            return _near.Count == 0;
+        wood.Settle(_near);
+        return true;
     }
 
     protected override void OnLateFrame()
@@ -106,16 +119,21 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
                 DecoUpdater.Instance.LookAgain(group);
                 continue;
             }
+            if (group.AwaitsTrees && IsSettled(group))
+            {
+                group.AwaitsTrees = false;
+                DecoUpdater.Instance.LookAgain(group);
+            }
             if (group.IsSeen && !_parted.ContainsKey(group))
                 Part(group);
         }
     }
 
-    // If somebody or something is in it.
+    // If somebody or something is in it. `_near` tells who.
     private void Part(DecoGroupController group)
     {
         FindNear(group);
-        if (_near.Count == 0 || group.Wood is not { } wood || WoodPicture.Of(wood.Sprite) is not { } picture)
+        if (_near.Count == 0 || _parted.ContainsKey(group) || group.Wood is not { } wood || WoodPicture.Of(wood.Sprite) is not { } picture)
             return;
         // The trees' own page comes within the next frames.
         if (picture.Floor.IsThere)
