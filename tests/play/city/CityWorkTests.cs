@@ -71,6 +71,7 @@ public sealed class CityWorkTests : GameTest
         Tap("AllLevels");
         Shown("BackToUpgrade", "work-levels");
         Tap("BackToUpgrade");
+        Runtime.Run(0.5, 0.1);
         Tap("FinishNow");
         Shown("ask", "work-gems");
         Tap("close");

@@ -157,7 +157,6 @@ public sealed partial class Building
             SetFarView(FarView);
     }
 
-    [Listed]
     public void SetTransparent(bool isTransparent) =>
         Visual.OrNull()?.Solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
 

@@ -9,6 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class SeeThrough : Component
 {
+    private const float LeastAlpha = 0.35f;
     private const double FadeSeconds = 0.2;
 
     // Of a drawing that counts as its body, so that a chimney or an edge of grass hides nothing.
@@ -81,11 +82,10 @@ public sealed class SeeThrough : Component
 
     private void Fade()
     {
-        var least = VillageResource.Instance.TransparentAlpha;
-        var step = (float)(GameClock.Delta / FadeSeconds) * (1 - least);
+        var step = (float)(GameClock.Delta / FadeSeconds) * (1 - LeastAlpha);
         foreach (var (one, solidity) in _solidity)
         {
-            var wanted = _hiding.Contains(one) ? least : 1;
+            var wanted = _hiding.Contains(one) ? LeastAlpha : 1;
             if (!one.IsAlive())
             {
                 _solidity.Remove(one);

@@ -101,7 +101,7 @@ public sealed partial class City : FieldObjectStayable
         ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
         city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
-        Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => UpdateSiege());
+        Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => LookAround());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
         city.OnAgeChanged.Listen(Use, _ => DecoUpdater.Instance.MeasureAnew(this));
         if (!this.IsMine())
@@ -179,6 +179,25 @@ public sealed partial class City : FieldObjectStayable
         _demesne.Owner.Active = false;
         UpdateObjectBuffEffect();
         UpdateSiege();
+    }
+
+    private void LookAround()
+    {
+        LetTroopsBeSeen();
+        UpdateSiege();
+    }
+
+    // Troops that walk behind the temple are seen through it.
+    private void LetTroopsBeSeen()
+    {
+        if (IsDeinitializing || CityObjectData is not { } city)
+            return;
+        var isTransparent =
+            CameraManager.Instance.CurrentLod >= LODViewResource.Instance.CanMarchLOD
+            && GetVisualState() == EVisualState.ZoomInOut
+            && FieldObjectManager.Instance.IsCollidingWithTroop(city);
+        Temple?.SetTransparent(isTransparent);
+        _representTemple.Alpha = _flag.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
     }
 
     private void Refresh()

@@ -76,7 +76,6 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         where T : FieldObjectBase => _fieldObjects.Values.OfType<T>();
 
     /// <summary>Somebody's troop stands in the city, or marches through it.</summary>
-    [Listed]
     public bool IsCollidingWithTroop(FieldObjectCity city)
     {
         var reach = city.ServerRadius * city.ServerRadius;

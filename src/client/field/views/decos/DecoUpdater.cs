@@ -197,7 +197,6 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             Life,
             change =>
             {
-                ChangeView(TerrainManager.Instance.ShowsCountryside);
                 if (MathF.Abs(change.Distance - _distance) < _distance * SeenZoom)
                     return;
                 _distance = change.Distance;
@@ -226,6 +225,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     protected override void OnFrame()
     {
         ForgetClearings();
+        ChangeView(TerrainManager.Instance.ShowsCountryside);
         // It goes on where it was, or a zoom that lasts would always begin with the same ones.
         var latest = GameClock.WorkTime + SliceSeconds;
         for (var i = 0; _left > 0 && _groups.Count > 0 && (i < GroupsInFrame || GameClock.WorkTime < latest); i++, _left--)
