@@ -68,10 +68,11 @@ public sealed class CityWorkTests : GameTest
         Runtime.Run(0.5, 0.1);
         TapBuilding(EBuildingType.Temple);
         Tap("Upgrade");
+        // The window springs open, and fits its height to what it says.
+        Runtime.Run(0.5, 0.1);
         Tap("AllLevels");
         Shown("BackToUpgrade", "work-levels");
         Tap("BackToUpgrade");
-        Runtime.Run(0.5, 0.1);
         Tap("FinishNow");
         Shown("ask", "work-gems");
         Tap("close");
