@@ -9,8 +9,6 @@ public abstract class MailData<TSummary, TDetail> : MailDataBase
     where TSummary : SharedRecord
     where TDetail : SharedRecord
 {
-    private (string Document, TDetail? Detail) _readAside = ("", null);
-
     public TSummary? SummaryData { get; private set; }
     public TDetail? DetailData { get; private set; }
     public override bool HasDetail => DetailData is not null;
@@ -30,22 +28,11 @@ public abstract class MailData<TSummary, TDetail> : MailDataBase
 
     protected sealed override void OnDetailDataStringChanged()
     {
-        var (document, detail) = _readAside;
-        _readAside = ("", null);
-        if (document != MailDetailDataString)
-            detail = MailJson.Read<TDetail>(MailDetailDataString);
-        if (detail is null)
+        if (MailJson.Read<TDetail>(MailDetailDataString) is not { } detail)
             return;
         DetailData = detail;
         Bind(EMailCommonPropertyID.DetailData, () => detail);
         OnDetail(detail);
-    }
-
-    // The first of a kind also has the ways to its fields compiled.
-    protected sealed override async Task SetDetail(string document)
-    {
-        _readAside = (document, await FrameLoop.InBackground("a mail's document", () => MailJson.Read<TDetail>(document)));
-        MailDetailDataString = document;
     }
 }
 

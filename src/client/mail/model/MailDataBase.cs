@@ -164,7 +164,7 @@ public abstract class MailDataBase
         DetailState = EMailDetailState.Loading;
         var store = AzureBlobManager.Instance;
         if (await store.RequestData(address) == EAzureRequestResult.ESuccess)
-            await SetDetail(store.GetJsonString(address));
+            MailDetailDataString = store.GetJsonString(address);
         if (!HasDetail)
             store.Forget(address);
         DetailState = HasDetail ? EMailDetailState.Loaded : EMailDetailState.Failed;
@@ -173,9 +173,6 @@ public abstract class MailDataBase
     protected abstract void OnSummaryDataStringChanged();
 
     protected abstract void OnDetailDataStringChanged();
-
-    /// <summary>Takes a long document, which is read away from the main thread.</summary>
-    protected abstract Task SetDetail(string document);
 
     protected void Bind<T>(Property id, Func<T> value) => MailViewModel.BindDataFunction(id, value);
 
