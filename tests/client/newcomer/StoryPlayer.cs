@@ -13,6 +13,7 @@ namespace Verdanth.Tests;
 public abstract class StoryPlayer : NewcomerTest
 {
     private const int PatientSeconds = 45,
+        LongSeconds = 90,
         LeavingSeconds = 300,
         LongestSeconds = 12 * 3600,
         MostRounds = 20;
@@ -21,7 +22,7 @@ public abstract class StoryPlayer : NewcomerTest
     private int _rounds;
     private string _doing = "the tutorial";
 
-    /// <summary>Each time that the player had nothing to tap for more than a minute.</summary>
+    /// <summary>Each time that the player had nothing to tap for longer than a march to a far camp takes.</summary>
     protected readonly List<string> LongWaits = [];
 
     protected static DateTimeOffset Now => GameClock.Provider.GetUtcNow();
@@ -94,7 +95,7 @@ public abstract class StoryPlayer : NewcomerTest
 
     private void EndWait()
     {
-        if ((Now - _lastTap).TotalSeconds is > 60 and var waited)
+        if ((Now - _lastTap).TotalSeconds is > LongSeconds and var waited)
         {
             LongWaits.Add($"{waited:0} s in {_doing}");
             Note($"waited {LongWaits[^1]}");
