@@ -26,6 +26,9 @@ public sealed class FlipBook : Component
     /// <summary>All such books of one interval show the same picture at any time: soldiers in step.</summary>
     public bool KeepsStep;
 
+    /// <summary>By so many pictures it is ahead of the others that keep step.</summary>
+    public int StepsAhead;
+
     /// <summary>Raised when the last turn is over.</summary>
     public Signal Ended { get; } = new();
 
@@ -75,7 +78,7 @@ public sealed class FlipBook : Component
         if (!KeepsStep || _pictures.Count == 0)
             return;
         var steps = (long)(GameClock.Time / Interval);
-        _index = (int)(steps % _pictures.Count);
+        _index = (int)((steps + StepsAhead) % _pictures.Count);
         _next = (steps + 1) * Interval;
     }
 

@@ -192,7 +192,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         if (address is null)
             return;
         if (row.SkillEffectNode.EffectId.Length > 0)
-            PlaySkillEffect(address.Length > 0 ? address : row.SkillEffectNode.EffectId, row.SkillEffectNode, caster, target);
+            Wear(PlaySkillEffect(address.Length > 0 ? address : row.SkillEffectNode.EffectId, row.SkillEffectNode, caster, target), caster);
         ShowRange(row.TargetEffectNode, caster, target);
     }
 
@@ -201,8 +201,13 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     {
         var angle = TroopAppearance.ToEffectAngle(troop.GetDirectionDegree());
         var ahead = Vector3.Transform(new Vector3(front * Troop.ZoomFactor, 0, 0), Turn(angle));
-        var stroke = PlayEffect("LeaderStroke", troop.Centre.Position + ahead, angle);
-        if (stroke.IsPlaying && stroke.Instance.FindBelow<WorldSprite>() is { } shape)
+        Wear(PlayEffect("LeaderStroke", troop.Centre.Position + ahead, angle), troop);
+    }
+
+    // Its large shape is in the colour of who casts it.
+    private static void Wear(EffectPlay effect, FieldObjectBase caster)
+    {
+        if (caster is BattleTroop troop && effect.IsPlaying && effect.Instance.FindBelow<WorldSprite>() is { } shape)
             shape.Banner = troop.CampColor;
     }
 
@@ -214,7 +219,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         return coreId is null ? null : tables.SkillCore.GetDataNode(coreId)?.SkillEffectNode.EffectId;
     }
 
-    private void PlaySkillEffect(
+    private EffectPlay PlaySkillEffect(
         string address,
         DataCenter.SkillCore.SkillEffectNode effect,
         FieldObjectBase caster,
@@ -228,7 +233,11 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             _ => (0, 0),
         };
         var on = effect.EffectLocation == ESkillEffectLocation.Enemy ? target : caster;
-        PlayEffect(address, on.Centre.Position + Vector3.Transform(new Vector3(radius * effect.EffectPosition, 0, 0), Turn(angle)), angle);
+        return PlayEffect(
+            address,
+            on.Centre.Position + Vector3.Transform(new Vector3(radius * effect.EffectPosition, 0, 0), Turn(angle)),
+            angle
+        );
     }
 
     private void ShowRange(DataCenter.SkillCore.TargetEffectNode range, FieldObjectBase caster, FieldObjectBase target) =>

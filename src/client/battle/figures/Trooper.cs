@@ -18,9 +18,10 @@ public sealed class Trooper : Figure, IPooled
     // Farther from its slot than this, a figure hurries.
     private const float FarAway = 8;
 
-    // The fallen are thrown back and lie for a while; those who are drawn so lie longer.
+    // The fallen are thrown back and lie for a while; those who are drawn so lie longer. Then they fade for so long.
     private const float FallSeconds = 1.8f,
-        LieSeconds = 4,
+        LieSeconds = 3.6f,
+        VanishSeconds = 1.2f,
         FlightSeconds = 0.36f,
         Tumble = 35,
         FallDegrees = 80,
@@ -31,8 +32,9 @@ public sealed class Trooper : Figure, IPooled
     private const int Standing = 1,
         Lying = -1;
 
-    // Degrees by which the fallen lie aslant.
-    private static readonly float[] Poses = [-19, 0, 17];
+    // Degrees by which the fallen lie aslant. They are darker than those who stand, and so is whoever led them.
+    private static readonly float[] Poses = [-7, 0, 6];
+    private static readonly Color Fallen = Color.Parse("#c4b8aa");
 
     // Whose drawing is so wide by its height has a long body: it rolls over on its side, where it looks so flat.
     private const float Long = 1.1f,
@@ -42,6 +44,16 @@ public sealed class Trooper : Figure, IPooled
     private const float FleeSpeed = 9,
         FleeSeconds = 2f,
         LostFrom = 0.9f;
+
+    // The beaten stand aghast for as long before they run.
+    public const float AghastSeconds = 0.5f;
+
+    // Who goes in at a gate, in units of the formation a second; before it he is lost to sight.
+    private const float EnterSpeed = 8,
+        EnteredFrom = 0.8f;
+
+    // Of the eight pictures of a step: how far ahead of others a man may be who keeps step with them.
+    private const int LooseStep = 3;
 
     // One in front runs at the enemy, strikes and steps back; then he waits.
     private const float RunSeconds = 0.36f,
@@ -135,6 +147,7 @@ public sealed class Trooper : Figure, IPooled
         Sprite.SortingOrder = Standing;
         Pace = Chance.Between(0.95f, 1.05f);
         KeepsStep = provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
+        Book.StepsAhead = Chance.Below(LooseStep);
         SetSoldierId(soldierId);
         UnitUpdater.Instance.InsertTrooperUpdater(this);
     }
@@ -320,6 +333,8 @@ public sealed class Trooper : Figure, IPooled
         var turn = Sprite.Mirror ? -1 : 1;
         var stature = Owner.LocalScale;
         var seconds = isDrawn ? LieSeconds : FallSeconds;
+        var vanish = isDrawn ? VanishSeconds : FallSeconds / 5;
+        Sprite.Color = Fallen;
         _fade.Start(() => Tween.Float(Use, static () => 0, Fall, 1, seconds).Ease(Ease.Linear).OnEnd(Keep));
 
         void Fall(float part)
@@ -329,22 +344,48 @@ public sealed class Trooper : Figure, IPooled
             if (isLong)
                 Owner.LocalScale = stature with { Y = stature.Y * float.Lerp(1, -Flatness, flown) };
             Owner.Position = from + back * (ThrownBack * flown) + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * stature.Y, 0);
-            Sprite.Alpha = MathF.Min(1, 5 - 5 * part);
+            Sprite.Alpha = MathF.Min(1, (1 - part) * seconds / vanish);
         }
     }
 
-    /// <summary>Runs from the enemy until nobody sees it any more, and goes back to its pool.</summary>
+    /// <summary>Stands aghast, runs from the enemy until nobody sees it any more, and goes back to its pool.</summary>
     public void Flee()
     {
         var (from, back) = Leave();
         var way = TroopAppearance.Turned(new Vector2(back.X, back.Y), (int)Chance.Between(-24f, 24f));
-        Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
-        _fade.Start(() => Tween.Float(Use, static () => 0, Run, 1, FleeSeconds).Ease(Ease.Linear).OnEnd(Keep));
+        var aghast = AghastSeconds * Chance.Between(0.7f, 1.3f);
+        var runs = false;
+        Show(Actions[(int)AnimationType.Idle], Math.Max(0, _facing));
+        _fade.Start(() => Tween.Float(Use, static () => 0, Run, aghast + FleeSeconds, aghast + FleeSeconds).Ease(Ease.Linear).OnEnd(Keep));
 
-        void Run(float part)
+        void Run(float age)
         {
+            if (age < aghast)
+                return;
+            if (!runs)
+                Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
+            runs = true;
+            var part = (age - aghast) / FleeSeconds;
             Owner.Position = from + new Vector3(way * (FleeSpeed * FleeSeconds * part), 0);
             Sprite.Alpha = MathF.Min(1, (1 - part) / (1 - LostFrom));
+        }
+    }
+
+    /// <summary>Goes into a city by its gate, a place of the map, and back to its pool.</summary>
+    public void GoIn(Vector2 gate)
+    {
+        var unit = Owner.Parent?.Scale.X ?? 1;
+        LeaveTroop();
+        var from = Owner.Position;
+        var way = gate - MathUtil.SwizzleXY(from);
+        var seconds = MathF.Max(0.1f, way.Length() / (EnterSpeed * unit));
+        Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
+        _fade.Start(() => Tween.Float(Use, static () => 0, Walk, 1, seconds).Ease(Ease.Linear).OnEnd(Keep));
+
+        void Walk(float part)
+        {
+            Owner.Position = from + new Vector3(way * part, 0);
+            Sprite.Alpha = MathF.Min(1, (1 - part) / (1 - EnteredFrom));
         }
     }
 
@@ -356,7 +397,7 @@ public sealed class Trooper : Figure, IPooled
         SetSoldierId("");
         SetPauseAnim(false);
         Book.Close();
-        Sprite.Alpha = 1;
+        Sprite.Color = Color.White;
         _place = _target = _way = LocalPosition = default;
         _isUnderWay = _hasStruck = _sits = false;
         _reach = _thrown = 0;

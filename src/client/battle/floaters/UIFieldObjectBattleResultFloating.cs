@@ -12,11 +12,10 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // One after the other, so that they never lie in a heap.
     private const float SecondsBetween = 0.15f;
 
-    // In units of the canvas: its crest, and what the story's card takes of the screen's upper left corner.
-    private static readonly Vector2 Crest = new(216, 116),
-        Story = new(256, 180);
-
-    private const float BesideList = 20;
+    // In units of the canvas: its crest, how far it keeps from the troops' list, and from an army that it must not cover.
+    private static readonly Vector2 Crest = new(216, 116);
+    private const float BesideList = 20,
+        BelowArmy = 44;
 
     [Below]
     private List<TweenPlayer> _movements = [];
@@ -65,7 +64,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     protected override void UpdateProperty()
     {
-        _troops = (UISceneManager.Instance.CurrentUIScene as UIHUD)?.Owner.FindBelow<UIAdvancedTroop>();
+        _troops = UIAdvancedTroop.OfMainScreen;
         RestartEffect();
     }
 
@@ -78,13 +77,18 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         var followed = FollowedOnScreen.X;
         if (followed < 0 || followed > Screen.Size.X)
             return point;
-        var right = Screen.Size.X;
-        if (_troops.OrNull()?.Owner is { ActiveInTree: true } list && list.MakeRect().OnScreen is var taken && point.Y + half.Y > taken.Y)
-            right = taken.X - BesideList * unit;
-        point.X = MathF.Max(half.X, MathF.Min(point.X, right - half.X));
-        if (point.X - half.X < Story.X * unit)
-            point.Y = MathF.Min(point.Y, Screen.Size.Y - Story.Y * unit - half.Y);
-        return point with { Y = point.Y - HudRim.DropBelow(Area.Around(point, 2 * half), unit) };
+        point.X = Math.Clamp(point.X, half.X, Screen.Size.X - half.X);
+        point.X -= _troops.OrNull()?.StepBeside(Area.Around(point, 2 * half), BesideList * unit) ?? 0;
+        point.Y -= HudRim.DropBelow(Area.Around(point, 2 * half), unit);
+        return KeepOffArmy(point, half, unit);
+    }
+
+    // Where the screen's upper edge has pushed it down on the army, it goes below that and its name.
+    private Vector2 KeepOffArmy(Vector2 point, Vector2 half, float unit)
+    {
+        if (Floatable is not Troop troop || Lens.Main is not { } lens || troop.FindCover(lens) is not { } army)
+            return point;
+        return army.Overlaps(Area.Around(point, 2 * half)) ? point with { Y = army.Y - BelowArmy * unit - half.Y } : point;
     }
 
     private void ShowSpoils()

@@ -4,8 +4,8 @@ namespace Verdanth;
 
 /// <summary>
 /// Where everybody stands in a fight, before the troop's turn: x is down the screen and y ahead. Who leads stands before the middle with free
-/// ground around him. Ahead of him men of both sides are locked in fight, or go for a wall on both sides of the ram. Behind him are ranks in a
-/// shallow arc, and riders on both wings.
+/// ground around him. Ahead of him men of both sides are locked in fight, with others close behind and riders on both wings; or they go for a
+/// wall on both sides of the ram. Behind him are ranks in a shallow arc.
 /// </summary>
 public sealed class BattleOrder
 {
@@ -21,20 +21,28 @@ public sealed class BattleOrder
         Step = 1.6f,
         Shift = 0.25f;
 
-    // A wing stands beside the first rank, a little behind it, and its riders behind one another.
+    // A wing stands beside the front, a little behind it, and its riders aslant behind one another. Before a wall it stands beside the first
+    // rank.
     private const float WingAside = 2.4f,
         WingBehind = 1.4f,
-        WingDepth = 4.2f;
+        WingDepth = 3.6f,
+        WingStep = 1.2f;
 
     // How much room there is for those who fight man against man.
-    private const float MeleeWidth = 12.8f;
+    private const float MeleeWidth = 13.2f;
 
-    // Who storms a wall leaves the middle to the ram.
-    private const float BesideRam = 4.4f;
+    // Who presses on behind them looks between two of them, and leaves the middle to the leader's horse.
+    private const float BehindFighters = 2.1f,
+        Looseness = 0.7f;
+
+    // Who storms a wall leaves the middle to the ram. A second line follows the first.
+    private const float BesideRam = 4.4f,
+        AheadAtWall = 1.5f,
+        BehindStormers = 2.9f;
 
     private static readonly Vector2 Alone = Vector2.Zero,
-        First = new(-1.7f, 0),
-        Second = new(2.7f, -2.4f),
+        First = new(-2.3f, 0),
+        Second = new(3.2f, -2.8f),
         // Behind the leader, so that its cloth is seen above him.
         Banner = new(-3.9f, -2.6f);
 
@@ -44,6 +52,7 @@ public sealed class BattleOrder
     private readonly List<(Trooper Figure, Vector2 Slot)> _slots = [];
     private float _next,
         _frontHalf;
+    private Vector2? _wing;
     private int _ranks;
 
     /// <summary>With their slots, ahead of the formation's middle.</summary>
@@ -69,7 +78,7 @@ public sealed class BattleOrder
         _next = -BehindLeader - (second is null ? 0 : BehindSecond);
     }
 
-    /// <summary>How many can fight man against man when each takes so much room.</summary>
+    /// <summary>How many can fight man against man when each takes so much room. As many find room behind them.</summary>
     public static int CountFighters(float spacing) => Math.Min(Moved.Length, (int)(MeleeWidth / spacing));
 
     /// <summary>They stand where both sides meet, so far ahead of who leads; each has an enemy before him when the other side does the same.</summary>
@@ -77,15 +86,30 @@ public sealed class BattleOrder
     {
         for (var i = 0; i < figures.Count; i++)
             Add(figures[i], new Vector2(FromMiddle(i) * spacing, ahead + (looksRight ? Moved[i] : -Moved[i])));
+        _wing = new Vector2(figures.Count / 2f * spacing, ahead);
     }
 
-    /// <summary>They stand beside who leads, ready to run at a wall.</summary>
-    public void AddStormers(IReadOnlyList<Trooper> figures, float spacing)
+    /// <summary>They press on behind those who fight.</summary>
+    public void AddSeconds(IReadOnlyList<Trooper> figures, float spacing, float ahead)
     {
         for (var i = 0; i < figures.Count; i++)
         {
             var lane = FromMiddle(i);
-            Add(figures[i], new Vector2(lane * spacing + MathF.CopySign(BesideRam - spacing / 2, lane), 0));
+            Add(figures[i], new Vector2((lane + MathF.CopySign(0.5f, lane)) * spacing, ahead - BehindFighters + Moved[i] * Looseness));
+        }
+    }
+
+    /// <summary>They stand beside who leads in two lines, ready to run at a wall.</summary>
+    public void AddStormers(IReadOnlyList<Trooper> figures, float spacing)
+    {
+        var abreast = (figures.Count + 1) / 2;
+        for (var i = 0; i < figures.Count; i++)
+        {
+            var lane = FromMiddle(i % abreast);
+            Add(
+                figures[i],
+                new Vector2(lane * spacing + MathF.CopySign(BesideRam - spacing / 2, lane), AheadAtWall - i / abreast * BehindStormers)
+            );
         }
     }
 
@@ -112,10 +136,10 @@ public sealed class BattleOrder
     /// <summary>To be called when the ranks stand.</summary>
     public void AddWings(IReadOnlyList<Trooper> riders)
     {
-        var front = _next + _ranks * RankDepth;
+        var (half, front) = _wing is { } end ? (end.X, end.Y) : (_frontHalf, _next + _ranks * RankDepth);
         for (var i = 0; i < riders.Count; i++)
         {
-            var x = (_frontHalf + WingAside) * (i % 2 == 0 ? 1 : -1);
+            var x = (half + WingAside + i / 2 * WingStep) * (i % 2 == 0 ? 1 : -1);
             Add(riders[i], new Vector2(x, front - WingBehind - i / 2 * WingDepth));
         }
     }

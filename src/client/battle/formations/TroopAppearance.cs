@@ -35,7 +35,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     private const float Straight = 0.01f;
 
     private readonly List<Trooper> _troopers = [];
-    private Color _campColor = Color.White;
+
+    /// <summary>Of its side.</summary>
+    protected Color CampColor { get; private set; } = Color.White;
 
     public IReadOnlyList<Trooper> AllTroopers => _troopers;
 
@@ -74,7 +76,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     public virtual void ChangeCampColor(Color color)
     {
-        _campColor = color;
+        CampColor = color;
         foreach (var trooper in _troopers)
             trooper.ChangeCampColor(color);
     }
@@ -97,6 +99,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         }
     }
 
+    /// <summary>All go in at a city's gate, a place of the map, the foremost first. Nobody is left here then.</summary>
+    public void GoIn(Vector2 gate)
+    {
+        foreach (var trooper in _troopers)
+            trooper.GoIn(gate);
+        _troopers.Clear();
+    }
+
     public void SetAnimImmediate(AnimationType animation)
     {
         CurrentAnimation = animation;
@@ -112,7 +122,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.SetAnimationInterpolation(animation);
     }
 
-    /// <summary>Its fight is lost: some fall where they stand, and the others run with their leader and their flag.</summary>
+    /// <summary>Its fight is lost: some fall where they stand, and the others run with their leader.</summary>
     public virtual void Rout()
     {
         foreach (var (number, trooper) in _troopers.Index())
@@ -179,11 +189,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return trooper;
     }
 
-    protected void DespawnTrooper(Trooper trooper, bool falls = false)
+    /// <summary>With a time in milliseconds it fades first.</summary>
+    protected void DespawnTrooper(Trooper trooper, bool falls = false, int? fadeOut = null)
     {
         _troopers.Remove(trooper);
         if (falls)
             trooper.Dead();
+        else if (fadeOut is { } time)
+            trooper.FadeOut(time);
         else
             ObjectPool.Keep(trooper.Owner);
     }
@@ -225,7 +238,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     private Trooper TakeTrooper()
     {
         var trooper = ObjectPool.Take(TroopResource.Instance.TrooperTemplate, provider.GetTrooperBaseTransform())!.Find<Trooper>()!;
-        trooper.ChangeCampColor(_campColor);
+        trooper.ChangeCampColor(CampColor);
         _troopers.Add(trooper);
         return trooper;
     }

@@ -21,10 +21,17 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Who leads is larger than his soldiers.
     private const float CommanderScale = 1.35f,
         SecondScale = 1.15f,
-        SoldierScale = 0.88f;
+        SoldierScale = 0.88f,
+        Shortest = 0.94f,
+        Tallest = 1.06f;
+
+    /// <summary>Units of the formation between a front and a wall that it storms. In a stage's narrow field enemies are as near.</summary>
+    public const float CloseRange = 5.4f;
+
+    private const float OpenRange = 7.2f;
 
     /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
-    public const float ArmsLength = 5.4f;
+    public static float ArmsLength => AdventureFieldStateMachine.Current is null ? OpenRange : CloseRange;
 
     // Who runs at the enemy stops so far before the line where they meet.
     private const float SwordsLength = 0.9f;
@@ -41,7 +48,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float Shoulders = 0.84f;
 
     // On a march the commander rides before all others, with free ground around him, and with the banner and the second one beside him.
-    private const float BehindLeaders = 4.2f;
+    private const float BehindLeaders = 5.4f;
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;
@@ -71,6 +78,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(-7.4f, 1.5f),
             new(0, -2),
         ];
+
+    // So many men of a line come to a fight for each who is seen on the march, where they fight man against man.
+    private const int Comrades = 2;
 
     // Milliseconds in which further soldiers come to a fight.
     private const int CrowdFade = 300;
@@ -142,6 +152,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             return;
         _isAttack = battle;
         ShowLines(FindCrowd(), immediate ? null : CrowdFade);
+        CallComrades(immediate ? null : CrowdFade);
         ApplyTrooperLocalPosition(immediate);
     }
 
@@ -203,9 +214,22 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     public override void Rout()
     {
+        DropFlag();
         base.Rout();
         _lines.Clear();
         _commander = _subCommander = _bannerMan = null;
+    }
+
+    /// <summary>Who bears it falls, and it falls beside him.</summary>
+    public void DropFlag()
+    {
+        if (_bannerMan is not { } bearer)
+            return;
+        _bannerMan = null;
+        var flag = SkillManager.Instance.PlayEffect("FlagFalls", bearer.Owner.Position);
+        if (flag.IsPlaying && flag.Instance.FindBelow<WorldSprite>() is { } cloth)
+            cloth.Banner = CampColor;
+        DespawnTrooper(bearer, falls: true);
     }
 
     private static long CountAlive(IReadOnlyList<SoldierData> soldiers) =>
@@ -262,10 +286,36 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private int CountShown(Line line) =>
         _crowd switch
         {
-            Crowd.Full => line.Kinds.Count,
+            Crowd.Full => line.Kinds.Count * (_isAttack && line.Appearance == EUnitAppearance.Infantry ? Comrades : 1),
             Crowd.Half => (line.Kinds.Count + 1) / 2,
             _ => 0,
         };
+
+    // A battle is fought by more men than march behind their leader. They step out from beside those who are there, and back again.
+    private void CallComrades(int? fade)
+    {
+        foreach (var line in _lines)
+        {
+            for (var i = line.Figures.Count - 1; i >= CountShown(line); i--)
+            {
+                DespawnTrooper(line.Figures[i], fadeOut: fade);
+                line.Figures.RemoveAt(i);
+            }
+            for (var i = line.Figures.Count; i < CountShown(line); i++)
+            {
+                var beside = MathUtil.SwizzleXY(line.Figures[i % line.Kinds.Count].Owner.LocalPosition);
+                line.Figures.Add(Spawn(line.Kinds[i % line.Kinds.Count], fade));
+                line.Figures[i].StartFrom(beside);
+            }
+        }
+    }
+
+    private Trooper Spawn(DataCenter.Soldier.DataNode kind, int? fadeIn)
+    {
+        var soldier = SpawnTrooper(kind.AnimationKey, fadeIn, kind.Id);
+        soldier.Owner.LocalScale *= SoldierScale * Chance.Between(Shortest, Tallest);
+        return soldier;
+    }
 
     // True when that is a change.
     private bool ShowLines(Crowd crowd, int? fadeIn)
@@ -278,12 +328,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             Dismiss(line.Figures);
             var step = crowd == Crowd.Half ? 2 : 1;
             for (var i = 0; i < CountShown(line); i++)
-            {
-                var kind = line.Kinds[i * step];
-                var soldier = SpawnTrooper(kind.AnimationKey, fadeIn, kind.Id);
-                soldier.Owner.LocalScale *= SoldierScale;
-                line.Figures.Add(soldier);
-            }
+                line.Figures.Add(Spawn(line.Kinds[i * step % line.Kinds.Count], fadeIn));
         }
         return true;
     }
@@ -299,7 +344,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         var index = Chance.Below(line.Kinds.Count);
         line.Kinds.RemoveAt(index);
-        if (line.Figures.Count > CountShown(line))
+        while (line.Figures.Count > CountShown(line))
             Fall(line.Figures, index * line.Figures.Count / (line.Kinds.Count + 1));
     }
 
@@ -356,7 +401,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             var spacing = RoomOf(kind.Key).X * Shoulders;
             if (!hasFront && IsFighter(kind.Key))
             {
-                var front = figures[..Math.Min(figures.Count, BattleOrder.CountFighters(spacing))];
+                var front = figures[..Math.Min(figures.Count, 2 * BattleOrder.CountFighters(spacing))];
                 figures.RemoveRange(0, front.Count);
                 SendAhead(order, front, spacing);
                 hasFront = true;
@@ -383,8 +428,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             return;
         }
         var looksRight = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X >= 0;
-        order.AddFighters(front, spacing, ArmsLength - SwordsLength - Lunge / 2, looksRight);
-        foreach (var fighter in front)
+        var ahead = ArmsLength - SwordsLength - Lunge / 2;
+        var fighters = front[..Math.Min(front.Count, BattleOrder.CountFighters(spacing))];
+        order.AddFighters(fighters, spacing, ahead, looksRight);
+        order.AddSeconds(front[fighters.Count..], spacing, ahead);
+        foreach (var fighter in fighters)
         {
             fighter.IsLocked = true;
             fighter.SetReach(Lunge, Breath);
@@ -402,8 +450,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             .Where(static one => !one.IsLocked)
             .ToList();
         var patience = MathF.Max(LeastPatience, fighters.Count * PatienceForEach);
+        var range = _slant > 0 ? CloseRange : ArmsLength;
         foreach (var fighter in fighters)
-            fighter.SetReach(Front + ArmsLength - SwordsLength - fighter.LocalPosition.Y, patience);
+            fighter.SetReach(Front + range - SwordsLength - fighter.LocalPosition.Y, patience);
     }
 
     // A square of ranks and files behind who leads, as one sees an army from afar. The middle of the formation is the troop's place.

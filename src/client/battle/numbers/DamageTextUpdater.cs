@@ -35,6 +35,9 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     private readonly List<Request> _requests = new(100);
     private readonly Queue<(double Born, Request What, WorldSpaceDamageText Text)> _actives = new(100);
 
+    // The list of the player's troops on the main screen, as it was when the latest number came.
+    private UIAdvancedTroop? _troops;
+
     public IEnumerable<WorldSpaceDamageText> Numbers => _actives.Select(static active => active.Text);
 
     public void RequestDamageText(BattleFloatingUIData floater)
@@ -87,19 +90,23 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         foreach (var (born, _, text) in _actives)
         {
             text.UpdateTime((float)((now - born) / LifeSeconds), zoomFactor, textFactor);
-            KeepBelowMenus(text);
+            KeepOffMenus(text);
         }
     }
 
     // Fights beyond the screen keep theirs, and in a stage there are none.
-    private static void KeepBelowMenus(WorldSpaceDamageText text)
+    private void KeepOffMenus(WorldSpaceDamageText text)
     {
         if (Lens.Main is not { } lens || AdventureFieldStateMachine.Current is not null)
             return;
         var (point, unit) = (lens.ToScreen(text.Owner.Position), UIManager.Instance.RootCanvas.Scale);
-        var drop = HudRim.DropBelow(Area.Around(point, NumberSize * unit), unit);
-        if (drop > 0 && point.Y < UIManager.Instance.ScreenSize.Y)
-            text.Owner.Position = CameraManager.Instance.ScreenToFieldPoint(point - new Vector2(0, drop));
+        if (point.Y >= Screen.Size.Y || point.X >= Screen.Size.X)
+            return;
+        var area = Area.Around(point, NumberSize * unit);
+        var drop = HudRim.DropBelow(area, unit);
+        var step = _troops.OrNull()?.StepBeside(area with { Y = area.Y - drop }, 0) ?? 0;
+        if (drop > 0 || step > 0)
+            text.Owner.Position = CameraManager.Instance.ScreenToFieldPoint(point - new Vector2(step, drop));
     }
 
     private void CreateNumbers(double now)
@@ -118,6 +125,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             _requests.RemoveAt(i);
             if (!isNews || ObjectPool.Take(settings.DamageTextTemplate, Owner)?.Find<WorldSpaceDamageText>() is not { } text)
                 continue;
+            _troops = UIAdvancedTroop.OfMainScreen;
             text.SetText(request.Amount, request.Place, request.Side, request.Look, request.Color);
             _actives.Enqueue((now, request, text));
             made++;

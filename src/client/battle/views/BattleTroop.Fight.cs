@@ -20,6 +20,11 @@ public partial class BattleTroop
     // Of a place's reach: how far from its middle its defenders stand.
     private const float WallsPart = 0.6f;
 
+    // Units of the formation around fighters in which no tree is left: its crown would reach up behind them, or over their feet. And
+    // how ragged that clearing's edge is, in parts of a tree's width.
+    private const float FromTrees = 2.6f,
+        EdgesPart = 0.35f;
+
     private const double SecondsBetweenArrangements = 0.4;
 
     private static readonly BattleLines Lines = new();
@@ -36,9 +41,10 @@ public partial class BattleTroop
     // In units of the map: what its screen leaves free between the clock and the boss's bar.
     private const float StageHeight = 52;
 
-    private float BattleLine => (TroopAppearance?.Front ?? 0) + TroopAppearanceBattle.ArmsLength;
+    private float BattleLine =>
+        (TroopAppearance?.Front ?? 0) + (Besieges ? TroopAppearanceBattle.CloseRange : TroopAppearanceBattle.ArmsLength);
 
-    protected override Vector2 Facing => (IsFighting || IsCheering) && _facing != Vector2.Zero ? _facing : base.Facing;
+    protected override Vector2 Facing => (IsFighting || Lingers) && _facing != Vector2.Zero ? _facing : base.Facing;
 
     public override int BattleSide => _facing.X > 0 ? -1 : 1;
 
@@ -59,10 +65,18 @@ public partial class BattleTroop
         }
     }
 
-    /// <summary>A city's woods and fields stay as they are: besiegers are drawn before them.</summary>
+    /// <summary>A city keeps its fields, and all that grows beyond its besiegers.</summary>
     private bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
-    public override Glade? FindGlade() => Besieges ? null : base.FindGlade();
+    /// <summary>Fighters fell the trees where they are about to stand, and so before they are there.</summary>
+    public override Glade? FindGlade()
+    {
+        var glade = base.FindGlade();
+        if (!IsFighting || glade is not { } ground)
+            return glade;
+        var way = GetWorldPosition() + _detour - MathUtil.SwizzleXY(Model.Position);
+        return ground with { Place = ground.Place + way, Rim = FromTrees * Size, Raggedness = EdgesPart, IsFelled = true };
+    }
 
     /// <summary>Nobody fights in the trees: they give way to it for as long, also where it meets the enemy.</summary>
     public override float DecoRadius => MathF.Max(base.DecoRadius, GetRadius() + Lane / 2 * Size);

@@ -4,7 +4,8 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// How a fight ends: the beaten run or fall, and the winner leaps for joy around a flag of his before he does anything else.
+// How a fight ends: the beaten drop their flag, stand aghast and run, and the winner leaps for joy around a flag of his before he does anything
+// else.
 public partial class BattleTroop
 {
     private const float CheerSeconds = 1.9f,
@@ -21,12 +22,12 @@ public partial class BattleTroop
     private WorldSprite _standard = null!;
 
     private double _wonAt,
-        _cheersUntil;
+        _lingersUntil;
 
-    // Where it celebrates, whatever its record does meanwhile.
-    private Vector2 _cheersAt;
+    // Where it celebrates or stands aghast, whatever its record does meanwhile.
+    private Vector2 _lingersAt;
 
-    private bool IsCheering => _cheersUntil > 0;
+    private bool Lingers => _lingersUntil > 0;
 
     private bool HasJustWon =>
         GameClock.Time - _wonAt < FreshVictory && !IsInStage && TroopObjectData?.CurrentBattleState == EBattleState.Idle;
@@ -38,44 +39,56 @@ public partial class BattleTroop
     {
         if (HasJustWon)
             Cheer();
-        if (!IsCheering)
+        if (!Lingers)
             base.MoveDataChanged();
     }
 
     protected override void Cheer()
     {
-        if (TroopAppearance is not { } appearance || IsCheering)
+        if (TroopAppearance is not { } appearance || Lingers)
             return;
         _wonAt = 0;
-        _cheersUntil = GameClock.Time + CheerSeconds;
-        _cheersAt = MathUtil.SwizzleXY(Model.Position);
+        Linger(CheerSeconds);
         appearance.Cheer();
         _standard.Owner.LocalPosition = new Vector3(TroopAppearance.Turned(new Vector2(0, BattleLine), GetDirectionDegree()), 0);
         _standard.Banner = CampColor;
         _raising.Start(() => Tween.Float(Use, static () => 0, ShowStandard, 1, RaiseSeconds).Ease(Ease.OutBack));
     }
 
-    // False once it is over, and the troop goes on with what its record says.
-    private bool KeepsCheering()
+    // One that is beaten and goes home as an army.
+    private void StandAghast()
     {
-        if (!IsCheering)
+        if (Lingers || TroopAppearance is not TroopAppearanceBattle appearance)
+            return;
+        Linger(Trooper.AghastSeconds);
+        appearance.DropFlag();
+        appearance.SetAnimImmediate(AnimationType.Idle);
+    }
+
+    private void Linger(float seconds) => (_lingersUntil, _lingersAt) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Model.Position));
+
+    // False once it is over, and the troop goes on with what its record says.
+    private bool KeepsLingering()
+    {
+        if (!Lingers)
             return false;
-        if (GameClock.Time < _cheersUntil)
+        if (GameClock.Time < _lingersUntil)
         {
-            MoveModel(_cheersAt - GetWorldPosition());
+            MoveModel(_lingersAt - GetWorldPosition());
             return true;
         }
-        EndCheer();
+        EndLinger();
         return false;
     }
 
-    private void EndCheer()
+    private void EndLinger()
     {
-        if (!IsCheering)
+        if (!Lingers)
             return;
-        _cheersUntil = 0;
+        _lingersUntil = 0;
         TroopAppearance?.EndCheer();
-        _raising.Start(() => Tween.Float(Use, static () => 1, ShowStandard, 0, RaiseSeconds));
+        if (_standard.Owner.Active)
+            _raising.Start(() => Tween.Float(Use, static () => 1, ShowStandard, 0, RaiseSeconds));
         FadeGround();
         MoveDataChanged();
     }
@@ -88,8 +101,12 @@ public partial class BattleTroop
 
     private void EndBattle(FieldObjectCommon.BattleEndResult result)
     {
-        if (result == FieldObjectCommon.BattleEndResult.Lose && RunsWhenBeaten)
+        if (result != FieldObjectCommon.BattleEndResult.Lose)
+            return;
+        if (RunsWhenBeaten)
             TroopAppearance?.Rout();
+        else
+            StandAghast();
     }
 
     // The last blow decides it; the server tells the end a little later.

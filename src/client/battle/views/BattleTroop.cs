@@ -83,7 +83,7 @@ public partial class BattleTroop : Troop
         troop.OnTroopUpdate.Listen(until, UpdateTroop);
         troop.OnBattleEnded.Listen(until, end => EndBattle(end.Result));
         troop.OnLevelup.Listen(until, commander => appearance.CommanderLevelup(commander.TemplateId == troop.SecondaryCommanderId));
-        troop.OnMoveRequested.Listen(until, _ => EndCheer());
+        troop.OnMoveRequested.Listen(until, _ => EndLinger());
         until.OnEnd(ClearEffects);
         _wear.Kill();
         ShowWorn(0);
@@ -111,7 +111,7 @@ public partial class BattleTroop : Troop
             _growth.Start(() => Tween.Float(Use, () => _grown, Grow, size, GrowSeconds));
         if (state == EBattleState.Battle)
         {
-            EndCheer();
+            EndLinger();
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
             Look();
             if (!Besieges)
@@ -119,7 +119,7 @@ public partial class BattleTroop : Troop
             WearGround();
             return;
         }
-        if (!IsCheering)
+        if (!Lingers)
             FadeGround();
         _battleEffect = null;
         GiveTreesBack();
@@ -192,7 +192,7 @@ public partial class BattleTroop : Troop
     private void ClearEffects()
     {
         _battleEffect = null;
-        _cheersUntil = _wonAt = 0;
+        _lingersUntil = _wonAt = 0;
         ShowStandard(0);
         GiveTreesBack();
         foreach (var (_, play) in _buffEffects.Values)
@@ -241,7 +241,7 @@ public partial class BattleTroop : Troop
         // The beaten stay where they fell.
         if (FieldObjectData is { IsDefeated: true } && !IsTroopMove())
             return;
-        if (KeepsCheering())
+        if (KeepsLingering())
             return;
         KeepBattleLine();
         March(seconds);

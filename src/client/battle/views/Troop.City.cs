@@ -19,12 +19,27 @@ public abstract partial class Troop
     // Units of the map from the gate, within which it has gone through.
     private const float Through = 1.5f;
 
+    // From a city's middle to its walls is 1: who is nearer than this when his march ends has come to its gate.
+    private const float BeforeGate = 3;
+
     private bool _isOutOfSight;
 
     private static City? LookedAtCity =>
         LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
             ? FieldObjectManager.Instance.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId) as City
             : null;
+
+    // Of the city in which its march ends; null for any other end.
+    private Vector2? FindEntrance()
+    {
+        if (_isOutOfSight || TroopObjectData is not { } troop)
+            return null;
+        var goal = troop.StayingInfo.IsStay ? troop.StayingInfo.StayAt : troop.MoveTargetObjectId;
+        if (FieldObjectManager.Instance.GetFieldObject(goal) is not City city)
+            return null;
+        var place = MathUtil.SwizzleXY(Model.Position);
+        return city.MeasureFromMiddle(place) < BeforeGate ? city.FindGate(place - city.GetWorldPosition()) : null;
+    }
 
     /// <summary>To be called in each frame. True when it has brought the figures to their place.</summary>
     protected bool UsesGate(float seconds)

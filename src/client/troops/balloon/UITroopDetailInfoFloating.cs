@@ -134,11 +134,15 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         if (IsEmphasised || isFree || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
             return place;
         var below = place with { Y = cover.Min.Y - (CardHeight + PlateSize.Y / 2) * unit };
-        return IsTaken(below, unit) ? place : below;
+        // Rather over their feet than not at all.
+        return below with { Y = below.Y + HudRim.LiftAbove(CardAt(below, unit), unit) };
     }
 
-    private static bool IsTaken(Vector2 place, float unit) =>
-        HudRim.Covers(Area.Around(place + new Vector2(0, CardHeight * unit), PlateSize * unit).Grown(RoomAround * unit), unit);
+    private static bool IsTaken(Vector2 place, float unit) => HudRim.Covers(CardAt(place, unit), unit);
+
+    // With a little room around it.
+    private static Area CardAt(Vector2 place, float unit) =>
+        Area.Around(place + new Vector2(0, CardHeight * unit), PlateSize * unit).Grown(RoomAround * unit);
 
     // The plates of one side stand below each other.
     protected override Vector2 MakeRoom(Vector2 wanted)

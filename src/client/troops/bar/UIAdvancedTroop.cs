@@ -32,6 +32,18 @@ public sealed class UIAdvancedTroop : UIWidget
 
     private static TroopManager Troops => TroopManager.Instance;
 
+    /// <summary>Null on other screens.</summary>
+    public static UIAdvancedTroop? OfMainScreen => (UISceneManager.Instance.CurrentUIScene as UIHUD)?.Owner.FindBelow<UIAdvancedTroop>();
+
+    /// <summary>How far to the left something must move, so that it lies beside the bar. `area` and `gap` are in pixels.</summary>
+    public float StepBeside(in Area area, float gap)
+    {
+        if (!Owner.ActiveInTree)
+            return 0;
+        var taken = Owner.MakeRect().OnScreen;
+        return area.Top > taken.Y ? MathF.Max(0, area.Right + gap - taken.X) : 0;
+    }
+
     private IEnumerable<UITroopIcon> Icons => _troopItemList.GetItems<UITroopIcon>();
 
     public UITroopIcon? GetTroopIcon(long objectId) => Icons.FirstOrDefault(icon => icon.FieldObjectTroop?.ObjectId == objectId);

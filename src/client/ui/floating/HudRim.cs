@@ -20,7 +20,7 @@ public static class HudRim
         (new(1, 0), new(122, 126)),
         (new(0, 1), new(0, 52)),
         (new(0, 1), new(250, 92)),
-        (new(0, 1), new(104, 192)),
+        (new(0, 1), new(256, 184)),
         (new(1, 1), Events),
     ];
 

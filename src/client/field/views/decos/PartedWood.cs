@@ -12,6 +12,9 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
     /// </summary>
     public float Raggedness { get; init; }
 
+    /// <summary>Armies fight there: they fell its trees, and stumps are left until these grow again.</summary>
+    public bool IsFelled { get; init; }
+
     public float Reach => HalfWidth + HalfDepth + Rim;
 
     /// <summary>How far a point is from its edge; 0 within.</summary>
@@ -32,6 +35,10 @@ public sealed class PartedWood
     private const float ShrinkSeconds = 0.22f,
         GrowSeconds = 0.7f;
 
+    // Of one that is felled, and of its return.
+    private const float FellSeconds = 0.5f,
+        ReturnSeconds = 1.6f;
+
     // A crown reaches so far around its middle, in parts of its width.
     private const float CrownReach = 0.25f;
 
@@ -46,9 +53,13 @@ public sealed class PartedWood
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
     private readonly float[] _heights;
-    private readonly bool[] _isInTheWay;
+    private readonly bool[] _isInTheWay,
+        _isFelled;
     private readonly Vector3[] _corners;
     private readonly Color[] _colors;
+
+    // Only in woods where somebody fights.
+    private Stumps? _stumps;
 
     public PartedWood(WorldSprite whole, WoodPicture picture)
     {
@@ -56,6 +67,7 @@ public sealed class PartedWood
         _heights = new float[picture.Trees.Length];
         Array.Fill(_heights, 1);
         _isInTheWay = new bool[_heights.Length];
+        _isFelled = new bool[_heights.Length];
         _corners = new Vector3[FloorCorners + picture.Trees.Length * 4];
         _colors = new Color[_corners.Length];
         Array.Fill(_colors, Color.White);
@@ -100,12 +112,13 @@ public sealed class PartedWood
             IsWhole &= wanted == 1 && _heights[i] == 1;
             if (_heights[i] == wanted)
                 continue;
-            _heights[i] = Math.Clamp(wanted, _heights[i] - seconds / ShrinkSeconds, _heights[i] + seconds / GrowSeconds);
+            var (shrinks, grows) = _isFelled[i] ? (FellSeconds, ReturnSeconds) : (ShrinkSeconds, GrowSeconds);
+            _heights[i] = Math.Clamp(wanted, _heights[i] - seconds / shrinks, _heights[i] + seconds / grows);
             PlaceTree(i);
             hasMoved = true;
         }
         if (hasMoved)
-            _mesh.Move(_corners);
+            Move();
     }
 
     /// <summary>Nobody is to see the trees go.</summary>
@@ -117,7 +130,13 @@ public sealed class PartedWood
             _heights[i] = _isInTheWay[i] ? 0 : 1;
             PlaceTree(i);
         }
+        Move();
+    }
+
+    private void Move()
+    {
         _mesh.Move(_corners);
+        _stumps?.Move();
     }
 
     private void Look(List<Glade> glades)
@@ -127,25 +146,47 @@ public sealed class PartedWood
         {
             ref readonly var area = ref _picture.Areas[i];
             var middle = origin + (area.Min + area.Max) / 2 * scale;
-            _isInTheWay[i] = IsIn(glades, middle, area.Width * MathF.Abs(scale.X), Noise.At(i, _heights.Length, 1));
+            var glade = FindAround(glades, middle, area.Width * MathF.Abs(scale.X), Noise.At(i, _heights.Length, 1));
+            _isInTheWay[i] = glade is not null;
+            // A stump stays until its tree is back.
+            _isFelled[i] = glade is { IsFelled: true } || _isFelled[i] && _heights[i] < 1;
         }
+        if (_stumps is null && Array.IndexOf(_isFelled, true) >= 0)
+            LayStumps();
         PaintFloor(glades, origin, scale);
+    }
+
+    private void LayStumps()
+    {
+        _stumps = Stumps.In(Whole, _picture);
+        if (_stumps is null)
+            return;
+        for (var i = 0; i < _heights.Length; i++)
+            PlaceTree(i);
+        Move();
     }
 
     /// <summary>The drawing in one piece takes its place again.</summary>
     public void End()
     {
         _mesh.Owner.Destroy();
+        _stumps?.End();
         if (Whole.IsAlive())
             Whole.Enabled = true;
     }
 
-    private static bool IsIn(List<Glade> glades, Vector2 place, float width, float luck)
+    // Null for a tree that is in nobody's way.
+    private static Glade? FindAround(List<Glade> glades, Vector2 place, float width, float luck)
     {
+        Glade? found = null;
         foreach (var glade in glades)
             if (glade.DistanceTo(place) < width * (CrownReach + glade.Raggedness * luck))
-                return true;
-        return false;
+            {
+                if (glade.IsFelled)
+                    return glade;
+                found = glade;
+            }
+        return found;
     }
 
     private void PlaceTree(int i)
@@ -158,6 +199,7 @@ public sealed class PartedWood
         corners[1] = new Vector3(foot.X - size.X / 2, foot.Y + size.Y, 0);
         corners[2] = new Vector3(foot.X + size.X / 2, foot.Y + size.Y, 0);
         corners[3] = new Vector3(foot.X + size.X / 2, foot.Y, 0);
+        _stumps?.Show(i, _isFelled[i] ? 1 - _heights[i] : 0);
     }
 
     private void LayFloor()

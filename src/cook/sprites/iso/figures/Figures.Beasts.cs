@@ -47,6 +47,13 @@ public static partial class Figures
             var rise = motion.Rise(phase);
             var foot = V(side * apart, along + swing * 5.2f, 1.5f + rise * 3);
             var knee = V(side * apart, along + swing * 2.4f + (isFore ? 1 + rise * 2.4f : -1.4f - rise * 0.6f), hip * 0.47f + rise * 1.7f);
+            // On its side it stretches them out along the ground, and the upper ones sink down on the others.
+            if (motion.Lies)
+            {
+                var (stretch, isUpper) = ((isFore ? 1 : -1) * hip / 11.5f, side > 0);
+                knee += V(isUpper ? -0.6f * apart : 0, (isUpper ? 4.5f : 3) * stretch, 1.5f);
+                foot += V(isUpper ? -1.2f * apart : 0, (isUpper ? 11 : 8) * stretch, isUpper ? 4.5f : 3);
+            }
             model.Part();
             model.Rope(coat, (V(side * apart * 0.9f, along, hip), 2.9f * strong), (knee, 1.75f * strong));
             model.Limb(knee, foot + V(0, 0, 1.4f), 1.7f * strong, 1.5f * strong, place => place.Y > 0.5f ? sock : coat);
@@ -62,16 +69,18 @@ public static partial class Figures
         var sock = dress.Colour("sock", coat);
         var up = motion.Bob * 0.7f;
         var nod = motion.Swing(0.15f) * 0.5f - motion.Nod * 1.7f;
+        // Its head lies on the ground too.
+        var sunk = motion.Lies ? V(0, 3, -8) : default;
         Hooves(model, motion, 11.5f + up, 3, 6.4f, -6.6f, 1, coat, sock, Tones.Parse("#4a3a30"));
 
         model.Part();
         model.Limb(V(0, -6.2f, 13 + up), V(0, 6, 13.4f + up), 5.4f, 5.3f, coat);
         model.Egg(V(0, -7.2f, 13.4f + up), V(5.2f, 4.8f, 5.4f), coat);
-        model.Limb(V(0, 7, 15 + up), V(0, 12.4f, 22 + up + nod), 4.5f, 3.1f, coat);
+        model.Limb(V(0, 7, 15 + up), V(0, 12.4f, 22 + up + nod) + sunk, 4.5f, 3.1f, coat);
 
         // The head, with a blaze or in one colour.
         model.Part();
-        var (poll, muzzle) = (V(0, 13, 23.6f + up + nod), V(0, 18.6f, 18.6f + up + nod));
+        var (poll, muzzle) = (V(0, 13, 23.6f + up + nod) + sunk, V(0, 18.6f, 18.6f + up + nod) + sunk);
         model.Limb(poll, muzzle, 3.5f, 2.5f, coat);
         model.Egg(muzzle + V(0, 0.9f, -0.3f), V(2.3f, 2.1f, 2.1f), coat.Mix(Tones.Parse("#3a2c28"), 0.3f));
         foreach (var side in BothSides)
@@ -91,7 +100,7 @@ public static partial class Figures
             mane,
             (poll + V(0, 1.4f, 3), 1.3f),
             (poll + V(0, -1.8f, 2.6f), 1.9f),
-            (V(0, 8.4f - flow, 21.6f + up), 2.2f),
+            (V(0, 8.4f - flow, 21.6f + up) + sunk * 0.6f, 2.2f),
             (V(0, 4.6f - flow, 18.4f + up), 1.4f)
         );
         model.Part();

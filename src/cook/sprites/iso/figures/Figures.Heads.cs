@@ -11,7 +11,7 @@ public static partial class Figures
     private static Vector3 OnFace(float right, float up) =>
         V(right, MathF.Sqrt(MathF.Max(0, Round * Round - right * right - up * up)) * 0.97f, up);
 
-    private static void Head(Model model, Dress dress, SKColor skin)
+    private static void Head(Model model, Dress dress, SKColor skin, bool hasClosedEyes)
     {
         var hair = dress.Colour("hair", "#5a4030");
         model.Part(0.88f);
@@ -21,8 +21,13 @@ public static partial class Figures
         var tall = dress.Text("look", "plain") == "firm" ? 1.25f : 1.5f;
         foreach (var side in BothSides)
         {
-            model.Egg(OnFace(side * 2.35f, -0.2f), V(1.08f, 0.55f, tall), Dark);
-            model.Egg(OnFace(side * 2.35f - 0.35f, 0.45f) + V(0, 0.4f, 0), V(0.42f, 0.3f, 0.5f), White);
+            if (hasClosedEyes)
+                model.Limb(OnFace(side * 1.3f, -0.5f), OnFace(side * 3.5f, -0.3f), 0.42f, Dark);
+            else
+            {
+                model.Egg(OnFace(side * 2.35f, -0.2f), V(1.08f, 0.55f, tall), Dark);
+                model.Egg(OnFace(side * 2.35f - 0.35f, 0.45f) + V(0, 0.4f, 0), V(0.42f, 0.3f, 0.5f), White);
+            }
             model.Egg(OnFace(side * 3.9f, -2.3f), V(1.15f, 0.4f, 0.9f), skin.Mix(Tones.Parse("#ee6a58"), 0.42f));
             if (dress.Text("look", "plain") == "firm")
                 model.Limb(OnFace(side * 1.1f, 1.75f) + V(0, 0.1f, 0), OnFace(side * 3.4f, 2.6f) + V(0, 0.1f, 0), 0.5f, hair.Times(0.8f));

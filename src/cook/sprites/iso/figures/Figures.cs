@@ -17,8 +17,8 @@ public static partial class Figures
         Dark = Tones.Parse("#2a2530"),
         White = Tones.Parse("#ffffff");
 
-    // A beast that has fallen stretches its legs into the air, a man shows his face.
-    private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-2.3f) * Matrix4x4.CreateTranslation(6, 0, 13.9f),
+    // A beast that has fallen lies on its side with its legs towards the viewer, a man shows his face.
+    private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-1.75f) * Matrix4x4.CreateTranslation(6, 0, 6.2f),
         OnHisBack = Matrix4x4.CreateRotationX(MathF.PI / 2 - 0.12f) * Matrix4x4.CreateTranslation(0, 14, 5);
 
     // In eighths of a turn.
@@ -49,7 +49,7 @@ public static partial class Figures
             case "rider" when motion.Lies:
                 model.Frame = OnItsSide;
                 Beast(model, dress, motion);
-                model.Frame = Matrix4x4.CreateTranslation(16, -7, 0);
+                model.Frame = Matrix4x4.CreateTranslation(18, -9, 0);
                 Man(model, dress, motion, seated: false);
                 break;
             case "rider":
@@ -131,7 +131,7 @@ public static partial class Figures
         model.Part();
         model.Limb(V(0, lean * 0.5f, 12.4f + bob), V(0, lean, 15.8f + bob), 4.7f * girth, 4 * girth, armour);
         model.Part();
-        model.Egg(V(0, lean * 0.4f, 11.4f + bob), V(5 * girth, 4.9f * girth, 0.95f), trim);
+        model.Egg(V(0, lean * 0.4f, 11.4f + bob), V(5.1f * girth, 5 * girth, 1.25f), trim);
         if (dress.Has("pads"))
             foreach (var side in BothSides)
             {
@@ -148,7 +148,7 @@ public static partial class Figures
             model.Frame = Matrix4x4.CreateScale(-1, 1, 1) * body;
         var (right, left) =
             motion.Sits ? Resting(model, motion)
-            : motion.Lies ? (V(9, 0, 12), V(-8.4f, 1, 18))
+            : motion.Lies ? (V(9.5f, -1.5f, 21), V(-10, -1, 9.5f))
             : Hands(model, dress, motion, lean, bob, isTurned);
         Arm(model, V(4.9f * girth, lean, 15.9f + bob), right, sleeve, skin);
         Arm(model, V(-4.9f * girth, lean, 15.9f + bob), left, sleeve, skin);
@@ -161,8 +161,10 @@ public static partial class Figures
             model.Lathe(V(0, -7, 10 + bob), V(0, -7.4f, 17 + bob), Tones.Parse("#c99a5f"), (0, 0), (0, 3), (1, 4.2f));
             model.Egg(V(0, -7.4f, 17 + bob), V(3.6f, 3.6f, 1.8f), Tones.Parse("#d9663c"));
         }
-        if (dress.Text("load", "none") == "quiver")
-            Quiver(model, bob);
+        if (dress.Text("load", "none") == "quiver" && !motion.Lies)
+            Quiver(model, bob, dress.Number("heft", 1));
+        if (dress.Text("load", "none") == "blanket" && !motion.Lies)
+            Blanket(model, bob);
 
         var outer = model.Frame;
         // Heads look up a little, towards the player.
@@ -172,7 +174,7 @@ public static partial class Figures
             * Matrix4x4.CreateRotationZ(-model.Glance)
             * Matrix4x4.CreateTranslation(0, lean * 1.3f, 22.4f + bob + (dress.Number("head", 1) - 1) * 4)
             * outer;
-        Head(model, dress, skin);
+        Head(model, dress, skin, motion.Lies);
         model.Frame = outer;
     }
 
@@ -195,6 +197,15 @@ public static partial class Figures
                 model.Part();
                 model.Limb(Vector3.Lerp(knee, foot, 0.6f), foot, 2.1f, 1.9f, boots);
                 model.Egg(foot + V(0, 1.3f, -0.2f), V(1.95f, 3, 1.55f), boots);
+                continue;
+            }
+            // One leg is drawn up, the other one stretched out.
+            if (motion.Lies)
+            {
+                var foot = side > 0 ? V(5.4f, 0.5f, 3.4f) : V(-4.8f, -1.6f, -0.4f);
+                model.Rope(legs, (V(side * 2.3f, 0, 8.4f), 2.4f), (V(side * 5, side > 0 ? 4.5f : -0.8f, 5.4f), 2.1f), (foot, 1.8f));
+                model.Part();
+                model.Egg(foot + V(side * 0.6f, 0.9f, -0.6f), V(2, 2.7f, 1.8f), boots);
                 continue;
             }
             if (seated)
@@ -279,15 +290,30 @@ public static partial class Figures
         model.Sheet(rows, place => place.Y > HemFrom ? hem : colour);
     }
 
-    private static void Quiver(Model model, float bob)
+    private static void Quiver(Model model, float bob, float heft)
     {
+        var back = -5.4f - (heft - 1) * 2;
         model.Part();
-        model.Limb(V(2.5f, -5.4f, 10 + bob), V(-2.6f, -5.6f, 18 + bob), 1.9f, 2.1f, Leather);
+        model.Limb(V(2.5f, back, 9.5f + bob), V(-2.6f, back - 0.2f, 18 + bob), 1.9f * heft, 2.1f * heft, Dark.Mix(Leather, 0.7f));
         foreach (var shift in new[] { -1.2f, 0.2f, 1.5f })
         {
             model.Part();
-            model.Limb(V(-3 + shift, -5.8f, 18.5f + bob), V(-4.4f + shift, -6, 21.6f + bob), 0.9f, 1, Tones.Parse("#f4f1e6"));
+            model.Limb(
+                V(-3 + shift * heft, back - 0.4f, 18.5f + bob),
+                V(-4.4f + shift * heft, back - 0.6f, 18.5f + 3.1f * heft + bob),
+                0.9f * heft,
+                heft,
+                Tones.Parse("#f4f1e6")
+            );
         }
+    }
+
+    /// <summary>Rolled up, across his back.</summary>
+    private static void Blanket(Model model, float bob)
+    {
+        var (left, right) = (V(-5.6f, -6, 15.4f + bob), V(5.6f, -6, 15.4f + bob));
+        model.Part();
+        model.Limb(left, right, 2.5f, 2.5f, place => place.Y is > 0.2f and < 0.3f or > 0.7f and < 0.8f ? Bone : Dark.Mix(Leather, 0.75f));
     }
 
     private static void Catapult(Model model, Motion motion)

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>What is left of a wood's trees where armies fight, until the trees grow again.</summary>
+public sealed class Stumps
+{
+    // Of a tree's width, and its height by its own width.
+    private const float Width = 0.24f,
+        Height = 0.77f;
+
+    private readonly WorldMesh _mesh;
+    private readonly WoodPicture _picture;
+    private readonly Vector3[] _corners;
+
+    private Stumps(WorldSprite wood, WoodPicture picture, Sprite stump)
+    {
+        _picture = picture;
+        _corners = new Vector3[picture.Trees.Length * 4];
+        _mesh = SceneObject
+            .Detached("stumps")
+            .Add(
+                new WorldMesh
+                {
+                    Texture = stump.Texture,
+                    SortingOrder = wood.SortingOrder,
+                    IsOfDrawings = true,
+                }
+            );
+        _mesh.Set(_corners, Triangles(), Uvs(stump));
+        _mesh.Owner.Place(wood.Owner);
+    }
+
+    /// <summary>Null while its picture has yet to come.</summary>
+    public static Stumps? In(WorldSprite wood, WoodPicture picture)
+    {
+        if (FieldSprites.Get("battle/stump") is not { } stump)
+            return null;
+        if (stump.IsThere)
+            return new Stumps(wood, picture, stump);
+        Assets.Expect(stump);
+        return null;
+    }
+
+    /// <summary>How much is seen of a tree's stump, from 0 to 1. `Move` shows it.</summary>
+    public void Show(int tree, float part)
+    {
+        ref readonly var area = ref _picture.Areas[tree];
+        var foot = new Vector2(area.Min.X + area.Width / 2, area.Min.Y);
+        var size = new Vector2(1, Height) * (area.Width * Width * part);
+        var corners = _corners.AsSpan(tree * 4, 4);
+        corners[0] = new Vector3(foot.X - size.X / 2, foot.Y, 0);
+        corners[1] = new Vector3(foot.X - size.X / 2, foot.Y + size.Y, 0);
+        corners[2] = new Vector3(foot.X + size.X / 2, foot.Y + size.Y, 0);
+        corners[3] = new Vector3(foot.X + size.X / 2, foot.Y, 0);
+    }
+
+    public void Move() => _mesh.Move(_corners);
+
+    public void End() => _mesh.Owner.Destroy();
+
+    private int[] Triangles()
+    {
+        var triangles = new List<int>();
+        for (var corner = 0; corner < _corners.Length; corner += 4)
+            triangles.AddRange(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
+        return [.. triangles];
+    }
+
+    private Vector2[] Uvs(Sprite stump)
+    {
+        var page = new Vector2(stump.Texture.Width, stump.Texture.Height);
+        var (upper, lower) = (stump.Pixels.Min / page, stump.Pixels.Max / page);
+        ReadOnlySpan<Vector2> one = [new(upper.X, lower.Y), upper, new(lower.X, upper.Y), lower];
+        var uvs = new Vector2[_corners.Length];
+        for (var corner = 0; corner < uvs.Length; corner += 4)
+            one.CopyTo(uvs.AsSpan(corner));
+        return uvs;
+    }
+}
