@@ -5,7 +5,9 @@ namespace Engine;
 /// <summary>Triangles of one texture, put together while the game runs: ground, borders, washes.</summary>
 public sealed class WorldMesh : WorldDrawn
 {
-    private static readonly Vector3 Moonlight = new(0.82f, 0.97f, 1.16f);
+    // Sand stays brown by night: in blue it would look like water.
+    private static readonly Vector3 Moonlight = new(0.82f, 0.97f, 1.16f),
+        MoonOnSand = new(0.9f, 0.84f, 0.78f);
 
     private Vector3[] _places = [];
     private Vector2[] _uvs = [];
@@ -312,16 +314,23 @@ public sealed class WorldMesh : WorldDrawn
         uint Shine(uint color)
         {
             var lit = Part(color, tint, 0) | Part(color, tint, 8) | Part(color, tint, 16) | Part(color, tint, 24);
-            return night > 0 ? UnderMoon(lit, night) : lit;
+            return night > 0 ? UnderMoon(lit, Sandiness(color), night) : lit;
         }
 
         static uint Part(uint a, uint b, int shift) => ((a >> shift & 255) * (b >> shift & 255) + 127) / 255 << shift;
     }
 
-    private static uint UnderMoon(uint colour, float night)
+    // From 0 to 1, by how much more red than green there is.
+    private static float Sandiness(uint colour)
+    {
+        var (red, green) = ((float)(colour & 255), (float)(colour >> 8 & 255));
+        return Math.Clamp((red - green) / MathF.Max(red, 1) * 8, 0, 1);
+    }
+
+    private static uint UnderMoon(uint colour, float sandiness, float night)
     {
         var drawn = new Vector3(colour & 255, colour >> 8 & 255, colour >> 16 & 255);
-        var moonlit = Vector3.Dot(drawn, new Vector3(0.35f, 0.69f, 0.13f)) * Moonlight;
+        var moonlit = Vector3.Dot(drawn, new Vector3(0.35f, 0.69f, 0.13f)) * Vector3.Lerp(Moonlight, MoonOnSand, sandiness);
         var lit = Vector3.Min(Vector3.Lerp(drawn, moonlit, 0.75f * MathF.Min(night * 1.5f, 1)), new Vector3(colour >> 24));
         return (uint)lit.X | (uint)lit.Y << 8 | (uint)lit.Z << 16 | colour & 0xFF000000;
     }

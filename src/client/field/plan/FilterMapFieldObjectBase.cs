@@ -13,11 +13,18 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private const float OwnCitysRoom = 0.0085f,
         OwnCitysSize = 0.0072f;
 
+    // The size of a city's light, as that of a look.
+    private const float LightSize = 0.45f;
+
     // Of its icon's height, the room that a tag takes below it.
     private const float TagHeight = 0.7f;
 
     [Required]
     private WorldSprite _icon = null!;
+
+    /// <summary>What is seen of a city by night, from so far out that it has no icon.</summary>
+    [Required]
+    private Sprite _light = null!;
 
     /// <summary>Tags hang here, below the icon.</summary>
     [Required]
@@ -37,6 +44,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private Look? _look;
     private float _scale,
         _room = 1;
+    private bool _isStranger;
 
     /// <summary>Null while the marker waits for its next use.</summary>
     public FilterViewCommon? FilterViewData { get; private set; }
@@ -47,8 +55,8 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     /// <summary>Lesser places do, those that everybody looks for do not.</summary>
     public bool GivesWay => FilterViewData?.GetObjectType() == EFieldObjectType.City;
 
-    /// <summary>A mere dot, one of thousands.</summary>
-    public bool IsFaint { get; private set; }
+    /// <summary>A mere dot or light, one of thousands.</summary>
+    public bool IsFaint => _isStranger || _icon.Glows;
 
     /// <summary>How much of its size is left among its neighbours, from 0 to 1.</summary>
     public float Room
@@ -107,7 +115,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         _icon.SortingOrder = _look?.Order ?? 0;
         _icon.Banner = GetColour(place);
         Weight = _icon.SortingOrder * 2 + (place.FilterViewData is AllianceCityFilterViewData { IsLeader: true } ? 1 : 0);
-        IsFaint = kind == "Stranger";
+        _isStranger = kind == "Stranger";
         ApplyScale(CameraManager.Instance.DistanceFromViewPoint);
         OnFilterViewDataUpdated.Raise();
     }
@@ -124,8 +132,13 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
 
     public void ApplyScale(float distance)
     {
-        _icon.Sprite = _look?.Sprite;
-        var size = IsCoveredByOwnCity(distance) ? 0 : (_look?.Size.At(distance) ?? 0);
+        var size = _look?.Size.At(distance) ?? 0;
+        var isLight = size == 0 && GivesWay;
+        (_icon.Sprite, _icon.Glows) = isLight ? (_light, true) : (_look?.Sprite, false);
+        if (isLight)
+            size = LightSize;
+        if (IsCoveredByOwnCity(distance))
+            size = 0;
         _scale = _scaleByDistance.At(distance) * size;
         Owner.LocalScale = new Vector3(new Vector2(_scale * _room), 1);
     }

@@ -56,6 +56,13 @@ public sealed class Demesne : Component
     private City? _city;
     private float _alpha = 1;
 
+    /// <summary>The middles of the fields around a city at this place, in cells of its picture.</summary>
+    public static Vector2[] FieldsAt(Vector2 city)
+    {
+        var layout = Layouts[(int)(Noise.At((int)city.X, (int)city.Y, 3) * Layouts.Length)];
+        return Array.ConvertAll(layout, static cell => new Vector2((cell.X - cell.Y) / 4, (cell.X + cell.Y) / 8));
+    }
+
     protected override void OnCreated() => _fields = _earth.Owner.FindAllBelow<WorldSprite>(includeSelf: false);
 
     protected override void OnActivated()
@@ -92,16 +99,15 @@ public sealed class Demesne : Component
     private void Till(Vector2 place, List<AssetRef<Sprite>> crops)
     {
         var (x, y) = ((int)place.X, (int)place.Y);
-        var layout = Layouts[(int)(Noise.At(x, y, 3) * Layouts.Length)];
+        var places = FieldsAt(place);
         var first = (int)(Noise.At(x, y, 4) * crops.Count);
-        for (var i = 0; i < layout.Length; i++)
+        for (var i = 0; i < places.Length; i++)
         {
-            var (right, left) = (layout[i].X, layout[i].Y);
             var field = _fields[i];
             field.Sprite = crops.Count == 0 ? null : FieldSprites.Get(crops[(first + i) % crops.Count].Address);
             // As drawn they are longer towards the upper right; they lie along the wall.
-            field.Mirror = MathF.Abs(right) > MathF.Abs(left);
-            field.Owner.LocalPosition = new Vector3((right - left) / 4, (right + left) / 8, 0);
+            field.Mirror = places[i].X * places[i].Y > 0;
+            field.Owner.LocalPosition = new Vector3(places[i], 0);
         }
     }
 

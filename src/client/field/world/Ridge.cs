@@ -7,7 +7,10 @@ namespace Verdanth;
 [Inline]
 public sealed class Ridge : Course
 {
-    /// <summary>The address of its drawings without their number: "mountains/snow" takes "mountains/snow-1" and all that follow.</summary>
+    /// <summary>
+    /// The address of its drawings without their number: "mountains/snow" takes "mountains/snow-1" and all that follow, and
+    /// "mountains/snow-hill-1" and all that follow for its hills.
+    /// </summary>
     [Required]
     public string Mountains = "";
 

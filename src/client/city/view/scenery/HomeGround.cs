@@ -8,18 +8,29 @@ public sealed class HomeGround : Component
 {
     private const int Order = -397;
 
-    // Around a city of the map: patches from its middle to each side, and how far it goes, in parts of the city's width.
-    private const int Patches = 8;
-    private const float Reach = 1.8f;
+    // Around a city of the map: patches from its middle to each side, and how far they go, in parts of the city's width.
+    private const int Patches = 13;
+    private const float Reach = 1.2f;
 
-    // How much its rim strays, in parts of the reach, and units from one bay of it to the next.
-    private const float Straying = 0.14f,
-        Swing = 13;
+    // In parts of the city's width: how far its walls and a field reach from their middles, and over how much the ground beyond them gives way to
+    // the land's own. Half of that is dry grass.
+    private const float Walls = 0.42f,
+        FieldReach = 0.13f,
+        Rim = 0.2f;
 
-    // Cells: `Homeland` counts so many from the middle to the rim.
-    private const float Verge = 20;
+    // How much the rim strays, in parts of itself, and units from one bay of it to the next.
+    private const float Straying = 0.25f,
+        Swing = 9;
+
+    // What grows and lies on the rim in green land, and how wide it is, in parts of the city's width.
+    private static readonly string[] Strewn = ["map/grass-1", "map/rocks-forest-1", "map/grass-2", "map/bushes", "map/grass-1"];
+    private const int StrewnThings = 14;
+    private const float LeastStrewn = 0.06f,
+        MostStrewn = 0.13f;
+    private const int StrewnOrder = -64;
 
     private List<WorldMesh> _sheets = [];
+    private SceneObject? _strewn;
     private (Homeland, Vector2, float) _laid;
 
     /// <summary>In place of what was there.</summary>
@@ -49,19 +60,71 @@ public sealed class HomeGround : Component
         if (_laid == (homeland, middle, width))
             return;
         _laid = (homeland, middle, width);
+        _strewn?.Destroy();
+        _strewn = null;
         var sheet = new GroundSheet(Field.GrainSize);
-        // As deep as it looks from the camera's height.
-        var patch = new Vector2(width, width / 2) * Reach / Patches;
-        for (var x = -Patches; homeland.Cover > 0 && x < Patches; x++)
-        for (var y = -Patches; y < Patches; y++)
-            sheet.Add(At(x, y), At(x, y + 1), At(x + 1, y + 1), At(x + 1, y));
-        Lay(sheet);
-
-        GroundSheet.Corner At(int x, int y)
+        if (homeland.Cover > 0)
         {
-            var place = middle + new Vector2(x, y) * patch;
-            var toEnd = 1 - Straying - new Vector2(x, y).Length() / Patches + Noise.Swing(place, Swing, 73) * Straying;
-            return Field.Cover(place, homeland.Earth, homeland.CoverAt(place, toEnd * Verge, Verge));
+            var fields = Array.ConvertAll(Demesne.FieldsAt(middle), static field => field / City.PictureWidth);
+            Fill(sheet, homeland, middle, width, fields);
+            Strew(middle, width, fields);
+        }
+        Lay(sheet);
+    }
+
+    private static void Fill(GroundSheet sheet, Homeland homeland, Vector2 middle, float width, Vector2[] fields)
+    {
+        const int side = 2 * Patches + 1;
+        var earth = homeland.EarthIn(TerrainManager.Instance.GroundAt(middle));
+        var corners = new GroundSheet.Corner[side * side];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            // As deep as it looks from the camera's height.
+            var away = new Vector2(i % side - Patches, (i / side - Patches) / 2f) * Reach / Patches;
+            var place = middle + away * width;
+            var beyond = Beyond(away, fields) / Rim + Noise.Swing(place, Swing, 73) * Straying;
+            corners[i] = Field.Cover(place, earth, homeland.CoverAt(place, 1 - beyond));
+        }
+        for (var i = side; i < corners.Length; i++)
+        {
+            if (i % side == 0)
+                continue;
+            GroundSheet.Corner[] patch = [corners[i - side - 1], corners[i - 1], corners[i], corners[i - side]];
+            if (Array.Exists(patch, static corner => corner.Colour.A > Field.LeastCover))
+                sheet.Add(patch);
+        }
+    }
+
+    // From the walls and fields to a place, all in parts of the city's width from its middle; below 0 among them.
+    private static float Beyond(Vector2 place, Vector2[] fields)
+    {
+        var beyond = Deep(place).Length() - Walls;
+        foreach (var field in fields)
+            beyond = MathF.Min(beyond, Deep(place - field).Length() - FieldReach);
+        return beyond;
+
+        static Vector2 Deep(Vector2 way) => way * new Vector2(1, 2);
+    }
+
+    // Tufts and stones break the rim.
+    private void Strew(Vector2 middle, float width, Vector2[] fields)
+    {
+        _strewn = new SceneObject("strewn", Owner);
+        for (var i = 0; i < StrewnThings; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + Noise.At(middle, i)) * MathF.Tau / StrewnThings);
+            var ahead = new Vector2(cos, sin / 2);
+            var far = Reach;
+            while (far > 0 && Beyond(ahead * far, fields) > Rim / 2)
+                far -= Rim / 8;
+            var place = middle + ahead * far * width;
+            if (TerrainManager.Instance.GroundAt(place) != GroundKind.Grass || TerrainManager.Instance.IsBare(place, 1))
+                continue;
+            var thing = SceneObject.Detached("thing").Add(new WorldSprite { SortingOrder = StrewnOrder, HasPanes = true });
+            thing.Sprite = FieldSprites.Get(Strewn[i % Strewn.Length]);
+            thing.Size = new Vector2(float.Lerp(LeastStrewn, MostStrewn, Noise.At(place, 74)) * width, 0);
+            thing.Owner.Place(_strewn);
+            thing.Owner.Position = new Vector3(place, 0);
         }
     }
 

@@ -18,6 +18,9 @@ public sealed class Homeland
     // Units from one group of trees to the next.
     private const float GroupSize = 8;
 
+    // What lies around a city in place of snow, where the land is green.
+    private static readonly Color BareEarth = Color.Parse("#c2aa7c");
+
     private Map<string, string> _instead = [];
 
     /// <summary>Sand, snow or dry earth, and how much of the meadows it covers, from 0 to 1. Below a half only single patches show.</summary>
@@ -42,6 +45,9 @@ public sealed class Homeland
         : Earth.R > Earth.B ? GroundKind.Sand
         : GroundKind.Snow;
 
+    /// <summary>The colour of its ground in such a land: nobody brings snow into a green one.</summary>
+    public Color EarthIn(GroundKind land) => Ground == GroundKind.Snow && land == GroundKind.Grass ? BareEarth : Earth;
+
     /// <summary>The drawing that this people has in place of another.</summary>
     public string Of(string drawing) => _instead.Get(drawing) ?? drawing;
 
@@ -49,9 +55,13 @@ public sealed class Homeland
     public bool HasTreesAt(Vector2 place) => Openness == 0 || Noise.At(place / GroupSize, 74) > Openness;
 
     /// <summary>How much is covered at a place of the map, so many cells before the city's land ends and from the nearest water.</summary>
-    public float CoverAt(Vector2 place, float toEnd, float fromWater)
+    public float CoverAt(Vector2 place, float toEnd, float fromWater) =>
+        CoverAt(place, toEnd / Verge) * Math.Clamp(fromWater / WaterReach, 0, 1);
+
+    /// <summary>The same where the land's own ground has left it so much room: 1 is all, and 0 or less none.</summary>
+    public float CoverAt(Vector2 place, float room)
     {
         var cover = Cover + Noise.Swing(place, PatchSize, 71) * Patchiness * Math.Clamp(2 - 2 * Cover + 0.3f, 0, 1);
-        return Math.Clamp(cover, 0, 1) * Math.Clamp(toEnd / Verge, 0, 1) * Math.Clamp(fromWater / WaterReach, 0, 1);
+        return Math.Clamp(cover, 0, 1) * Math.Clamp(room, 0, 1);
     }
 }

@@ -33,9 +33,12 @@ public sealed class MapPlan : Component
     // A cell with few trees in it has a mark of at least this part of the size.
     private const float LeastShare = 0.6f;
 
-    // Where the compass lies on the sea, and how wide it is.
-    private static readonly Vector2 CompassPlace = new(-2150, -1150);
-    private const float CompassSize = 1500;
+    // What lies on the open sea, and how wide it is.
+    private static readonly (string Drawing, Vector2 Place, float Width)[] SeaMarks =
+    [
+        ("map/compass", new(-2150, -1150), 1500),
+        ("map/serpent", new(12_900, 7300), 1350),
+    ];
 
     // Of the grid's points in open land, and at sea.
     private const float SightShare = 0.075f,
@@ -62,7 +65,8 @@ public sealed class MapPlan : Component
     {
         _marks = new SceneObject("marks", Owner) { Active = CameraManager.Instance.IsFilterView };
         _drawings = new StrewnDrawings(_marks, WoodOrder);
-        AddCompass();
+        foreach (var (drawing, place, width) in SeaMarks)
+            AddSeaMark(drawing, place, width);
         if (TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
             AddPieces(map).Forget();
         CameraManager.Instance.OnZoomChanged.Listen(
@@ -95,12 +99,12 @@ public sealed class MapPlan : Component
         _drawings.SetAlpha(alpha);
     }
 
-    private void AddCompass()
+    private void AddSeaMark(string drawing, Vector2 place, float width)
     {
-        var compass = SceneObject.Detached("compass").Add(new WorldSprite { SortingOrder = WoodOrder });
-        (compass.Sprite, compass.Size) = (FieldSprites.Get("map/compass"), new Vector2(CompassSize, 0));
-        compass.Owner.Place(_marks);
-        compass.Owner.Position = new Vector3(CompassPlace, 0);
+        var mark = SceneObject.Detached("sea mark").Add(new WorldSprite { SortingOrder = WoodOrder });
+        (mark.Sprite, mark.Size) = (FieldSprites.Get(drawing), new Vector2(width, 0));
+        mark.Owner.Place(_marks);
+        mark.Owner.Position = new Vector3(place, 0);
     }
 
     // One in a frame, long before anybody looks from so far out.

@@ -24,8 +24,8 @@ public sealed class Ridges : Component
     // A ridge that runs across the screen more than up it.
     private const float Level = 0.7f;
 
-    // The drawing of this number shows low hills.
-    private const int Foothills = 4;
+    // Mountains from this part of the usual size on are high enough for snow: smaller ones are hills.
+    private const float Snowy = 0.82f;
 
     // Of the ridge's width: how far from the line the flanks stand.
     private const float FlankOffset = 0.33f;
@@ -132,13 +132,9 @@ public sealed class Ridges : Component
 
     private void AddMountains(Ridge ridge, Coast coast, Random chance)
     {
-        var peaks = new List<Sprite>();
-        while (FieldSprites.Get($"{ridge.Mountains}-{peaks.Count + 1}") is { } drawing)
-            peaks.Add(drawing);
-        if (peaks.Count < Foothills)
+        var (peaks, hills) = (Drawings(ridge.Mountains), Drawings($"{ridge.Mountains}-hill"));
+        if (peaks.Count == 0 || hills.Count == 0)
             return;
-        var hills = peaks[Foothills - 1];
-        peaks.Remove(hills);
         foreach (var piece in Walk(ridge).Index().Chunk(PiecePeaks))
         {
             var marks = new List<StrewnDrawings.Mark>();
@@ -154,20 +150,17 @@ public sealed class Ridges : Component
                 var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
                 var wander = new Vector2(Noise.Swing(place, 640, 6), Noise.Swing(place, 640, 7)) * FarSwing * RoomAt(place);
                 wander += across * (Noise.At(index, 0, 9) - 0.5f) * FarZigzag * RoomAt(place);
-                Put(place + swing, Any(), PeakSize * height, rank, wander);
+                Put(place + swing, PeakSize * height, rank, wander);
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
                     var flank = across * ridge.Width * FlankOffset * side * (0.6f + chance.NextSingle() * 0.6f);
                     var isSpur = Noise.At(place / 260, 4 + side) > 0.55f;
-                    var drawing = chance.Next(3) == 0 ? Any() : hills;
-                    Put(place + flank, drawing, FlankSize * height * 1.1f, isSpur ? rank : MathF.Max(rank, 0.4f), wander + flank * 1.3f);
+                    Put(place + flank, FlankSize * height * 1.1f, isSpur ? rank : MathF.Max(rank, 0.4f), wander + flank * 1.3f);
                 }
             }
             _mountains.Add(marks);
 
-            Sprite Any() => peaks[chance.Next(peaks.Count)];
-
-            void Put(Vector2 place, Sprite drawing, float size, float rank, Vector2 drift)
+            void Put(Vector2 place, float size, float rank, Vector2 drift)
             {
                 place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Step / 2;
                 // Beside a gap they are lower.
@@ -175,9 +168,19 @@ public sealed class Ridges : Component
                     size *= 0.85f;
                 if (IsGap(place, size * HalfCells) || !coast.IsLand(place, ridge.Width * 0.6f))
                     return;
+                var isHill = size < PeakSize * Snowy;
+                var drawing = isHill ? hills[chance.Next(hills.Count)] : peaks[chance.Next(peaks.Count)];
                 marks.Add(_valleys.Clear(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8))));
             }
         }
+    }
+
+    private static List<Sprite> Drawings(string name)
+    {
+        var drawings = new List<Sprite>();
+        while (FieldSprites.Get($"{name}-{drawings.Count + 1}") is { } drawing)
+            drawings.Add(drawing);
+        return drawings;
     }
 
     // From 0 at a pass, where a ridge must stay as it is, to 1 far from all.

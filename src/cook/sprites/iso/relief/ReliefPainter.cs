@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>Paints a relief from the front, column by column, in a few flat tones, with a line where one ridge stands before another.</summary>
+/// <summary>Paints a relief from the front, column by column, with a dark line around it and a finer one where one ridge stands before another.</summary>
 public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 {
     // A shadow sinks by this much with each unit to the right.
@@ -13,31 +13,38 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // A ridge gets a line where it hides so many units of ground.
     private const float Hides = 4;
 
+    // Units that the two lines are thick, measured across them, and how many times as many they may take up and down where they are steep.
+    private const float Outline = 1.9f,
+        InnerLine = 0.75f,
+        SteepestLine = 2.6f;
+
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
-    private static readonly SKColor SnowShade = Tones.Parse("#8fb0dc"),
+    private static readonly SKColor SnowShade = Tones.Parse("#b4c8e4"),
         RockShade = Tones.Parse("#4c5a84");
 
-    // From the darkest on: how much of the sun a face must have, and its tone then.
-    private static readonly (float Light, float Tone)[] Steps =
-    [
-        (-1, 0.58f),
-        (-0.02f, 0.68f),
-        (0.3f, 0.84f),
-        (0.58f, 1.02f),
-        (0.83f, 1.16f),
-    ];
+    // A mountain's faces are parted in two by this much of the sun: there its edges are sharp. Among the bright ones, and among the dark
+    // ones, the tone passes softly from face to face.
+    private const float SunnySide = 0.3f;
+
+    // How much of the rock's own colour gives way to the shade's: on dark faces, and where large faces have a cooler stroke.
+    private const float ShadeOnDark = 0.2f,
+        ShadeInStrokes = 0.17f;
 
     // The rock of a mesa bends without edges, and so do its tones: up to the first of these shares of the sun it is darkest, from the second on brightest.
     private const float TableShade = -0.1f,
         TableSun = 0.46f;
 
-    // Samples to each side that tell how the rock falls: what is smaller has no plane of its own.
+    // Samples to each side that tell how the rock falls: what is smaller has no plane of its own. Soft tones go by that of more ground.
     private const int Plane = 4,
+        SoftPlane = 15,
         TablePlane = 10;
 
     // The same for the way that a mesa's wall looks, and how steep a wall is at the least.
     private const int Face = 110;
     private const float Wall = 0.9f;
+
+    // Units of height that the line above a mountain's grass takes.
+    private const float GrassLine = 0.8f;
 
     public required SKColor Rock { get; init; }
 
@@ -71,20 +78,22 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
                 if (row >= top)
                     continue;
                 if (y - lastSeen > Hides * fineness)
-                    DrawEdge(x, top, relief[x, lastSeen]);
+                    DrawEdge(x, top, lastSeen, InnerLine);
                 // A cliff takes many rows, each at a height of its own.
                 for (; top > row; top--)
                     pixels[x + (top - 1) * side] = ColourAt(x, y, MathF.Min((rows - top - y / 2f) / fineness, height), shadows[y] - height);
                 lastSeen = y;
             }
-            DrawEdge(x, top, relief[x, lastSeen]);
+            DrawEdge(x, top, lastSeen, Table is null ? Outline : InnerLine);
         }
         return new SKBitmap(side, rows, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = pixels };
 
-        void DrawEdge(int x, int top, float height)
+        void DrawEdge(int x, int top, int y, float width)
         {
-            var strength = Math.Clamp((height - SkirtLine * 0.5f) / 10, 0, 0.85f);
-            for (var row = top; row < Math.Min(top + fineness * 0.75f, rows); row++)
+            var strength = Math.Clamp((relief[x, y] - SkirtLine * 0.5f) / 10, 0, 0.85f);
+            var rise = (relief[x + 2, y] - relief[x - 2, y]) * fineness / 4;
+            var steepness = Table is null ? MathF.Min(MathF.Sqrt(1 + rise * rise), SteepestLine) : 1;
+            for (var row = top; row < Math.Min(top + fineness * width * steepness, rows); row++)
                 pixels[x + row * side] = pixels[x + row * side].Mix(Rock.Edge(), strength);
         }
     }
@@ -102,15 +111,13 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         if (solid == 0)
             return onGround;
 
-        var plane = Table is null ? Plane : TablePlane;
-        var fall =
-            new Vector2(relief[x - plane, y] - relief[x + plane, y], relief[x, y - plane] - relief[x, y + plane]) * fineness / 2 / plane;
+        var fall = FallAt(x, y, Table is null ? Plane : TablePlane);
         // Small shadows on a mesa's walls would look like holes.
         var isWall = Faces is not null && fall.Length() > Wall;
         var face = isWall ? FaceAt(Faces!, x, y) * fall.Length() : fall;
-        var light = Vector3.Dot(Vector3.Normalize(new Vector3(face, 1)), ToSun);
+        var light = SunOn(face);
         var tone = Table is null
-            ? Array.FindLast(Steps, step => step.Light <= light).Tone
+            ? ToneOf(light, SunOn(FallAt(x, y, SoftPlane)))
             : float.Lerp(0.78f, 1.04f, Math.Clamp((light - TableShade) / (TableSun - TableShade), 0, 1));
         tone = float.Lerp(tone, MathF.Min(tone, 0.76f), isWall ? 0 : shade);
 
@@ -119,15 +126,29 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var hollow = Table is not null
             ? 0
             : (relief[x - reach, y] + relief[x + reach, y] + relief[x, y - reach] + relief[x, y + reach]) / 4 - top;
+        var overGrass = height - hollow * 5 + rough * 8 - SkirtLine;
         SKColor colour;
         if (height + hollow * 5 + rough * 9 > SnowLine)
             colour = SnowShade.Mix(SKColors.White, Math.Clamp((tone - 0.56f) * 2.1f, 0, 1));
-        else if (height - hollow * 5 + rough * 8 < SkirtLine)
+        else if (overGrass < 0)
             colour = Skirt.Lit(float.Lerp(tone, 1, 0.3f));
+        else if (Table is not null)
+            colour = Table.ColourAt(x, y, height, fall, tone);
         else
-            colour = Table?.ColourAt(x, y, height, fall, tone) ?? RockAt(height, tone);
+            colour = RockAt(place, height, tone).Mix(Skirt.Edge(), overGrass < GrassLine ? 0.5f : 0);
         return onGround.Mix(colour, MathF.Max(solid, 1 - shade)).WithAlpha((byte)float.Lerp(onGround.Alpha, 255, solid));
     }
+
+    private Vector2 FallAt(int x, int y, int plane) =>
+        new Vector2(relief[x - plane, y] - relief[x + plane, y], relief[x, y - plane] - relief[x, y + plane]) * fineness / 2 / plane;
+
+    private static float SunOn(Vector2 fall) => Vector3.Dot(Vector3.Normalize(new Vector3(fall, 1)), ToSun);
+
+    // By the sun on the face itself, and on the faces around it.
+    private static float ToneOf(float light, float around) =>
+        light < SunnySide
+            ? float.Lerp(0.55f, 0.74f, Math.Clamp((around + 0.3f) / 0.6f, 0, 1))
+            : float.Lerp(0.88f, 1.14f, Math.Clamp((around - 0.2f) / 0.7f, 0, 1));
 
     private static Vector2 FaceAt(Relief faces, int x, int y)
     {
@@ -135,7 +156,11 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         return fall == Vector2.Zero ? fall : Vector2.Normalize(fall);
     }
 
-    // Out of the sun it is cooler.
-    private SKColor RockAt(float height, float tone) =>
-        Rock.Mix(Skirt, Math.Clamp(0.22f - height / tallest * 0.5f, 0, 1)).Lit(tone).Mix(RockShade, tone < 0.8f ? 0.2f : 0);
+    // Out of the sun it is cooler, and so it is in broad strokes that run down the large faces.
+    private SKColor RockAt(Vector2 place, float height, float tone)
+    {
+        var isStroke = Noise.At(new Vector2(place.X / 8, (place.Y / 2 + height) / 34), 3) > 0.58f;
+        var shade = (tone < 0.8f ? ShadeOnDark : 0) + (isStroke ? ShadeInStrokes : 0);
+        return Rock.Mix(Skirt, Math.Clamp(0.22f - height / tallest * 0.5f, 0, 1)).Lit(tone).Mix(RockShade, shade);
+    }
 }
