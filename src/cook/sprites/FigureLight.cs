@@ -4,14 +4,15 @@ namespace Cook.Sprites;
 
 /// <summary>
 /// The light on a whole figure: warm from the sun's side above, cool towards the ground on the other side; two tones of
-/// shadow on the side away from the sun, and along that edge a warm rim from behind. These follow the outline of all that
-/// is drawn, so that cloth, armour and patterns turn away together.
+/// shadow on the side away from the sun, along that edge a warm rim from behind, and a brighter one on the sun's side. These
+/// follow the outline of all that is drawn, so that cloth, armour and patterns turn away together.
 /// </summary>
 internal static class FigureLight
 {
     private static readonly SKColor Shadow = new(0x2a, 0x14, 0x50, 64);
     private static readonly SKColor Core = new(0x20, 0x10, 0x4a, 76);
     private static readonly SKColor Rim = new(0xff, 0xe6, 0xb0, 255);
+    private static readonly SKColor Sun = new(0xff, 0xf0, 0xb8, 230);
 
     // They lie over the whole drawing, so that the layers of one figure go over into one another.
     private static readonly SKColor[] Sky =
@@ -48,8 +49,10 @@ internal static class FigureLight
         Band(Core, 0, depth * 0.5f, down, depth * 0.5f, SKBlendMode.SrcATop);
         // Light brightens what it falls on: a band of its own colour would read as a second outline.
         Band(Rim, RimFrom, rimTo, -0.3f, Math.Min(depth, 14), SKBlendMode.Overlay);
+        Band(Sun, -RimFrom, -rimTo, 0.5f, -Math.Min(depth, 14), SKBlendMode.SoftLight);
 
-        // What lies between two distances from the far edge. Shafts and strings are too thin for it: `body` must be behind.
+        // What lies between two distances from the far edge, or from the sun's side if they are negative. Shafts and strings are
+        // too thin for it: `body` must be behind.
         void Band(SKColor colour, float from, float to, float slope, float body, SKBlendMode mode)
         {
             using var tint = SKColorFilter.CreateBlendMode(colour.WithAlpha(255), SKBlendMode.SrcIn);

@@ -30,6 +30,9 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     private Picture? _floor,
         _pointLight;
     private Map<ERarityType, Sprite> _floors = [];
+
+    /// <summary>The splendour around the rarest, always there.</summary>
+    private Map<ERarityType, SceneObject> _glories = [];
     private Sparks? _motes;
     private SceneObject? _spawnEffect;
     private TweenPlayer? _appears;
@@ -198,6 +201,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     {
         BlendingBackground(UIType.Main);
         _floor.SetSpriteSafe(_floors.Get(row.Rarity));
+        _glories.ShowOnly(row.Rarity);
         var land = Setting.Settings.Get(row.CivilizationId) ?? new FullSceneSetting();
         CommanderInstance?.SetTint(land.Tint);
         _motes?.Color = land.Motes;

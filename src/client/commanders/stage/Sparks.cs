@@ -6,7 +6,14 @@ namespace Verdanth;
 /// <summary>Small lights on a canvas: they drift through its rectangle for ever, or burst from its middle each time that it is shown.</summary>
 public sealed class Sparks : Component
 {
-    private readonly record struct Spark(Picture Picture, Vector2 Start, Vector2 Way, float Phase, float Size);
+    // Those of a burst set out within this share of its time.
+    private const float LatestStart = 0.3f;
+
+    // What falls again leaves upwards, at most so many degrees aslant, and turns about itself on its way.
+    private const float MostAslant = 68,
+        MostTurn = 320;
+
+    private readonly record struct Spark(Picture Picture, Vector2 Start, Vector2 Way, float Phase, float Size, float Turn);
 
     private readonly List<Spark> _sparks = [];
 
@@ -39,12 +46,14 @@ public sealed class Sparks : Component
         var room = Owner.MakeRect().Size;
         foreach (var spark in _sparks)
         {
-            var age = _bursts ? Math.Min(1, lives) : (lives + spark.Phase) % 1;
+            var age = _bursts ? Math.Clamp((lives - spark.Phase) / (1 - spark.Phase), 0, 1) : (lives + spark.Phase) % 1;
             var gone = _bursts ? 1 - MathF.Pow(1 - age, 3) : age;
-            var light = _bursts ? 1 - age * age : MathF.Sin(age * MathF.PI);
+            var light = _bursts ? (age > 0 ? 1 - age * age : 0) : MathF.Sin(age * MathF.PI);
             var way = _bursts ? spark.Way * room / 2 : spark.Way;
             spark.Picture.Rect.Offset = spark.Start * room + way * gone - new Vector2(0, _fall * age * age);
             spark.Picture.Owner.LocalScale = new Vector3(spark.Size * (0.4f + 0.6f * light));
+            if (spark.Turn != 0)
+                spark.Picture.Owner.LocalAngles = new Vector3(0, 0, spark.Turn * age);
             spark.Picture.Color = Color with { A = Color.A * light };
         }
     }
@@ -56,9 +65,17 @@ public sealed class Sparks : Component
         if (!_bursts)
         {
             var start = new Vector2(Chance.Between(-0.5f, 0.5f), Chance.Between(-0.5f, 0.5f));
-            return new Spark(picture, start, _drift * Chance.Between(0.6f, 1.2f), Chance.Unit(), size);
+            return new Spark(picture, start, _drift * Chance.Between(0.6f, 1.2f), Chance.Unit(), size, 0);
+        }
+        var delay = Chance.Between(0, LatestStart);
+        if (_fall > 0)
+        {
+            var aslant = float.DegreesToRadians(Chance.Between(-MostAslant, MostAslant));
+            var from = new Vector2(Chance.Between(-0.12f, 0.12f), 0);
+            var up = new Vector2(MathF.Sin(aslant), MathF.Cos(aslant));
+            return new Spark(picture, from, up * Chance.Between(0.35f, 1.15f), delay, size, Chance.Between(-MostTurn, MostTurn));
         }
         var (sin, cos) = MathF.SinCos((number + Chance.Unit()) * MathF.Tau / _count);
-        return new Spark(picture, Vector2.Zero, new Vector2(cos, sin) * Chance.Between(0.45f, 1), 0, size);
+        return new Spark(picture, Vector2.Zero, new Vector2(cos, sin) * Chance.Between(0.45f, 1), delay, size, 0);
     }
 }

@@ -18,19 +18,29 @@ public static partial class Figures
         model.Egg(default, V(Round, Round * 0.97f, Round), skin);
         foreach (var side in BothSides)
             model.Egg(V(side * Round, -0.3f, -0.4f), V(1, 1.2f, 1.5f), skin);
-        var tall = dress.Text("look", "plain") == "firm" ? 1.25f : 1.5f;
+        var isFirm = dress.Text("look", "plain") == "firm";
+        var isNear = dress.Has("near");
+        if (isNear)
+            Nose(model, skin);
         foreach (var side in BothSides)
         {
             if (hasClosedEyes)
                 model.Limb(OnFace(side * 1.3f, -0.5f), OnFace(side * 3.5f, -0.3f), 0.42f, Dark);
+            else if (isNear)
+                Eye(model, side, isFirm);
             else
             {
-                model.Egg(OnFace(side * 2.35f, -0.2f), V(1.08f, 0.55f, tall), Dark);
+                model.Egg(OnFace(side * 2.35f, -0.2f), V(1.08f, 0.55f, isFirm ? 1.25f : 1.5f), Dark);
                 model.Egg(OnFace(side * 2.35f - 0.35f, 0.45f) + V(0, 0.4f, 0), V(0.42f, 0.3f, 0.5f), White);
             }
             model.Egg(OnFace(side * 3.9f, -2.3f), V(1.15f, 0.4f, 0.9f), skin.Mix(Tones.Parse("#ee6a58"), 0.42f));
-            if (dress.Text("look", "plain") == "firm")
-                model.Limb(OnFace(side * 1.1f, 1.75f) + V(0, 0.1f, 0), OnFace(side * 3.4f, 2.6f) + V(0, 0.1f, 0), 0.5f, hair.Times(0.8f));
+            if (isFirm || isNear)
+                model.Limb(
+                    OnFace(side * 1.1f, isFirm ? 1.75f : 2.4f) + V(0, 0.1f, 0),
+                    OnFace(side * 3.4f, 2.6f) + V(0, 0.1f, 0),
+                    0.5f,
+                    hair.Times(0.8f)
+                );
         }
         model.Limb(OnFace(-0.9f, -3), OnFace(0.9f, -3), 0.33f, Tones.Parse("#8a3f38"));
         Beard(model, dress.Text("beard", "none"), hair);
@@ -40,6 +50,28 @@ public static partial class Figures
             model.Egg(default, V(6.4f, 6.3f, 6.3f), dress.Colour("veil", Bone), new Vector4(0, -0.25f, 1, -0.28f));
         }
         Hat(model, dress, dress.Text("hat", "none"), hair);
+    }
+
+    /// <summary>An eye as the commanders' portraits have it, for who is seen from near.</summary>
+    private static void Eye(Model model, float side, bool isFirm)
+    {
+        var tall = isFirm ? 1.05f : 1.4f;
+        model.Egg(OnFace(side * 2.35f, -0.2f), V(1.5f, 0.5f, tall), White);
+        model.Egg(OnFace(side * 2.2f, -0.25f) + V(0, 0.3f, 0), V(0.9f, 0.45f, MathF.Min(tall, 1.15f)), Tones.Parse("#5a3820"));
+        model.Egg(OnFace(side * 2.2f, -0.25f) + V(0, 0.55f, 0), V(0.5f, 0.4f, 0.65f), Dark);
+        model.Egg(OnFace(side * 2.2f - 0.35f, 0.25f) + V(0, 0.85f, 0), V(0.32f, 0.25f, 0.36f), White);
+        model.Rope(
+            Dark,
+            (OnFace(side * 0.9f, tall - 0.9f) + V(0, 0.2f, 0), 0.25f),
+            (OnFace(side * 2.3f, tall - 0.1f) + V(0, 0.2f, 0), 0.36f),
+            (OnFace(side * 3.9f, tall - 0.8f) + V(0, 0.2f, 0), 0.3f)
+        );
+    }
+
+    private static void Nose(Model model, SKColor skin)
+    {
+        model.Limb(OnFace(0, 0.6f), OnFace(0, -1.3f) + V(0, 0.7f, 0), 0.45f, 0.85f, skin);
+        model.Egg(OnFace(0, -2) + V(0, 0.2f, 0), V(0.9f, 0.5f, 0.35f), skin.Times(0.72f));
     }
 
     private static void Beard(Model model, string kind, SKColor hair)
