@@ -40,6 +40,9 @@ public sealed class Commander3D : Component
     private TweenPlayer? _blinks,
         _talks;
 
+    /// <summary>A nod to who comes to see them.</summary>
+    private TweenPlayer? _greets;
+
     /// <summary>The open mouth of who speaks or laughs.</summary>
     private Picture? _mouth;
     private CommanderParticle? _particle;
@@ -83,6 +86,8 @@ public sealed class Commander3D : Component
         Reset();
         PlaySound($"SFX_Commander_Spawn_{row.Id}", AudioGroup.Effects);
         Play(Idle, greets ? _animationEventList.FirstOrDefault() : null);
+        if (greets)
+            _greets?.Play().Forget();
     }
 
     /// <summary>For a figure without a stage: it breathes and blinks, but says nothing.</summary>
