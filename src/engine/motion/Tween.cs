@@ -8,6 +8,8 @@ namespace Engine;
 /// </summary>
 public abstract class Tween : IDisposable
 {
+    private const double LongestFirstStep = 0.034;
+
     private readonly Lifetime? _lifetime;
     private readonly double _length;
     private Completion<bool>? _ended;
@@ -88,9 +90,10 @@ public abstract class Tween : IDisposable
     {
         if (IsOver || IsPaused)
             return;
-        // What began in this frame has not lasted yet.
+        // What began in this frame has not lasted yet, and a long frame that made what moves is no part of its way.
+        var passed = _realTime ? GameClock.RealDelta : GameClock.Delta;
         if (_startedAt != GameClock.Frame)
-            _clock += _realTime ? GameClock.RealDelta : GameClock.Delta;
+            _clock += _startedAt == GameClock.Frame - 1 ? Math.Min(passed, LongestFirstStep) : passed;
         if (_clock < _delay)
             return;
         BeginOnce();

@@ -20,6 +20,9 @@ public sealed partial class Building
     private const float MarkAtFoot = 0.6f;
     private static readonly Vector2[] MarkPlaces = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
+    // The mark's size where the temple's next level does not wait for it.
+    private const float SmallMark = 0.64f;
+
     // Of a neighbour's width that hides the mark, and how near the mark may come to that.
     private const float MarkHidden = 0.85f,
         MarkRadius = 0.3f;
@@ -222,8 +225,19 @@ public sealed partial class Building
         if (!_upgradable.IsAlive())
             return;
         _upgradable.LocalPosition = PlaceOfMark;
+        _upgradable.LocalScale = new Vector3(new Vector2(IsAwaitedByTemple ? 1 : SmallMark), 1);
         _upgradable.Active = true;
     }
+
+    private bool IsAwaitedByTemple =>
+        IsMainBuiling
+        || ConstructionManager.Instance.FindBuilding(EBuildingType.Temple)?.GetNextLevelNode() is { } next
+            && next.BuildConditionList.Any(condition =>
+                condition.RefNodeBy_NeedBuildingLevelId() is { } need
+                && need.BuildingType == BuildingType
+                && need.Level > Level
+                && !BuildingUtils.IsBuilt(need)
+            );
 
     /// <summary>Puts the mark of a possible upgrade where it can be seen.</summary>
     public void PlaceUpgradeMark()

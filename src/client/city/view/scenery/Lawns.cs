@@ -9,9 +9,13 @@ public sealed class Lawns : Component
     private const int Order = -58,
         BedOrder = -57;
 
-    // Drawings of flower beds. One is laid on three cells in four, and those near each other are alike.
-    private const int Beds = 6,
-        BedsAlike = 4;
+    // A lawn of so many cells a side has beds of one kind, on three cells in four. Every third lawn is left open, for people to rest.
+    private const int LawnSize = 4,
+        OpenLawns = 3;
+
+    // Drawings of flower beds. In the middle of some lawns birds have their basin.
+    private static readonly int[] Beds = [1, 6, 3, 2, 4];
+    private const int Basin = 5;
 
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, int Mask)> _cells = [];
 
@@ -51,17 +55,22 @@ public sealed class Lawns : Component
         var sprite = SceneObject.Detached("Lawn").Add(new WorldSprite { SortingOrder = Order });
         sprite.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x + 0.5f, y + 0.5f);
         sprite.Owner.Place(Owner);
-        if ((x + 2 * y) % 4 != 0)
-            AddBed(sprite.Owner, x, y);
+        if (BedAt(x, y) is not { } kind)
+            return sprite;
+        var bed = SceneObject.Detached("Bed").Add(new WorldSprite { SortingOrder = BedOrder });
+        bed.Sprite = Assets.Get<Sprite>($"city/bed-{kind}").EndWith(bed.Life).Value;
+        bed.Owner.Place(sprite.Owner);
         return sprite;
     }
 
-    private static void AddBed(SceneObject lawn, int x, int y)
+    private static int? BedAt(int x, int y)
     {
-        var (column, row) = ((int)MathF.Floor(x / (float)BedsAlike), (int)MathF.Floor(y / (float)BedsAlike));
-        var bed = SceneObject.Detached("Bed").Add(new WorldSprite { SortingOrder = BedOrder });
-        var kind = 1 + ((column * 2 + row * 3) % Beds + Beds) % Beds;
-        bed.Sprite = Assets.Get<Sprite>($"city/bed-{kind}").EndWith(bed.Life).Value;
-        bed.Owner.Place(lawn);
+        // Places are counted from beyond the city's edge.
+        const int edge = 25 * LawnSize;
+        var (column, row) = ((x + edge) / LawnSize, (y + edge) / LawnSize);
+        if ((column + row) % OpenLawns == 0 || (x + 2 * y) % LawnSize == 0)
+            return null;
+        var isMiddle = (x + edge) % LawnSize == 1 && (y + edge) % LawnSize == 2;
+        return isMiddle ? Basin : Beds[(column * 2 + row) % Beds.Length];
     }
 }

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Its children swell into place one after another whenever they are shown: the cards of a window that opens.</summary>
+public sealed class Cascade : Component
+{
+    private const float SizeAtFirst = 0.84f,
+        BetweenSeconds = 0.03f,
+        CardSeconds = 0.2f;
+
+    private readonly TweenSlot _swelling = new();
+    private readonly List<SceneObject> _cards = [];
+
+    protected override void OnActivated()
+    {
+        foreach (var child in Owner.Children)
+            if (child.Active)
+                _cards.Add(child);
+        var length = CardSeconds + _cards.Count * BetweenSeconds;
+        _swelling.Start(() => Tween.Float(Shown, static () => 0, Show, length, length).Ease(Ease.Linear));
+    }
+
+    protected override void OnDeactivated()
+    {
+        Show(float.MaxValue);
+        _cards.Clear();
+    }
+
+    private void Show(float time)
+    {
+        for (var i = 0; i < _cards.Count; i++)
+        {
+            if (!_cards[i].IsAlive())
+                continue;
+            var part = Math.Clamp((time - i * BetweenSeconds) / CardSeconds, 0, 1);
+            _cards[i].LocalScale = new Vector3(new Vector2(float.Lerp(SizeAtFirst, 1, Ease.OutBack.Apply(part))), 1);
+        }
+    }
+}
