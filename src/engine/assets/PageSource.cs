@@ -227,9 +227,13 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     {
         HasEnded = true;
         if (_reading is null)
+        {
             page.Dispose();
-        else
-            _reading.ContinueWith(_ => FrameLoop.Post(page.Dispose), TaskScheduler.Default);
+            return;
+        }
+        // In the next run's window its number means another texture.
+        var loop = Runtime.Current.Loop;
+        _reading.ContinueWith(_ => loop.Post(page.Dispose), TaskScheduler.Default);
         _reading = null;
     }
 }

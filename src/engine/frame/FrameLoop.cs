@@ -14,21 +14,25 @@ public static class FrameLoop
     /// <summary>Announces work on another thread: a stepped frame waits for it. Dispose the token when it is done.</summary>
     public static IDisposable Background(string what) => Runtime.CurrentOrNull?.Background.Begin(what) ?? R3.Disposable.Empty;
 
-    /// <summary>Does slow work on other threads. A stepped frame waits for it, and whoever awaits it goes on in the next frame.</summary>
+    /// <summary>
+    /// Does slow work on other threads. A stepped frame waits for it, and whoever awaits it goes on in the next frame. What ends after the
+    /// engine's run is dropped: the next run has nobody who waits for it.
+    /// </summary>
     public static Task<T> InBackground<T>(string what, Func<Task<T>> work)
     {
         var result = new Completion<T>();
         var announced = Background(what);
+        var loop = Runtime.CurrentOrNull?.Loop;
         Task.Run(async () =>
         {
             try
             {
                 var value = await work().ConfigureAwait(false);
-                Post(() => result.Complete(value));
+                loop?.Post(() => result.Complete(value));
             }
             catch (Exception e)
             {
-                Post(() => result.Fail(e));
+                loop?.Post(() => result.Fail(e));
             }
             finally
             {

@@ -83,6 +83,13 @@ public static class Wait
 
 public static class TaskExtensions
 {
+    /// <summary>For work begun ahead, which perhaps nobody will await: its failure is told only to those who do.</summary>
+    public static Task<T> MayBeLeft<T>(this Task<T> task)
+    {
+        task.ContinueWith(static ended => _ = ended.Exception, TaskContinuationOptions.ExecuteSynchronously);
+        return task;
+    }
+
     /// <summary>Lets a task run by itself: a failure is logged once, a cancellation is silent.</summary>
     public static void Forget(this Task task)
     {

@@ -461,14 +461,17 @@ internal sealed unsafe class GlRenderer : IDisposable
     private void Unload(uint[] parts, long bytes)
     {
         if (_side is not { } side || bytes < MuchMemory)
+        {
             UnloadAll();
-        else
-            // What cannot be done there is done in the next frame, if there is one.
-            Task.Run(() =>
-            {
-                if (!side.Run(UnloadAll))
-                    FrameLoop.Post(UnloadAll);
-            });
+            return;
+        }
+        // What cannot be done there is done in this window's next frame, if there is one. In another window the numbers mean other textures.
+        var loop = Runtime.Current.Loop;
+        Task.Run(() =>
+        {
+            if (!side.Run(UnloadAll))
+                loop.Post(UnloadAll);
+        });
 
         void UnloadAll()
         {

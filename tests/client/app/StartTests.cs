@@ -154,6 +154,22 @@ public class StartTests : BootTest
     }
 
     [Fact]
+    public void A_configuration_that_nobody_took_over_is_no_fault_of_the_next_game()
+    {
+        // The collector may spare the last.
+        for (var i = 0; i < 3; i++)
+        {
+            StartGame();
+            ClientData.ExpectServerConfig();
+            Runtime.Step(5);
+        }
+        StartGame();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        Assert.DoesNotContain("nobody awaited", Errors());
+    }
+
+    [Fact]
     public void A_closed_server_says_so_and_lets_the_player_in_later()
     {
         StartGame();

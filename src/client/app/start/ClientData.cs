@@ -62,7 +62,7 @@ public static class ClientData
     public static void ExpectServerConfig()
     {
         var address = GetConfigAddress();
-        Current.Coming = (address, Fetch(address));
+        Current.Coming = (address, Fetch(address).MayBeLeft());
     }
 
     /// <summary>
