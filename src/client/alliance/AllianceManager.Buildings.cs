@@ -108,7 +108,9 @@ public sealed partial class AllianceManager
 
     private void SetBuildings(List<AllianceObjectData> here, List<AllianceBuildingCountData> elsewhere)
     {
-        (_buildings, _anotherServerBuildingCounts) = (here, elsewhere);
+        // What stands nowhere could be neither shown nor built beside.
+        _buildings = here.FindAll(static building => building is not null && WorldUtil.IsInWorld(building.position));
+        _anotherServerBuildingCounts = elsewhere;
         OnSyncObjectListEvent.Raise();
         ReddotManager.Instance.Refresh(ReddotTagHelper.AllianceReddotTag);
     }

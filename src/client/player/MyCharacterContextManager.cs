@@ -112,13 +112,15 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
             OriginalCivilizationType = data.originalCivilType,
         };
         var oldPosition = CityPosition;
-        (CityPosition, CityObjectId) = (data.position, data.cityObjectId);
-        CameraManager.Instance.MyCityPosition = data.position;
+        CityObjectId = data.cityObjectId;
+        if (WorldUtil.IsInWorld(data.position))
+            CityPosition = data.position;
+        CameraManager.Instance.MyCityPosition = CityPosition;
         ShowProfileImage(data.characterImageIndex);
-        if (!Geometry.Same(oldPosition, data.position))
+        if (!Geometry.Same(oldPosition, CityPosition))
         {
-            BWKelvarManager.Instance.Kelvar.SendAssignInfoUser("fieldid", TerrainManager.Instance.GetCityAreaId(data.position));
-            OnMyCityPositionChanged.Raise(data.position);
+            BWKelvarManager.Instance.Kelvar.SendAssignInfoUser("fieldid", TerrainManager.Instance.GetCityAreaId(CityPosition));
+            OnMyCityPositionChanged.Raise(CityPosition);
         }
         OrvekPlayerPrefs.TryGetLongListUnique(KeyAccountFavoriteCharacters, _accountFavoriteCharacters);
         OnMyCharacterDataChanged.Raise(MyCharacterContextData);

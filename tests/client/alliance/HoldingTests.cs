@@ -137,6 +137,20 @@ public sealed class HoldingTests : BootTest
     }
 
     [Fact]
+    public void A_building_whose_place_is_no_number_is_left_out()
+    {
+        var listed = Alliance.AllBuildings;
+        Alliance.OnSC_ALLIANCE_BUILDING_LIST_REQUEST(
+            new()
+            {
+                allianceBuildingList = [new() { templateId = FlagRow, position = new(4000, float.NaN) }, .. listed],
+                anotherServerBuildingCounts = [],
+            }
+        );
+        Assert.Equal(listed, Alliance.AllBuildings);
+    }
+
+    [Fact]
     public void Only_a_place_that_still_stands_lies_too_far_from_the_alliances_land() =>
         InRealm(player =>
         {
