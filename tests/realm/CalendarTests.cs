@@ -23,25 +23,7 @@ public sealed class CalendarTests
                 Log = _ => { },
             }
         );
-        using var gateway = new Client(realm.GatewayPort, MessagePrefix.GC);
-        gateway.Send(
-            new CG_AUTH
-            {
-                publishserId = 7,
-                bpToken = "mine",
-                bpaCode = "",
-            }
-        );
-        var address = gateway.Await<GC_AUTH>();
-        using var client = new Client(address.socialListenPort, MessagePrefix.SC);
-        client.Send(
-            new CS_AUTH
-            {
-                publisherId = 7,
-                oneTimeKey = address.oneTimeKey,
-                clientInfo = new ClientInfo(),
-            }
-        );
+        using var client = Client.Enter(7, Client.Ask(realm.GatewayPort, 7));
         var told = client.Await<SC_INIT_SCHEDULE_DATA>().schedules.Single().scheduleData;
         var begin = told.Min(static one => one.startDate);
         Assert.Equal(expected, told.Where(one => one.startDate == begin).Select(static one => one.contentsType));

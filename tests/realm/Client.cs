@@ -37,16 +37,32 @@ public sealed class Client : IDisposable
 
     private static Client Login(int port, long account, out SC_INIT_DECORATION_HOLDING_DATA held, out SC_INIT_DECORATION_LAYOUT_DATA placed)
     {
-        using var gateway = new Client(port, MessagePrefix.GC);
+        var client = Enter(account, Ask(port, account));
+        client.Buildings = client.Await<SC_INIT_BUILDING_DATA>().buildings;
+        held = client.Await<SC_INIT_DECORATION_HOLDING_DATA>();
+        placed = client.Await<SC_INIT_DECORATION_LAYOUT_DATA>();
+        client.Await<SC_LOGIN_END>();
+        return client;
+    }
+
+    /// <summary>Where the account's game goes on, or why not.</summary>
+    public static GC_AUTH Ask(int gatewayPort, long account, string token = "mine")
+    {
+        using var gateway = new Client(gatewayPort, MessagePrefix.GC);
         gateway.Send(
             new CG_AUTH
             {
                 publishserId = account,
-                bpToken = "mine",
+                bpToken = token,
                 bpaCode = "",
             }
         );
-        var address = gateway.Await<GC_AUTH>();
+        return gateway.Await<GC_AUTH>();
+    }
+
+    /// <summary>Opens the game that the gateway named, and hears all that the login tells.</summary>
+    public static Client Enter(long account, GC_AUTH address)
+    {
         var client = new Client(address.socialListenPort, MessagePrefix.SC);
         client.Send(
             new CS_AUTH
@@ -56,10 +72,6 @@ public sealed class Client : IDisposable
                 clientInfo = new ClientInfo(),
             }
         );
-        client.Buildings = client.Await<SC_INIT_BUILDING_DATA>().buildings;
-        held = client.Await<SC_INIT_DECORATION_HOLDING_DATA>();
-        placed = client.Await<SC_INIT_DECORATION_LAYOUT_DATA>();
-        client.Await<SC_LOGIN_END>();
         return client;
     }
 

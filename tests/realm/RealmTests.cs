@@ -29,27 +29,10 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void A_client_logs_in_and_resumes_where_the_line_broke()
     {
-        using var gateway = new Client(_realm.GatewayPort, MessagePrefix.GC);
-        gateway.Send(
-            new CG_AUTH
-            {
-                publishserId = 7,
-                bpToken = "mine",
-                bpaCode = "",
-            }
-        );
-        var address = gateway.Await<GC_AUTH>();
+        var address = Client.Ask(_realm.GatewayPort, 7);
         Assert.Equal(EResultCS.Success, address.result);
 
-        using var first = new Client(address.socialListenPort, MessagePrefix.SC);
-        first.Send(
-            new CS_AUTH
-            {
-                publisherId = 7,
-                oneTimeKey = address.oneTimeKey,
-                clientInfo = new ClientInfo(),
-            }
-        );
+        using var first = Client.Enter(7, address);
         Assert.Equal(EResultCS.Success, first.Await<SC_AUTH>().result);
         Assert.Equal(1, first.Await<SC_SERVER_INFO>().id);
         first.Await<SC_LOGIN_END>();
@@ -77,35 +60,10 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void A_wrong_token_or_key_opens_nothing()
     {
-        using var owner = new Client(_realm.GatewayPort, MessagePrefix.GC);
-        owner.Send(
-            new CG_AUTH
-            {
-                publishserId = 7,
-                bpToken = "mine",
-                bpaCode = "",
-            }
-        );
-        var address = owner.Await<GC_AUTH>();
-        using var thief = new Client(_realm.GatewayPort, MessagePrefix.GC);
-        thief.Send(
-            new CG_AUTH
-            {
-                publishserId = 7,
-                bpToken = "guess",
-                bpaCode = "",
-            }
-        );
-        Assert.Equal(EResultCS.FailedAuthenticate, thief.Await<GC_AUTH>().result);
-        using var game = new Client(address.socialListenPort, MessagePrefix.SC);
-        game.Send(
-            new CS_AUTH
-            {
-                publisherId = 7,
-                oneTimeKey = address.oneTimeKey + 2,
-                clientInfo = new ClientInfo(),
-            }
-        );
+        var address = Client.Ask(_realm.GatewayPort, 7);
+        Assert.Equal(EResultCS.FailedAuthenticate, Client.Ask(_realm.GatewayPort, 7, "guess").result);
+        address.oneTimeKey += 2;
+        using var game = Client.Enter(7, address);
         Assert.Equal(EResultCS.FailedInvalidOneTimeKey, game.Await<SC_AUTH>().result);
     }
 

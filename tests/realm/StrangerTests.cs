@@ -144,25 +144,7 @@ public sealed class StrangerTests : IDisposable
     // Up to the choice of a civilization.
     private Client Ask(long account)
     {
-        using var gateway = new Client(_realm.GatewayPort, MessagePrefix.GC);
-        gateway.Send(
-            new CG_AUTH
-            {
-                publishserId = account,
-                bpToken = "mine",
-                bpaCode = "",
-            }
-        );
-        var address = gateway.Await<GC_AUTH>();
-        var client = new Client(address.socialListenPort, MessagePrefix.SC);
-        client.Send(
-            new CS_AUTH
-            {
-                publisherId = account,
-                oneTimeKey = address.oneTimeKey,
-                clientInfo = new ClientInfo(),
-            }
-        );
+        var client = Client.Enter(account, Client.Ask(_realm.GatewayPort, account));
         client.Await<SC_NEED_CREATE_ACCOUNT>();
         return client;
     }

@@ -40,7 +40,7 @@ public sealed class WorldsTests : IDisposable
 
         using (var realm = Open())
         using (
-            var ada = Enter(
+            var ada = Client.Enter(
                 7,
                 Ask(
                     realm,
@@ -76,7 +76,7 @@ public sealed class WorldsTests : IDisposable
         {
             for (var i = 0; i < 2; i++)
             {
-                using var client = Enter(7, Ask(realm, Create(9)));
+                using var client = Client.Enter(7, Ask(realm, Create(9)));
                 second = client.Await<SC_ACCOUNT_CHARACTER_LIST>().characterList[i].characterId;
             }
             Assert.Equal(EResultCS.FailedCreateCharacterExceedCountPerServer, Ask(realm, Create(9)).result);
@@ -95,7 +95,7 @@ public sealed class WorldsTests : IDisposable
                     characterId = second,
                 }
             );
-            using var client = Enter(7, address);
+            using var client = Client.Enter(7, address);
             Assert.Equal((9, second), (address.socialServerId, client.Await<SC_CHANGE_CHARACTER_DATA>().characterId));
             Assert.Equal(
                 1,
@@ -131,19 +131,5 @@ public sealed class WorldsTests : IDisposable
         using var gateway = new Client(realm.GatewayPort, MessagePrefix.GC);
         gateway.Send(login);
         return gateway.Await<GC_AUTH>();
-    }
-
-    private static Client Enter(long account, GC_AUTH address)
-    {
-        var client = new Client(address.socialListenPort, MessagePrefix.SC);
-        client.Send(
-            new CS_AUTH
-            {
-                publisherId = account,
-                oneTimeKey = address.oneTimeKey,
-                clientInfo = new ClientInfo(),
-            }
-        );
-        return client;
     }
 }
