@@ -12,6 +12,9 @@ namespace Verdanth;
 /// </summary>
 public sealed class SkillManager : ComponentSingleton<SkillManager>
 {
+    // Seconds from a skill's start until its large shape is upon the enemy.
+    private const float LandsAfter = 0.26f;
+
     private const float RangeScale = 0.41f,
         RangeSeconds = 1.5f;
 
@@ -193,6 +196,12 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             return;
         if (row.SkillEffectNode.EffectId.Length > 0)
             Wear(PlaySkillEffect(address.Length > 0 ? address : row.SkillEffectNode.EffectId, row.SkillEffectNode, caster, target), caster);
+        if (row.SkillEffectNode.EffectLocation == ESkillEffectLocation.Enemy)
+        {
+            (target as BattleTroop)?.TroopAppearance?.TakeSkill(LandsAfter);
+            if (caster.IsMine())
+                CameraManager.Instance.Tremble(LandsAfter);
+        }
         ShowRange(row.TargetEffectNode, caster, target);
     }
 

@@ -61,9 +61,25 @@ public sealed class Trooper : Figure, IPooled
         ReturnSeconds = 0.5f,
         BlowAfter = 0.2f;
 
-    // How far a blow throws one back, and how fast he is in his place again.
-    private const float Thrown = 1.1f,
-        Recovery = 7;
+    // Who has an enemy before him draws back before he strikes; the more, the farther.
+    private const float Windup = 3.2f;
+
+    // How far a blow throws one back, by how many degrees he leans then, and how fast he is in his place again.
+    private const float Thrown = 1.3f,
+        Leaning = 15,
+        Recovery = 6;
+
+    // The line where both sides meet bends to and fro: in units of the formation, in seconds, and by how much of a turn for each unit along it.
+    private const float LineBends = 1.1f,
+        BendSeconds = 7,
+        BendsAlong = 0.045f;
+
+    // On the march nobody keeps his place to the inch: in units of the formation ahead and aside. Ranks close up one after another.
+    private const float StraysAhead = 0.5f,
+        StraysAside = 0.32f,
+        StraySeconds = 3.4f,
+        RanksDelay = 0.09f,
+        StrayHaste = 3;
 
     // Who has won leaps for joy.
     private const float LeapSeconds = 0.42f,
@@ -92,7 +108,13 @@ public sealed class Trooper : Figure, IPooled
     // In a fight: how far he runs at the enemy, 0 for one who does not; when he sets out, and how far he has been thrown back.
     private float _reach,
         _patience,
-        _thrown;
+        _thrown,
+        _leaning;
+    private double _thrownAt = double.PositiveInfinity;
+
+    // From its slot on the march, and by how much of a turn it is ahead of others there.
+    private Vector2 _stray;
+    private float _luck;
     private double _sallyAt;
     private bool _hasStruck;
     private AnimationType? _sally;
@@ -111,6 +133,9 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>It has left its troop's ranks and fights man against man, where both sides meet.</summary>
     public bool IsLocked { get; set; }
 
+    /// <summary>Where both sides meet: it goes along as the line bends.</summary>
+    public bool IsInFront { get; set; }
+
     /// <summary>While it stands it looks there, and not where the troop does.</summary>
     public Vector2? Watched { get; set; }
 
@@ -128,7 +153,15 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>It has something to do in each frame beside its way to its slot.</summary>
-    public bool IsAgile => _reach > 0 || _thrown > 0 || _leapsFrom < double.PositiveInfinity;
+    public bool IsAgile =>
+        _reach > 0
+        || _thrown > 0
+        || _thrownAt < double.PositiveInfinity
+        || _leapsFrom < double.PositiveInfinity
+        || Marches
+        || _stray != Vector2.Zero;
+
+    private bool Marches => CurrentAnimation == AnimationType.Move && !IsInFight && _provider is { } troop && troop.IsTroopMove();
 
     /// <summary>Where it stands or is on its way to, from the troop's middle.</summary>
     public Vector2 Goal => _target;
@@ -148,6 +181,7 @@ public sealed class Trooper : Figure, IPooled
         Pace = Chance.Between(0.95f, 1.05f);
         KeepsStep = provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
         Book.StepsAhead = Chance.Below(LooseStep);
+        _luck = Chance.Unit();
         SetSoldierId(soldierId);
         UnitUpdater.Instance.InsertTrooperUpdater(this);
     }
@@ -203,17 +237,58 @@ public sealed class Trooper : Figure, IPooled
         if (_isUnderWay || _provider is null || Book.IsPaused)
             return;
         var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree());
-        _thrown = MathF.Max(0, _thrown - _thrown * Recovery * seconds - 0.1f * seconds);
-        var place = _place + ahead * (Sally(now) * _reach - _thrown);
+        if (now >= _thrownAt)
+            (_thrown, _thrownAt) = (Thrown, double.PositiveInfinity);
+        else if (_thrown > 0)
+            _thrown = MathF.Max(0, _thrown - _thrown * Recovery * seconds - 0.1f * seconds);
+        Lean(ahead.X < 0 ? -_thrown : _thrown);
+        Stray(now, ahead, seconds);
+        var place = _place + _stray + ahead * (Sally(now) * _reach - _thrown);
+        if (IsInFront)
+            place.X += BendOfLine(now);
         if (now >= _leapsFrom)
             place.Y += LeapHeight * MathF.Abs(MathF.Sin((float)(now - _leapsFrom) / LeapSeconds * MathF.PI));
         Owner.LocalPosition = new Vector3(place, 0);
     }
 
-    /// <summary>A blow has hit it.</summary>
-    public void ThrowBack()
+    // The same for both sides.
+    private float BendOfLine(double now)
     {
-        _thrown = Thrown;
+        var troop = _provider!.GetTrooperBaseTransform();
+        var along = troop.Position.Y / troop.Scale.Y + _place.Y;
+        return LineBends * MathF.Sin((float)(now / BendSeconds % 1 + along * BendsAlong) * MathF.Tau);
+    }
+
+    private void Stray(double now, Vector2 ahead, float seconds)
+    {
+        if (!Marches && _stray == Vector2.Zero)
+            return;
+        var wanted = Vector2.Zero;
+        if (Marches)
+        {
+            var turn = (float)(now / StraySeconds % 1) + LocalPosition.Y * RanksDelay;
+            var (along, aside) = (MathF.Sin((turn + _luck / 4) * MathF.Tau), MathF.Sin((turn + _luck) * MathF.Tau));
+            wanted = ahead * (along * StraysAhead) + new Vector2(-ahead.Y, ahead.X) * (aside * StraysAside);
+        }
+        _stray = Vector2.Lerp(_stray, wanted, MathF.Min(1, StrayHaste * seconds));
+        if (!Marches && Geometry.Same(_stray, Vector2.Zero))
+            _stray = Vector2.Zero;
+    }
+
+    private void Lean(float part)
+    {
+        if (part == _leaning)
+            return;
+        _leaning = part;
+        Owner.LocalAngles = new Vector3(0, 0, part * Leaning);
+    }
+
+    /// <summary>A blow hits it after so many seconds.</summary>
+    public void ThrowBack(float delay = 0)
+    {
+        if (_isUnderWay)
+            return;
+        _thrownAt = GameClock.Time + delay;
         UnitUpdater.Instance.SetFighting(this);
     }
 
@@ -230,7 +305,9 @@ public sealed class Trooper : Figure, IPooled
     private void StopWhereItIs()
     {
         _place = MathUtil.SwizzleXY(Owner.LocalPosition);
+        _stray = Vector2.Zero;
         _thrown = 0;
+        Lean(0);
         _sally = null;
         _hasStruck = false;
         _sallyAt = GameClock.Time + Chance.Between(_patience / 3, _patience);
@@ -253,7 +330,8 @@ public sealed class Trooper : Figure, IPooled
         if (age < RunSeconds)
         {
             _sally = AnimationType.Move;
-            return Ease.OutSine.Apply(age / RunSeconds);
+            var part = age / RunSeconds;
+            return IsLocked ? part * part * ((Windup + 1) * part - Windup) : Ease.OutSine.Apply(part);
         }
         age -= RunSeconds;
         if (age < StrikeSeconds)
@@ -283,6 +361,8 @@ public sealed class Trooper : Figure, IPooled
         // Who waits for his turn to run at the enemy stands ready.
         var waits = _reach > 0 && _reserved == AnimationType.Attack;
         var animation = _isUnderWay ? AnimationType.Move : _sally ?? (waits ? AnimationType.Idle : _reserved);
+        if (Marches)
+            UnitUpdater.Instance.SetFighting(this);
         var wanted = GetWantedFacing();
         var facing = _facing < 0 ? wanted : TroopAppearance.GetInterpolatedIndex(_facing, wanted);
         if (facing != _facing || animation != CurrentAnimation || Sits(animation) != _sits)
@@ -401,9 +481,11 @@ public sealed class Trooper : Figure, IPooled
         _place = _target = _way = LocalPosition = default;
         _isUnderWay = _hasStruck = _sits = false;
         _reach = _thrown = 0;
+        _thrownAt = double.PositiveInfinity;
+        _stray = Vector2.Zero;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = IsLocked = false;
+        IsSeated = IsInFight = IsLocked = IsInFront = false;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
         _facing = -1;
@@ -492,6 +574,7 @@ public sealed class Trooper : Figure, IPooled
     // The troop's view may be somebody else's in the next frame.
     private void LeaveTroop()
     {
+        Lean(0);
         LetGo();
         var (place, scale) = (Owner.Position, Owner.Scale);
         Owner.SetParent(

@@ -11,7 +11,7 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
     // Most figures keep their slots, and a frame need not look at those.
     private readonly HashSet<Trooper> _underWay = new(1000);
 
-    // Those who run at the enemy, are thrown back or leap for joy.
+    // Those who run at the enemy, are thrown back, leap for joy or march.
     private readonly List<Trooper> _fighting = new(300);
     private float _sinceTurn;
 

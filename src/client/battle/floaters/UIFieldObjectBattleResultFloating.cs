@@ -15,7 +15,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // In units of the canvas: its crest, how far it keeps from the troops' list, and from an army that it must not cover.
     private static readonly Vector2 Crest = new(216, 116);
     private const float BesideList = 20,
-        BelowArmy = 44;
+        BesideArmy = 12;
 
     [Below]
     private List<TweenPlayer> _movements = [];
@@ -24,6 +24,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     private List<Emitter> _particles = [];
 
     private float _seconds;
+
+    // 0 above the army, 1 to its right, -1 to its left. Where it shows first it stays, whatever the army does then.
+    private int? _side;
 
     // The list of the player's troops on the main screen.
     private UIAdvancedTroop? _troops;
@@ -77,18 +80,26 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         var followed = FollowedOnScreen.X;
         if (followed < 0 || followed > Screen.Size.X)
             return point;
+        var above = KeepOnScreen(point, half, unit);
+        if (Floatable is not Troop troop || Lens.Main is not { } lens || troop.FindCover(lens) is not { } army)
+            return above;
+        // Where the screen's upper edge would push it down on the army, it stands beside that, on the side with more room.
+        _side ??=
+            !army.Overlaps(Area.Around(above, 2 * half)) ? 0
+            : followed > Screen.Size.X / 2 ? -1
+            : 1;
+        if (_side == 0)
+            return above;
+        point.X = (army.Min.X + army.Max.X + _side.Value * (army.Width + 2 * half.X + 2 * BesideArmy * unit)) / 2;
+        return KeepOnScreen(point, half, unit);
+    }
+
+    private Vector2 KeepOnScreen(Vector2 point, Vector2 half, float unit)
+    {
         point.X = Math.Clamp(point.X, half.X, Screen.Size.X - half.X);
         point.X -= _troops.OrNull()?.StepBeside(Area.Around(point, 2 * half), BesideList * unit) ?? 0;
         point.Y -= HudRim.DropBelow(Area.Around(point, 2 * half), unit);
-        return KeepOffArmy(point, half, unit);
-    }
-
-    // Where the screen's upper edge has pushed it down on the army, it goes below that and its name.
-    private Vector2 KeepOffArmy(Vector2 point, Vector2 half, float unit)
-    {
-        if (Floatable is not Troop troop || Lens.Main is not { } lens || troop.FindCover(lens) is not { } army)
-            return point;
-        return army.Overlaps(Area.Around(point, 2 * half)) ? point with { Y = army.Y - BelowArmy * unit - half.Y } : point;
+        return point;
     }
 
     private void ShowSpoils()
@@ -121,6 +132,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     private void RestartEffect()
     {
+        _side = null;
         ShowSpoils();
         foreach (var movement in _movements)
         {

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>
 /// Where everybody stands in a fight, before the troop's turn: x is down the screen and y ahead. Who leads stands before the middle with free
 /// ground around him. Ahead of him men of both sides are locked in fight, with others close behind and riders on both wings; or they go for a
-/// wall on both sides of the ram. Behind him are ranks in a shallow arc.
+/// wall on both sides of the ram. Behind him are ranks in a shallow arc, with engines at their ends.
 /// </summary>
 public sealed class BattleOrder
 {
@@ -16,9 +16,9 @@ public sealed class BattleOrder
     // So many stand in a rank at most. Ranks bend back towards their ends, every second man stands a step behind, and each rank in the gaps of the
     // one before.
     private const int Abreast = 5;
-    private const float RankDepth = 3.2f,
+    private const float RankDepth = 2.8f,
         Bend = 0.05f,
-        Step = 1.6f,
+        Step = 0.9f,
         Shift = 0.25f;
 
     // A wing stands beside the front, a little behind it, and its riders aslant behind one another. Before a wall it stands beside the first
@@ -27,6 +27,10 @@ public sealed class BattleOrder
         WingBehind = 1.4f,
         WingDepth = 3.6f,
         WingStep = 1.2f;
+
+    // Engines stand so far beside the ranks behind who leads, and from one another.
+    private const float BesideRanks = 3.6f,
+        EnginesRoom = 3.4f;
 
     // How much room there is for those who fight man against man.
     private const float MeleeWidth = 13.2f;
@@ -51,7 +55,8 @@ public sealed class BattleOrder
 
     private readonly List<(Trooper Figure, Vector2 Slot)> _slots = [];
     private float _next,
-        _frontHalf;
+        _frontHalf,
+        _ranksHalf;
     private Vector2? _wing;
     private int _ranks;
 
@@ -129,6 +134,7 @@ public sealed class BattleOrder
             }
             if (_ranks++ == 0)
                 _frontHalf = spacing * (rank.Length - 1) / 2f;
+            _ranksHalf = MathF.Max(_ranksHalf, spacing * (rank.Length - 1) / 2f);
             _next -= RankDepth;
         }
     }
@@ -141,6 +147,16 @@ public sealed class BattleOrder
         {
             var x = (half + WingAside + i / 2 * WingStep) * (i % 2 == 0 ? 1 : -1);
             Add(riders[i], new Vector2(x, front - WingBehind - i / 2 * WingDepth));
+        }
+    }
+
+    /// <summary>To be called when the ranks stand.</summary>
+    public void AddEngines(IReadOnlyList<Trooper> engines)
+    {
+        for (var i = 0; i < engines.Count; i++)
+        {
+            var x = (_ranksHalf + BesideRanks) * (i % 2 == 0 ? -1 : 1);
+            Add(engines[i], new Vector2(x, _next + _ranks * RankDepth - i / 2 * EnginesRoom));
         }
     }
 

@@ -28,6 +28,12 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>Of what lies on the ground, its height on the map by its width: as cities are drawn.</summary>
     public const float Flatness = 0.6f;
 
+    // Who marches up or down the screen leaves more room, so that one sees faces behind backs.
+    private const float RanksFlatness = 0.74f;
+
+    // Seconds in which a skill throws one after another back.
+    private const float SkillSpreads = 0.12f;
+
     // From a blow to whom it throws back.
     private const float BladesReach = 3.2f;
 
@@ -166,6 +172,15 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         nearest?.ThrowBack();
     }
 
+    /// <summary>A leader's skill lands on all of them after so many seconds.</summary>
+    public void TakeSkill(float delay)
+    {
+        if (provider.GetAppearanceType() == EAppearanceType.SingleMonster)
+            return;
+        foreach (var trooper in _troopers)
+            trooper.ThrowBack(delay + Chance.Between(0, SkillSpreads));
+    }
+
     /// <summary>Gives all figures back; with a time in milliseconds they fade first.</summary>
     public void Clear(int? fadeOut)
     {
@@ -244,16 +259,18 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// Where a figure with this slot stands in a troop that looks this way, clockwise from up. On the march ranks and files run along the walls of
-    /// cities, whatever way it goes; x is away from the middle of the screen's height, to the side where the troop goes. In a fight x is down.
+    /// Where a figure with this slot stands in a troop that looks this way, clockwise from up. On the march ranks lie on the ground, and x is up the
+    /// screen. In a fight x is down.
     /// </summary>
     public static Vector2 PlaceOf(Vector2 slot, int degrees, bool fights)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
-        var (toRight, up) = (sin < -Straight ? -1 : 1, cos > Straight ? 1 : -1);
-        return fights
-            ? Turned(slot * new Vector2(toRight, 1), degrees)
-            : new Vector2((slot.Y + slot.X) * toRight, (slot.Y - slot.X) * up * Flatness) / MathF.Sqrt(2);
+        var toRight = sin < -Straight ? -1 : 1;
+        if (fights)
+            return Turned(slot * new Vector2(toRight, 1), degrees);
+        var ahead = Vector2.Normalize(new Vector2(sin, cos / RanksFlatness));
+        var aside = new Vector2(-ahead.Y, ahead.X) * toRight;
+        return (ahead * slot.Y + aside * slot.X) * new Vector2(1, RanksFlatness);
     }
 
     /// <summary>A slot of a troop that looks this way, clockwise from up.</summary>

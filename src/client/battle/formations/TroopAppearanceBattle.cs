@@ -19,11 +19,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         MonsterLeap = 3;
 
     // Who leads is larger than his soldiers.
-    private const float CommanderScale = 1.35f,
-        SecondScale = 1.15f,
+    private const float CommanderScale = 1.28f,
+        SecondScale = 1.12f,
         SoldierScale = 0.88f,
-        Shortest = 0.94f,
-        Tallest = 1.06f;
+        Shortest = 0.92f,
+        Tallest = 1.08f;
 
     /// <summary>Units of the formation between a front and a wall that it storms. In a stage's narrow field enemies are as near.</summary>
     public const float CloseRange = 5.4f;
@@ -41,14 +41,19 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         PatienceForEach = 0.5f;
 
     // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe.
-    private const float Lunge = 0.7f,
+    private const float Lunge = 1.2f,
         Breath = 0.45f;
 
     // In a fight figures stand closer beside one another.
     private const float Shoulders = 0.84f;
 
     // On a march the commander rides before all others, with free ground around him, and with the banner and the second one beside him.
-    private const float BehindLeaders = 5.4f;
+    private const float BehindLeaders = 6;
+
+    // So many march abreast, with so much more room behind one another than in a fight, and each rank looks between the men of the one before.
+    private const int MarchAbreast = 5;
+    private const float MarchShift = 0.25f;
+    private static readonly Vector2 MarchRoom = new(1, 1.12f);
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;
@@ -79,7 +84,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(0, -2),
         ];
 
-    // So many men of a line come to a fight for each who is seen on the march, where they fight man against man.
+    // So many men on foot come to a fight for each who is seen on the march.
     private const int Comrades = 2;
 
     // Milliseconds in which further soldiers come to a fight.
@@ -286,7 +291,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private int CountShown(Line line) =>
         _crowd switch
         {
-            Crowd.Full => line.Kinds.Count * (_isAttack && line.Appearance == EUnitAppearance.Infantry ? Comrades : 1),
+            Crowd.Full => line.Kinds.Count
+                * (_isAttack && line.Appearance is (EUnitAppearance.Infantry or EUnitAppearance.Archery) ? Comrades : 1),
             Crowd.Half => (line.Kinds.Count + 1) / 2,
             _ => 0,
         };
@@ -367,7 +373,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         }
         foreach (var trooper in AllTroopers)
         {
-            (trooper.IsSeated, trooper.Watched, trooper.IsInFight, trooper.IsLocked) = (false, null, _isAttack, false);
+            (trooper.IsSeated, trooper.Watched, trooper.IsInFight) = (false, null, _isAttack);
+            trooper.IsLocked = trooper.IsInFront = false;
             trooper.SetReach(0);
         }
         // Raid bosses have movements of their own.
@@ -393,7 +400,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         var order = new BattleOrder();
         order.AddLeaders(_commander, _subCommander, _bannerMan);
-        List<Trooper> riders = [];
+        List<Trooper> riders = [],
+            engines = [];
         var hasFront = false;
         foreach (var kind in _lines.GroupBy(static line => line.Appearance))
         {
@@ -408,13 +416,19 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             }
             if (kind.Key == EUnitAppearance.Cavalry)
                 riders = figures;
+            else if (kind.Key == EUnitAppearance.Siege)
+                engines = figures;
             else
                 order.AddRanks(figures, spacing);
         }
         order.AddWings(riders);
-        foreach (var (figure, slot) in order.Slots)
-            figure.SetLocalPosition(slot + new Vector2(0, _slant * slot.X), immediate);
+        order.AddEngines(engines);
         Front = order.Depth / 2;
+        foreach (var (figure, slot) in order.Slots)
+        {
+            figure.SetLocalPosition(slot + new Vector2(0, _slant * slot.X), immediate);
+            figure.IsInFront = _slant == 0 && slot.Y > Front;
+        }
         SendOut();
         UpdateTroopSize(order.Depth);
     }
@@ -455,30 +469,37 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             fighter.SetReach(Front + range - SwordsLength - fighter.LocalPosition.Y, patience);
     }
 
-    // A square of ranks and files behind who leads, as one sees an army from afar. The middle of the formation is the troop's place.
+    // Ranks of one kind each behind who leads. The middle of the formation is the troop's place.
     private void FallIn(bool immediate)
     {
-        var soldiers = _lines.SelectMany(static line => line.Figures).ToList();
-        var abreast = (int)MathF.Ceiling(MathF.Sqrt(soldiers.Count));
-        var room = _lines.Aggregate(Vector2.Zero, static (sum, line) => sum + RoomOf(line.Appearance)) / Math.Max(1, _lines.Count);
-        var ranks = abreast == 0 ? 0 : (soldiers.Count + abreast - 1) / abreast;
-        var front = ranks == 0 ? 0 : (BehindLeaders + (ranks - 1) * room.Y) / 2;
-        var leader = new Vector2(0, front);
+        List<(List<Trooper> Soldiers, Vector2 Slot)> slots = [];
+        var (next, last, shift) = (-BehindLeaders, 0f, MarchShift);
+        foreach (var kind in _lines.GroupBy(static line => line.Appearance))
+        {
+            var soldiers = kind.SelectMany(static line => line.Figures).ToList();
+            if (soldiers.Count == 0)
+                continue;
+            var room = RoomOf(kind.Key) * MarchRoom;
+            var ranks = (soldiers.Count + MarchAbreast - 1) / MarchAbreast;
+            foreach (var rank in soldiers.Chunk((soldiers.Count + ranks - 1) / ranks))
+            {
+                for (var i = 0; i < rank.Length; i++)
+                    slots.Add((soldiers, new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next)));
+                (last, next, shift) = (next, next - room.Y, -shift);
+            }
+        }
+        Front = -last / 2;
+        var leader = new Vector2(0, Front);
         _commander?.SetLocalPosition(leader, immediate);
         _subCommander?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander) + leader, immediate);
         _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + leader, immediate);
-        for (var rank = 0; rank < ranks; rank++)
+        foreach (var (soldiers, place) in slots)
         {
-            var count = Math.Min(abreast, soldiers.Count);
-            for (var i = 0; i < count; i++)
-            {
-                var slot = new Vector2(room.X * (i - (count - 1) / 2f), front - BehindLeaders - rank * room.Y);
-                var soldier = immediate ? soldiers[0] : FindNearest(soldiers, slot);
-                soldiers.Remove(soldier);
-                soldier.SetLocalPosition(slot, immediate);
-            }
+            var slot = place + leader;
+            var soldier = immediate ? soldiers[0] : FindNearest(soldiers, slot);
+            soldiers.Remove(soldier);
+            soldier.SetLocalPosition(slot, immediate);
         }
-        Front = front;
         UpdateTroopSize(2 * Front);
     }
 

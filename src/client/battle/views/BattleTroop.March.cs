@@ -45,7 +45,8 @@ public partial class BattleTroop
     // Of the ground's colour, how much paler dust is, and how much lighter than the night.
     private const float DustPaleness = 0.45f,
         DustLight = 0.3f,
-        DustSpread = 0.75f;
+        DustSpread = 0.6f,
+        DustBehind = 0.35f;
     private static readonly Vector2 DustSize = new(2.2f, 3.8f);
 
     // Around the troop that looks at the moment.
@@ -111,12 +112,16 @@ public partial class BattleTroop
     private void RaiseDust()
     {
         var raises = IsTroopMove() && !Options.Simplification && TroopAppearance is not null;
-        if (raises)
+        if (raises && TroopAppearance is { } appearance)
         {
             var light = Color.Mix(WorldView.Current.WarmAmbient, Color.White, DustLight);
             _dust.Color = Color.Mix(GetGroundColor(GetWorldPosition()), Color.White, DustPaleness) * light;
             _dust.Size = DustSize * Size;
-            _dust.Spread = GroundSize(TroopAppearance!) * DustSpread;
+            _dust.Spread = GroundSize(appearance) * DustSpread;
+            _dust.Owner.LocalPosition = new Vector3(
+                appearance.Ground.Middle - Geometry.Direction(Facing) * (appearance.Ground.Radius * DustBehind),
+                0
+            );
         }
         if (_raisesDust == raises)
             return;
@@ -167,7 +172,6 @@ public partial class BattleTroop
         base.Recolor();
         var ground = this.IsMine() ? TroopResource.Instance.OwnGroundColor : Color.Mix(CampColor, Color.White, ShadePaleness);
         _shade.Color = ground.WithAlpha(_shade.Alpha);
-        _fallen.Banner = CampColor;
         _bivouac?.Banner = CampColor;
         _hearth?.Color = _shade.Color.WithAlpha(_hearth.Alpha);
         _stand.Color = _shade.Color.WithAlpha(_stand.Alpha);

@@ -21,8 +21,7 @@ public partial class BattleTroop : Troop
     // Where armies fight the grass is soon gone: in units of the formation beyond its figures, and how strongly it shows.
     private const float WornRim = 1.2f,
         WornStrength = 0.8f,
-        WearSeconds = 1.6f,
-        FallenBehind = 1;
+        WearSeconds = 1.6f;
 
     // Of the ground in a side's colour below its fighters: the outermost stand beside it.
     private const float StandStrength = 0.6f,
@@ -36,10 +35,9 @@ public partial class BattleTroop : Troop
         _growth = new();
     private float _grown = 1;
 
-    /// <summary>The ground below a fight, what was dropped there, and on the map a ground in the colour of its side.</summary>
+    /// <summary>The ground below a fight, and on the map a ground in the colour of its side.</summary>
     [Required]
     private WorldSprite _worn = null!,
-        _fallen = null!,
         _stand = null!;
 
     private readonly Dictionary<EBuffEffectType, (int Priority, EffectPlay Play)> _buffEffects = [];
@@ -78,7 +76,6 @@ public partial class BattleTroop : Troop
         base.CreateAppearance(troop, until);
         var appearance = TroopAppearance!;
         troop.OnSoldiersChanged.Listen(until, SoldiersChanged);
-        troop.OnBattleChanged.Listen(until, _ => ShowWorn(_worn.Alpha));
         troop.OnBattleStateChanged.Listen(until, change => BattleStateChanged(change.New));
         troop.OnTroopUpdate.Listen(until, UpdateTroop);
         troop.OnBattleEnded.Listen(until, end => EndBattle(end.Result));
@@ -114,8 +111,7 @@ public partial class BattleTroop : Troop
             EndLinger();
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
             Look();
-            if (!Besieges)
-                DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
+            DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
             WearGround();
             return;
         }
@@ -160,17 +156,13 @@ public partial class BattleTroop : Troop
         _worn.Size = 2 * (Vector2.Abs(ahead) * half.Y + new Vector2(MathF.Abs(ahead.Y), MathF.Abs(ahead.X)) * half.X);
         _stand.Size = 2 * StandPart * GroundSize(appearance);
         _stand.Owner.LocalPosition = new Vector3(appearance.Ground.Middle, 0);
-        _fallen.Owner.LocalPosition = new Vector3(ahead * (appearance.Front - FallenBehind), 0);
     }
 
     private void ShowWorn(float alpha)
     {
         _worn.Alpha = alpha;
-        // More lies about the longer they fight.
-        var lost = 1 - (FieldObjectData?.GetHpRatio() ?? 1);
-        _fallen.Alpha = alpha / WornStrength * MathF.Min(1, lost * 2);
         _stand.Alpha = alpha / WornStrength * StandStrength;
-        _worn.Owner.Active = _fallen.Owner.Active = alpha > 0;
+        _worn.Owner.Active = alpha > 0;
         _stand.Owner.Active = alpha > 0 && AdventureFieldStateMachine.Current is null;
     }
 

@@ -196,7 +196,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         if (!MainCamera.IsAlive())
             return;
         var ground = _field?.OffsetPosition ?? default;
-        var wanted = CalcCameraPosition(new Vector3(ViewPointOnField + Give, 0) + ground, DistanceFromViewPoint);
+        var wanted = CalcCameraPosition(new Vector3(ViewPointOnField + Give + Tremor, 0) + ground, DistanceFromViewPoint);
         MainCamera.Owner.Position = share < 1 ? Vector3.Lerp(MainCamera.Owner.Position, wanted, share) : wanted;
         ViewBox2D = MainCamera.GroundInView(ground.Z);
         InjectionBoundRect = ViewBox2D.Grown(Margin);

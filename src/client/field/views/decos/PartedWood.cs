@@ -35,9 +35,10 @@ public sealed class PartedWood
     private const float ShrinkSeconds = 0.22f,
         GrowSeconds = 0.7f;
 
-    // Of one that is felled, and of its return.
+    // Of one that is felled, and of its return. Before that the ground lies fallow.
     private const float FellSeconds = 0.5f,
-        ReturnSeconds = 1.6f;
+        ReturnSeconds = 1.6f,
+        FallowSeconds = 10;
 
     // A crown reaches so far around its middle, in parts of its width.
     private const float CrownReach = 0.25f;
@@ -58,8 +59,9 @@ public sealed class PartedWood
     private readonly Vector3[] _corners;
     private readonly Color[] _colors;
 
-    // Only in woods where somebody fights.
+    // Only in woods where somebody fights, or has fought so many seconds ago.
     private Stumps? _stumps;
+    private float _fallow;
 
     public PartedWood(WorldSprite whole, WoodPicture picture)
     {
@@ -105,12 +107,13 @@ public sealed class PartedWood
         if (glades is not null)
             Look(glades);
         IsWhole = true;
+        _fallow -= seconds;
         var hasMoved = false;
         for (var i = 0; i < _heights.Length; i++)
         {
             var wanted = _isInTheWay[i] ? 0 : 1;
             IsWhole &= wanted == 1 && _heights[i] == 1;
-            if (_heights[i] == wanted)
+            if (_heights[i] == wanted || wanted == 1 && _isFelled[i] && _fallow > 0)
                 continue;
             var (shrinks, grows) = _isFelled[i] ? (FellSeconds, ReturnSeconds) : (ShrinkSeconds, GrowSeconds);
             _heights[i] = Math.Clamp(wanted, _heights[i] - seconds / shrinks, _heights[i] + seconds / grows);
@@ -150,6 +153,8 @@ public sealed class PartedWood
             _isInTheWay[i] = glade is not null;
             // A stump stays until its tree is back.
             _isFelled[i] = glade is { IsFelled: true } || _isFelled[i] && _heights[i] < 1;
+            if (glade is { IsFelled: true })
+                _fallow = FallowSeconds;
         }
         if (_stumps is null && Array.IndexOf(_isFelled, true) >= 0)
             LayStumps();

@@ -3,21 +3,27 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What is left of a wood's trees where armies fight, until the trees grow again.</summary>
+/// <summary>What is left of a few of a wood's trees where armies fight, until the trees grow again.</summary>
 public sealed class Stumps
 {
     // Of a tree's width, and its height by its own width.
-    private const float Width = 0.24f,
+    private const float Width = 0.42f,
         Height = 0.77f;
+
+    // In a tree's widths: no other stump is nearer. Trees between them leave nothing, nor do those that are so much slimmer than the widest.
+    private const float Apart = 4,
+        Slim = 0.75f;
 
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
+    private readonly int[] _trees;
     private readonly Vector3[] _corners;
 
     private Stumps(WorldSprite wood, WoodPicture picture, Sprite stump)
     {
         _picture = picture;
-        _corners = new Vector3[picture.Trees.Length * 4];
+        _trees = Choose(picture.Areas);
+        _corners = new Vector3[_trees.Length * 4];
         _mesh = SceneObject
             .Detached("stumps")
             .Add(
@@ -43,13 +49,16 @@ public sealed class Stumps
         return null;
     }
 
-    /// <summary>How much is seen of a tree's stump, from 0 to 1. `Move` shows it.</summary>
+    /// <summary>How much is seen of a tree's stump, from 0 to 1, if it leaves one. `Move` shows it.</summary>
     public void Show(int tree, float part)
     {
+        var place = Array.IndexOf(_trees, tree);
+        if (place < 0)
+            return;
         ref readonly var area = ref _picture.Areas[tree];
-        var foot = new Vector2(area.Min.X + area.Width / 2, area.Min.Y);
+        var foot = FootOf(area);
         var size = new Vector2(1, Height) * (area.Width * Width * part);
-        var corners = _corners.AsSpan(tree * 4, 4);
+        var corners = _corners.AsSpan(place * 4, 4);
         corners[0] = new Vector3(foot.X - size.X / 2, foot.Y, 0);
         corners[1] = new Vector3(foot.X - size.X / 2, foot.Y + size.Y, 0);
         corners[2] = new Vector3(foot.X + size.X / 2, foot.Y + size.Y, 0);
@@ -59,6 +68,24 @@ public sealed class Stumps
     public void Move() => _mesh.Move(_corners);
 
     public void End() => _mesh.Owner.Destroy();
+
+    private static int[] Choose(Area[] trees)
+    {
+        var chosen = new List<int>();
+        var least = Slim * trees.Max(static tree => tree.Width);
+        for (var i = 0; i < trees.Length; i++)
+        {
+            var tree = trees[i];
+            if (
+                tree.Width >= least
+                && chosen.TrueForAll(other => Vector2.Distance(FootOf(trees[other]), FootOf(tree)) > Apart * tree.Width)
+            )
+                chosen.Add(i);
+        }
+        return [.. chosen];
+    }
+
+    private static Vector2 FootOf(in Area tree) => new(tree.Min.X + tree.Width / 2, tree.Min.Y);
 
     private int[] Triangles()
     {
