@@ -19,6 +19,7 @@ internal sealed class HeapRest : RuntimePart
     // The last touch before spare room was given back, and how many pictures had left by then. A camera may fly without a touch.
     private (double Touch, int Gone) _rested = (double.NaN, 0);
     private double _restedAt;
+    private bool _hasCollected;
 
     protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Destroy, Look);
 
@@ -31,13 +32,21 @@ internal sealed class HeapRest : RuntimePart
         if (GameClock.RealTime < touchedAt + RestSeconds)
             return;
         var now = (touchedAt, PictureRoom.Current.Gone);
-        if (_rested == now && GameClock.RealTime < _restedAt + LongRestSeconds)
+        if (_rested != now || GameClock.RealTime >= _restedAt + LongRestSeconds)
+        {
+            (_rested, _restedAt, _hasCollected) = (now, GameClock.RealTime, false);
+            Task.Run(Device.ReturnSpareMemory);
+        }
+        if (_hasCollected || !HasMuchRoom())
             return;
-        (_rested, _restedAt) = (now, GameClock.RealTime);
+        _hasCollected = true;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    }
+
+    // What has died since the last full collection still counts as needed; a later look finds it.
+    private static bool HasMuchRoom()
+    {
         var heap = GC.GetGCMemoryInfo(GCKind.Any);
-        var needed = heap.HeapSizeBytes - heap.FragmentedBytes;
-        if (heap.TotalCommittedBytes >= needed + MuchRoom)
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        Task.Run(Device.ReturnSpareMemory);
+        return heap.TotalCommittedBytes >= heap.HeapSizeBytes - heap.FragmentedBytes + MuchRoom;
     }
 }
