@@ -111,6 +111,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);
         exit.ThrowIfCancellationRequested();
         GameFeatures.Tell(static feature => feature.Arrived());
+        WindowsAhead.Read(exit).Forget();
         Try(ReddotManager.Instance.EndEntering);
         Try(Instance.WatchFrameRate);
         if (flush.InitToastId is { Length: > 0 } toast)

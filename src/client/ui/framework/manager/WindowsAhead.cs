@@ -1,0 +1,49 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// Reads the templates of what the main screen's buttons open, once the player has arrived: the first touch need not wait for them. Their
+/// pictures come when they are opened.
+/// </summary>
+internal static class WindowsAhead
+{
+    // One after another, so that none takes more of a frame than usual.
+    private const double PauseSeconds = 0.1;
+
+    private static readonly string[] Templates =
+    [
+        "UIInventory",
+        "UIDeployPopup",
+        "UIQuestPopup",
+        "UIAllianceMainPopup",
+        "UIChatPopup",
+        "UIProfilePopup",
+        "UIMoreInfoPopup",
+        "UIActionPointChargePopup",
+        "UIResourceChargePopup",
+        "UIVipPopup",
+        "UICityActionPopup",
+        "UICoordinateSearchLayerPopup",
+        "UIGuideMissionPopup",
+        "UIEventPopup",
+        "UIChroniclePopup",
+        "UIGameSettingPopup",
+        "CommanderScene",
+        "ShopScene",
+        "AdventureScene",
+        "PassScene",
+    ];
+
+    public static async Task Read(CancellationToken exit)
+    {
+        // Without a window nobody waits for one.
+        if (!Runtime.Current.Host.Draws)
+            return;
+        foreach (var address in Templates)
+        {
+            _ = Assets.Prepare<Template>(address).EndWith(GameStarter.DisposablesOnGameExit);
+            await Wait.RealSeconds(PauseSeconds, exit);
+        }
+    }
+}
