@@ -131,7 +131,7 @@ public sealed class AtlasFile
     /// <summary>Writes the list and the pages given as size and pixels, or drawings.</summary>
     public void Write(Stream stream, IReadOnlyList<(int Width, int Height, byte[] Pixels)> pages)
     {
-        var packed = pages.Select(page => Pack(page.Pixels)).ToArray();
+        var packed = pages.AsParallel().AsOrdered().Select(static page => Pack(page.Pixels)).ToArray();
         Pages = [.. pages.Select((page, i) => new AtlasPage(page.Width, page.Height, packed[i].Length))];
 
         var list = new MemoryStream();
