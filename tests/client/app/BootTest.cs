@@ -168,17 +168,18 @@ public abstract class BootTest : IDisposable
     /// <summary>The newest object of that name that is switched on.</summary>
     protected SceneObject? Seen(string name)
     {
-        return Runtime
-            .Scenes.All.Append(Runtime.Scenes.Persistent)
-            .SelectMany(scene => scene.Roots)
-            .Select(Below)
-            .LastOrDefault(one => one is not null);
+        // Tests ask for it in each frame.
+        foreach (var scene in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).Reverse())
+            if (Newest(scene.Roots) is { } found)
+                return found;
+        return null;
 
-        SceneObject? Below(SceneObject one)
+        SceneObject? Newest(IReadOnlyList<SceneObject> all)
         {
-            if (!one.ActiveInTree)
-                return null;
-            return one.Name == name ? one : one.Children.Select(Below).LastOrDefault(child => child is not null);
+            for (var i = all.Count - 1; i >= 0; i--)
+                if (all[i] is { ActiveInTree: true } one && (one.Name == name ? one : Newest(one.Children)) is { } found)
+                    return found;
+            return null;
         }
     }
 

@@ -67,7 +67,8 @@ public sealed class MapPlan : Component
         _drawings = new StrewnDrawings(_marks, WoodOrder);
         foreach (var (drawing, place, width) in SeaMarks)
             AddSeaMark(drawing, place, width);
-        if (TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
+        // They are much work, for pictures alone.
+        if (Runtime.Current.Host.Draws && TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
             AddPieces(map).Forget();
         CameraManager.Instance.OnZoomChanged.Listen(
             Life,
