@@ -10,10 +10,13 @@ internal sealed class RealmProcess : IDisposable
     private const ushort Port = 28888;
 
     private readonly Process _process;
+    private readonly bool _isKept;
 
-    /// <summary>Returns when the realm listens.</summary>
-    public RealmProcess()
+    /// <summary>Returns when the realm listens. One with a folder of its own is the same at each run, as a returning player's.</summary>
+    public RealmProcess(string? folder = null)
     {
+        _isKept = folder is not null;
+        Folder = folder is null ? Directory.CreateTempSubdirectory("realm").FullName : Directory.CreateDirectory(folder).FullName;
         string[] arguments =
         [
             Path.Combine(AppContext.BaseDirectory, "../../Realm/release/Realm.dll"),
@@ -29,8 +32,8 @@ internal sealed class RealmProcess : IDisposable
         _process.StandardOutput.ReadLine();
     }
 
-    /// <summary>Holds the kept world, and has room for what the game saves. It goes with the realm.</summary>
-    public string Folder { get; } = Directory.CreateTempSubdirectory("realm").FullName;
+    /// <summary>Holds the kept world, and has room for what the game saves.</summary>
+    public string Folder { get; }
 
     /// <summary>Tells the game that has just been started where this realm is.</summary>
     public void Introduce()
@@ -44,6 +47,7 @@ internal sealed class RealmProcess : IDisposable
         _process.Kill();
         _process.WaitForExit();
         _process.Dispose();
-        Directory.Delete(Folder, recursive: true);
+        if (!_isKept)
+            Directory.Delete(Folder, recursive: true);
     }
 }

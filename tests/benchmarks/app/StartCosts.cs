@@ -22,10 +22,10 @@ internal static class StartCosts
     public static int Run(int restarts, bool isWayOnly)
     {
         _before = DateTime.Now - Process.GetCurrentProcess().StartTime;
-        using var realm = new RealmProcess();
-        Watch.Start();
-        // Not the game's temporary folder: like a player's, every start but the first learns from the one before.
+        // Not a temporary folder: like a player's, every start but the first learns from the one before, and finds its city.
         var learned = Path.Combine(AppContext.BaseDirectory, "..");
+        using var realm = new RealmProcess(Path.Combine(learned, "realm"));
+        Watch.Start();
         HeadStart.Begin(learned);
         using var runtime = Game.Start(
             new RuntimeOptions
