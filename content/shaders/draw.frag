@@ -103,7 +103,7 @@ void main()
     vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night) * mix(vec3(1.0), vec3(0.8, 0.91, 0.85), lush);
     turf *= mix(vec3(1.0), vec3(1.1, 1.02, 0.86), dry) * mix(vec3(1.0), vec3(1.1, 1.06, 0.9), lit) * mix(vec3(1.0), vec3(0.64, 0.83, 0.8), shady);
     float moon = clamp(-0.22 * hollow, 0.0, 1.0);
-    result = vec4(turf * (1.0 + grain) + vec3(0.03, 0.08, 0.11) * night * (0.2 + 0.5 * lit + 1.6 * moon), 1.0);
+    result = vec4(turf * (1.0 + grain) + vec3(0.03, 0.08, 0.11) * night * (0.12 + 0.9 * lit + 2.1 * moon - 0.3 * shady), 1.0);
 #else
     // Sand and snow grow deeper in their own colour where they are in the shade.
     vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));
@@ -254,14 +254,14 @@ void main()
         drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.2, 1.0, 0.66) * colour.a, gold(day) * night);
         // Woods are a deep green, and a little lighter where the moon falls on their crowns. Ripe corn is a dull ochre.
         vec3 cool = mix(day * vec3(0.36, 0.58, 0.78), vec3(0.15, 0.5, 0.48) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);
-        vec3 moonlit = cool * (0.82 + 0.7 * bright) * colour.a;
+        vec3 moonlit = cool * (0.7 + 1.05 * bright) * colour.a;
         drawn.rgb = mix(drawn.rgb, moonlit, green * night);
         // A crown has a thin rim of moonlight where its outline or nothing is above it.
         if (green * night > 0.2)
         {
             float above = pixel(place - vec2(0.0, 1.6 * fwidth(place.y))).g;
             float rim = clamp((day.g - above) * 6.0 - 0.9, 0.0, 1.0) * night * (1.0 - 0.8 * bright);
-            drawn.rgb = mix(drawn.rgb, vec3(0.4, 0.64, 0.66) * colour.a, 0.6 * rim);
+            drawn.rgb = mix(drawn.rgb, vec3(0.46, 0.7, 0.74) * colour.a, 0.72 * rim);
         }
         drawn.rgb = mix(drawn.rgb, day * vec3(0.72, 0.7, 0.6) * colour.a, ripe * night);
         // Lavender and blossoms would look like water.

@@ -5,8 +5,9 @@ namespace Engine;
 /// <summary>Triangles of one texture, put together while the game runs: ground, borders, washes.</summary>
 public sealed class WorldMesh : WorldDrawn
 {
-    // Sand stays brown by night: in blue it would look like water.
+    // Sand stays brown by night, and turf green: in blue they would look like water.
     private static readonly Vector3 Moonlight = new(0.82f, 0.97f, 1.16f),
+        MoonOnTurf = new(0.5f, 0.98f, 0.84f),
         MoonOnSand = new(0.9f, 0.84f, 0.78f);
 
     private Vector3[] _places = [];
@@ -65,6 +66,9 @@ public sealed class WorldMesh : WorldDrawn
         get => _picture is not null;
         set => _picture = value ? _picture ?? new MeshPicture() : null;
     }
+
+    /// <summary>As for a `WorldSprite`: of a mesh of drawings. Then it has no other effect.</summary>
+    public bool HasPanes { get; set; }
 
     public DrawEffect Effect { get; set; }
 
@@ -199,6 +203,8 @@ public sealed class WorldMesh : WorldDrawn
         if (_indexCount == 0 || _color.A <= 0)
             return;
         Light();
+        if (HasPanes)
+            (Effect, EffectAmount) = WorldView.Current.Glow is > 0 and var glow ? (DrawEffect.Panes, glow) : (DrawEffect.None, 0);
         ref readonly var toWorld = ref Owner.ToWorld;
         var x = space.Way(new Vector3(toWorld.M11, toWorld.M12, toWorld.M13));
         var y = space.Way(new Vector3(toWorld.M21, toWorld.M22, toWorld.M23));
@@ -314,24 +320,22 @@ public sealed class WorldMesh : WorldDrawn
         uint Shine(uint color)
         {
             var lit = Part(color, tint, 0) | Part(color, tint, 8) | Part(color, tint, 16) | Part(color, tint, 24);
-            return night > 0 ? UnderMoon(lit, Sandiness(color), night) : lit;
+            return night > 0 ? UnderMoon(lit, color, night) : lit;
         }
 
         static uint Part(uint a, uint b, int shift) => ((a >> shift & 255) * (b >> shift & 255) + 127) / 255 << shift;
     }
 
-    // From 0 to 1, by how much more red than green there is.
-    private static float Sandiness(uint colour)
+    private static uint UnderMoon(uint lit, uint colour, float night)
     {
-        var (red, green) = ((float)(colour & 255), (float)(colour >> 8 & 255));
-        return Math.Clamp((red - green) / MathF.Max(red, 1) * 8, 0, 1);
-    }
-
-    private static uint UnderMoon(uint colour, float sandiness, float night)
-    {
-        var drawn = new Vector3(colour & 255, colour >> 8 & 255, colour >> 16 & 255);
-        var moonlit = Vector3.Dot(drawn, new Vector3(0.35f, 0.69f, 0.13f)) * Vector3.Lerp(Moonlight, MoonOnSand, sandiness);
-        var lit = Vector3.Min(Vector3.Lerp(drawn, moonlit, 0.75f * MathF.Min(night * 1.5f, 1)), new Vector3(colour >> 24));
-        return (uint)lit.X | (uint)lit.Y << 8 | (uint)lit.Z << 16 | colour & 0xFF000000;
+        var (red, green, blue) = ((float)(colour & 255), (float)(colour >> 8 & 255), (float)(colour >> 16 & 255));
+        // From 0 to 1, by how much more there is of one than of the others.
+        var sandiness = Math.Clamp((red - green) / MathF.Max(red, 1) * 8, 0, 1);
+        var greenness = Math.Clamp((green - MathF.Max(red, blue)) / MathF.Max(green, 1) * 8, 0, 1);
+        var moon = Vector3.Lerp(Vector3.Lerp(Moonlight, MoonOnSand, sandiness), MoonOnTurf, greenness);
+        var drawn = new Vector3(lit & 255, lit >> 8 & 255, lit >> 16 & 255);
+        var moonlit = Vector3.Dot(drawn, new Vector3(0.35f, 0.69f, 0.13f)) * moon;
+        var seen = Vector3.Min(Vector3.Lerp(drawn, moonlit, 0.75f * MathF.Min(night * 1.5f, 1)), new Vector3(lit >> 24));
+        return (uint)seen.X | (uint)seen.Y << 8 | (uint)seen.Z << 16 | lit & 0xFF000000;
     }
 }

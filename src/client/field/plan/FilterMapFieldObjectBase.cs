@@ -13,8 +13,9 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private const float OwnCitysRoom = 0.0085f,
         OwnCitysSize = 0.0072f;
 
-    // The size of a city's light, as that of a look.
-    private const float LightSize = 0.45f;
+    // The size of a city's light, as that of a look, and the camera's distance from which on there are fewer of them: a few tell that there are many.
+    private const float LightSize = 0.24f,
+        AllLights = 8000;
 
     // Of its icon's height, the room that a tag takes below it.
     private const float TagHeight = 0.7f;
@@ -133,7 +134,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     public void ApplyScale(float distance)
     {
         var size = _look?.Size.At(distance) ?? 0;
-        var isLight = size == 0 && GivesWay;
+        var isLight = size == 0 && GivesWay && Noise.At(MathUtil.SwizzleXY(Owner.Position), 5) < AllLights / distance;
         (_icon.Sprite, _icon.Glows) = isLight ? (_light, true) : (_look?.Sprite, false);
         if (isLight)
             size = LightSize;

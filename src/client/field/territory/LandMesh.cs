@@ -12,9 +12,12 @@ public sealed class LandMesh
     private const float Cell = Territory.TerritoryCellSize;
 
     // The glow is so many lines wide, and never more than this part of a cell.
-    private const float GlowWidths = 6,
+    private const float GlowWidths = 9,
         WidestGlow = 0.8f,
         GlowStrength = 0.34f;
+
+    // The line lets the grass through a little.
+    private const float LineStrength = 0.8f;
 
     // Land that is not in force has this much of the wash, and a fine line.
     private const float WeakWash = 0.45f,
@@ -76,7 +79,7 @@ public sealed class LandMesh
                 new Paint(
                     colour.WithAlpha(isInForce ? tint : tint * WeakWash),
                     colour.WithAlpha(isInForce ? GlowStrength : GlowStrength * WeakWash),
-                    colour.WithAlpha(isInForce ? 1 : WeakColour),
+                    colour.WithAlpha(isInForce ? LineStrength : WeakColour),
                     isInForce ? 1 : WeakLine
                 )
             );

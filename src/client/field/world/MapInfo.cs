@@ -54,6 +54,9 @@ public sealed class MapInfo
     /// <summary>Those beyond the map's edge, which are only seen.</summary>
     public List<Ridge> OuterRidges { get; private set; } = [];
 
+    /// <summary>What each region is known by. They stand on ridges or beyond the map's edge, where nobody builds.</summary>
+    public List<Landmark> Landmarks { get; private set; } = [];
+
     public Coast Coast => _coast ??= new Coast(this);
 
     /// <summary>All land lies within.</summary>
@@ -120,6 +123,21 @@ public sealed class MapInfo
 
 /// <summary>Which chunk lies at a place, and how many degrees it is turned.</summary>
 public sealed record ChunkInfo(string ChunkResourceId, float ZAngle);
+
+/// <summary>A single sight, which is seen from the plan of the world too.</summary>
+[Inline]
+public sealed class Landmark
+{
+    [Required]
+    public AssetRef<Sprite> Sprite;
+
+    [Required]
+    public Vector2 Place;
+
+    /// <summary>Units that a cell of the drawing takes.</summary>
+    [Required]
+    public float Size;
+}
 
 /// <summary>What water, frost or sledges have left on the ground: the bed of an old river, a frozen stream, tracks.</summary>
 [Inline]

@@ -18,6 +18,9 @@ public sealed class HomeGround : Component
         FieldReach = 0.13f,
         Rim = 0.2f;
 
+    // How much of the meadow's colour its ground has in green land, or it would look cut out.
+    private const float Greenness = 0.5f;
+
     // How much the rim strays, in parts of itself, and units from one bay of it to the next.
     private const float Straying = 0.25f,
         Swing = 9;
@@ -76,6 +79,8 @@ public sealed class HomeGround : Component
     {
         const int side = 2 * Patches + 1;
         var earth = homeland.EarthIn(TerrainManager.Instance.GroundAt(middle));
+        if (TerrainManager.Instance.GroundAt(middle) == GroundKind.Grass)
+            earth = Color.Mix(earth, TurfAt(middle), Greenness);
         var corners = new GroundSheet.Corner[side * side];
         for (var i = 0; i < corners.Length; i++)
         {
@@ -93,6 +98,12 @@ public sealed class HomeGround : Component
             if (Array.Exists(patch, static corner => corner.Colour.A > Field.LeastCover))
                 sheet.Add(patch);
         }
+    }
+
+    private static Color TurfAt(Vector2 place)
+    {
+        var chunk = place / TerrainManager.Instance.ChunkSize;
+        return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y)).Turf;
     }
 
     // From the walls and fields to a place, all in parts of the city's width from its middle; below 0 among them.

@@ -101,8 +101,7 @@ public sealed class PartedWood
     /// <summary>Trees go on shrinking and growing. `glades` are new ones, or null when nobody has looked.</summary>
     public void Update(List<Glade>? glades, float seconds)
     {
-        var view = WorldView.Current;
-        (_mesh.Effect, _mesh.EffectAmount) = Whole.HasPanes && view.Glow > 0 ? (DrawEffect.Panes, view.Glow) : (DrawEffect.None, 0);
+        _mesh.HasPanes = Whole.HasPanes;
         _mesh.Color = Whole.Color;
         if (glades is not null)
             Look(glades);

@@ -6,12 +6,14 @@ namespace Verdanth;
 
 /// <summary>
 /// Draws the mountains that part the areas: high peaks along each ridge's line, lower ones on its flanks, on a band of rocky ground. They
-/// leave a gap at each pass and each river. From far out there are a few large ones.
+/// leave a gap at each pass and each river. From far out there are a few large ones. The regions' landmarks stand between them, and grow as they do.
 /// </summary>
 public sealed class Ridges : Component
 {
     private const int GroundOrder = -398,
-        MountainOrder = -24;
+        MountainOrder = -24,
+        LandmarkOrder = -23,
+        WoodOrder = -22;
 
     // Units from one peak to the next, and peaks in a piece that is drawn only while in view.
     private const float Step = 21;
@@ -28,7 +30,15 @@ public sealed class Ridges : Component
     private const float Snowy = 0.82f;
 
     // Of the ridge's width: how far from the line the flanks stand.
-    private const float FlankOffset = 0.33f;
+    private const float FlankOffset = 0.25f;
+
+    // The woods at its foot: how far from the line in parts of the ridge's width, units that a cell of the drawing takes and that one reaches from
+    // its middle, and how much of the foot is left free, from -1 to 1.
+    private const float WoodOffset = 0.44f,
+        WoodSize = 4.6f,
+        WoodReach = 8,
+        WoodRank = 0.86f,
+        WoodGaps = -0.1f;
 
     // Units that a ridge strays from its line whenever its mountains grow by their own size.
     private const float FarSwing = 27,
@@ -41,6 +51,10 @@ public sealed class Ridges : Component
     private const float PassGap = 23,
         RiverGap = 1,
         HalfCells = 1.4f;
+
+    // Cells of a landmark that no mountain hides or crowds, and how much faster than they it grows.
+    private const float LandmarkGap = 1.1f,
+        LandmarkSwell = 0.2f;
 
     // How many times their own size mountains have by the camera's distance, in steps that can be seen.
     private static readonly Curve Growth = Curve.Lines(
@@ -59,14 +73,17 @@ public sealed class Ridges : Component
     // and the rubble lies thin turf, which has so much of the grass's own colour.
     private static readonly (float Offset, float Cover)[] Turf = [(-1.2f, 0), (-0.5f, 0.95f), (0.5f, 0.95f), (1.2f, 0)],
         Rubble = [(-0.72f, 0), (-0.2f, 1), (0.2f, 1), (0.72f, 0)];
-    private const float TurfGreen = 0.6f;
+    private const float TurfGreen = 0.8f;
 
     [Required]
     private Field _field = null!;
 
     private List<Vector2> _passes = [];
     private Valleys _valleys = null!;
-    private StrewnDrawings _mountains = null!;
+    private List<Landmark> _landmarks = [];
+    private StrewnDrawings _mountains = null!,
+        _sights = null!,
+        _woods = null!;
     private SceneObject _ground = null!;
     private float _growth;
 
@@ -85,6 +102,11 @@ public sealed class Ridges : Component
         _passes = FindPasses();
         _valleys = new Valleys(TerrainManager.Instance.RiverWays, Growth, ShareAt, map.Coast);
         _mountains = new StrewnDrawings(Owner, MountainOrder);
+        _woods = new StrewnDrawings(Owner, WoodOrder, areWoods: true);
+        _sights = new StrewnDrawings(Owner, LandmarkOrder);
+        _landmarks = map.Landmarks;
+        foreach (var one in _landmarks)
+            _sights.Add([new(one.Place, FieldSprites.Get(one.Sprite.Address)!, one.Size, 0, Swell: LandmarkSwell)]);
         _ground = new SceneObject("foothills", Owner);
         // The same mountains for everybody.
         var chance = new Random(map.MapSize);
@@ -93,6 +115,7 @@ public sealed class Ridges : Component
         {
             AddGround(rubble, ridge, map.Coast);
             AddMountains(ridge, map.Coast, chance);
+            AddWoods(ridge, map.Coast);
         }
         _field.AddCover(rubble, _ground, GroundOrder);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Scale(change.Distance));
@@ -175,6 +198,38 @@ public sealed class Ridges : Component
         }
     }
 
+    // At the foot that is seen, in long groups with glades between them. They go before the mountains begin to grow.
+    private void AddWoods(Ridge ridge, Coast coast)
+    {
+        foreach (var piece in Walk(ridge).Chunk(PiecePeaks))
+        {
+            var marks = new List<StrewnDrawings.Mark>();
+            foreach (var (station, across) in piece)
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var place = station + across * side * ridge.Width * (WoodOffset + 0.05f * Noise.Swing(station, 30, side + 20));
+                // Behind a ridge that runs across the screen they would stand on its peaks.
+                if (
+                    across.Y * side > 1 - Level
+                    || Noise.Swing(place, 110, 22) < WoodGaps
+                    || IsGap(place, WoodReach)
+                    || !coast.IsLand(place, ridge.Width)
+                )
+                    continue;
+                var drawing = TerrainManager.Instance.GroundAt(place) switch
+                {
+                    GroundKind.Sand => null,
+                    GroundKind.Snow => "stands/snow-1",
+                    _ => $"stands/fir-{1 + (int)(Noise.At(place, 23) * 2.99f)}",
+                };
+                if (FieldSprites.Get(drawing) is { } wood)
+                    marks.Add(new(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank));
+            }
+            if (marks.Count > 0)
+                _woods.Add(marks);
+        }
+    }
+
     private static List<Sprite> Drawings(string name)
     {
         var drawings = new List<Sprite>();
@@ -196,6 +251,9 @@ public sealed class Ridges : Component
     {
         foreach (var pass in _passes)
             if (Vector2.Distance(pass, place + new Vector2(0, radius * 0.6f)) < PassGap + radius)
+                return true;
+        foreach (var landmark in _landmarks)
+            if (Vector2.Distance(landmark.Place, place) < landmark.Size * LandmarkGap + radius * 0.7f)
                 return true;
         return TerrainManager.Instance.IsBare(place, RiverGap + radius);
     }
@@ -227,5 +285,7 @@ public sealed class Ridges : Component
         _growth = growth;
         _ground.Active = growth < 2;
         _mountains.Scale(growth, ShareAt(growth));
+        _sights.Scale(growth, 1);
+        _woods.Scale(growth, ShareAt(growth));
     }
 }

@@ -6,8 +6,9 @@ namespace Verdanth;
 
 /// <summary>
 /// Hundreds of drawings that stand still on the map, as few meshes. From afar they grow, and those of a higher rank make room.
+/// Woods are lit like those of the chunks.
 /// </summary>
-public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
+public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool areWoods = false)
 {
     // A drawing shrinks away while the share of those shown falls by this part, down to its rank.
     private const float Fading = 0.14f;
@@ -49,7 +50,8 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder)
                         Texture = page.Key,
                         SortingOrder = sortingOrder,
                         IsOfDrawings = true,
-                        IsMoonlit = true,
+                        IsMoonlit = !areWoods,
+                        HasPanes = areWoods,
                     }
                 );
             var piece = new Piece(mesh, marks[fromBehind[0]].Place, marks, fromBehind);

@@ -29,7 +29,12 @@ public sealed class SeaSheet
     );
 
     // Farther out it grows deeper in steps, as on a painted map: how many units from the land, and the colour from there on.
-    private static readonly (float Depth, Color Colour)[] Steps = [(620, Color.Parse("#2868b4")), (1500, Color.Parse("#235ca4"))];
+    private static readonly (float Depth, Color Colour)[] Steps =
+    [
+        (420, Color.Parse("#2866b0")),
+        (1150, Color.Parse("#225a9f")),
+        (2400, Color.Parse("#1c4d8c")),
+    ];
 
     // Units from one corner of such a step to the next, and how far its edge strays.
     private const float StepCell = 200,
