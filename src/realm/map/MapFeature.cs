@@ -241,7 +241,10 @@ internal sealed partial class MapFeature : Feature
         Sight.Leave(id);
     }
 
-    /// <summary>A beaten monster and an empty gather point come back nearby, after a while.</summary>
+    /// <summary>
+    /// A beaten monster and an empty gather point come back after a while, where they were or beside what stands there by now: those near a city
+    /// stay near it.
+    /// </summary>
     public void Replace(FieldObjectData gone)
     {
         Remove(gone.objectId);
@@ -255,8 +258,8 @@ internal sealed partial class MapFeature : Feature
             {
                 FieldObjectData? next = gone switch
                 {
-                    NPCData monster => Monster(monster.npcTemplateId, gone.position),
-                    GatherObjectData point => GatherPoint(point.gatherObjectLevelTemplateId, gone.position),
+                    NPCData monster => Monster(monster.npcTemplateId, gone.position, reach: 0),
+                    GatherObjectData point => GatherPoint(point.gatherObjectLevelTemplateId, gone.position, reach: 0),
                     _ => null,
                 };
                 if (next is not null)
@@ -369,14 +372,12 @@ internal sealed partial class MapFeature : Feature
     }
 
     // Those of level 1 take the nearest room there is, so that a newcomer's troop is there and back within a minute.
-    private Vector2 PlaceForLevel(int level, Vector2? near)
-    {
-        if (near is null)
-            return FreePlace(Surroundings, Realm.Random);
-        return FreePlace(level == 1 ? Room : EasyReach, Realm.Random, near, widening: 0.2f);
-    }
+    private static float ReachForLevel(int level) => level == 1 ? Room : EasyReach;
 
-    private GatherObjectData? GatherPoint(int templateId, Vector2? near = null, Vector2? at = null)
+    private Vector2 PlaceNear(Vector2? near, float reach) =>
+        near is null ? FreePlace(Surroundings, Realm.Random) : FreePlace(reach, Realm.Random, near, widening: 0.2f);
+
+    private GatherObjectData? GatherPoint(int templateId, Vector2? near = null, Vector2? at = null, float? reach = null)
     {
         if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row)
             return null;
@@ -388,12 +389,12 @@ internal sealed partial class MapFeature : Feature
             gatherObjectLevelTemplateId = row.TemplateId,
             amount = row.ResourceDeposit,
         };
-        Put(point, Realm.NextId().objectId, at is { } place ? Take(place) : PlaceForLevel(row.Level, near));
+        Put(point, Realm.NextId().objectId, at is { } place ? Take(place) : PlaceNear(near, reach ?? ReachForLevel(row.Level)));
         return point;
     }
 
     /// <summary>Puts a monster of that row of `NpcLevel` on a free place, or where it is told; null for an unknown row.</summary>
-    public NPCData? Monster(int templateId, Vector2? near = null, Vector2? at = null)
+    public NPCData? Monster(int templateId, Vector2? near = null, Vector2? at = null, float? reach = null)
     {
         if (Realm.Tables.NpcLevel.GetDataNodeByIndex(templateId) is not { } row)
             return null;
@@ -408,7 +409,7 @@ internal sealed partial class MapFeature : Feature
             troop = new TroopData(),
             ownerName = "",
         };
-        Put(monster, Realm.NextId().objectId, at is { } place ? Take(place) : PlaceForLevel(monster.npcLevel, near));
+        Put(monster, Realm.NextId().objectId, at is { } place ? Take(place) : PlaceNear(near, reach ?? ReachForLevel(monster.npcLevel)));
         var preset = row.RefNodeBy_TroopPreset();
         var soldiers = preset?.SoldierList.Select(static one => (one.Id, (long)one.Count));
         ArmMonster(monster, monster.troop, preset?.RefNodeBy_MainCommanderBasicSet(), soldiers ?? []);
