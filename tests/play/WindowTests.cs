@@ -104,13 +104,14 @@ public partial class WindowTests() : PlayTest(start: Runtime.Start)
             _ = XTestFakeButtonEvent(display, 1, 1, 0);
             _ = XTestFakeButtonEvent(display, 1, 0, 0);
             _ = XFlush(display);
-            Pause();
+            for (var waited = 0; clicks <= i && waited < 100; waited++)
+                Pause();
         }
         _ = XCloseDisplay(display);
         Assert.Equal(3, clicks);
         return;
 
-        // The display server works in real time.
+        // The display server works in real time, and slowly on a busy machine.
         void Pause()
         {
             for (var i = 0; i < 6; i++)
@@ -142,12 +143,17 @@ public partial class WindowTests() : PlayTest(start: Runtime.Start)
             typed += isA ? 'a' : 'b';
         }
         _ = XFlush(display);
-        Thread.Sleep(200);
         var letters = "";
-        Runtime.Host.Poll(Runtime);
-        foreach (var input in InputQueue.Current.Waiting)
-            if (input.Kind == RawInputKind.Text)
-                letters += (char)input.Character;
+        // On a busy machine the display server may take longer than the frame.
+        for (var frames = 0; letters.Length < typed.Length && frames < 50; frames++)
+        {
+            Thread.Sleep(200);
+            Runtime.Host.Poll(Runtime);
+            letters = "";
+            foreach (var input in InputQueue.Current.Waiting)
+                if (input.Kind == RawInputKind.Text)
+                    letters += (char)input.Character;
+        }
         _ = XCloseDisplay(display);
         Assert.Equal(typed, letters);
     }
