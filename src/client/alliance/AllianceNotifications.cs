@@ -32,7 +32,7 @@ internal static class AllianceNotifications
             case NotificationOccupiedBuildingFirstOccupied told:
                 var name = OccupiedBuildingExtentions.GetOccupiedBuildingName(told.objectType, told.templateId);
                 Toast("SuccessFirstOccupation", told.allianceInitial, told.allianceName, name, told.position.ToCoordinateString());
-                OccupiedBuilding.OccupationAllianceChange(told.objectType, told.templateId, told.allianceName);
+                TellConquest(told.objectType, told.templateId, told.allianceName);
                 break;
             case NotificationOccupiedBuildingChangeOwnership told:
                 ShowConquest(told);
@@ -67,7 +67,13 @@ internal static class AllianceNotifications
                 name,
                 place
             );
-        OccupiedBuilding.OccupationAllianceChange(told.objectType, told.templateId, told.afterAllianceName);
+        TellConquest(told.objectType, told.templateId, told.afterAllianceName);
+    }
+
+    private static void TellConquest(EFieldObjectType type, int templateId, string allianceName)
+    {
+        OccupiedBuilding.OccupationAllianceChange(type, templateId, allianceName);
+        CitadelManager.Instance.TakeConquest(type, allianceName);
     }
 
     private static void ShowLoss(NotificationAllianceBuildingBreak told)

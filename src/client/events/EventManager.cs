@@ -187,4 +187,30 @@ public sealed class EventManager : ComponentSingleton<EventManager>
         Quests.RemoveQuestForEndEvent(one.ScheduleTId, one.Type);
         EventItemExchangeManager.Instance.RemoveItemExchangeEvent(one.ScheduleTId);
     }
+
+    /// <summary>What a deed in the city or on the map has turned up has its moment there. In a window the gain is shown by that.</summary>
+    public static void ShowFinds(InventoryManager.ItemChangedEventData changes)
+    {
+        if (UIManager.Instance.GetLastOpenedPopup() is not null)
+            return;
+        // The stacks that a login brings are not new.
+        var finds = changes
+            .AddedItems.Where(static one => one.Item.IsNew)
+            .Concat(changes.CountChangedItems)
+            .Where(static one => one.Amount > 0 && IsFind(one.Item.Id))
+            .Select(static one => new StuffData
+            {
+                type = EStuffType.Item,
+                templateId = one.Item.TemplateId,
+                amount = one.Amount,
+            })
+            .ToList();
+        if (finds.Count > 0)
+            UIRewardSystem.Instance.ShowToast(finds, "Event_Found");
+    }
+
+    private static bool IsFind(string itemId) =>
+        DataContext.Tables.ProbabilityDropAction.DataList.Any(action =>
+            action.DropDataList.Any(drop => drop.DropRewardList.Any(one => one.DropItemId == itemId))
+        );
 }

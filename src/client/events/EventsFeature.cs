@@ -21,6 +21,7 @@ internal sealed class EventsFeature : GameFeature
         var until = EventManager.Instance.Life;
         // What can be exchanged follows from the bag.
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(until, static _ => EventItemExchangeManager.RefreshReddot());
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(until, EventManager.ShowFinds);
         BWKelvarManager.Instance.BannerClickedEvent.Listen(
             until,
             static goal =>

@@ -9,6 +9,10 @@ public sealed class NeighbourFeature : Feature
     private const int Portraits = 5;
     private const int Civilizations = 7;
 
+    // Of each kind of soldier, for each point of a city's size.
+    private const int FewestOfKind = 100,
+        MostOfKind = 500;
+
     private static readonly string[] Names = (
         "Miru Drakon Selene Taro Ingrid Osric Yuna Calla Rurik Thalia Jiho Freya Darius Nerea Bjorn Sora Livia Hakon Mina Ajax "
         + "Edda Kaito Maren Tybalt Isolde Haneul Corvin Anouk Leif Zahra"
@@ -105,6 +109,23 @@ public sealed class NeighbourFeature : Feature
         Arm(neighbour);
     }
 
+    /// <summary>Soldiers as an average neighbour of that temple has them, so many times.</summary>
+    public static List<SoldierData> ArmyOf(DataCenter.DataTables tables, int templeLevel, double times)
+    {
+        var average = (FewestOfKind + MostOfKind) / 2;
+        return
+        [
+            .. KindsAt(tables, templeLevel)
+                .Select(row => new SoldierData { templateId = row.TemplateId, amount = (long)(times * HostOf(templeLevel) * average) }),
+        ];
+    }
+
+    private static IEnumerable<DataCenter.Soldier.DataNode> KindsAt(DataCenter.DataTables tables, int templeLevel) =>
+        tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitTier == 1 + (templeLevel - 1) / 6);
+
+    // The army of a large city grows with each level as its players' do.
+    private static double HostOf(int templeLevel) => templeLevel * Math.Pow(1.25, Math.Max(0, templeLevel - 7));
+
     private static string NameOf(int number)
     {
         var round = number / Names.Length;
@@ -116,13 +137,10 @@ public sealed class NeighbourFeature : Feature
     {
         var chance = new Random(neighbour.Number);
         var level = neighbour.TempleLevel;
-        var tier = 1 + (level - 1) / 6;
-        var soldiers = Realm.Tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitTier == tier).ToArray();
-        // The army of a large city grows with each level as its players' do.
-        var host = level * Math.Pow(1.25, Math.Max(0, level - 7));
+        var soldiers = KindsAt(Realm.Tables, level).ToArray();
         neighbour.Soldiers =
         [
-            .. soldiers.Select(row => new SoldierData { templateId = row.TemplateId, amount = (long)(host * chance.Next(100, 500)) }),
+            .. soldiers.Select(row => new SoldierData { templateId = row.TemplateId, amount = (long)(HostOf(level) * chance.Next(FewestOfKind, MostOfKind)) }),
         ];
         var commanders = Realm
             .Tables.CommanderBasic.DataList.Where(row => row.UseAble)

@@ -14,4 +14,8 @@ public sealed class Conquest
     /// <summary>0 while its guardians hold it.</summary>
     public long AllianceId;
     public DateTime TakenAt;
+
+    /// <summary>How much of its own watch stood when that was last known, from 0 to 1, and when that was.</summary>
+    public double Watch = 1;
+    public DateTime WatchSince;
 }

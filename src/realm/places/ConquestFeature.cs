@@ -14,6 +14,13 @@ internal sealed partial class ConquestFeature : Feature
     private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(5),
         TakingTime = TimeSpan.FromMinutes(10);
 
+    // A beaten watch comes together again in this time. In the war a conqueror has the sanctuary to itself only for a while.
+    private static readonly TimeSpan MusterTime = TimeSpan.FromMinutes(45),
+        WarTruce = TimeSpan.FromMinutes(8);
+
+    // What a conqueror leaves there at once.
+    private const double FirstWatch = 0.2;
+
     // The states of a new world, in turn from its middle outward. Who is near enough holds the closed and opened ones.
     private static readonly EOccupiedBuildingState[] FirstStates = [FirstOpened, Closed, OpenWait, Opened, FirstOpened, OpenWait, Locked];
 
@@ -68,9 +75,16 @@ internal sealed partial class ConquestFeature : Feature
     {
         var formerId = one.AllianceId;
         (one.AllianceId, one.TakenAt) = (allianceId, Now);
-        Enter(one, SettingOf(one) is { KeepOpened: true } ? Opened : Closed, Now);
+        Weaken(one, FirstWatch);
+        Enter(one, SettingOf(one) is { KeepOpened: true } ? Opened : Closed, IsFoughtFor(one) ? ClosedSince(one, WarTruce) : Now);
         Taken?.Invoke(one, formerId);
     }
+
+    /// <summary>How much of the building's own watch stands, from 0 to 1.</summary>
+    public double WatchOf(Conquest one) => Math.Min(1, one.Watch + (Now - one.WatchSince) / MusterTime);
+
+    /// <summary>So much of the watch is left after a fight.</summary>
+    public void Weaken(Conquest one, double left) => (one.Watch, one.WatchSince) = (left, Now);
 
     /// <summary>The kingdoms go to war for the sanctuary: whoever holds it, its seal breaks with the first horn.</summary>
     public void OpenSanctuary()
@@ -78,6 +92,18 @@ internal sealed partial class ConquestFeature : Feature
         foreach (var one in All.Where(static one => one is { Kind: EFieldObjectType.LokiSanctuary, State: Locked or OpenWait or Closed }))
             Enter(one, one.AllianceId == 0 ? FirstOpened : Opened, Now);
     }
+
+    /// <summary>The war is over: whoever holds the sanctuary keeps it, and its seal closes.</summary>
+    public void SealSanctuary()
+    {
+        foreach (var one in All.Where(static one => one is { Kind: EFieldObjectType.LokiSanctuary, State: FirstOpened or Opened or Closed }))
+            Enter(one, one.AllianceId == 0 ? OpenWait : Closed, Now);
+    }
+
+    private bool IsFoughtFor(Conquest one) => one.Kind == EFieldObjectType.LokiSanctuary && Realm.Feature<SeasonFeature>().IsWar;
+
+    // The start of a protection of the row's length that ends after so much time.
+    private DateTime ClosedSince(Conquest one, TimeSpan left) => (Now + left).AddMinutes(-SettingOf(one)?.ClosedMinute ?? 0);
 
     private List<Conquest> HeldBy(Alliance alliance) => [.. All.Where(one => one.AllianceId == alliance.Id)];
 

@@ -10,10 +10,12 @@ namespace Realm;
 /// </summary>
 internal sealed class SiegeFeature : Feature
 {
-    // The watch of a fort or flag has a soldier for so many hit points, that of a conquered place so many for each level.
+    // The watch of a fort or flag has a soldier for so many hit points, that of a crack or pass so many for each level.
     private const int PointsPerWatchman = 20,
-        WatchPerLevel = 2500,
-        SanctuaryLevel = 10;
+        WatchPerLevel = 2500;
+
+    // That of the sanctuary is such a part of the army of a neighbour whose temple is as high as the highest in the war.
+    private const double SanctuaryArmies = 0.75;
 
     private MapFeature Map => Realm.Feature<MapFeature>();
     private BattleFeature Battles => Realm.Feature<BattleFeature>();
@@ -76,15 +78,26 @@ internal sealed class SiegeFeature : Feature
         return Battles.AttackWatch(march, place, WatchOf(place));
     }
 
-    /// <summary>The soldiers of a stronghold who belong to nobody.</summary>
+    /// <summary>The soldiers of a stronghold who belong to nobody: for a conquered place those whom the last fight has left.</summary>
     public List<SoldierData> WatchOf(FieldObjectData place)
     {
+        var watch = FullWatchOf(place);
+        if (ConquestOf(place) is { } conquest)
+            foreach (var group in watch)
+                group.amount = 1 + (long)(group.amount * Conquests.WatchOf(conquest));
+        return watch;
+    }
+
+    private List<SoldierData> FullWatchOf(FieldObjectData place)
+    {
+        if (place is LokiSanctuaryObjectData)
+            return NeighbourFeature.ArmyOf(Realm.Tables, Realm.Feature<SeasonFeature>().HighestTemple, SanctuaryArmies);
         var count = place switch
         {
             AllianceBuildingData building => (long)building.hp / PointsPerWatchman,
             CrackObjectData crack => WatchPerLevel * (Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(crack.templateId)?.Level ?? 1),
             PassObjectData pass => WatchPerLevel * (Realm.Tables.FieldObjectPass.GetDataNodeByIndex(pass.templateId)?.Level ?? 1),
-            _ => WatchPerLevel * SanctuaryLevel,
+            _ => WatchPerLevel,
         };
         var kinds = Realm.Tables.Soldier.DataList.Where(static row => row is { IsTrainable: true, UnitTier: 1 }).Take(2).ToList();
         return kinds.ConvertAll(row => new SoldierData { templateId = row.TemplateId, amount = 1 + count / kinds.Count });
@@ -92,11 +105,23 @@ internal sealed class SiegeFeature : Feature
 
     private void Conclude(BattleRecord fight)
     {
-        if (fight is not { Attacker.HasWon: true, Defender: { CharacterId: 0, Shown: var place } } || !IsStronghold(place))
+        if (fight.Defender is not { CharacterId: 0, Shown: var place } || !IsStronghold(place))
             return;
+        if (!fight.Attacker.HasWon)
+        {
+            if (ConquestOf(place) is { } held)
+                Conquests.Weaken(held, Conquests.WatchOf(held) * ShareLeft(fight.Defender));
+            return;
+        }
         // Whoever else fights the watch ends that first.
         Realm.Post(() => Overrun(place, fight.Attacker.CharacterId));
     }
+
+    private static double ShareLeft(BattleRecord.Side side) =>
+        (double)Standing(side.After) / Math.Max(1, Standing(side.Before));
+
+    private static long Standing(List<SoldierData> soldiers) =>
+        soldiers.Where(static group => group.state == ESoldierState.Alive).Sum(static group => group.amount);
 
     private void Overrun(FieldObjectData place, long winnerId)
     {

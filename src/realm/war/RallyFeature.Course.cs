@@ -62,6 +62,7 @@ internal sealed partial class RallyFeature
         var helper = Map
             .Objects.OfType<CityData>()
             .Where(city => CheckJoin(rally, city, 1) == EResultCS.Success && Realm.People.PlayerOf(city.characterId) is null)
+            .Where(city => Realm.Feature<SeasonFeature>().ShareGround(city, rally.Leader.Home))
             .MinBy(city => Vector2.Distance(city.position, rally.Record.position));
         if (!_rallies.Contains(rally) || helper is null || Marches.MakeForNeighbour(helper, rally.Record.position) is not { } march)
             return;

@@ -66,8 +66,10 @@ internal sealed partial class RallyFeature
 
     private bool Concerns(Rally rally, Player player)
     {
-        var allianceId = Map.CityOf(player).allianceId;
-        return allianceId != 0 && (allianceId == rally.Record.allianceId || allianceId == rally.DefenderAllianceId);
+        var city = Map.CityOf(player);
+        return city.allianceId != 0
+            && (city.allianceId == rally.Record.allianceId || city.allianceId == rally.DefenderAllianceId)
+            && Realm.Feature<SeasonFeature>().ShareGround(city, rally.Leader.Home);
     }
 
     private RallyInfo Describe(Rally rally, Player player) =>

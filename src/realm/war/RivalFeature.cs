@@ -51,6 +51,21 @@ internal sealed class RivalFeature : Feature
         Move.None,
     ];
 
+    // In the war of kingdoms all is about the citadel.
+    private static readonly Move[] WarRound =
+    [
+        Move.AllyRally,
+        Move.Scout,
+        Move.Storm,
+        Move.Support,
+        Move.Attack,
+        Move.Storm,
+        Move.AllyRally,
+        Move.None,
+        Move.Storm,
+        Move.Support,
+    ];
+
     private int _turn;
 
     private enum Move
@@ -62,9 +77,13 @@ internal sealed class RivalFeature : Feature
         AllyRally,
         RallyOnAlly,
         RallyOnMe,
+
+        /// <summary>A rival marches on the citadel while the player's alliance holds it.</summary>
+        Storm,
     }
 
     private MapFeature Map => Realm.Feature<MapFeature>();
+    private SeasonFeature Season => Realm.Feature<SeasonFeature>();
     private RallyFeature Rallies => Realm.Feature<RallyFeature>();
 
     protected override void Begin()
@@ -83,21 +102,27 @@ internal sealed class RivalFeature : Feature
 
     private void TakeTurn()
     {
-        var move = Round[_turn % Round.Length];
-        _turn++;
+        var turn = _turn++;
         foreach (
             var home in Realm
                 .Players.Where(static player => player.IsOnline)
                 .Select(Map.CityOf)
                 .Where(static home => home.templeLevel >= WarTemple)
         )
-            Make(move, home);
+        {
+            var round = Season.IsWar && Season.IsOnBattlefield(home) ? WarRound : Round;
+            Make(round[turn % round.Length], home);
+        }
     }
 
     // False when nobody is there to do it.
     private bool Make(Move move, CityData home)
     {
-        var near = Map.Objects.OfType<CityData>().Where(IsFree).OrderBy(city => Distance(city, home)).ToList();
+        var near = Map
+            .Objects.OfType<CityData>()
+            .Where(city => IsFree(city) && Season.ShareGround(city, home))
+            .OrderBy(city => Distance(city, home))
+            .ToList();
         var allies = near.FindAll(city => home.allianceId != 0 && city.allianceId == home.allianceId);
         var rivals = near.Except(allies)
             .Where(city => Distance(city, home) > LeastWay && Math.Abs(city.templeLevel - home.templeLevel) <= WarTemple)
@@ -109,11 +134,37 @@ internal sealed class RivalFeature : Feature
             Move.Attack => !home.usingPeaceShield
                 && Send(rivals.Find(city => city.templeLevel >= home.templeLevel - 2), home, isRaid: true),
             Move.Support => Send(allies.Find(city => Distance(city, home) > LeastWay) ?? allies.LastOrDefault(), home, isRaid: false),
-            Move.AllyRally => Call(allies.FirstOrDefault(), NestNear(home)),
+            Move.AllyRally => Call(allies.FirstOrDefault(), CitadelFor(home) ?? NestNear(home)),
+            Move.Storm => Storm(warlord, home),
             Move.RallyOnAlly => Call(warlord, allies.FirstOrDefault()),
             Move.RallyOnMe => !home.usingPeaceShield && Call(warlord, home),
             _ => true,
         };
+    }
+
+    private LokiSanctuaryObjectData? Citadel => Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault();
+
+    // In the war, while others hold it and it is open.
+    private FieldObjectData? CitadelFor(CityData home) =>
+        Season.IsOnBattlefield(home) && Citadel is { } citadel && citadel.allianceId != home.allianceId && IsOpen(citadel) ? citadel : null;
+
+    private static bool IsOpen(LokiSanctuaryObjectData citadel) =>
+        citadel.buildingState is EOccupiedBuildingState.FirstOpened or EOccupiedBuildingState.Opened;
+
+    private bool Storm(CityData? warlord, CityData home)
+    {
+        if (
+            Citadel is not { } citadel
+            || citadel.allianceId != home.allianceId
+            || !IsOpen(citadel)
+            || warlord is null
+            || Map.Marches.MakeForNeighbour(warlord, citadel.position) is not { } march
+        )
+            return false;
+        march.IsOneOff = true;
+        march.IsRaid = true;
+        Map.Marches.Go(march, citadel.position, citadel.objectId);
+        return true;
     }
 
     private bool IsFree(CityData city) =>

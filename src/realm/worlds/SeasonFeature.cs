@@ -10,7 +10,8 @@ internal sealed class SeasonFeature : Feature
         Battlefield = 10001,
         Kingdoms = 8,
         ColorsTaken = 4,
-        Besiegers = 14;
+        Besiegers = 14,
+        Companions = 5;
 
     // Cities from all kingdoms stand so near the citadel. Whoever comes home takes the nearest free ground.
     private const float SiegeReach = 420,
@@ -34,6 +35,18 @@ internal sealed class SeasonFeature : Feature
     // This kingdom and those that follow it in the list.
     private IEnumerable<int> Rivals =>
         Enumerable.Range(0, Kingdoms).Select(place => (Realm.WorldId - 1 + place) % WorldsFeature.Kingdoms + 1);
+
+    public bool IsWar => Season.State == ESeasonState.Open;
+
+    /// <summary>The highest temple of all who are on the battlefield; 1 while it is empty.</summary>
+    public int HighestTemple =>
+        Realm.Feature<MapFeature>().Objects.OfType<CityData>().Where(IsOnBattlefield).Max(static city => (int?)city.templeLevel) ?? 1;
+
+    /// <summary>Both cities are at home, or both on the battlefield: their rulers can help and hurt each other.</summary>
+    public bool ShareGround(CityData one, CityData other) => IsOnBattlefield(one) == IsOnBattlefield(other);
+
+    public bool IsOnBattlefield(CityData city) =>
+        Season.Homes.ContainsKey(city.characterId) || Realm.People.NeighbourOf(city.characterId) is { Kingdom: > 0 };
 
     /// <summary>Makes the greeting of a login name the battlefield, for a player who is there.</summary>
     public void Place(Player player, SC_SERVER_INFO greeting)
@@ -107,6 +120,8 @@ internal sealed class SeasonFeature : Feature
     {
         if (state == ESeasonState.Open && Season.State != state)
             Realm.Feature<ConquestFeature>().OpenSanctuary();
+        else if (state != ESeasonState.Open && Season.State == ESeasonState.Open)
+            Realm.Feature<ConquestFeature>().SealSanctuary();
         Season.State = state;
         Realm.Broadcast(Describe());
         if (state is ESeasonState.Open or ESeasonState.Close)
@@ -143,22 +158,60 @@ internal sealed class SeasonFeature : Feature
         if (toWar)
         {
             var citadel = Ground.PlaceOf(Realm.Ground.Spots(EFieldObjectType.LokiSanctuary)[0]);
-            Season.Homes[player.CharacterId] = city.position;
-            map.MoveCity(city, map.FreePlace(SiegeReach, Realm.Random, citadel), ETeleportType.Random);
+            foreach (var one in CompanionsOf(city).Prepend(city))
+            {
+                Season.Homes[one.characterId] = one.position;
+                map.MoveCity(one, map.FreePlace(SiegeReach, Realm.Random, citadel), ETeleportType.Random);
+            }
             Besiege(citadel, city.templeLevel);
             Realm.Feature<FogFeature>().UncoverAround(player, citadel, 2 * SiegeReach);
         }
-        else if (Season.Homes.Remove(player.CharacterId, out var home))
+        else
         {
+            GoHome(city);
+            foreach (var one in map.Objects.OfType<CityData>().Where(IsForsaken).ToArray())
+                GoHome(one);
+        }
+    }
+
+    // The nearest allies come along, unless another player has brought them already.
+    private List<CityData> CompanionsOf(CityData city)
+    {
+        var allies = Realm
+            .Feature<MapFeature>()
+            .Objects.OfType<CityData>()
+            .Where(one => city.allianceId != 0 && one.allianceId == city.allianceId && Realm.People.PlayerOf(one.characterId) is null)
+            .ToList();
+        var missing = Companions - allies.Count(IsOnBattlefield);
+        return
+        [
+            .. allies
+                .Where(one => !IsOnBattlefield(one) && Realm.Feature<RallyFeature>().All.All(rally => rally.Leader.Home != one))
+                .OrderBy(one => Vector2.Distance(one.position, city.position))
+                .Take(Math.Max(0, missing)),
+        ];
+    }
+
+    // A companion whose alliance has no player at war any more.
+    private bool IsForsaken(CityData city) =>
+        Season.Homes.ContainsKey(city.characterId)
+        && Realm.People.PlayerOf(city.characterId) is null
+        && !Realm.Players.Any(player =>
+            Season.Homes.ContainsKey(player.CharacterId) && Realm.Feature<MapFeature>().CityOf(player).allianceId == city.allianceId
+        );
+
+    private void GoHome(CityData city)
+    {
+        var map = Realm.Feature<MapFeature>();
+        if (Season.Homes.Remove(city.characterId, out var home))
             map.MoveCity(
                 city,
                 map.IsTaken(home, city.radius, city) ? map.FreePlace(HomeReach, Realm.Random, home) : home,
                 ETeleportType.Random
             );
-        }
     }
 
-    // Cities of the other kingdoms, about as strong as the one that comes.
+    // Cities of the other kingdoms, about as strong as the one that comes. Under an alliance's banner they can hold the citadel.
     private void Besiege(Vector2 citadel, int templeLevel)
     {
         var map = Realm.Feature<MapFeature>();
@@ -171,6 +224,10 @@ internal sealed class SeasonFeature : Feature
                     templeLevel - number % 5
                 )
             );
+        var banners = Realm.Alliances.All.Where(one => Realm.Alliances.PlayersOf(one).Count == 0).ToArray();
+        foreach (var foreigner in Realm.People.Neighbours.Where(static one => one.Kingdom > 0))
+            if (banners.Length > 0 && Realm.Alliances.Of(foreigner.CharacterId) is null)
+                Realm.Alliances.Join(banners[foreigner.Kingdom % banners.Length], foreigner.CharacterId);
     }
 
     private void TellOfPass(Player player, EMailContentsType news, int templateId)

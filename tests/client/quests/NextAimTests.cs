@@ -24,4 +24,34 @@ public sealed class NextAimTests : CityTest
         Until(() => Seen("UIQuestPopup") is not null);
         Assert.Equal("", Errors());
     }
+
+    [Fact]
+    public void A_burning_city_comes_first_and_Escape_goes_back_one_page_at_a_time()
+    {
+        Cheat("StoryChapter", "99");
+        Cheat("CityRaid");
+        Until(() => Seen("NextAim")?.FindAllBelow<Label>().Exists(static one => one.Text == StringUtil.FormatUI("NextAim_Fire")) == true);
+        Press("NextAim");
+        Press("SubDefender");
+        Escape();
+        Assert.Null(Seen("choice"));
+        Assert.NotNull(Seen("PutOutFire"));
+        Escape();
+        Assert.Null(UIManager.Instance.GetLastOpenedPopup());
+
+        UIManager.Instance.OpenPopupAsync("UIEventPopup");
+        Press("EventHelp");
+        Runtime.Run(0.5, 0.05);
+        Escape();
+        Assert.NotNull(Seen("EventHelp"));
+        Escape();
+        Assert.Null(UIManager.Instance.GetLastOpenedPopup());
+        Assert.Equal("", Errors());
+    }
+
+    private void Escape()
+    {
+        Keys.Press(Key.Escape);
+        Runtime.Run(0.8, 0.05);
+    }
 }

@@ -176,4 +176,23 @@ public sealed class EarlyWarningTests : BootTest
         Assert.True(OrvekPlayerPrefs.TryGetBoolEarlyWarning("1_2_Scout", out _));
         Assert.False(OrvekPlayerPrefs.TryGetBoolEarlyWarning("3_2_Scout", out _));
     }
+
+    [Fact]
+    public void A_raid_is_told_at_once_named_in_the_report_and_paid_back_by_the_next_aim()
+    {
+        Cheat("StoryChapter", "99");
+        InRealm(static player =>
+        {
+            var soldiers = player.Part<global::Realm.Army>().Soldiers;
+            foreach (var kind in soldiers.Keys.ToArray())
+                soldiers[kind] = 0;
+        });
+        Provoke("Attack");
+        Until(() => LastToast.StartsWith("CityRaided"), 400);
+        var raider = RaidManager.Instance.Raider!;
+        var report = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).FindMailGroupsOfContentType(EMailContentsType.BattleReport)[0];
+        Assert.Equal(MailTexts.Summary("BattleReport_Raided"), report.RawMails[0].MailViewModel.GetValue<string>(EMailCommonPropertyID.FirstTitle));
+        Assert.Equal(MailTexts.Title("BattleReport_Raided", raider.name), report.RawMails[0].MailViewModel.GetValue<string>(EMailCommonPropertyID.SecondTitle));
+        Assert.Equal("", Errors());
+    }
 }

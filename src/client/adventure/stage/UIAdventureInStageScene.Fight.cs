@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -29,6 +30,15 @@ public sealed partial class UIAdventureInStageScene
 
     private float _bossHpBarDecreaseSpeed = 3;
 
+    // The part of the screen that neither the ribbon nor the panels cover, from its lower left corner, and how fast the view follows.
+    private static readonly Vector2 ClearFrom = new(0.38f, 0.34f),
+        ClearTo = new(0.62f, 0.6f);
+    private const float FollowSpeed = 1.5f;
+
+    // So long the player's own look at the field is left alone.
+    private const double SecondsOfOwnLook = 5;
+    private double _lastPan;
+
     private void LetBossBarFollow()
     {
         if (_bossRoot.Active)
@@ -37,6 +47,24 @@ public sealed partial class UIAdventureInStageScene
                 _bossHpSlider.Value,
                 MathF.Min(1, TimeUtil.DeltaTime * _bossHpBarDecreaseSpeed)
             );
+    }
+
+    // Troops chase each other over the field, and the view goes after them.
+    private void FollowFight()
+    {
+        if (FieldState != EAdventureFieldState.Ingame || GameClock.RealTime - _lastPan < SecondsOfOwnLook)
+            return;
+        var (middle, count) = (Vector2.Zero, 0);
+        foreach (var slot in Stage.MyTroops.Slots)
+            if (slot.FieldObjectTroop is { IsDefeated: false } troop)
+                (middle, count) = (middle + troop.GetWorldPosition(), count + 1);
+        if (count == 0)
+            return;
+        middle /= count;
+        var camera = CameraManager.Instance;
+        var seen = camera.GetWorldToViewportPoint(new Vector3(middle, 0));
+        if (seen != Vector2.Clamp(seen, ClearFrom, ClearTo))
+            camera.ViewPointOnField += (middle - camera.ViewPointOnField) * MathF.Min(1, FollowSpeed * TimeUtil.DeltaTime);
     }
 
     private void OnReadyState()
@@ -66,6 +94,8 @@ public sealed partial class UIAdventureInStageScene
     private void OnInGameState()
     {
         _hud.Alpha = 1;
+        _lastPan = 0;
+        NewInputManager.Instance.OnPan.Listen(_stateDisposables, _ => _lastPan = GameClock.RealTime);
         _versus.Uncover().Forget();
         _challengeTimer.SetTime(Stage.StartTime.AddSeconds(Stage.Area.Row.BattleLimitSec));
         _missionInfo.Run(Stage, _stateDisposables);

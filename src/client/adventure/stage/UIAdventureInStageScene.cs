@@ -113,6 +113,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
         if (Screen.ScreenChanged && FieldState == EAdventureFieldState.Prepare)
             Stage.PlaceCamera();
         LetBossBarFollow();
+        FollowFight();
     }
 
     private void OnStateChanged(EAdventureFieldState state)

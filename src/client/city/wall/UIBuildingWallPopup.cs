@@ -73,6 +73,15 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     private bool IsBurning => Status is EWallStatus.Fire or EWallStatus.FireWaitRepair;
     private bool IsWaiting => Status is EWallStatus.WaitRepair or EWallStatus.FireWaitRepair;
 
+    /// <summary>The choice of a defender closes before the window.</summary>
+    public override bool NavigationBack()
+    {
+        if (_choosing is null)
+            return base.NavigationBack();
+        Choose(null);
+        return true;
+    }
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

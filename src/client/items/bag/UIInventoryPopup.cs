@@ -77,15 +77,6 @@ public sealed class UIInventoryPopup : UIPopupBase
         BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.inventory);
     }
 
-    /// <summary>What is shown of a box closes before the bag.</summary>
-    public override bool NavigationBack()
-    {
-        if (!_packageUseControl.Owner.Active)
-            return base.NavigationBack();
-        SetPackageDeatilMode(false);
-        return true;
-    }
-
     protected override void HandleRelease()
     {
         base.HandleRelease();

@@ -54,6 +54,7 @@ public partial class UIStuffIcon
         ItemRarity = row.Rarity;
         Background = ItemNormalResource.Instance.FindBackground(row.Rarity);
         Icon = StuffUtil.FindIcon(row.Icon);
+        GradeSprite = row.SoldierConstraintConditionNode is { UnitTier: > 0 and var tier } ? StuffUtil.FindTierIcon(tier) : null;
         StuffName = StringTable.GetItemNameString(row.Id);
         Desc = StringTable.GetItemDescString(row.Id);
         DetailInfo = StringTable.GetItemRewardInfoString(row.Id);

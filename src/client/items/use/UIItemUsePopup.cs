@@ -1,6 +1,7 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -16,7 +17,13 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     [Required]
     private UIORVEKButton _btnCancel = null!;
 
-    /// <summary>Waits for the server's answer to offer more of the same.</summary>
+    /// <summary>Spends at once all that takes time off without wasting any.</summary>
+    [Required]
+    private UIORVEKButton _btnFitting = null!;
+
+    private const double SecondsBetweenOrders = 0.15;
+
+    /// <summary>Waits for the server's answers, to offer more of the same or to go on.</summary>
     private readonly Lifetime _offer = new();
     private TimerJob? _job;
     private long _price;
@@ -42,6 +49,10 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         _immediate.OnClick.Listen(_disposables, () => GemButton.Spend(_price, FinishNow));
         _btnCancel.Owner.Active = job is not CureJob;
         _btnCancel.OnClick.Listen(_disposables, () => job.CancelJob());
+        _btnFitting.OnClick.Listen(_disposables, () => UseFitting(job));
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => ShowFitting(job));
+        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowFitting(job));
+        ShowFitting(job);
         _price = -1;
         ShowPrice(job);
 
@@ -92,6 +103,50 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
             var count = CalcFinalResonableAmount(item, Math.Max(1, job.GetRemainSeconds() / seconds), StockOf(item));
             TimeJobManager.Instance.AccelerateJob(job.JobId, item, (int)count);
         }
+    }
+
+    // The longest first, and of equal ones those first that help with nothing else.
+    private List<(ItemNormal Item, int Count)> FindFitting(TimerJob job)
+    {
+        List<(ItemNormal, int)> fitting = [];
+        var left = job.GetRemainSeconds();
+        var own = ListEntries().OfType<ItemNormal>().Where(static item => item is { IsOwnItem: true, SelectRewardTarget: null });
+        foreach (var item in own.OrderByDescending(SecondsOf).ThenBy(static item => IsForAnyWork(item)))
+        {
+            var count = SecondsOf(item) > 0 ? CalcFinalResonableAmount(item, left / SecondsOf(item), StockOf(item)) : 0;
+            if (count > 0)
+                fitting.Add((item, (int)count));
+            left -= (int)(count * SecondsOf(item));
+        }
+        return fitting;
+
+        static bool IsForAnyWork(ItemNormal item) => item.Content.AccelerateInfoNode?.AccelerateType == EItemAccelerateType.All;
+    }
+
+    private static long SecondsOf(ItemNormal item) => item.Content.AccelerateInfoNode?.AccelerateTime ?? 0;
+
+    private void ShowFitting(TimerJob job)
+    {
+        var fitting = FindFitting(job);
+        _btnFitting.Owner.Active = fitting.Count > 0;
+        var saved = TimeSpan.FromSeconds(fitting.Sum(static one => one.Count * SecondsOf(one.Item)));
+        _btnFitting.Text = GemButton.Text("UseFitting", $"-{FieldObjectTimeUtil.GetCountDownText(saved)}");
+    }
+
+    private void UseFitting(TimerJob job)
+    {
+        _offer.Clear();
+        _offer.Run(async token =>
+        {
+            while (FindFitting(job) is [var (item, count), ..])
+            {
+                var due = job.GetRemainSeconds() - count * SecondsOf(item);
+                TimeJobManager.Instance.AccelerateJob(job.JobId, item, count);
+                // The server takes one order at a time, and its answer follows the new time.
+                await Wait.Until(() => job.GetRemainSeconds() <= due, token);
+                await Wait.RealSeconds(SecondsBetweenOrders, token);
+            }
+        });
     }
 
     private void ShowPrice(TimerJob job)

@@ -105,7 +105,7 @@ public sealed class UIBattleReportLogItemBase : UIBase
         Loot.SetActiveSafe(LootItems.Count > 0);
         LootOverloading.SetActiveSafe(isMine && side.cityLoot.lootResult == ECityLootResult.FailedTroopCargoIsFull);
         // A city that has lost nothing says so.
-        Loss.SetActiveSafe(isMine && side.cityLose.loseCurrencies.Count > 0);
+        Loss.SetActiveSafe(isMine && side is { objectType: EFieldObjectType.City, result: EBattleResult.Lose });
         NoLoss.SetActiveSafe(LossItems.Count == 0);
         Reward.SetActiveSafe(RewardItems.Count > 0);
     }

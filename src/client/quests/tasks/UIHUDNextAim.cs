@@ -8,7 +8,8 @@ namespace Verdanth;
 
 /// <summary>
 /// The next aim on the main screen, once the story is over: one of the side quests, with what stands in its way. While all builders are at
-/// work it lies outside the city. In the war of kingdoms it is the citadel. A tap leads on.
+/// work it lies outside the city. In the war of kingdoms it follows who holds the citadel; a raid on the city, and a fire above all, come
+/// before the rest. A tap leads on.
 /// </summary>
 public sealed class UIHUDNextAim : UIWidget
 {
@@ -32,8 +33,10 @@ public sealed class UIHUDNextAim : UIWidget
     private List<SceneObject> _whileRunning = [],
         _whenDone = [];
 
-    private QuestAttainment? _quest;
-    private Prerequisite? _obstacle;
+    private Aim? _aim;
+
+    /// <summary>`First` is what has to be done before; a done one has a reward waiting.</summary>
+    private sealed record Aim(string? Icon, string Text, Action Go, string? First = null, bool IsDone = false);
 
     private static QuestManager Quests => QuestManager.Instance;
     private static bool IsAtWar => MyCharacterContextManager.Instance.InSvSServer();
@@ -41,56 +44,94 @@ public sealed class UIHUDNextAim : UIWidget
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _button.OnClick.Listen(_disposables, Follow);
+        _button.OnClick.Listen(_disposables, () => _aim?.Go());
         Quests.GetGuideMissions().OnUpdatedAttainment.Listen(_disposables, _ => Refresh());
         Quests.GetSideQuestUpdateSubscriber().Listen(_disposables, _ => Refresh());
         ConstructionManager.Instance.OnTilerChanged.Subscribe(_disposables, _ => Refresh());
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => Refresh());
         ConstructionManager.Instance.CanConstruction.Skip(1).Subscribe(_disposables, _ => Refresh());
-        FieldObjectContextManager.Instance.AddSpawnedListener(RefreshFor).EndWith(_disposables);
-        FieldObjectContextManager.Instance.OnUpdated.Listen(_disposables, change => RefreshFor(change.Object));
+        GovernorManager.Instance.WallStatusData.CurrentState.Skip(1).Subscribe(_disposables, _ => Refresh());
+        CitadelManager.Instance.OnChanged.Listen(_disposables, Refresh);
+        RaidManager.Instance.OnChanged.Listen(_disposables, Refresh);
+        RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, Refresh);
+        MyTroopContextMananger.Instance.OnUpdatedLatestTroopTargetSummaryData.Listen(_disposables, Refresh);
         Refresh();
-    }
-
-    private void RefreshFor(FieldObjectCommon one)
-    {
-        if (one is FieldObjectLokiSanctuary)
-            Refresh();
     }
 
     private void Refresh()
     {
-        _quest = Quests.GetGuideMissions().IsAllChapterCleared && !IsAtWar ? FindAim() : null;
-        _content.Active = _quest is not null || IsAtWar;
-        if (IsAtWar)
-        {
-            _icon.SetSpriteSafe(QuestResource.GetIcon("leader"));
-            var isWon = FieldObjectContextManager.Instance.FieldObjects.Any(static one => one is FieldObjectLokiSanctuary && one.IsAlly());
-            _txtmAim.Text = StringTable.GetUIString(isWon ? "NextAim_WarWon" : "NextAim_War") ?? "";
-            _txtmFirst.SetActiveSafe(false);
-        }
-        if (_quest is not { } quest)
+        _aim = FindAim();
+        _content.Active = _aim is not null;
+        if (_aim is not { } aim)
             return;
-        _obstacle = quest.IsCompelete ? null : FindObstacle(quest);
-        _icon.SetSpriteSafe(QuestResource.GetIcon(quest.IconResourcePath ?? "quests"));
-        _txtmAim.Text = quest.Desc;
-        _txtmFirst.SetActiveSafe(_obstacle is not null);
-        _txtmFirst.SetTextSafe(StringUtil.FormatUI("NextAim_First", _obstacle?.Text));
-        _whileRunning.SetActiveSafe(!quest.IsCompelete);
-        _whenDone.SetActiveSafe(quest.IsCompelete);
+        _icon.SetSpriteSafe(QuestResource.GetIcon(aim.Icon ?? "quests"));
+        _txtmAim.Text = aim.Text;
+        _txtmFirst.SetActiveSafe(aim.First is not null);
+        _txtmFirst.SetTextSafe(StringUtil.FormatUI("NextAim_First", aim.First));
+        _whileRunning.SetActiveSafe(!aim.IsDone);
+        _whenDone.SetActiveSafe(aim.IsDone);
     }
 
+    private static Aim? FindAim()
+    {
+        if (!IsAtWar && !Quests.GetGuideMissions().IsAllChapterCleared)
+            return null;
+        if (GovernorManager.Instance.WallStatusData.CurrentState.Value == ESocialBuildingState.Burning)
+            return new("fire", StringUtil.FormatUI("NextAim_Fire"), static () => UIManager.Instance.OpenPopupAsync("UIBuildingWallPopup"));
+        return (IsAtWar ? FindBattle() : null) ?? FindRevenge() ?? (IsAtWar ? HoldCitadel() : FindQuest());
+    }
+
+    // An ally who gathers troops does not wait long. Then the citadel, until it is won.
+    private static Aim? FindBattle()
+    {
+        var call = RallyManager.Instance.RallyInfos.FirstOrDefault(static rally =>
+            rally is { IsAllyRally: true, IsLeader: false, State: ERallyStateType.Ready } && !rally.StationData.IsJoined()
+        );
+        if (call is not null)
+            return new(
+                "rally",
+                StringUtil.FormatUI("NextAim_Rally", Markup.Literal(call.CharacterName)),
+                static () => UIManager.Instance.OpenPopupAsync("UIRallyPopup")
+            );
+        return CitadelManager.Instance.IsOurs ? null : new("leader", StringUtil.FormatUI("NextAim_War"), GoToCitadel);
+    }
+
+    private static Aim? FindRevenge() =>
+        RaidManager.Instance.Raider is { } raider
+            ? new(
+                "attack",
+                StringUtil.FormatUI("NextAim_Revenge", Markup.Literal(raider.name)),
+                () => GoTo(new Vector2(raider.position.X, raider.position.Y))
+            )
+            : null;
+
+    private static Aim HoldCitadel() => new("defend", StringUtil.FormatUI("NextAim_Hold"), GoToCitadel);
+
     // A reward that waits, what the builders or else the soldiers can do next, or what is nearest to its end.
-    private static QuestAttainment? FindAim()
+    private static Aim? FindQuest()
     {
         var first = ConstructionManager.Instance.CanConstruction.Value ? TempleLevel : HillfolkLevel;
-        return Quests
+        var quest = Quests
             .GetSideQuests()
             .OrderByDescending(static quest => quest.State)
             .ThenByDescending(quest => quest.Id == first)
             .ThenByDescending(static quest => quest.Id is TempleLevel or HillfolkLevel)
             .ThenByDescending(static quest => quest.Share)
             .FirstOrDefault();
+        if (quest is null)
+            return null;
+        var obstacle = quest.IsCompelete ? null : FindObstacle(quest);
+        return new(quest.IconResourcePath, quest.Desc, Follow, obstacle?.Text, quest.IsCompelete);
+
+        void Follow()
+        {
+            if (obstacle is not null)
+                obstacle.Go();
+            else if (quest is { IsCompelete: false, ShortcutCommand: { Length: > 0 } way })
+                ShortcutManager.Instance.StartShortcut(way);
+            else
+                UIHUDQuest.OnQuestIconClicked();
+        }
     }
 
     // What the temple's next level waits for.
@@ -99,29 +140,20 @@ public sealed class UIHUDNextAim : UIWidget
             ? BuildingUtils.GetUnmetPrerequisites(next).FirstOrDefault()
             : null;
 
-    private void Follow()
-    {
-        if (IsAtWar)
-            GoToCitadel();
-        else if (_obstacle is { } obstacle)
-            obstacle.Go();
-        else if (_quest is { IsCompelete: false, ShortcutCommand: { Length: > 0 } way })
-            ShortcutManager.Instance.StartShortcut(way);
-        else
-            UIHUDQuest.OnQuestIconClicked();
-    }
-
     private static void GoToCitadel()
     {
         if (
             FieldMapResource.GetStaticSpotGroupNode(EFieldObjectType.LokiSanctuary)?.SpotDataList.FirstOrDefault() is
             { Position: var place }
         )
-            CameraSettingResource
-                .Instance.TryCameraAction(
-                    CameraActionTargetType.CoordinateSearch,
-                    CameraSettingResource.CameraActionAdditionalParam.Create(new Vector2(place.X, place.Y))
-                )
-                .Forget();
+            GoTo(new Vector2(place.X, place.Y));
     }
+
+    private static void GoTo(Vector2 place) =>
+        CameraSettingResource
+            .Instance.TryCameraAction(
+                CameraActionTargetType.CoordinateSearch,
+                CameraSettingResource.CameraActionAdditionalParam.Create(place)
+            )
+            .Forget();
 }

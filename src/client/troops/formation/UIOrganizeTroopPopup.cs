@@ -67,14 +67,6 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
     /// <summary>For a place in an adventure's line-up.</summary>
     public void SetData(AdventureSlot slot) => Formation = Formation.Of(slot);
 
-    public override bool NavigationBack()
-    {
-        if (_panel == EPanel.None)
-            return base.NavigationBack();
-        ShowPanel(EPanel.None);
-        return true;
-    }
-
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

@@ -173,6 +173,14 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     /// <summary>The way back was asked for: true when that was answered here.</summary>
     public virtual bool NavigationBack() => false;
 
+    /// <summary>Does what the page's own way back does. False on a first page, which has none.</summary>
+    protected bool StepBack()
+    {
+        var back = Owner.FindAllBelow<UIORVEKButton>().FindLast(static button => button is { LeadsBack: true, IsActive: true });
+        back?.OnClick.Raise();
+        return back is not null;
+    }
+
     public virtual bool CanInput() => true;
 
     public virtual void InitializeOpenParam(UIManager.UIOpenParam param) => ResourcePath = param.ResourcePath;

@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 using R3;
 
 namespace Verdanth;
@@ -121,7 +122,8 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
             OnShowOtherVillageMode(true);
             return;
         }
-        if (city is not null && !ForcedTutorialManager.IsLeading)
+        var isBurning = GovernorManager.Instance.WallStatusData.CurrentState.Value == ESocialBuildingState.Burning;
+        if (city is not null && !isBurning && !ForcedTutorialManager.IsLeading)
             UIToastManager.Instance.ShowToast("CamearNotice_MyCityView");
         if (IsOtherVillageMode)
             OnShowOtherVillageMode(false);

@@ -11,4 +11,10 @@ internal sealed class SeasonFeature : GameFeature
         On<SC_SERVER_COLOR_LIST>(message => SVSInfoManager.Instance.ON_SERVER_COLOR_LIST(message));
         On<SC_SERVER_COLOR_ADD>(message => SVSInfoManager.Instance.ON_SERVER_COLOR_ADD(message));
     }
+
+    public override void EndLogin()
+    {
+        if (MyCharacterContextManager.Instance.InSvSServer())
+            CitadelManager.Instance.Ask();
+    }
 }

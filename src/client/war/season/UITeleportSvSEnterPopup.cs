@@ -46,7 +46,7 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
             StringTable.GetUIPopupTextString("UITeleportSvSEnterPopup"),
             ticket,
             cost.StuffAmount,
-            TimeStringFormatter.GetTimeString(left, TimeStringFormatter.ETimeFormat.CountDownShort)
+            FieldObjectTimeUtil.GetCountDownText(left)
         );
     }
 

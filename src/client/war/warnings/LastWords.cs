@@ -15,7 +15,7 @@ public sealed class LastWords : VanillaSingleton<LastWords>
     private static readonly TimeSpan NewsTime = TimeSpan.FromMinutes(1);
 
     // By the enemy's object id: fights whose warning still stands, and warnings that are over without a report.
-    private readonly Dictionary<long, EBattleResult> _results = [];
+    private readonly Dictionary<long, LocalSummaryLogSchema> _reports = [];
     private readonly Dictionary<long, EarlyWarningData> _gone = [];
 
     public override void Start() => EarlyWarningManager.Instance.OnEnded.Listen(Disposables, OnWarningEnded);
@@ -25,10 +25,12 @@ public sealed class LastWords : VanillaSingleton<LastWords>
         if (TimeUtil.Now - report.endTime > NewsTime)
             return;
         foreach (var log in report.localSummaryLogs)
-            if (_gone.Remove(log.enemyObjectId, out var warning))
+            if (RaidManager.IsRaidOnMe(log))
+                TellOfRaid(log);
+            else if (_gone.Remove(log.enemyObjectId, out var warning))
                 Tell(warning, log.me.result);
             else
-                _results[log.enemyObjectId] = log.me.result;
+                _reports[log.enemyObjectId] = log;
     }
 
     private void OnWarningEnded(EarlyWarningData warning)
@@ -36,9 +38,10 @@ public sealed class LastWords : VanillaSingleton<LastWords>
         if (warning.Category is not (EEarlyWarningCategory.Attack or EEarlyWarningCategory.RallyAttack))
             return;
         var enemy = warning.ActionOwnerData.Id;
-        if (_results.Remove(enemy, out var result))
+        if (_reports.Remove(enemy, out var report))
         {
-            Tell(warning, result);
+            if (!RaidManager.IsRaidOnMe(report))
+                Tell(warning, report.me.result);
             return;
         }
         _gone[enemy] = warning;
@@ -51,6 +54,15 @@ public sealed class LastWords : VanillaSingleton<LastWords>
                 BuffManager.Instance.HasPeaceShield ? SecondsToShield : SecondsToReport
             )
             .EndWith(Disposables);
+    }
+
+    // A burning city waits for no warning to end.
+    private void TellOfRaid(LocalSummaryLogSchema raid)
+    {
+        if (!_gone.Remove(raid.enemyObjectId))
+            _reports[raid.enemyObjectId] = raid;
+        var loss = RaidManager.DescribeLoss(raid);
+        UIToastManager.Instance.ShowToastFormat(loss == "" ? "CityRaided_Held" : "CityRaided", Markup.Literal(raid.opponent.name), loss);
     }
 
     private static void Tell(EarlyWarningData warning, EBattleResult result) =>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A button for each category of warnings, from its first turn on; the one whose turn it is stands last. Each opens the list.</summary>
+/// <summary>A button for each category of warnings, from its first turn on. Each opens the list, and keeps its place under the finger.</summary>
 public sealed class UIEarlyWarningRoot : UIBase
 {
     private Map<EEarlyWarningCategory, UIORVEKButton> _buttons = [];
@@ -31,10 +31,7 @@ public sealed class UIEarlyWarningRoot : UIBase
         foreach (var (category, button) in _buttons)
         {
             if (category == warnings.CategoryRotation.CurrentCategory)
-            {
                 button.Owner.Active = true;
-                button.Owner.SiblingIndex = _buttons.Count - 1;
-            }
             else if (!warnings.Categories.Contains(category))
                 button.Owner.Active = false;
         }

@@ -18,8 +18,24 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
 
     protected override void OnDetail(GlobalLogSchema detail)
     {
+        BindEnemy(detail);
+        RaidManager.Instance.TakeReport(detail);
         SpoilsManager.Instance.TakeReport(SummaryData?.mainCommander ?? 0, detail);
         LastWords.Instance.TakeReport(detail);
+    }
+
+    // Until the document is there, the title says only how the fight ended. A long one may have had several enemies.
+    private void BindEnemy(GlobalLogSchema detail)
+    {
+        if (detail.localSummaryLogs is not [{ } fight])
+            return;
+        if (RaidManager.IsRaidOnMe(fight))
+        {
+            BindFirstTitle("BattleReport_Raided");
+            BindSecondTitle("BattleReport_Raided", fight.opponent.name);
+        }
+        else if (BattleEngagement.GetName(fight.opponent) is { Length: > 0 } enemy)
+            Bind(EMailCommonPropertyID.FirstTitle, () => StringUtil.SafeFormat(MailTexts.Summary($"BattleReport_{SummaryData?.result}Over"), enemy));
     }
 
     private static string CommanderLine(BattleReportMailSchema summary)

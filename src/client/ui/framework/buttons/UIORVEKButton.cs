@@ -73,6 +73,9 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     /// <summary>For a button that is always heard, but not always of use: while this says no, it is a mere picture.</summary>
     public Func<bool>? IsOfUse { get; set; }
 
+    /// <summary>Leads to the page before, inside its window. While it can be seen, Escape does the same.</summary>
+    public bool LeadsBack;
+
     /// <summary>What stands on it, as the id of a text.</summary>
     [RowOf("StringUI")]
     public string TextId = "";

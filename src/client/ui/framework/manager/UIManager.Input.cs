@@ -61,10 +61,7 @@ public sealed partial class UIManager
         if (GetLastOpenedPopup() is { } popup)
             return popup.NavigationBack();
         if (GetLastOpenedUI<UILayerPopupBase>() is { } panel)
-        {
-            panel.Close();
-            return true;
-        }
+            return panel.NavigationBack();
         if (touches.NavigationBack())
             return true;
         if (UISceneManager.Instance.CurrentUIScene.OrNull() is not { } scene || !scene.NavigationBack())

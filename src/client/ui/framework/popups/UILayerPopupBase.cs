@@ -26,6 +26,14 @@ public class UILayerPopupBase : UIBase
     /// <summary>Goes back to where the camera was before this opened; for popups that want that when they close.</summary>
     public Task ResetCameraDistance() => PopupNode?.CameraDistance is null ? Task.CompletedTask : Zoom(_cachedDistanceFromViewPoint);
 
+    /// <summary>One page back; from the first page back to the map.</summary>
+    public override bool NavigationBack()
+    {
+        if (!StepBack())
+            Close();
+        return true;
+    }
+
     public override string GetTutorialPopupId() => PopupNode?.Id ?? "";
 
     protected override void HandleInitialize()

@@ -59,9 +59,11 @@ public class UIPopupBase : UIWindowBase
 
     public override void Hide() => _popupCanvas.SetEnabledSafe(false);
 
+    /// <summary>One page back; from the first page out of the window.</summary>
     public override bool NavigationBack()
     {
-        Close();
+        if (!StepBack())
+            Close();
         return true;
     }
 

@@ -85,8 +85,10 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
             EBuildingType.GoldMining => ECurrencyType.Gold,
             _ => null,
         };
-        if (type is { } currency)
-            TrailOnCurrency(building.Owner, currency, amount);
+        if (type is not { } currency)
+            return;
+        ShowNumber(building.Owner, amount);
+        TrailOnCurrency(building.Owner, currency, amount);
     }
 
     public void TrailOnCurrency(SceneObject from, ECurrencyType currencyType, long amount)

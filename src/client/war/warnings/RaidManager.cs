@@ -1,0 +1,54 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>Who has raided the player's city last, as the reports of the fights tell it, until the player has paid it back.</summary>
+public sealed class RaidManager : VanillaSingleton<RaidManager>
+{
+    private static readonly TimeSpan MemoryTime = TimeSpan.FromDays(1);
+
+    // A city that has moved since, to the war or home again, is out of the raider's reach.
+    private const float SamePlace = 1;
+
+    // Reports come in any order. By the name of the ruler: when the player has last beaten that city.
+    private readonly Dictionary<string, DateTime> _paidBack = [];
+    private (LocalSummaryLogSchema Fight, DateTime Ended)? _lastRaid;
+
+    public Signal OnChanged { get; } = new();
+
+    /// <summary>Null when nobody has, or that is long ago, paid back or far away.</summary>
+    public LocalSummaryMemberSchema? Raider =>
+        _lastRaid is var (fight, ended)
+        && TimeUtil.Now - ended < MemoryTime
+        && _paidBack.GetValueOrDefault(fight.opponent.name) < ended
+        && CameraManager.Instance.MyCityPosition is { } home
+        && Vector2.Distance(home, new Vector2(fight.me.position.X, fight.me.position.Y)) < SamePlace
+            ? fight.opponent
+            : null;
+
+    /// <summary>Somebody has beaten the garrison of the player's city.</summary>
+    public static bool IsRaidOnMe(LocalSummaryLogSchema fight) =>
+        fight is { isPC: true, me: { objectType: EFieldObjectType.City, result: EBattleResult.Lose } };
+
+    public void TakeReport(GlobalLogSchema report)
+    {
+        foreach (var fight in report.localSummaryLogs)
+            if (IsRaidOnMe(fight) && !(_lastRaid?.Ended > report.endTime))
+                _lastRaid = (fight, report.endTime);
+            else if (fight is { opponent.objectType: EFieldObjectType.City, me.result: EBattleResult.Win })
+                _paidBack[fight.opponent.name] = report.endTime;
+        OnChanged.Raise();
+    }
+
+    /// <summary>What was taken, in words; empty when the storehouse held.</summary>
+    public static string DescribeLoss(LocalSummaryLogSchema raid) =>
+        string.Join(
+            ", ",
+            raid.me.cityLose.loseCurrencies.Select(static one =>
+                $"{one.amount.ToCurrencyFormat(roundUp: false)} {StringTable.GetCurrencyNameString(one.type.ToString())}"
+            )
+        );
+}
