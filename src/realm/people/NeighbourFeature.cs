@@ -140,7 +140,11 @@ public sealed class NeighbourFeature : Feature
         var soldiers = KindsAt(Realm.Tables, level).ToArray();
         neighbour.Soldiers =
         [
-            .. soldiers.Select(row => new SoldierData { templateId = row.TemplateId, amount = (long)(HostOf(level) * chance.Next(FewestOfKind, MostOfKind)) }),
+            .. soldiers.Select(row => new SoldierData
+            {
+                templateId = row.TemplateId,
+                amount = (long)(HostOf(level) * chance.Next(FewestOfKind, MostOfKind)),
+            }),
         ];
         var commanders = Realm
             .Tables.CommanderBasic.DataList.Where(row => row.UseAble)

@@ -96,7 +96,9 @@ internal sealed partial class ConquestFeature : Feature
     /// <summary>The war is over: whoever holds the sanctuary keeps it, and its seal closes.</summary>
     public void SealSanctuary()
     {
-        foreach (var one in All.Where(static one => one is { Kind: EFieldObjectType.LokiSanctuary, State: FirstOpened or Opened or Closed }))
+        foreach (
+            var one in All.Where(static one => one is { Kind: EFieldObjectType.LokiSanctuary, State: FirstOpened or Opened or Closed })
+        )
             Enter(one, one.AllianceId == 0 ? OpenWait : Closed, Now);
     }
 

@@ -117,8 +117,7 @@ internal sealed class SiegeFeature : Feature
         Realm.Post(() => Overrun(place, fight.Attacker.CharacterId));
     }
 
-    private static double ShareLeft(BattleRecord.Side side) =>
-        (double)Standing(side.After) / Math.Max(1, Standing(side.Before));
+    private static double ShareLeft(BattleRecord.Side side) => (double)Standing(side.After) / Math.Max(1, Standing(side.Before));
 
     private static long Standing(List<SoldierData> soldiers) =>
         soldiers.Where(static group => group.state == ESoldierState.Alive).Sum(static group => group.amount);

@@ -190,9 +190,17 @@ public sealed class EarlyWarningTests : BootTest
         Provoke("Attack");
         Until(() => LastToast.StartsWith("CityRaided"), 400);
         var raider = RaidManager.Instance.Raider!;
-        var report = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).FindMailGroupsOfContentType(EMailContentsType.BattleReport)[0];
-        Assert.Equal(MailTexts.Summary("BattleReport_Raided"), report.RawMails[0].MailViewModel.GetValue<string>(EMailCommonPropertyID.FirstTitle));
-        Assert.Equal(MailTexts.Title("BattleReport_Raided", raider.name), report.RawMails[0].MailViewModel.GetValue<string>(EMailCommonPropertyID.SecondTitle));
+        var report = MailManager
+            .Instance.GetMailsOfCategory(EMailCategory.Report)
+            .FindMailGroupsOfContentType(EMailContentsType.BattleReport)[0];
+        Assert.Equal(
+            MailTexts.Summary("BattleReport_Raided"),
+            report.RawMails[0].MailViewModel.GetValue<string>(EMailCommonPropertyID.FirstTitle)
+        );
+        Assert.Equal(
+            MailTexts.Title("BattleReport_Raided", raider.name),
+            report.RawMails[0].MailViewModel.GetValue<string>(EMailCommonPropertyID.SecondTitle)
+        );
         Assert.Equal("", Errors());
     }
 }

@@ -35,7 +35,14 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
             BindSecondTitle("BattleReport_Raided", fight.opponent.name);
         }
         else if (BattleEngagement.GetName(fight.opponent) is { Length: > 0 } enemy)
-            Bind(EMailCommonPropertyID.FirstTitle, () => StringUtil.SafeFormat(MailTexts.Summary($"BattleReport_{SummaryData?.result}Over"), enemy));
+            Bind(
+                EMailCommonPropertyID.FirstTitle,
+                () =>
+                    StringUtil.SafeFormat(
+                        StringTable.GetString(StringTable.EStringPrefix.MailSummary, $"BattleReport_{SummaryData?.result}Over"),
+                        enemy
+                    )
+            );
     }
 
     private static string CommanderLine(BattleReportMailSchema summary)
