@@ -77,12 +77,12 @@ public sealed class AdventureBalanceTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Only_a_charge_wins_the_last_stage_that_a_newcomer_finds_open(bool charges)
+    [InlineData(2)]
+    [InlineData(3)]
+    public void After_the_first_stage_a_newcomer_needs_a_charge_and_a_second_one_for_the_last_star(int stage)
     {
         RaiseTemple(2);
-        Assert.Equal(charges, Fight(stage: 3, Muster(tier: 1), isSteered: charges) > 0);
+        Assert.Equal([0, 2, 3], Enumerable.Range(0, 3).Select(charges => Fight(stage, Muster(tier: 1), isSteered: charges > 0, charges)));
     }
 
     private void RaiseTemple(int level)
@@ -114,8 +114,11 @@ public sealed class AdventureBalanceTests : IDisposable
         }
     }
 
-    /// <summary>Answers the stars; 0 for a defeat. A steering player sends all troops at one enemy after the other, the boss last.</summary>
-    private int Fight(int stage, List<AdventureAreaTroopData> army, bool isSteered)
+    /// <summary>
+    /// Answers the stars; 0 for a defeat. A steering player sends all troops at one enemy after the other, the boss last, and after so many
+    /// charges lets them go by themselves.
+    /// </summary>
+    private int Fight(int stage, List<AdventureAreaTroopData> army, bool isSteered, int mostCharges = int.MaxValue)
     {
         var (chapter, area) = ((stage - 1) / AreasOfChapter + 1, (stage - 1) % AreasOfChapter + 1);
         _player.Part<AdventureProgress>().Stars.Clear();
@@ -126,13 +129,14 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Equal(EResultCS.Success, _client.Await<SC_ADVENTURE_START>().result);
         _client.Send(new CS_ADVENTURE_LOADCOMPLATE { instanceDungeonIndex = field.instanceDungeonIndex });
         _client.Await<SC_ADVENTURE_INGAME_START>();
+        var enemies = Stage!.Enemies.Count();
         while (Stage is not null)
         {
             _clock.Advance(TimeSpan.FromSeconds(0.25));
             using var done = new SemaphoreSlim(0);
             _realm.Post(() =>
             {
-                if (isSteered)
+                if (isSteered && Stage is { } open && enemies - open.Enemies.Count() < mostCharges)
                     Steer(field);
                 done.Release();
             });

@@ -10,7 +10,7 @@ namespace Tests.Realm;
 public sealed class CalendarTests
 {
     [Theory]
-    [InlineData(false, new[] { BattlePass, EventDailyOpenQuest, EventSpawnVozizid })]
+    [InlineData(false, new[] { BattlePass, EventDailyOpenQuest, EventSpawnVozizid, EventItemExchange })]
     [InlineData(true, new[] { BattlePass, EventStageRanking, EventItemExchange, EventProbabilityDrop, EventSpawnVozizid })]
     public void A_city_gets_the_events_that_it_has_grown_into(bool grown, EScheduleContentsType[] expected)
     {

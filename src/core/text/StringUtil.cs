@@ -24,7 +24,7 @@ public static partial class StringUtil
         {
             var text = _formatted ??= new StringBuilder();
             text.Clear().AppendFormat(CultureInfo.CurrentCulture, value, parameters);
-            return KoreanParticles.Resolve(KnownTexts.Of(text));
+            return CountedWords.Resolve(KoreanParticles.Resolve(KnownTexts.Of(text)));
         }
         catch (Exception)
         {

@@ -7,6 +7,7 @@ namespace Realm;
 /// <summary>
 /// All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when the enemy that they
 /// were sent at is beaten; who was sent to a place holds it. Whoever is sent at an enemy from afar charges: the first blow is a hard one.
+/// After the first stage of all, one enemy holds back until the others have fallen, so that there is room for a second charge.
 /// </summary>
 internal sealed partial class Stage : IArena
 {
@@ -27,6 +28,9 @@ internal sealed partial class Stage : IArena
         public float Speed => speed;
         public bool IsOwn => fighter.Owner is not null;
         public bool IsMoving => troop.moveData.state == EMoveState.Move;
+
+        /// <summary>An enemy that waits at its place until the others are beaten, or until somebody comes.</summary>
+        public bool HoldsBack { get; init; }
 
         /// <summary>It does what the player has told it, and nothing else.</summary>
         public bool HasOrder { get; set; }
@@ -88,6 +92,8 @@ internal sealed partial class Stage : IArena
         Remove(loser);
     }
 
+    private bool HasVanguard => Side(own: false).Any(static unit => !unit.HoldsBack);
+
     private Unit UnitOf(Fighter fighter) => _units.First(unit => unit.Fighter == fighter);
 
     private void Update(params FieldObjectUpdateData[] changes) =>
@@ -95,7 +101,7 @@ internal sealed partial class Stage : IArena
 
     private void Act(Unit unit, bool mayHunt)
     {
-        if (unit.Fighter.Fights.Count > 0)
+        if (unit.Fighter.Fights.Count > 0 || unit.HoldsBack && HasVanguard)
             return;
         if (unit.IsMoving)
             Advance(unit);
@@ -196,8 +202,11 @@ internal sealed partial class Stage : IArena
 
     private void Remove(Unit unit)
     {
+        var hadVanguard = HasVanguard;
         EndFights(unit);
         _units.Remove(unit);
+        if (hadVanguard && !HasVanguard)
+            _setOutAt = _realm.Now + HeadStart;
         foreach (var pursuer in _units.Where(one => one.Quarry == unit))
             (pursuer.Quarry, pursuer.HasOrder) = (null, false);
         if (_began is null)

@@ -14,7 +14,7 @@ internal sealed partial class Stage
         EnemySpeed = 3.5f;
     private static readonly TimeSpan Step = TimeSpan.FromSeconds(0.25);
 
-    // The player has this long to give orders before both sides set out.
+    // The player has this long to give orders before both sides set out, and again when only the enemy that held back is left.
     private static readonly TimeSpan HeadStart = TimeSpan.FromSeconds(4);
 
     private readonly RealmHost _realm;
@@ -24,6 +24,7 @@ internal sealed partial class Stage
     private readonly DataCenter.AdventureArea.DataNode _field;
     private readonly List<Unit> _units = [];
     private DateTimeOffset? _began;
+    private DateTimeOffset _setOutAt;
 
     // The timer may come late: troops go as far as the time that has really passed, or the player would see them ahead of here.
     private DateTimeOffset _lastTick;
@@ -69,6 +70,7 @@ internal sealed partial class Stage
         if (!IsLinedUp || _began is not null)
             return;
         _began = _lastTick = _realm.Now;
+        _setOutAt = _realm.Now + HeadStart;
         _player.Send(new SC_ADVENTURE_INGAME_START { startTime = _realm.Now.UtcDateTime });
         _player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [.. Side(own: true).Select(static unit => unit.Shown)] });
         _player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [.. Enemies] });
@@ -99,7 +101,7 @@ internal sealed partial class Stage
         else
         {
             foreach (var unit in _units)
-                Act(unit, mayHunt: elapsed >= HeadStart);
+                Act(unit, mayHunt: now >= _setOutAt);
             _next = _realm.After(Step, Tick);
         }
     }
@@ -197,7 +199,10 @@ internal sealed partial class Stage
         _realm
             .Feature<MapFeature>()
             .ArmMonster(enemy, enemy.troop, leader, preset.SoldierList.Select(static one => (one.Id, (long)one.Count)));
-        return new Unit(_realm.Feature<BattleFeature>().MonsterOf(enemy, enemy.troop, leader), enemy.troop, EnemySpeed);
+        return new Unit(_realm.Feature<BattleFeature>().MonsterOf(enemy, enemy.troop, leader), enemy.troop, EnemySpeed)
+        {
+            HoldsBack = slot.Index == 1 && (_chapter.TemplateId > 1 || _area.AdventureAreaNumber > 1),
+        };
     }
 
     private void Place(FieldObjectData one, List<AdventureObjectSpawnParam> slots, int slot, int spotId)

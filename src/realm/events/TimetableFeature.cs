@@ -43,6 +43,7 @@ public sealed class TimetableFeature : Feature
         new(EventProbabilityDrop, Row: 2, Days: 3, Every: 14, First: 10, Temple: 8),
         new(EventSpawnVozizid, Row: 1, Days: 4, Every: 7),
         new(EventAllianceRankingNest, Row: 1, Days: 4, Every: 14, First: 10, Temple: 8),
+        new(EventItemExchange, Row: 2, Days: 5, Every: 7, UpTo: 9),
     ];
 
     /// <summary>

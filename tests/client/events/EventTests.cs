@@ -12,7 +12,7 @@ public sealed class EventTests : CalendarTest
     public void A_quest_is_claimed_once_and_daily_ones_begin_anew()
     {
         Begin();
-        Assert.Equal(11, Events.GetActiveEvents().Count);
+        Assert.Equal(12, Events.GetActiveEvents().Count);
         Do(DeedKind.DispatchBegun);
         Do(DeedKind.Helped, 5);
         var once = Running("Wanderlust").ScheduleTId;
@@ -146,6 +146,23 @@ public sealed class EventTests : CalendarTest
         Open("AppleFair");
         AssertWritten("Exchanges left: 17");
         Assert.Equal(2, dot.Internal_Evaluate());
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void The_long_swap_leads_from_grain_to_a_golden_key()
+    {
+        Begin();
+        var (swaps, id) = (EventItemExchangeManager.Instance, Running("LongSwap").ScheduleTId);
+        var keys = Items("Material_GoldenKey");
+        foreach (var step in (int[])[1, 2, 3, 6])
+        {
+            var offer = swaps.GetSortedExchangeInfos(id).Single(one => one.Index == step);
+            Assert.True(offer.CanExchange());
+            swaps.RequestEventItemExchange(id, offer, 1).Forget();
+            Settle();
+        }
+        Assert.Equal((keys + 1, 0), (Items("Material_GoldenKey"), Items("Swap_Teapot")));
         Assert.Equal("", Errors());
     }
 

@@ -14,7 +14,7 @@ public sealed class FirstHourTests : StoryPlayer
         while (Now < end)
             PlayOn();
 
-        string[] notMet = ["Tasks", "Bag", "Memorial", "Chapter_Castle"];
+        string[] notMet = ["Memorial", "Chapter_Castle"];
         var guides = DataContext.Tables.TutorialGuide.DataList.Select(static guide => guide.Id);
         Assert.Empty(guides.Except(notMet).Except(GuidesSeen));
         Assert.Empty(LongWaits);

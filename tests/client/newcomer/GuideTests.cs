@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
@@ -16,30 +17,31 @@ public sealed class GuideTests : NewcomerTest
         Follow(static () => !Tutorial.Force);
         Cheat("FogAllClear");
         OpenAll();
-        Assert.Equal(["Tasks", "Bag", "Alliance", "Memorial"], GuidesSeen);
+        Assert.Equal(["Alliance", "Memorial"], GuidesSeen);
 
         OpenAll();
         QuitAndReturn();
         OpenAll();
-        Assert.Equal(4, GuidesSeen.Count);
+        Assert.Equal(2, GuidesSeen.Count);
 
-        UIManager.Instance.OpenPopupAsync<UIResearchTreePopup>("UIResearchTreePopup");
+        UIManager.Instance.OpenPopupAsync<UIHospitalPopup>("UIHospitalPopup");
         Await(static () => Line is not null);
         Keys.Press(Key.Escape);
         Await(static () => !TutorialManager.HoldsInput, 1);
-        Assert.Equal(("UIResearchTreePopup", ""), (Told, Errors()));
+        Assert.Equal("UIHospitalPopup", Told);
+        // News waits while somebody speaks below a window, and no longer.
+        UIToastManager.Instance.ShowToast("Fail_NotForSale");
+        Await(static () => !UIToastManager.Instance.IsActiveToastQueueEmpty(EToastPosition.TopMid), 3);
+        Assert.Equal("", Errors());
     }
 
     private void OpenAll()
     {
         GoBack();
-        foreach (var button in (string[])["quests", "items", "alliance"])
-        {
-            Tap(button);
-            Await(static () => Told != "");
-            FollowGuide();
-            GoBack();
-        }
+        Tap("alliance");
+        Await(static () => Told != "");
+        FollowGuide();
+        GoBack();
         var buried = MemorialManager.Instance.Memorials.First(static one => one.State == EMemorialState.Excavatable);
         CameraManager.Instance.MoveToTargetFieldObjectAndSelect(buried).Forget();
         Await(() => Seen("excavate") is not null);

@@ -441,7 +441,7 @@ public abstract class StoryPlayer : NewcomerTest
         Runtime.Run(1, 0.1);
         while (field.GetCurrState() == EAdventureFieldState.Ingame)
         {
-            var enemy = field.Stage.Enemies.Slots.Select(static slot => slot.FieldObjectTroop).FirstOrDefault(IsStanding);
+            var enemy = field.Stage.Enemies.Slots.Select(static slot => slot.FieldObjectTroop).LastOrDefault(IsStanding);
             if (enemy is not null && Reach("TroopIcon") is { } icon)
                 Drag(icon.Rect!.OnScreen.Centre, Lens.Main!.ToScreen(new(enemy.GetWorldPosition(), 0)));
             Await(() => field.GetCurrState() != EAdventureFieldState.Ingame || enemy is not null && !IsStanding(enemy), 600);

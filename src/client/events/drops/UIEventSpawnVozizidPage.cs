@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -15,6 +16,9 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
     private Picture? _imgNpc;
     private Label? _txtmNpcName;
     private Label? _txtmNpcLevel;
+
+    /// <summary>How many soldiers it has, and how a fight with it is likely to end.</summary>
+    private Label? _txtmOutlook;
     private Label? _txtmNpcDesc;
     private UIBaseItemList? _rewards;
     private UIORVEKButton? _btnSearch;
@@ -62,10 +66,29 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
         );
         _txtmNpcName.SetTextSafe(MonsterName);
         _txtmNpcLevel.SetTextSafe(StringUtil.FormatUI("EventSpawnVozizid_Level", Level, _node.SpawnInfoNode.MaxLevel));
+        ShowOutlook(isOver);
         _rewards.ShowRewards(QuestRewards.Of(Monster?.DisplayRewardList ?? []));
         if (Monster?.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet()?.ProfileImagePath is { } picture)
             _imgNpc.SetSpriteSafe(_portrait.Get(picture, Life));
         ShowCost();
+    }
+
+    // Whoever is likely to win need not train first.
+    private void ShowOutlook(bool isOver)
+    {
+        var soldiers = Monster?.RefNodeBy_TroopPreset()?.SoldierList.Sum(static group => group.Count) ?? 0;
+        var troop = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, []));
+        var outcome = DifficultyPowerHelper.GetDifficulty(troop.DifficultyPower, DifficultyPowerHelper.CalcDifficultyPower(Monster));
+        _txtmOutlook.SetTextSafe(
+            isOver
+                ? ""
+                : StringUtil.FormatUI(
+                    "EventSpawnVozizid_Outlook",
+                    soldiers.ToThousandSeperated(),
+                    StringTable.GetUIString($"MarchOutcome_{outcome}")
+                )
+        );
+        _btnShortcut.SetActiveSafe(!isOver && outcome != DifficultyPowerHelper.EExpectedDifficulty.Victory);
     }
 
     private void ShowCost() =>

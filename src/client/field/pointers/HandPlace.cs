@@ -5,15 +5,18 @@ using static Verdanth.UIManager;
 namespace Verdanth;
 
 /// <summary>
-/// Where the guiding hand points at an element from: its fingertip lies on the element's rim, on the side where it covers least. Found anew
-/// when the element moves.
+/// Where the guiding hand points at an element from: its fingertip lies on the rim of what takes the tap, a name below the picture included, on
+/// the side where it covers least. Found anew when the element moves.
 /// </summary>
 internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
 {
     // Canvas units: how far the finger reaches over the rim, and the room that the hand takes while it taps.
-    private const float Reach = 7,
+    private const float Reach = 5,
         Length = 100,
         Breadth = 49;
+
+    // A button's area for fingers that reaches so far below it holds its name.
+    private const float LeastName = 20;
 
     // In favour of the sides that come first, where the others are hardly better.
     private const float Bias = 150;
@@ -42,9 +45,23 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
     {
         get
         {
-            var rect = element.FindAbove<UIORVEKButton>()?.RectTransform ?? element.MakeRect();
-            var (area, scale) = (rect.OnScreen, UIManager.Instance.RootCanvas.Scale);
-            return Area.Between(area.Min / scale, area.Max / scale);
+            var area = Rect.OnScreen;
+            return Area.Between(area.Min / Scale, area.Max / Scale);
+        }
+    }
+
+    private static float Scale => UIManager.Instance.RootCanvas.Scale;
+
+    private LayoutRect Rect => element.FindAbove<UIORVEKButton>()?.RectTransform ?? element.MakeRect();
+
+    // The target with the name that hangs below it.
+    private Area Named
+    {
+        get
+        {
+            var target = Target;
+            var below = Math.Max(0, -(Rect.Owner.Find<Picture>()?.TouchPadding.Y ?? 0));
+            return below < LeastName ? target : Area.Between(target.Min - new Vector2(0, below), target.Max);
         }
     }
 
@@ -55,8 +72,9 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
             return;
         _seenAt = target;
         var taken = TakenRoom.Around(element);
-        Side = Sides.MinBy(side => taken.CostOf(HandAt(target, side)) + (side == wish ? 0 : Bias * (1 + Array.IndexOf(Sides, side))));
-        Tip = TipAt(target, Side);
+        var named = Named;
+        Side = Sides.MinBy(side => taken.CostOf(HandAt(named, side)) + (side == wish ? 0 : Bias * (1 + Array.IndexOf(Sides, side))));
+        Tip = TipAt(named, Side);
     }
 
     private static Vector2 TipAt(Area target, EAnchorPreset side)
@@ -71,8 +89,7 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
     {
         var way = WayOf(side);
         var size = new Vector2(Math.Abs(way.X) * Length + Math.Abs(way.Y) * Breadth, Math.Abs(way.Y) * Length + Math.Abs(way.X) * Breadth);
-        var scale = UIManager.Instance.RootCanvas.Scale;
-        return Area.Around((TipAt(target, side) + way * Length / 2) * scale, size * scale);
+        return Area.Around((TipAt(target, side) + way * Length / 2) * Scale, size * Scale);
     }
 
     // From the fingertip to the wrist.

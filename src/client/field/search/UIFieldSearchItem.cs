@@ -55,7 +55,7 @@ public sealed class UIFieldSearchItem : UIWidget
 
         _txtmFieldSearchDesc.Text = StringTable.GetFieldSearchDescString(FieldSearchRows.GetTab(searchType)?.StringDesc ?? "") ?? "";
         _txtmNpcUnlockSearchDesc.Text = _limit > 0 && _limit < highest ? StringUtil.FormatUI("NpcUnlockSearchDesc", _limit) : "";
-        _btnRequestSearch.State = _fieldObjectSearchTargetList.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Disable;
+        _btnRequestSearch.State = _fieldObjectSearchTargetList.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         ShowLevel();
     }
 
@@ -94,6 +94,6 @@ public sealed class UIFieldSearchItem : UIWidget
         if (_fieldObjectSearchTargetList.Find(row => row.Level == Level) is { } row)
             FieldObjectManager.Instance.Search(row).Forget();
         else
-            Log.Error($"check fieldobjectsearch.xml, request level: {Level}");
+            UIToastManager.Instance.ShowToast("FieldSearchNotYet");
     }
 }

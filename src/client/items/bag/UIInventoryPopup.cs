@@ -42,6 +42,12 @@ public sealed class UIInventoryPopup : UIPopupBase
 
     private static InventoryManager Inventory => InventoryManager.Instance;
 
+    // Null while the whole bag is empty.
+    private static EItemInventoryCategory? FirstFilled =>
+        Enum.GetValues<EItemInventoryCategory>()
+            .Select(static category => (EItemInventoryCategory?)category)
+            .FirstOrDefault(static category => Inventory.GetCategoryItemList(category!.Value).Count > 0);
+
     /// <summary>Opens the bag at this stack.</summary>
     public static Task<UIInventoryPopup?> Open(ItemNormal stack) =>
         UIManager.Instance.OpenPopupAsync<UIInventoryPopup>("UIInventory", popup => popup.SetData(stack.Category, stack));
@@ -66,6 +72,8 @@ public sealed class UIInventoryPopup : UIPopupBase
         _packageDetailCloseButton.OnClickAddListenerSafe(() => SetPackageDeatilMode(false)).EndWith(_disposables);
         _itemUseControl.OnConfirm.Listen(_disposables, OnItemUse);
         Inventory.OnItemChangedObservable.Subscribe(_disposables, OnChangedItemData);
+        if (Inventory.GetCategoryItemList(_itemInventoryCategory).Count == 0)
+            _itemInventoryCategory = FirstFilled ?? _itemInventoryCategory;
         _tab.SetToggleOn((int)_itemInventoryCategory, notify: false);
         ShowCategory(keepPlace: false);
         var wanted = _cells.FindIndex(cell => cell.Stack.Id == _defaultSelectItem?.Id);

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Says how many gems the player has, and leads to the shop's page of gems.</summary>
+/// <summary>
+/// Says how many gems the player has, and leads to the shop's page of gems. Until the temple opens the shop, it leads to the tasks that pay gems.
+/// </summary>
 public sealed class UIResupplyChaosGemPopup : UIPopupBase
 {
     [Required]
@@ -19,14 +21,22 @@ public sealed class UIResupplyChaosGemPopup : UIPopupBase
         _titleText.SetTextSafe(StringTable.GetUIPopupTitleString("UIResupplyPrePopup_Gem"));
         var gems = MyCharacterContextManager.Instance.GetResourceAmount(ECurrencyType.Gem);
         _ownedText.SetTextSafe(StringUtil.FormatUI("YouHave", gems.ToThousandSeperated()));
-        _purchaseBtn.OnClick.Listen(_disposables, OnPackageShopClicked);
+        var isShopOpen = ContentsManager.Instance.TryCheckUnlock(EContentsType.PackageStore);
+        if (!isShopOpen)
+            _descText.SetTextSafe(StringUtil.FormatUI("Resupply_NoShopYet", ContentsManager.TempleLevelOf(EContentsType.PackageStore)));
+        _purchaseBtn.Text = StringUtil.FormatUI(isShopOpen ? "Resupply_ToShop" : "Resupply_ToTasks");
+        _purchaseBtn.OnClick.Listen(_disposables, isShopOpen ? OnPackageShopClicked : OnTasksClicked);
     }
 
     private void OnPackageShopClicked()
     {
-        if (ContentsManager.Instance.TellLock(EContentsType.PackageStore))
-            return;
         Close();
         ScreenShortcuts.Package(UIPackageScene.GemPageId);
+    }
+
+    private void OnTasksClicked()
+    {
+        Close();
+        UIManager.Instance.OpenPopupAsync("Quest");
     }
 }

@@ -156,6 +156,6 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
             return;
         _price = price;
         GemButton.Show(_immediate, "FinishNow", price);
-        _immediate.State = price == InstantPacks.NotForSale ? EUIButtonState.Disable : EUIButtonState.Normal;
+        _immediate.State = price == InstantPacks.NotForSale ? EUIButtonState.Dimmed : EUIButtonState.Normal;
     }
 }

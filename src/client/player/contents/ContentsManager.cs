@@ -27,6 +27,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     private readonly List<ContentsLockHandler> _contentsLockEventHandlers = [];
 
     /// <summary>In the order in which they were unlocked, each once.</summary>
+    [Listed]
     public IReadOnlyList<EContentsType> UnlockContents => _unlockContents;
 
     /// <summary>Buildings offer their upgrades again, or no more.</summary>
@@ -144,19 +145,20 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     public static void ShowContentsLockToast(EContentsType type)
     {
         const string toast = "FailedEnterHUDButton";
-        if (
-            DataContext.Tables.ContentsOpen.DataList.FirstOrDefault(row => row.OpenContentsList.Any(one => one.ContentsType == type)) is
-            { } row
-        )
+        if (TempleLevelOf(type) is { } level)
             UIToastManager.Instance.ShowToast(
                 toast,
                 StringUtil.SafeFormat(
                     StringTable.GetUIToastTextString(toast),
                     StringTable.GetOpenContentsNameString(type.ToString()),
-                    row.TempleLevel
+                    level
                 )
             );
     }
+
+    /// <summary>Null for what no level opens.</summary>
+    public static int? TempleLevelOf(EContentsType type) =>
+        DataContext.Tables.ContentsOpen.DataList.FirstOrDefault(row => row.OpenContentsList.Any(one => one.ContentsType == type))?.TempleLevel;
 
     // --- What is new
 

@@ -39,12 +39,7 @@ public static partial class PackageHelper
     public static bool CanShow(ShopPackageDataContext context) => GetUIStateByPackage(context) != EUIStateByPackage.Hide;
 
     public static EUIButtonState ToUIButtonState(EUIStateByPackage state) =>
-        state switch
-        {
-            EUIStateByPackage.Show => EUIButtonState.Normal,
-            EUIStateByPackage.Dim => EUIButtonState.Dimmed,
-            _ => EUIButtonState.Disable,
-        };
+        state == EUIStateByPackage.Show ? EUIButtonState.Normal : EUIButtonState.Dimmed;
 
     /// <summary>The package that must be sold out before this one; null for the first of a chain, or one outside any.</summary>
     public static PackageData? PreviousStepOf(PackageData package) =>

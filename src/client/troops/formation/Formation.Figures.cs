@@ -40,12 +40,11 @@ public sealed partial class Formation
 
     /// <summary>Null where nobody fights.</summary>
     public FightOutlook? Outlook =>
-        FightOutlook.Of(
-            Plan.Target,
-            Plan.TargetType,
-            SoldierCount,
-            _rows.Sum(static row => DifficultyPowerHelper.GetDifficultyPower(row.Soldier.DataNode, row.CurrentAmount))
-        );
+        FightOutlook.Of(Plan.Target, Plan.TargetType, SoldierCount, DifficultyPower);
+
+    /// <summary>For `DifficultyPowerHelper`.</summary>
+    public double DifficultyPower =>
+        _rows.Sum(static row => DifficultyPowerHelper.GetDifficultyPower(row.Soldier.DataNode, row.CurrentAmount));
 
     private FieldObjectGatherable? GatherPoint => Plan.Target as FieldObjectGatherable;
     private int CurrencyLoad => Math.Max(1, GatherPoint?.DataNode?.CurrencyLoad ?? 1);

@@ -68,7 +68,7 @@ public sealed partial class UITroopProcessionListItem
     private (EUIButtonState State, string Caption) GetMarchButton(FieldObjectUserTroop troop)
     {
         if (RallyManager.IsJoinedRally(troop.ObjectId))
-            return (EUIButtonState.Disable, "AnotherRallyJoin");
+            return (EUIButtonState.Dimmed, "AnotherRallyJoin");
         if (IsStationedThere(troop))
             return (EUIButtonState.Dimmed, "TroopStation");
         if (IsFull(troop) || IsStationFull(troop))
@@ -100,6 +100,8 @@ public sealed partial class UITroopProcessionListItem
         if (ForcedTutorialManager.IsLeading)
             Acted?.Invoke();
         // The player may choose another troop.
+        else if (RallyManager.IsJoinedRally(troop.ObjectId))
+            UIToastManager.Instance.ShowToast("Fail_TroopInRally");
         else if (IsStationedThere(troop))
             FieldGame.Current.ShowToast("FailedStation_AlreadyStationed");
         else if (IsStationFull(troop))

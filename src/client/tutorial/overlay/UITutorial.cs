@@ -122,10 +122,10 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
             Close();
     }
 
-    // A window may open, or go, while the line is read.
+    // A window may open, or go, while the line is read. What is closed takes no more room: it lives to the frame's end.
     protected override void OnLateFrame()
     {
-        if (StepData is { } line && (Window != _placedBeside || !_box.Active && Window is { State: EState.Opened }))
+        if (!IsGone && StepData is { } line && (Window != _placedBeside || !_box.Active && Window is { State: EState.Opened }))
             Place(line, stepsIn: false);
     }
 

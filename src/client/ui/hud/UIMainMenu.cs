@@ -58,7 +58,7 @@ public sealed class UIMainMenu : UIBase
             OpenMenu = open;
     }
 
-    /// <summary>Puts the buttons of these contents into the places from the corner on, in this order. The others follow them.</summary>
+    /// <summary>For a script: puts the buttons of these contents into the places from the corner on. Otherwise each has its own.</summary>
     public void SetBottomRightContents(IReadOnlyList<EContentsType> contents)
     {
         var place = _contentsButtons.Count - 1;
@@ -111,7 +111,6 @@ public sealed class UIMainMenu : UIBase
         ConstructionManager.Instance.OnSelect.Subscribe(_disposables, _ => ShowAllianceButtons());
         ConstructionManager.Instance.OnUnselect.Subscribe(_disposables, _ => ShowAllianceButtons());
         ShowAllianceButtons();
-        SetBottomRightContents(Contents.UnlockContents);
         _openMenu = UIManager.Instance.IsOpenedHudMainMenu ?? _openMenu;
         PlayOpenMenu().Forget();
     }
