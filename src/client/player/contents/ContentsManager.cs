@@ -158,7 +158,9 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     /// <summary>Null for what no level opens.</summary>
     public static int? TempleLevelOf(EContentsType type) =>
-        DataContext.Tables.ContentsOpen.DataList.FirstOrDefault(row => row.OpenContentsList.Any(one => one.ContentsType == type))?.TempleLevel;
+        DataContext
+            .Tables.ContentsOpen.DataList.FirstOrDefault(row => row.OpenContentsList.Any(one => one.ContentsType == type))
+            ?.TempleLevel;
 
     // --- What is new
 

@@ -39,8 +39,7 @@ public sealed partial class Formation
     }
 
     /// <summary>Null where nobody fights.</summary>
-    public FightOutlook? Outlook =>
-        FightOutlook.Of(Plan.Target, Plan.TargetType, SoldierCount, DifficultyPower);
+    public FightOutlook? Outlook => FightOutlook.Of(Plan.Target, Plan.TargetType, SoldierCount, DifficultyPower);
 
     /// <summary>For `DifficultyPowerHelper`.</summary>
     public double DifficultyPower =>
