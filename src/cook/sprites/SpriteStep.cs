@@ -31,8 +31,8 @@ public sealed class SpriteStep : ICookStep
                     File.Delete(Path.Combine(output, atlas));
                 File.Delete(old);
             }
-        foreach (var folder in folders)
-            Cook(cooking, root, folder, output);
+        // One atlas is packed and pressed by a single thread while others are painted. Two or three at a time, for their pages take room.
+        Parallel.ForEach(folders, new ParallelOptions { MaxDegreeOfParallelism = 3 }, folder => Cook(cooking, root, folder, output));
     }
 
     private static void Cook(Cooking cooking, string root, string folder, string output)
