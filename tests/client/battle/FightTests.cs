@@ -56,9 +56,7 @@ public sealed class FightTests : WarTest
         Assert.True(AtHome(ESoldierState.HeavyDamaged) > wounded);
         Assert.Equal(well + wounded, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
 
-        // In the middle: the city has two, whose bubbles are alike.
-        Look(Find(EBuildingType.Hospital).GetWorldPosition(), 100);
-        Press("Promote_Hospital");
+        Open(EBuildingType.Hospital, "SoldierCure");
         Press("Heal");
         Until(() => SoldierCureManager.Instance.IsRunning && Told == "");
         WaitFor(SoldierCureManager.Instance.RunningTimeJob!);
