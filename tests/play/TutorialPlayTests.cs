@@ -55,7 +55,7 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
         {
             UIManager.Instance.ClosePopupAll();
             Wait(1);
-            UIManager.Instance.OpenPopupAsync<UIQuestPopup>("Quest");
+            UIManager.Instance.OpenPopupAsync<UIHospitalPopup>("UIHospitalPopup");
             Wait(1);
             Assert.Equal(isFirst, TutorialManager.Instance.HasPlayingTutorial);
             Follow(until: static () => !TutorialManager.HoldsInput);

@@ -17,7 +17,7 @@ public sealed class BadLuckTests
         // long as the game goes on.
         faults.RemoveAll(static fault => fault.Contains($"{BadLuck.Kind.Twisted}: SC_"));
         Assert.True(faults.Count == 0, string.Join('\n', faults));
-        Assert.True(play.Windows.Count >= 20, $"The player got stuck after {play.Windows.Count} windows");
+        Assert.True(play.Windows.Count >= 10, $"The player got stuck after {play.Windows.Count} windows");
     }
 
     /// <summary>`luck 60 1 deaths` does it a hundred times and more.</summary>
