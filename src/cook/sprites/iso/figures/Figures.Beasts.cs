@@ -5,6 +5,8 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
+    private const float CanterHeight = 2.6f;
+
     private static void Beast(Model model, Dress dress, Motion motion)
     {
         switch (dress.Text("beast", "horse"))
@@ -67,7 +69,7 @@ public static partial class Figures
         var coat = dress.Colour("coat", "#9c6b43");
         var mane = dress.Colour("mane", "#4a3526");
         var sock = dress.Colour("sock", coat);
-        var up = motion.Bob * 0.7f;
+        var up = motion.Canter * CanterHeight;
         var nod = motion.Swing(0.15f) * 0.5f - motion.Nod * 1.7f;
         // Its head lies on the ground too.
         var sunk = motion.Lies ? V(0, 3, -8) : default;
@@ -149,7 +151,7 @@ public static partial class Figures
     {
         var coat = dress.Colour("coat", "#d1a566");
         var mane = dress.Colour("mane", "#a87a44");
-        var up = motion.Bob * 0.7f;
+        var up = motion.Canter * CanterHeight;
         Hooves(model, motion, 16 + up, 3, 6.4f, -6.6f, 0.9f, coat, coat, mane);
         model.Part();
         model.Limb(V(0, -6.2f, 17.4f + up), V(0, 6, 17.8f + up), 5.2f, 5, coat);

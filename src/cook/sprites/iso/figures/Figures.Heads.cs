@@ -151,10 +151,24 @@ public static partial class Figures
                 model.Egg(
                     V(0, -0.5f, 0.2f),
                     V(7.2f, 7, 7.2f),
-                    place => place.Y > 0.3f ? dress.Colour("edge", Side) : Side,
+                    place =>
+                        place.Y > 0.3f ? dress.Colour("edge", Side)
+                        : MathF.Abs(place.X) < 0.09f || place.Z < -0.42f ? Side.Times(0.72f)
+                        : Side,
                     new Vector4(0, 1, -0.35f, 0.34f)
                 );
                 model.Limb(V(0, -5, 4), V(0, -8.4f, 3.6f), 2.6f, 0.6f, Side);
+                break;
+            case "cap":
+                // With a brim that is longer in front, and a feather.
+                Shell(model, hair, 6.5f, -0.3f, 0.8f);
+                model.Part();
+                model.Egg(V(0, 0.8f, 2.7f), V(7.8f, 9.6f, 1.3f), Side.Times(0.78f));
+                model.Part();
+                model.Egg(V(0, -0.7f, 3.6f), V(6.7f, 6.6f, 5.2f), Side, new Vector4(0, 0, -1, 0));
+                model.Limb(V(0, -2, 8), V(0, -5, 9.2f), 2.4f, 0.8f, Side);
+                model.Part();
+                model.Rope(Bone, (V(5.4f, 2, 4.4f), 0.9f), (V(7, -3, 8.6f), 1.5f), (V(6.6f, -8, 11.4f), 0.4f));
                 break;
             case "helm":
                 Helmet(model, Side, Steel);

@@ -87,11 +87,12 @@ public static partial class Figures
             case "flag":
                 hand = V(6, 3, 12 + bob);
                 var flag = dress.Number("flag", 1);
-                var high = 15 + 15 * flag;
-                Pole(model, hand - V(0, 0, 11), hand + V(0, 0, high));
+                // Its top swings with each step, and the cloth after it.
+                var top = V(motion.Swing() * 2.4f, -motion.Rise(0.25f) * 1.6f, 15 + 15 * flag);
+                Pole(model, hand - V(0, 0, 11), hand + top);
                 model.Part();
-                model.Ball(hand + V(0, 0, high + 0.8f), 1.5f, Gold);
-                Cloth(model, hand + V(0, 0, high - 0.6f), motion, 1.35f * flag, dress.Text("emblem", "none"));
+                model.Ball(hand + top + V(0, 0, 0.8f), 1.5f, Gold);
+                Cloth(model, hand + top - V(0, 0, 0.6f), motion, 1.35f * flag, dress.Text("emblem", "none"));
                 break;
             case "none":
                 hand = blow < 0 ? V(7, 1.8f - motion.Swing() * 2.4f, 10.6f + bob) : V(6.5f, 5, 18);
@@ -329,6 +330,7 @@ public static partial class Figures
     private static void Cloth(Model model, Vector3 top, Motion motion, float size, string emblem)
     {
         var wave = motion.Turn;
+        var strong = motion.Action == "walk" ? 1.9f : 1.3f;
         var (wide, high) = (17 * size, 11.5f * size);
         var (across, down) = model.Broadside;
         const int Rows = 4,
@@ -342,7 +344,7 @@ public static partial class Figures
                 var (along, below) = (x / (float)Columns, y / (float)Rows);
                 // Its end is notched.
                 var length = along * (1 - 0.2f * (1 - MathF.Abs(below * 2 - 1)) * along);
-                var lift = MathF.Sin(wave - along * 5) * along * 1.3f * size;
+                var lift = MathF.Sin(wave - along * 5) * along * strong * size;
                 rows[y][x] = top + across * (length * wide) + down * (below * high - lift) + V(0, 0, 0);
             }
         }

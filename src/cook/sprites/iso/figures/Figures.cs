@@ -24,8 +24,10 @@ public static partial class Figures
     // In eighths of a turn.
     private const float RidersTurn = 0.66f;
 
-    // Down a cape, where its hem begins.
-    private const float HemFrom = 0.86f;
+    // Down a cape, where its hem begins, and how deep its folds are, of which it has three.
+    private const float HemFrom = 0.86f,
+        FoldsFrom = 0.22f,
+        FoldTone = 0.74f;
 
     // Who sits on a log has his feet so far below.
     private const float LogHeight = 4.4f;
@@ -55,7 +57,7 @@ public static partial class Figures
             case "rider":
                 Beast(model, dress, motion);
                 var saddle = dress.Text("beast", "horse") == "camel" ? 15f : 9.4f;
-                model.Frame = Matrix4x4.CreateTranslation(0, -1.5f, saddle + motion.Bob * 0.7f);
+                model.Frame = Matrix4x4.CreateTranslation(0, -1.5f, saddle + motion.Canter * CanterHeight);
                 Man(model, dress, motion, seated: true);
                 break;
             case "beast":
@@ -287,7 +289,13 @@ public static partial class Figures
             }
         }
         model.Part(0.8f);
-        model.Sheet(rows, place => place.Y > HemFrom ? hem : colour);
+        model.Sheet(
+            rows,
+            place =>
+                place.Y > HemFrom ? hem
+                : place.Y > FoldsFrom && MathF.Cos((place.X * 2 - 1) * 9) < -0.45f ? colour.Times(FoldTone)
+                : colour
+        );
     }
 
     private static void Quiver(Model model, float bob, float heft)

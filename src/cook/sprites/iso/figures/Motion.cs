@@ -50,6 +50,9 @@ public readonly record struct Motion(string Action, int Frame)
             _ => 0,
         };
 
+    /// <summary>0 to 1: how high a horse's back is in its canter, once in each step.</summary>
+    public float Canter => Action == "walk" ? 0.5f + 0.5f * MathF.Sin((Step + 0.1f) * MathF.Tau) : Bob * 0.35f;
+
     /// <summary>The blow from drawing back (0) to its end (1); a still figure holds its weapon at rest (-1).</summary>
     public float Blow =>
         Action switch

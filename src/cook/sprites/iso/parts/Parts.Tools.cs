@@ -444,12 +444,29 @@ public static partial class Parts
     {
         var dress = new Dress(node.Variables);
         var model = Figures.Make(dress);
+        var shade = dress.Number("shade", 0.24f) * dress.Number("scale", 1);
         yield return new Mark(
             node.At,
             0.3f,
             8,
-            (brush, foot) => brush.At(foot, 1, () => model.Draw(brush)),
-            dress.Number("shade", 0.24f) * dress.Number("scale", 1)
+            (brush, foot) =>
+            {
+                DrawContact(brush, foot, shade);
+                brush.At(foot, 1, () => model.Draw(brush));
+            },
+            shade
         );
+    }
+
+    // Right below the feet the ground is darkest, or people would float above it.
+    private static void DrawContact(Brush brush, SKPoint foot, float shade)
+    {
+        if (shade <= 0)
+            return;
+        var (wide, high) = (shade * Grid.HalfWidth * 0.8f, shade * Grid.HalfWidth * 0.34f);
+        using var builder = new SKPathBuilder();
+        builder.AddOval(new SKRect(foot.X - wide, foot.Y - high, foot.X + wide, foot.Y + high));
+        using var path = builder.Detach();
+        brush.Soft(path, Tones.Shadow.WithAlpha(150), 0.9f);
     }
 }
