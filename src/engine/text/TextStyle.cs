@@ -29,6 +29,13 @@ public sealed record TextStyle
             IsDisplay = true,
             Backings = [new(Color.Parse("#10162b").WithAlpha(0.85f), 0.04f, 0.03f, new(0, -0.07f))],
         },
+        // What is called out over the whole screen.
+        ["Call"] = new()
+        {
+            Bold = true,
+            IsDisplay = true,
+            Backings = [new(Color.Parse("#10162b").WithAlpha(0.6f), 0.09f, 0.05f, new(0.03f, -0.09f)), new(Color.Parse("#5a1c12"), 0.07f)],
+        },
         ["Heading"] = new() { Bold = true, IsDisplay = true },
         ["Button"] = new() { Bold = true, Backings = [new(Color.Parse("#10162b").WithAlpha(0.5f), 0.06f, 0.02f, new(0, -0.05f))] },
         ["Engraved"] = new() { Bold = true, Backings = [new(Color.Parse("#fff6c8").WithAlpha(0.7f), Offset: new(0, -0.07f))] },

@@ -59,6 +59,19 @@ public class ToastTests : UITest
     }
 
     [Fact]
+    public void What_was_won_waits_for_another_reward_and_lets_others_pass()
+    {
+        UIRewardSystem.Instance.ToastId = "Other";
+        using (Shown.HoldRewards())
+        {
+            Shown.ShowToast("Other", "won");
+            Shown.ShowToast("Plain", "refused");
+            Assert.Equal("refused", Read(1));
+        }
+        Assert.Equal("won refused", Read(0.5));
+    }
+
+    [Fact]
     public void Each_height_has_room_for_two_and_the_older_one_gives_way()
     {
         foreach (var text in (string[])["a", "b", "c"])

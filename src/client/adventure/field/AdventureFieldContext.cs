@@ -47,11 +47,15 @@ public sealed class AdventureFieldContext : FieldContextBase
         PlaceCamera();
     }
 
+    /// <summary>
+    /// From which the whole stage is in view. It is laid out for 16:9: on a narrower screen the camera steps back, or the troops would stand
+    /// behind the panels.
+    /// </summary>
+    public float CameraDistance => Area.Field.CameraNode.CameraStartDistance * Math.Max(1, 16f / 9 * Screen.Size.Y / Screen.Size.X);
+
     public void PlaceCamera()
     {
-        // The stage is laid out for 16:9. On a narrower screen the camera steps back, or the troops would stand behind the panels.
-        var narrowing = Math.Max(1, 16f / 9 * Screen.Size.Y / Screen.Size.X);
-        CameraManager.Instance.DistanceFromViewPoint = Area.Field.CameraNode.CameraStartDistance * narrowing;
+        CameraManager.Instance.DistanceFromViewPoint = CameraDistance;
         CameraManager.Instance.SetViewPointOnField(StartPosition(Area.Field), teleport: true);
     }
 

@@ -30,14 +30,17 @@ public sealed partial class UIAdventureInStageScene
 
     private float _bossHpBarDecreaseSpeed = 3;
 
-    // The part of the screen that neither the ribbon nor the panels cover, from its lower left corner, and how fast the view follows.
-    private static readonly Vector2 ClearFrom = new(0.38f, 0.34f),
-        ClearTo = new(0.62f, 0.6f);
-    private const float FollowSpeed = 1.5f;
+    // What the ribbon, the panels and the boss's bar take of the screen's edges, in units of the canvas; how near the view comes, of the
+    // distance from which it shows the whole stage, and how fast it follows.
+    private const float BesidePanels = 256,
+        BelowClock = 130,
+        OverBossBar = 84,
+        Nearest = 0.66f,
+        FollowSpeed = 2;
 
     // So long the player's own look at the field is left alone.
     private const double SecondsOfOwnLook = 5;
-    private double _lastPan;
+    private double _lastLook;
 
     private void LetBossBarFollow()
     {
@@ -49,22 +52,38 @@ public sealed partial class UIAdventureInStageScene
             );
     }
 
-    // Troops chase each other over the field, and the view goes after them.
+    // Troops chase each other over the field. The view goes after them, and as near as all who still stand have room.
     private void FollowFight()
     {
-        if (FieldState != EAdventureFieldState.Ingame || GameClock.RealTime - _lastPan < SecondsOfOwnLook)
+        if (
+            FieldState != EAdventureFieldState.Ingame
+            || GameClock.RealTime - _lastLook < SecondsOfOwnLook
+            || Lens.Main is not { } lens
+            || FindFighters(lens) is not { } seen
+        )
             return;
-        var (middle, count) = (Vector2.Zero, 0);
-        foreach (var slot in Stage.MyTroops.Slots)
-            if (slot.FieldObjectTroop is { IsDefeated: false } troop)
-                (middle, count) = (middle + troop.GetWorldPosition(), count + 1);
-        if (count == 0)
-            return;
-        middle /= count;
+        var unit = UIManager.Instance.RootCanvas.Scale;
+        var clear = Area.Between(new Vector2(BesidePanels, OverBossBar) * unit, Screen.Size - new Vector2(BesidePanels, BelowClock) * unit);
         var camera = CameraManager.Instance;
-        var seen = camera.GetWorldToViewportPoint(new Vector3(middle, 0));
-        if (seen != Vector2.Clamp(seen, ClearFrom, ClearTo))
-            camera.ViewPointOnField += (middle - camera.ViewPointOnField) * MathF.Min(1, FollowSpeed * TimeUtil.DeltaTime);
+        var room = MathF.Min(clear.Width / seen.Width, clear.Height / seen.Height);
+        var distance = Math.Clamp(camera.DistanceFromViewPoint / room, Nearest * Stage.CameraDistance, Stage.CameraDistance);
+        var way = camera.ScreenToFieldPoint(seen.Centre) - camera.ScreenToFieldPoint(clear.Centre);
+        var step = MathF.Min(1, FollowSpeed * TimeUtil.DeltaTime);
+        camera.ViewPointOnField += MathUtil.SwizzleXY(way) * step;
+        camera.DistanceFromViewPoint = float.Lerp(camera.DistanceFromViewPoint, distance, step);
+    }
+
+    // What all who are not beaten cover of the screen.
+    private static Area? FindFighters(Lens lens)
+    {
+        Area? seen = null;
+        foreach (var view in FieldObjectManager.Instance.Views)
+        {
+            if (view is not Troop { FieldObjectData.IsDefeated: false } troop || troop.FindCover(lens) is not { } cover)
+                continue;
+            seen = seen is { } others ? Area.Between(Vector2.Min(others.Min, cover.Min), Vector2.Max(others.Max, cover.Max)) : cover;
+        }
+        return seen;
     }
 
     private void OnReadyState()
@@ -94,8 +113,11 @@ public sealed partial class UIAdventureInStageScene
     private void OnInGameState()
     {
         _hud.Alpha = 1;
-        _lastPan = 0;
-        NewInputManager.Instance.OnPan.Listen(_stateDisposables, _ => _lastPan = GameClock.RealTime);
+        _lastLook = 0;
+        var input = NewInputManager.Instance;
+        input.OnPan.Listen(_stateDisposables, _ => _lastLook = GameClock.RealTime);
+        input.OnPinch.Listen(_stateDisposables, _ => _lastLook = GameClock.RealTime);
+        input.OnWheel.Listen(_stateDisposables, _ => _lastLook = GameClock.RealTime);
         _versus.Uncover().Forget();
         _challengeTimer.SetTime(Stage.StartTime.AddSeconds(Stage.Area.Row.BattleLimitSec));
         _missionInfo.Run(Stage, _stateDisposables);

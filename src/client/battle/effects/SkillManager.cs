@@ -213,10 +213,12 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         Wear(PlayEffect("LeaderStroke", troop.Centre.Position + ahead, angle), troop);
     }
 
-    // Its large shape is in the colour of who casts it.
+    // Its large shapes are in the colour of who casts it.
     private static void Wear(EffectPlay effect, FieldObjectBase caster)
     {
-        if (caster is BattleTroop troop && effect.IsPlaying && effect.Instance.FindBelow<WorldSprite>() is { } shape)
+        if (caster is not BattleTroop troop || !effect.IsPlaying)
+            return;
+        foreach (var shape in effect.Instance.FindAllBelow<WorldSprite>())
             shape.Banner = troop.CampColor;
     }
 

@@ -83,7 +83,7 @@ public sealed class Trooper : Figure, IPooled
 
     // Who has won leaps for joy.
     private const float LeapSeconds = 0.42f,
-        LeapHeight = 0.75f;
+        LeapHeight = 1.3f;
 
     // By AnimationType.
     private static readonly string[] Actions = ["walk", "strike", "idle", "salute", "strike", "strike", "strike", "strike"];
@@ -123,6 +123,12 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>Its slot before the troop's turn: x to the right, y ahead.</summary>
     public Vector2 LocalPosition { get; private set; }
+
+    /// <summary>From its feet to the top of what is drawn, in units of the formation.</summary>
+    public float Height =>
+        Sprite.Sprite is { } drawing
+            ? (drawing.Drawn.Top - drawing.Pivot.Y * drawing.Size.Y) / WorldSprite.PointsToUnit * Owner.LocalScale.Y
+            : 0;
 
     /// <summary>Its slot does not turn with the troop.</summary>
     public bool IsSeated { get; set; }

@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>"Victory" or "Defeat" over one of the player's own. Another victory while it shows plays it anew.</summary>
 public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<FieldObjectBase>
 {
-    // The spoils are to be seen so long before the troop takes them.
-    private const float SeenSeconds = 1.5f;
+    // From its beginning until the troop takes the spoils, which are seen for half of that.
+    private const float SeenSeconds = 3.2f;
 
     // One after the other, so that they never lie in a heap.
     private const float SecondsBetween = 0.15f;
@@ -47,6 +47,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     {
         if (FloatingId != EFloatingId.FieldObjectBattleResultVictory)
             return;
+        UIToastManager.Instance.HoldRewards().EndWith(until);
         BattleManager.Instance.OnBattleResultVictory.Listen(
             until,
             view =>

@@ -37,6 +37,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // From a blow to whom it throws back.
     private const float BladesReach = 3.2f;
 
+    // Of the numbers that rise over it: how far behind its foremost man, and half their width.
+    private const float BehindFront = 4,
+        NumbersHalf = 4;
+
     // Sines below it are none: who looks straight up, down or aside.
     private const float Straight = 0.01f;
 
@@ -128,7 +132,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.SetAnimationInterpolation(animation);
     }
 
-    /// <summary>Its fight is lost: some fall where they stand, and the others run with their leader.</summary>
+    /// <summary>Its fight is lost: some fall where they stand, and the others run.</summary>
     public virtual void Rout()
     {
         foreach (var (number, trooper) in _troopers.Index())
@@ -170,6 +174,25 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             (nearest, least) = (trooper, distance);
         }
         nearest?.ThrowBack();
+    }
+
+    /// <summary>
+    /// From the troop's middle: over the heads of those before whom the enemy stands, a little behind them, so that both sides' numbers have room.
+    /// </summary>
+    public Vector2 FindHit(Vector2 ahead)
+    {
+        var front = 0f;
+        foreach (var trooper in _troopers)
+            front = MathF.Max(front, Vector2.Dot(MathUtil.SwizzleXY(trooper.Owner.LocalPosition), ahead));
+        var place = ahead * (front - BehindFront);
+        var top = float.NegativeInfinity;
+        foreach (var trooper in _troopers)
+        {
+            var feet = trooper.Owner.LocalPosition;
+            if (MathF.Abs(feet.X - place.X) < NumbersHalf)
+                top = MathF.Max(top, feet.Y + trooper.Height);
+        }
+        return place with { Y = float.IsFinite(top) ? top : Cover.Max.Y };
     }
 
     /// <summary>A leader's skill lands on all of them after so many seconds.</summary>

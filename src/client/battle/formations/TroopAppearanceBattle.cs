@@ -220,6 +220,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     public override void Rout()
     {
         DropFlag();
+        if (_commander is { } leader)
+            DespawnTrooper(leader, falls: true);
         base.Rout();
         _lines.Clear();
         _commander = _subCommander = _bannerMan = null;

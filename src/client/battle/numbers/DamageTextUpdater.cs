@@ -19,7 +19,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     private static readonly Vector2 NumberSize = new(100, 44);
 
     // Units of the formation around a number in which no other one of its kind stands.
-    private static readonly Vector2 Room = new(12, 15);
+    private static readonly Vector2 Room = new(8.5f, 7);
 
     private record struct Request(
         long TargetId,
@@ -54,7 +54,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         if (settings.Looks.Get(category) is not { } look)
             return;
         var isOwnLoss = floater is { Node.Category: EBattleFloatingCategory.NormalAttack, Relationship: ERelationship.Me };
-        var place = MathUtil.SwizzleXY(view.Centre.Position) + new Vector2(0, view.BattleTop);
+        var place = MathUtil.SwizzleXY(view.Centre.Position) + view.BattleTop;
         var request = new Request(
             view.GetObjectId(),
             GameClock.Time,

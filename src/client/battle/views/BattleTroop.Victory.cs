@@ -8,7 +8,7 @@ namespace Verdanth;
 // else.
 public partial class BattleTroop
 {
-    private const float CheerSeconds = 1.9f,
+    private const float CheerSeconds = 2.6f,
         RaiseSeconds = 0.4f,
         StandardSize = 5.6f;
 

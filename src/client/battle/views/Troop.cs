@@ -47,8 +47,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     {
         get
         {
-            if (AdventureFieldStateMachine.Current is not null)
-                return ScreenFactor;
+            // On a stage's ground they keep their size, and the camera comes near.
+            if (AdventureFieldStateMachine.Current is { } stage)
+                return FactorFrom(stage.Stage.CameraDistance);
             var distance = CameraManager.Instance.DistanceFromViewPoint;
             var (least, nearness) =
                 distance > CloseBy
@@ -59,17 +60,16 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     }
 
     /// <summary>By which something keeps its size on the screen, up to a level.</summary>
-    public static float ScreenFactor
+    public static float ScreenFactor => FactorFrom(CameraManager.Instance.DistanceFromViewPoint);
+
+    private static float FactorFrom(float distance)
     {
-        get
-        {
-            if (CameraSettingResource.Instance is not { TroopFixedSizeBaseDistance: > 0 } settings)
-                return 1;
-            var farthest = settings.LODSettingData.Get(settings.TroopFixedSizeMaxLOD)?.MaxDistanceFromViewPoint ?? 0;
-            var distance = MathF.Min(CameraManager.Instance.DistanceFromViewPoint, farthest);
-            var outside = Math.Clamp((distance - CityDistance) / (MapDistance - CityDistance), 0, 1);
-            return distance / settings.TroopFixedSizeBaseDistance * float.Lerp(SizeInCity, 1, outside);
-        }
+        if (CameraSettingResource.Instance is not { TroopFixedSizeBaseDistance: > 0 } settings)
+            return 1;
+        var farthest = settings.LODSettingData.Get(settings.TroopFixedSizeMaxLOD)?.MaxDistanceFromViewPoint ?? 0;
+        distance = MathF.Min(distance, farthest);
+        var outside = Math.Clamp((distance - CityDistance) / (MapDistance - CityDistance), 0, 1);
+        return distance / settings.TroopFixedSizeBaseDistance * float.Lerp(SizeInCity, 1, outside);
     }
 
     public override SceneObject Centre => Model;
@@ -80,7 +80,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     protected override Vector2 Reach =>
         new(GetRadius(), TroopAppearance is { } shown ? (FootRoom - shown.Cover.Min.Y) * Size : GetRadius());
 
-    public override float BattleTop => TroopAppearance is { } shown ? shown.Cover.Max.Y * Size : base.BattleTop;
+    public override Vector2 BattleTop =>
+        TroopAppearance is { } shown ? shown.FindHit(TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree())) * Size : base.BattleTop;
 
     public override float GetRadius() =>
         TroopAppearance is { } appearance ? appearance.CurrentSize / 2 * Size : TroopResource.Instance.MinTouchDiameterForTroop;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -17,8 +18,8 @@ public abstract partial class FieldObjectBase
     /// <summary>How near to its middle attackers are drawn.</summary>
     public virtual float BattleReach => (Reach.X + Reach.Y) / 2;
 
-    /// <summary>How far above its middle the numbers of its fights begin.</summary>
-    public virtual float BattleTop => PlaceTop * Troop.ZoomFactor;
+    /// <summary>Where the numbers of its fights begin, from its middle.</summary>
+    public virtual Vector2 BattleTop => new(0, PlaceTop * Troop.ZoomFactor);
 
     /// <summary>The side away from its enemies, to which its numbers go: 1 for the right one, -1 for the left one.</summary>
     public virtual int BattleSide => 1;

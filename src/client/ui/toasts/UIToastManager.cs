@@ -56,7 +56,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     );
     private readonly List<UIWidgetToastBase> _pendingDeleteList = [];
     private long _nextCheck;
-    private int _holds;
+    private int _holds,
+        _rewardHolds;
 
     /// <summary>Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.</summary>
     public void ShowToast([RowOf("UIToast")] string id, string? message = null, Action<UIToastMessage>? openAction = null)
@@ -133,6 +134,13 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return Disposable.Create(() => _holds--);
     }
 
+    /// <summary>What was won waits until the token is disposed: another reward has its moment.</summary>
+    public IDisposable HoldRewards()
+    {
+        _rewardHolds++;
+        return Disposable.Create(() => _rewardHolds--);
+    }
+
     /// <summary>Takes the toasts of one row off the screen, and those that wait for their turn.</summary>
     public void CloseToast([RowOf("UIToast")] string id)
     {
@@ -200,13 +208,27 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 !IsMessageUnique(position)
                 && IsHeard(position)
                 && HasRoom(position)
-                && _pendingToastQueue[position].TryDequeue(out var message)
+                && TryTake(_pendingToastQueue[position], out var message)
             )
             {
                 InternalShowToast(message);
                 hasShown = true;
             }
         return hasShown;
+    }
+
+    // Others pass by a reward that has to wait.
+    private bool TryTake(Queue<ToastMesssage> waiting, out ToastMesssage message)
+    {
+        message = default;
+        for (var left = waiting.Count; left > 0; left--)
+        {
+            message = waiting.Dequeue();
+            if (_rewardHolds == 0 || message.Row.Id != UIRewardSystem.Instance.ToastId)
+                return true;
+            waiting.Enqueue(message);
+        }
+        return false;
     }
 
     // News, which pass high up, are for the player who is in the game.
