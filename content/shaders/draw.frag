@@ -108,15 +108,14 @@ void main()
     // Sand and snow grow deeper in their own colour where they are in the shade.
     vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));
     float cover = (colour.a - 0.54) * 2.2 + clamp(height * 3.0, -0.85, 0.85);
-    // Here and there the wind has left no drifts: firm sand, or ice.
-    float hollow = -height * 50.0 - 4.5;
-    float firm = clamp(hollow, 0.0, 1.0);
-    float lip = clamp(1.0 - abs(hollow + 0.1), 0.0, 1.0);
-    float tone = light * (2.0 - 1.6 * firm) + height * 0.4 + grain * 0.9 + 0.1 * lip - 0.27 * firm - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
+    // Dunes and drifts: a long sunlit back, a sharp crest, and a shaded side that runs out softly. On green rubble and from afar they are low.
+    float dark = clamp(-light * 5.0, 0.0, 1.0);
+    float relief = (colour.g > colour.r ? 0.3 + 0.7 * step(colour.g, colour.b) : 1.0) * (1.0 + 0.65 * min(weights.z, 0.0));
+    float tone = (max(light, 0.0) * 2.6 - dark * (1.52 - 0.57 * dark)) * relief + height * 0.7 + grain * 0.9 - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
     // On its higher ground the wind has drawn ripples, too fine to be seen from afar.
     tone += 0.2 * sin(place.y * 80.0 + place.x * 14.0 + height * 30.0) * clamp(height * 16.0 - 0.2, 0.0, 1.0) * max(weights.z, 0.0);
     // Snow is so light that its drifts need a deeper shade.
-    if (colour.b > colour.r) tone *= 1.7;
+    if (colour.b > colour.r) tone *= 1.25;
     // From afar a strip of it lies thinly before its edge, which is a pixel wide.
     float thin = clamp(1.0 + cover * 2.2, 0.0, 1.0) * 0.55 * max(-weights.z, 0.0);
     float edge = max(fwidth(cover), 0.033);
@@ -256,12 +255,12 @@ void main()
         vec3 cool = mix(day * vec3(0.36, 0.58, 0.78), vec3(0.15, 0.5, 0.48) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);
         vec3 moonlit = cool * (0.7 + 1.05 * bright) * colour.a;
         drawn.rgb = mix(drawn.rgb, moonlit, green * night);
-        // A crown has a thin rim of moonlight where its outline or nothing is above it.
+        // A crown has a thin rim of moonlight where its outline or nothing is to its upper left.
         if (green * night > 0.2)
         {
-            float above = pixel(place - vec2(0.0, 1.6 * fwidth(place.y))).g;
+            float above = pixel(place - 1.6 * vec2(dFdx(place.x), fwidth(place.y))).g;
             float rim = clamp((day.g - above) * 6.0 - 0.9, 0.0, 1.0) * night * (1.0 - 0.8 * bright);
-            drawn.rgb = mix(drawn.rgb, vec3(0.46, 0.7, 0.74) * colour.a, 0.72 * rim);
+            drawn.rgb = mix(drawn.rgb, vec3(0.46, 0.7, 0.74) * colour.a, 0.3 * rim);
         }
         drawn.rgb = mix(drawn.rgb, day * vec3(0.72, 0.7, 0.6) * colour.a, ripe * night);
         // Lavender and blossoms would look like water.

@@ -39,6 +39,10 @@ void main()
 #elif SHADING >= 5
     float zoom = kind.z / 85.0 + 0.0001;
     place = uv / exp2(3.0 * floor(zoom));
+#if SHADING == 6
+    // Dunes are longer than knolls in the grass.
+    place *= vec2(0.66, 0.78);
+#endif
     weights = vec3(normalize(vec2(1.0 - fract(zoom), fract(zoom))), zoom < 1.0 ? 1.0 : clamp(4.0 - 2.5 * zoom, -1.0, 0.0));
     colour.rgb /= tint.a;
 #else

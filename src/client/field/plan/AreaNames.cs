@@ -7,8 +7,9 @@ namespace Verdanth;
 /// <summary>The names of the map's areas, written over the land and the clouds of the plan of the world.</summary>
 public sealed class AreaNames : Component
 {
-    // The words are as large on the plan of the whole world as they are written, and from nearer by up to so many times that.
-    private const float WholeWorld = 56_000,
+    // From this distance of the camera the words are as large as they are written; from afar and from near by they have up to so many times that.
+    private const float AsWritten = 36_000,
+        Least = 0.8f,
         Most = 1.5f;
 
     // Of the ribbon, beside the words.
@@ -38,7 +39,7 @@ public sealed class AreaNames : Component
             Write();
         _names.Owner.Active = seen > 0;
         _names.Alpha = seen;
-        var scale = Math.Clamp(MathF.Sqrt(WholeWorld / camera.DistanceFromViewPoint), 1, Most);
+        var scale = Math.Clamp(MathF.Sqrt(AsWritten / camera.DistanceFromViewPoint), Least, Most);
         foreach (var (rect, place) in _written)
         {
             rect.Owner.LocalScale = new Vector3(scale, scale, 1);

@@ -14,8 +14,8 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         OwnCitysSize = 0.0072f;
 
     // The size of a city's light, as that of a look, and the camera's distance from which on there are fewer of them: a few tell that there are many.
-    private const float LightSize = 0.24f,
-        AllLights = 8000;
+    private const float LightSize = 0.36f,
+        AllLights = 16_000;
 
     // Of its icon's height, the room that a tag takes below it.
     private const float TagHeight = 0.7f;

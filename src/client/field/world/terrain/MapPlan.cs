@@ -40,6 +40,13 @@ public sealed class MapPlan : Component
         ("map/serpent", new(12_900, 7300), 1350),
     ];
 
+    // By night the moon lies on the sea, and there are fires at the gates of all passes: how wide these are.
+    private const string MoonPath = "map/moonpath",
+        GateFire = "city/lamplight";
+    private static readonly Vector2 MoonPlace = new(-4150, 3200);
+    private const float MoonWidth = 1500,
+        GateFireWidth = 1300;
+
     // Of the grid's points in open land, and at sea.
     private const float SightShare = 0.075f,
         ShipShare = 0.009f;
@@ -66,7 +73,10 @@ public sealed class MapPlan : Component
         _marks = new SceneObject("marks", Owner) { Active = CameraManager.Instance.IsFilterView };
         _drawings = new StrewnDrawings(_marks, WoodOrder);
         foreach (var (drawing, place, width) in SeaMarks)
-            AddSeaMark(drawing, place, width);
+            AddMark(drawing, place, width);
+        AddMark(MoonPath, MoonPlace, MoonWidth).Glows = true;
+        foreach (var pass in Ridges.FindPasses())
+            AddMark(GateFire, pass, GateFireWidth).Glows = true;
         // They are much work, for pictures alone.
         if (Runtime.Current.Host.Draws && TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
             AddPieces(map).Forget();
@@ -100,12 +110,13 @@ public sealed class MapPlan : Component
         _drawings.SetAlpha(alpha);
     }
 
-    private void AddSeaMark(string drawing, Vector2 place, float width)
+    private WorldSprite AddMark(string drawing, Vector2 place, float width)
     {
-        var mark = SceneObject.Detached("sea mark").Add(new WorldSprite { SortingOrder = WoodOrder });
+        var mark = SceneObject.Detached("mark").Add(new WorldSprite { SortingOrder = WoodOrder });
         (mark.Sprite, mark.Size) = (FieldSprites.Get(drawing), new Vector2(width, 0));
         mark.Owner.Place(_marks);
         mark.Owner.Position = new Vector3(place, 0);
+        return mark;
     }
 
     // One in a frame, long before anybody looks from so far out.

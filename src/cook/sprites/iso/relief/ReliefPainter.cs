@@ -43,8 +43,16 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private const int Face = 110;
     private const float Wall = 0.9f;
 
-    // Units of height that the line above a mountain's grass takes.
-    private const float GrassLine = 0.8f;
+    // Units of height: rubble between a mountain's rock and its grass, the deeper green below that, and the grass that runs out into the land.
+    private const float Scree = 8,
+        DeepGrass = 5,
+        Fringe = 7;
+
+    // On a low hill the rubble takes no more than this part of its height.
+    private const float MostScree = 0.11f;
+
+    // How large a stone in the rubble is.
+    private const float Stone = 3.4f;
 
     public required SKColor Rock { get; init; }
 
@@ -90,7 +98,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
         void DrawEdge(int x, int top, int y, float width)
         {
-            var strength = Math.Clamp((relief[x, y] - SkirtLine * 0.5f) / 10, 0, 0.85f);
+            var strength = Math.Clamp((relief[x, y] - SkirtLine * (Table is null ? 1.2f : 0.5f)) / 10, 0, 0.85f);
             var rise = (relief[x + 2, y] - relief[x - 2, y]) * fineness / 4;
             var steepness = Table is null ? MathF.Min(MathF.Sqrt(1 + rise * rise), SteepestLine) : 1;
             for (var row = top; row < Math.Min(top + fineness * width * steepness, rows); row++)
@@ -104,7 +112,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var place = relief.PlaceOf(x, y);
         var rough = Table is null ? Noise.At(place / 9, 1) + Noise.At(place / 3, 2) * 0.5f - 0.75f : Noise.At(place / 16, 1) - 0.5f;
         var shade = Math.Clamp(Table is null ? underShadow / 1.5f : (underShadow - 6) / 16, 0, 1);
-        var solid = Math.Clamp(top / 1.6f, 0, 1);
+        var solid = Math.Clamp(top / (Table is null ? Fringe : 1.6f), 0, 1);
         var onGround = Table is null
             ? Tones.Shadow.WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70))
             : Rock.Lit(0.45f).WithAlpha((byte)(Math.Clamp(underShadow / 16, 0, 1) * 80));
@@ -121,21 +129,20 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
             : float.Lerp(0.78f, 1.04f, Math.Clamp((light - TableShade) / (TableSun - TableShade), 0, 1));
         tone = float.Lerp(tone, MathF.Min(tone, 0.76f), isWall ? 0 : shade);
 
-        // Snow lies lower in gullies, and grass climbs higher there.
+        // Snow lies lower in gullies, and so does rubble; grass climbs up the spurs.
         var reach = (int)(4 * fineness);
         var hollow = Table is not null
             ? 0
             : (relief[x - reach, y] + relief[x + reach, y] + relief[x, y - reach] + relief[x, y + reach]) / 4 - top;
-        var overGrass = height - hollow * 5 + rough * 8 - SkirtLine;
+        var overGrass = height + hollow * 1.6f + rough * 4 - SkirtLine;
         SKColor colour;
         if (height + hollow * 5 + rough * 9 > SnowLine)
             colour = SnowShade.Mix(SKColors.White, Math.Clamp((tone - 0.56f) * 2.1f, 0, 1));
-        else if (overGrass < 0)
-            colour = Skirt.Lit(float.Lerp(tone, 1, 0.3f));
         else if (Table is not null)
-            colour = Table.ColourAt(x, y, height, fall, tone);
+            colour = overGrass < 0 ? Skirt.Lit(float.Lerp(tone, 1, 0.3f)) : Table.ColourAt(x, y, height, fall, tone);
         else
-            colour = RockAt(place, height, tone).Mix(Skirt.Edge(), overGrass < GrassLine ? 0.5f : 0);
+            colour =
+                overGrass < MathF.Min(Scree, tallest * MostScree) ? FootAt(place, height, overGrass, tone) : RockAt(place, height, tone);
         return onGround.Mix(colour, MathF.Max(solid, 1 - shade)).WithAlpha((byte)float.Lerp(onGround.Alpha, 255, solid));
     }
 
@@ -154,6 +161,22 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     {
         var fall = new Vector2(faces[x - Face, y] - faces[x + Face, y], faces[x, y - Face] - faces[x, y + Face]);
         return fall == Vector2.Zero ? fall : Vector2.Normalize(fall);
+    }
+
+    // Pale rubble in stones of two tones, the last of which lie in the grass.
+    private SKColor FootAt(Vector2 place, float height, float overGrass, float tone)
+    {
+        var stone = Noise.At(new Vector2(place.X, place.Y / 2 + height) / Stone, 4);
+        var soft = float.Lerp(tone, 1, 0.35f);
+        if (overGrass < 0 && stone < 0.8f - overGrass * 0.04f)
+            return Skirt.Lit(soft * float.Lerp(0.8f, 1, Math.Clamp(-overGrass / DeepGrass - 0.5f, 0, 1)));
+        var rubble = Rock.Mix(Skirt, 0.08f).Lit(soft * 1.03f);
+        return stone switch
+        {
+            > 0.68f => rubble.Lit(1.1f),
+            < 0.27f => rubble.Lit(0.88f),
+            _ => rubble,
+        };
     }
 
     // Out of the sun it is cooler, and so it is in broad strokes that run down the large faces.

@@ -66,6 +66,9 @@ public sealed class Courses : Component
         BridgePicture = 1.5f,
         SteepBridgePicture = 1.22f;
 
+    // In lengths of the bridge from its middle, how far the road keeps to its line.
+    private const float BridgeRamp = 1.8f;
+
     // A road is not seen below a bridge: there it runs over this part of the drawing.
     private const float BridgeSpan = 0.42f;
 
@@ -347,7 +350,7 @@ public sealed class Courses : Component
         var isMirrored = !isAcross && CrossesLess(BridgeDirection, crossing.Stream);
         var length = crossing.River.Width * (isAcross ? BridgeLength : SteepBridgeLength);
         var steep = BridgeDirection * new Vector2(isMirrored ? -1 : 1, 1);
-        road.Lead(crossing.Place, isAcross ? Vector2.UnitX : steep, length * 1.05f);
+        road.Lead(crossing.Place, isAcross ? Vector2.UnitX : steep, length * BridgeRamp);
         var bridge = SceneObject.Detached("bridge").Add(new WorldSprite { SortingOrder = BridgeOrder });
         bridge.Sprite = FieldSprites.Get(isAcross ? "map/bridge-across" : "map/bridge-along");
         bridge.Size = new Vector2(length * (isAcross ? BridgePicture : SteepBridgePicture), 0);

@@ -28,12 +28,13 @@ public sealed class SeaSheet
         (1, Color.Parse("#2a6cba"))
     );
 
-    // Farther out it grows deeper in steps, as on a painted map: how many units from the land, and the colour from there on.
+    // Farther out it grows deeper in steps, as on a painted map: how many units from the land, and the colour from there on. The last one is less
+    // than the coast's `MostDepth` by more than its edge strays, or the grid's corner would show.
     private static readonly (float Depth, Color Colour)[] Steps =
     [
         (420, Color.Parse("#2866b0")),
         (1150, Color.Parse("#225a9f")),
-        (2400, Color.Parse("#1c4d8c")),
+        (2200, Color.Parse("#1c4d8c")),
     ];
 
     // Units from one corner of such a step to the next, and how far its edge strays.
