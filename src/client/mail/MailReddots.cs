@@ -21,4 +21,7 @@ public sealed record HasMailReddotForCategory : ReddotHandler
 
     public override int Internal_Evaluate() =>
         MailManager.Instance.GetMailsOfCategory(MailCategory).VisibleMails.Count(static mail => mail.NeedsAttention);
+
+    public override bool IsQuiet =>
+        !MailManager.Instance.GetMailsOfCategory(MailCategory).VisibleMails.Any(static mail => mail.CanReceiveReward);
 }

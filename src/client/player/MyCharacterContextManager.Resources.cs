@@ -37,6 +37,7 @@ public sealed partial class MyCharacterContextManager
     public void UpdateRecourceInfo(SC_CHANGE_POINT_DATA message)
     {
         _resourceInfo.Update(message);
+        ReddotManager.Instance.Refresh(ReddotTagHelper.FreeActionPointReddotTag);
         TellPlatform();
     }
 

@@ -20,8 +20,9 @@ public sealed partial class Building
     private const float MarkAtFoot = 0.6f;
     private static readonly Vector2[] MarkPlaces = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
-    // The mark's size where the temple's next level does not wait for it.
+    // The mark's size where the temple's next level does not wait for it; and its colour where it does. Else it is pale.
     private const float SmallMark = 0.64f;
+    private static readonly Color AwaitedMark = Color.Parse("#64e048");
 
     // Of a neighbour's width that hides the mark, and how near the mark may come to that.
     private const float MarkHidden = 0.85f,
@@ -160,8 +161,9 @@ public sealed partial class Building
             SetFarView(FarView);
     }
 
-    public void SetTransparent(bool isTransparent) =>
-        Visual.OrNull()?.Solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
+    public void SetTransparent(bool isTransparent) => SetSolidity(isTransparent ? VillageResource.Instance.TransparentAlpha : 1);
+
+    public void SetSolidity(float solidity) => Visual.OrNull()?.Solidity = solidity;
 
     public void SetShaderDissolve(float dissolve) => Visual.OrNull()?.SetDissolve(dissolve);
 
@@ -225,7 +227,10 @@ public sealed partial class Building
         if (!_upgradable.IsAlive())
             return;
         _upgradable.LocalPosition = PlaceOfMark;
-        _upgradable.LocalScale = new Vector3(new Vector2(IsAwaitedByTemple ? 1 : SmallMark), 1);
+        var isAwaited = IsAwaitedByTemple;
+        _upgradable.LocalScale = new Vector3(new Vector2(isAwaited ? 1 : SmallMark), 1);
+        if (!IsMainBuiling && _upgradable.FindBelow<WorldSprite>() is { } drawing)
+            drawing.Color = (isAwaited ? AwaitedMark : Color.White).WithAlpha(drawing.Alpha);
         _upgradable.Active = true;
     }
 

@@ -15,8 +15,9 @@ public sealed class TempleTrim : Component
 
     // How large a flame of that step is beside the picture, and how high the beacon's is drawn, which is the highest point of all.
     private const float BowlSize = 0.52f,
-        BeaconSize = 0.68f,
         SizeStep = 0.06f,
+        BeaconSize = 0.45f,
+        BeaconStep = 0.036f,
         BeaconHeight = 50.5f;
 
     // How high the standards' poles stand in the first age, and how much longer they are with each step.
@@ -46,7 +47,7 @@ public sealed class TempleTrim : Component
         var slash = drawing.IndexOf('/');
         var (age, step) = (drawing[slash - 1] - '0', drawing[^1] - '1');
         Place(_bowl, Bowl + (age - 1) * AgeHeight + step * StepHeight, BowlSize + step * SizeStep);
-        var beacon = BeaconSize + step * SizeStep;
+        var beacon = BeaconSize + step * BeaconStep;
         Place(_beacon, top - BeaconHeight * beacon, beacon);
         _beacon.Owner.Active = age == 1;
         Place(_standards, Standards + (age - 1) * AgeHeight + step * PoleStep, 1);

@@ -167,10 +167,23 @@ public sealed partial class City : FieldObjectStayable
     protected override void OnVisualStateChanged(EVisualState state)
     {
         base.OnVisualStateChanged(state);
-        if (this.IsMine())
-            VillageManager.Instance.SetActiveMyVillage(state == EVisualState.ZoomInOut && !IsAway);
         _homeGround.Owner.Active = state == EVisualState.ZoomInOut && !this.IsMine();
         ShowEffects();
+    }
+
+    // The player's own is drawn by its village.
+    protected override void ShowModel(bool isShown)
+    {
+        base.ShowModel(isShown);
+        if (this.IsMine())
+            VillageManager.Instance.SetActiveMyVillage(isShown && !IsAway);
+    }
+
+    protected override void ShowPart(float part)
+    {
+        base.ShowPart(part);
+        if (this.IsMine())
+            Temple?.SetSolidity(part);
     }
 
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)

@@ -9,8 +9,13 @@ public abstract partial class FieldObjectBase
         PressSeconds = 0.07f,
         ReleaseSeconds = 0.28f;
 
+    // As long as its icon takes to come or to go.
+    private const double PassSeconds = MinimalizeFieldObjectBase.FadeSeconds;
+
     private readonly TweenSlot _fade = new(),
-        _press = new();
+        _press = new(),
+        _pass = new();
+    private WorldSprite[]? _ofModel;
     private float _pressedSize = 1;
 
     public void Press(bool isDown)
@@ -57,6 +62,38 @@ public abstract partial class FieldObjectBase
             return;
         foreach (var sprite in _sprites)
             sprite.Alpha = alpha;
+    }
+
+    /// <summary>The full look goes while the icon comes, and comes while that goes.</summary>
+    protected virtual bool PassesIntoIcon => false;
+
+    /// <summary>It is still seen, or already, beside its icon.</summary>
+    private bool IsPassing => _pass.IsBusy;
+
+    private void Pass(EVisualState state)
+    {
+        if (!PassesIntoIcon || _fade.IsBusy)
+            return;
+        var (from, to) = state == EVisualState.ZoomInOut ? (0, 1) : (1, 0);
+        _pass.Start(() => Tween.Float(Use, () => from, ShowPart, to, PassSeconds).From(from).OnEnd(EndPass));
+    }
+
+    private void EndPass()
+    {
+        _pass.Kill();
+        ShowModel(GetVisualState() == EVisualState.ZoomInOut);
+        ShowPart(1);
+    }
+
+    /// <summary>Its full look is there, if only in part.</summary>
+    protected virtual void ShowModel(bool isShown) => _model.Active = isShown;
+
+    /// <summary>So much of the full look is seen, from 0 to 1.</summary>
+    protected virtual void ShowPart(float part)
+    {
+        _ofModel ??= [.. _model.FindAllBelow<WorldSprite>()];
+        foreach (var sprite in _ofModel)
+            sprite.Alpha = part;
     }
 
     private void StartAnew()

@@ -125,8 +125,10 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
             Use,
             state =>
             {
-                if (!IsDeinitializing)
-                    OnVisualStateChanged(state);
+                if (IsDeinitializing)
+                    return;
+                Pass(state);
+                OnVisualStateChanged(state);
             }
         );
         OnVisualStateChanged(_changer.VisualState);
@@ -135,6 +137,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         IsDeinitializing = true;
+        if (IsPassing)
+            EndPass();
         _press.Kill();
         _pressedSize = 1;
         SetSelected(false);
@@ -148,7 +152,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>The icon takes the full look's place, or gives it back.</summary>
     protected virtual void OnVisualStateChanged(EVisualState state)
     {
-        _model.Active = state == EVisualState.ZoomInOut;
+        ShowModel(state == EVisualState.ZoomInOut || IsPassing);
         if (state == EVisualState.Minimalize)
             _changer?.MinimalizeInstance?.Initialize(FieldObjectData);
         ApplySize();

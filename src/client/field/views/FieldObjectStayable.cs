@@ -5,6 +5,8 @@ public abstract class FieldObjectStayable : FieldObjectBase
 {
     public override bool DoesOccludeDeco => true;
 
+    protected override bool PassesIntoIcon => true;
+
     protected override float Size => FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
 
     public override IInputProcessable? CreateProxy() =>

@@ -23,6 +23,9 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     // Seen only near the ground.
     private List<AlphaGroup> _hudCommonCanvasGroup = [];
 
+    // Rows of icons below the resources, which are often empty.
+    private List<SceneObject> _lists = [];
+
     private UIMainMenu? _uiMainMenu;
     private bool? _isFilterView;
     private int _shownMinute;
@@ -37,7 +40,9 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     private static UISceneManager Scenes => UISceneManager.Instance;
 
     internal override IEnumerable<SceneObject> KeptFree =>
-        IndicatorManager.Instance.RaidBossBar is { } bar ? base.KeptFree.Append(bar) : base.KeptFree;
+        base
+            .KeptFree.Concat(_lists.SelectMany(static list => list.Children))
+            .Concat(IndicatorManager.Instance.RaidBossBar is { } bar ? [bar] : []);
 
     protected override void HandleOpen()
     {

@@ -9,6 +9,8 @@ public sealed record HasHudReddotForContentsType : ReddotHandler
     public EContentsType ContentsType { get; set; }
 
     public override int Internal_Evaluate() => ContentsManager.Instance.CheckHudReddot(ContentsType) ? 1 : 0;
+
+    public override bool IsQuiet => true;
 }
 
 /// <summary>A free charge of action points, until the player has seen it.</summary>
@@ -18,4 +20,7 @@ public sealed record HasReddotPointFromFreeCharge : ReddotHandler
 
     public override int Internal_Evaluate() =>
         MyCharacterContextManager.Instance.GetResourceAmount(pointType) >= 1 && !OrvekPlayerPrefs.HasUnique(ActivationTag) ? 1 : 0;
+
+    /// <summary>Whoever has all points cannot take it.</summary>
+    public override bool IsQuiet => new ActionPointOffer(IsFreeCharge: true).Refusal is not null;
 }

@@ -235,9 +235,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private static bool IsHeard(EToastPosition position) =>
         position > EToastPosition.TopHigh || UISceneManager.Instance.CurrentUIScene is not UILoginScene;
 
-    // Over a window there is room for one piece of news.
-    private bool HasRoom(EToastPosition position) =>
-        position != EToastPosition.Highest || IsActiveToastQueueEmpty(position) || UIManager.Instance.GetLastOpenedPopup() is null;
+    // News come one after another: on the main screen between its upper corners, over a window along the screen's lower edge.
+    private bool HasRoom(EToastPosition position) => position != EToastPosition.Highest || IsActiveToastQueueEmpty(position);
 
     // Asked in every frame: the dictionary's own enumerator takes no memory.
     private bool IsAnyActive()

@@ -14,6 +14,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     private float _lifeTime = 3;
     private bool _isCloseRequest;
 
+    // How much of its width nothing is drawn on, at each end.
+    private float _bareEnds;
+
     public ToastRow? Node { get; private set; }
 
     /// <summary>Nothing else is shown at its height meanwhile.</summary>
@@ -96,8 +99,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         if (isOnMainScreen)
         {
             var unit = UIManager.Instance.RootCanvas.Scale;
-            var (now, shift) = (rect.OnScreen, (place - rect.Offset) * unit);
-            place.X = HudRim.StepBetween(now with { X = now.X + shift.X, Y = now.Y + shift.Y }, unit) / unit;
+            var (now, shift, bare) = (rect.OnScreen, (place - rect.Offset) * unit, _bareEnds * unit);
+            var drawn = new Area(now.X + shift.X + bare, now.Y + shift.Y, now.Width - 2 * bare, now.Height);
+            place.X = HudRim.StepBetween(drawn, unit) / unit;
         }
         rect.Offset = place;
     }

@@ -7,10 +7,12 @@ namespace Verdanth;
 /// <summary>The small picture that stands for a map object far out, with a rim in the colour of its owner's side.</summary>
 public class MinimalizeFieldObjectBase : Component
 {
-    private const float FadeSeconds = 0.18f,
-        SizeAtFirst = 0.8f;
+    /// <summary>The full look comes or goes in the same time.</summary>
+    public const float FadeSeconds = 0.3f;
 
-    // The full look has gone already when it begins to come.
+    private const float SizeAtFirst = 0.8f;
+
+    // An army's full look has gone already when it begins to come.
     private const float PresenceAtFirst = 0.5f;
 
     private readonly TweenSlot _fade = new();
