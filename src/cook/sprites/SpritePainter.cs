@@ -32,9 +32,15 @@ public static class SpritePainter
         canvas.Scale(scale);
         if (svg.Place is { } place)
             DrawPlace(canvas, place, svg.Size);
-        canvas.DrawPicture(picture);
+        if (svg.Hips is { } hips)
+            hips.Draw(canvas, picture, new(svg.Size.X, svg.Size.Y), scale);
+        else
+            canvas.DrawPicture(picture);
         if (svg.Light > 0)
-            FigureLight.Fall(bitmap, scale, svg.Light);
+        {
+            using var above = svg.Above is null ? null : Paint(svg.Above, scale);
+            FigureLight.Fall(bitmap, scale, svg.Light, svg.Rim, above);
+        }
         return bitmap;
     }
 

@@ -14,6 +14,14 @@ public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vec
     /// <summary>How deep the shadow on the whole figure is; 0 where it has none (`FigureLight`).</summary>
     public float Light { get; init; }
 
+    /// <summary>The sky's light on the figure's far edge.</summary>
+    public SKColor Rim { get; init; }
+
+    /// <summary>What lies over the figure and throws its shadow there.</summary>
+    public ComposedSvg? Above { get; init; }
+
+    internal FigureHips? Hips { get; init; }
+
     /// <summary>An isometric drawing beneath this one, its pivot in the middle.</summary>
     public IsoPicture? Place { get; init; }
 }
@@ -26,6 +34,7 @@ public sealed partial class SvgComposer
 {
     private const int DeepestUse = 40;
     private const float DetailOfPainted = 1.5f;
+    private const string DefaultSky = "#ffdc98";
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
     // Drawn only through a reference.
@@ -77,6 +86,12 @@ public sealed partial class SvgComposer
 
         var pivot = Numbers(root, "data-pivot", 2, file, scope);
         var border = Numbers(root, "data-border", 4, file, scope);
+        var hips = Numbers(root, "data-hips", 5, file, scope);
+        // What is drawn only for its shadow has nothing over it.
+        var above =
+            variables.Find("over") is null && root.Attribute("data-beneath") is { } beneath
+                ? Fill(beneath.Value, beneath, file, scope)
+                : "";
         return new(
             drawing,
             size,
@@ -86,10 +101,22 @@ public sealed partial class SvgComposer
         )
         {
             Light = Numbers(root, "data-sunlit", 1, file, scope)?[0] ?? 0,
+            Rim = SKColor.Parse(scope.Find("sky") ?? DefaultSky),
+            Hips = hips is null || hips[0] == 0 && hips[1] == 0 ? null : new(hips[0], hips[1], hips[2], hips[3], hips[4]),
+            Above = above == "" ? null : Compose(sources, file, Over(above, variables)),
             Place = root.Attribute("data-place") is { } place
                 ? IsoReader.Read(sources, "", sources.Resolve(file, Fill(place.Value, place, file, scope)), scope)
                 : null,
         };
+    }
+
+    // The same drawing without its own layer, but with those that lie over it.
+    private static Variables Over(string height, Variables variables)
+    {
+        var scope = new Variables(variables);
+        scope.Set("layer", "");
+        scope.Set("over", height);
+        return scope;
     }
 
     private void AddChildren(XElement from, XElement to, string file, Variables scope, int depth)
@@ -300,7 +327,7 @@ public sealed partial class SvgComposer
             var name = attribute.Name.LocalName[5..];
             if (name.Contains('-'))
                 throw new SpriteFault(file, Line(attribute), $"'{name}' cannot be used in a formula: leave out the hyphen");
-            if (name is not ("if" or "repeat" or "pivot" or "border" or "scale" or "sunlit" or "place"))
+            if (name is not ("if" or "repeat" or "pivot" or "border" or "scale" or "sunlit" or "place" or "hips" or "beneath"))
                 yield return (name, attribute);
         }
     }

@@ -51,6 +51,36 @@ public class SpriteStepTests
     }
 
     [Fact]
+    public void Hips_slant_and_what_lies_over_a_figure_throws_its_shadow()
+    {
+        using var folder = new SpriteFolder();
+        folder.Write(
+            "people/slanted.svg",
+            SpriteFolder.Svg(
+                "width='100' height='100' data-hips='20 0 0 50 100'",
+                "<rect x='10' y='40' width='80' height='20' fill='#808080'/>"
+            )
+        );
+        const string Parts =
+            "<rect data-if=\"layer == 'man'\" x='10' y='10' width='80' height='80' fill='#808080'/>"
+            + "<rect data-if='2 > over' x='30' y='30' width='40' height='20' fill='#808080'/>";
+        folder.Write(
+            "people/bare.svg",
+            SpriteFolder.Svg("width='100' height='100' data-layer='man' data-over='9' data-sunlit='24'", Parts)
+        );
+        folder.Write(
+            "people/worn.svg",
+            SpriteFolder.Svg("width='100' height='100' data-layer='man' data-over='9' data-sunlit='24' data-beneath='1'", Parts)
+        );
+        Assert.Empty(folder.Cook());
+
+        int Part(string name, int x, int y, int part) => Convert.FromHexString(folder.Pixel("people", name, x, y))[part];
+        Assert.Equal((255, 0, 255), (Part("slanted", 15, 32, 3), Part("slanted", 85, 32, 3), Part("slanted", 85, 68, 3)));
+        Assert.True(Part("worn", 50, 54, 0) < Part("bare", 50, 54, 0));
+        Assert.Equal(Part("bare", 16, 16, 0), Part("worn", 16, 16, 0));
+    }
+
+    [Fact]
     public void Isometric_drawings_lie_below_a_drawing_and_stand_in_it()
     {
         using var folder = new SpriteFolder();

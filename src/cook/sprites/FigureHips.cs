@@ -1,0 +1,63 @@
+using SkiaSharp;
+
+namespace Cook.Sprites;
+
+/// <summary>
+/// The weight on one leg: the hips slant by `Angle` degrees (down towards the right), and what is above and below them bends along,
+/// up to the chest and down to the feet, which stand aside by `Feet`. All but the angle in units of the drawing.
+/// </summary>
+internal sealed record FigureHips(float Angle, float Feet, float ChestAt, float WaistAt, float FeetAt)
+{
+    private const float Cell = 8;
+
+    private const float Knee = 18;
+
+    // Drawn larger than needed, so that it stays sharp.
+    private const float Detail = 2;
+
+    public void Draw(SKCanvas canvas, SKPicture picture, SKSize size, float scale)
+    {
+        var detail = scale * Detail;
+        using var surface = SKSurface.Create(new SKImageInfo((int)(size.Width * detail), (int)(size.Height * detail)));
+        surface.Canvas.Scale(detail);
+        surface.Canvas.DrawPicture(picture);
+        using var image = surface.Snapshot();
+        using var shader = image.ToShader(
+            SKShaderTileMode.Decal,
+            SKShaderTileMode.Decal,
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear),
+            SKMatrix.CreateScale(1 / detail, 1 / detail)
+        );
+        using var paint = new SKPaint { Shader = shader };
+        var (columns, rows) = ((int)(size.Width / Cell) + 1, (int)(size.Height / Cell) + 1);
+        var from = new SKPoint[(columns + 1) * (rows + 1)];
+        var corners = new List<ushort>();
+        for (var i = 0; i < from.Length; i++)
+        {
+            from[i] = new(i % (columns + 1) * Cell, i / (columns + 1) * Cell);
+            if (from[i].X < columns * Cell && from[i].Y < rows * Cell)
+                corners.AddRange(
+                    new[] { i, i + 1, i + columns + 1, i + 1, i + columns + 1, i + columns + 2 }.Select(corner => (ushort)corner)
+                );
+        }
+        var to = from.Select(place => Bent(place.X, place.Y, size.Width / 2)).ToArray();
+        using var cells = SKVertices.CreateCopy(SKVertexMode.Triangles, to, from, null, [.. corners]);
+        canvas.DrawVertices(cells, SKBlendMode.Dst, paint);
+    }
+
+    private SKPoint Bent(float x, float y, float middle)
+    {
+        var from = x;
+        var share = Math.Clamp(y < WaistAt ? (y - ChestAt) / (WaistAt - ChestAt) : (FeetAt - y) / (FeetAt - WaistAt), 0, 1);
+        share = share * share * (3 - 2 * share);
+        if (y > WaistAt)
+        {
+            // The leg that carries nothing bends outwards.
+            var down = Math.Clamp((y - WaistAt) / (FeetAt - WaistAt), 0, 1);
+            var side = MathF.Sign(Angle);
+            var free = Math.Clamp((x - middle) * side / 60, 0, 1);
+            x += Feet * (1 - share) + side * free * Knee * MathF.Sin(down * MathF.PI);
+        }
+        return new(x, y + MathF.Tan(Angle * MathF.PI / 180) * (from - middle) * share);
+    }
+}
