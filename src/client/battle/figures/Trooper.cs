@@ -52,8 +52,8 @@ public sealed class Trooper : Figure, IPooled
     private const float EnterSpeed = 8,
         EnteredFrom = 0.8f;
 
-    // Of the eight pictures of a step: how far ahead of others a man may be who keeps step with them.
-    private const int LooseStep = 3;
+    // Of the eight pictures of a step: how far ahead of others in his rank a man may be.
+    private const int LooseStep = 2;
 
     // One in front runs at the enemy, strikes and steps back; then he waits.
     private const float RunSeconds = 0.36f,
@@ -74,12 +74,20 @@ public sealed class Trooper : Figure, IPooled
         BendSeconds = 7,
         BendsAlong = 0.045f;
 
-    // On the march nobody keeps his place to the inch: in units of the formation ahead and aside. Ranks close up one after another.
-    private const float StraysAhead = 0.5f,
-        StraysAside = 0.32f,
-        StraySeconds = 3.4f,
+    // On the march ranks fall back and close up one after another, and nobody keeps his place in them to the inch: in units of the formation
+    // ahead and aside.
+    private static readonly Vector2 RankStrays = new(0.45f, 0.7f),
+        ManStrays = new(0.28f, 0.3f);
+    private const float StraySeconds = 2.8f,
         RanksDelay = 0.09f,
         StrayHaste = 3;
+
+    // Each rank is a little smaller and darker than the one before it, so many pictures of a step ahead of it, and turns as many seconds later.
+    private const float Dwindling = 0.03f,
+        Dimming = 0.055f,
+        TurnDelay = 0.14f;
+    private const int StepsApart = 3;
+    private static readonly Color Dim = Color.Parse("#30284c");
 
     // Who has won leaps for joy.
     private const float LeapSeconds = 0.42f,
@@ -115,6 +123,8 @@ public sealed class Trooper : Figure, IPooled
     // From its slot on the march, and by how much of a turn it is ahead of others there.
     private Vector2 _stray;
     private float _luck;
+    private int _rank;
+    private double _turnsAt;
     private double _sallyAt;
     private bool _hasStruck;
     private AnimationType? _sally;
@@ -138,6 +148,9 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>It has left its troop's ranks and fights man against man, where both sides meet.</summary>
     public bool IsLocked { get; set; }
+
+    /// <summary>It rolls along behind its troop's own ground.</summary>
+    public bool Trails { get; set; }
 
     /// <summary>Where both sides meet: it goes along as the line bends.</summary>
     public bool IsInFront { get; set; }
@@ -186,11 +199,24 @@ public sealed class Trooper : Figure, IPooled
         Sprite.SortingOrder = Standing;
         Pace = Chance.Between(0.95f, 1.05f);
         KeepsStep = provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
-        Book.StepsAhead = Chance.Below(LooseStep);
         _luck = Chance.Unit();
         SetSoldierId(soldierId);
+        SetStep();
         UnitUpdater.Instance.InsertTrooperUpdater(this);
     }
+
+    /// <summary>0 for who leads and for all who do not march; the ranks behind count up.</summary>
+    public void TakeRank(int rank)
+    {
+        if (rank == _rank)
+            return;
+        Owner.LocalScale *= (1 - Dwindling * rank) / (1 - Dwindling * _rank);
+        _rank = rank;
+        Sprite.Color = Color.Mix(Color.White, Dim, Dimming * rank).WithAlpha(Sprite.Alpha);
+        SetStep();
+    }
+
+    private void SetStep() => Book.StepsAhead = _rank * StepsApart + Chance.Below(LooseStep);
 
     public void SetLocalPosition(Vector2 slot, bool immediate)
     {
@@ -203,6 +229,9 @@ public sealed class Trooper : Figure, IPooled
             UpdatePositionImmediate();
             return;
         }
+        // In a column on its way those behind go on for a moment before they turn.
+        if (!_isUnderWay)
+            _turnsAt = Marches ? GameClock.Time + _rank * TurnDelay : 0;
         _isUnderWay = !Geometry.Same(_target, _place);
         if (_isUnderWay && UpdaterIndex >= 0)
             UnitUpdater.Instance.SetUnderWay(this);
@@ -223,7 +252,7 @@ public sealed class Trooper : Figure, IPooled
 
     public void UpdatePosition(float seconds)
     {
-        if (!_isUnderWay || Book.IsPaused)
+        if (!_isUnderWay || Book.IsPaused || GameClock.Time < _turnsAt)
             return;
         var distance = Vector2.Distance(_place, _target);
         var speed = MathF.Max(LeastSpeed, _provider!.GetSpeed());
@@ -273,8 +302,9 @@ public sealed class Trooper : Figure, IPooled
         if (Marches)
         {
             var turn = (float)(now / StraySeconds % 1) + LocalPosition.Y * RanksDelay;
-            var (along, aside) = (MathF.Sin((turn + _luck / 4) * MathF.Tau), MathF.Sin((turn + _luck) * MathF.Tau));
-            wanted = ahead * (along * StraysAhead) + new Vector2(-ahead.Y, ahead.X) * (aside * StraysAside);
+            var (rank, man) = (MathF.SinCos(turn * MathF.Tau), MathF.SinCos((turn + _luck) * MathF.Tau));
+            var (aside, along) = (rank.Cos * RankStrays.X + man.Cos * ManStrays.X, rank.Sin * RankStrays.Y + man.Sin * ManStrays.Y);
+            wanted = ahead * along + new Vector2(-ahead.Y, ahead.X) * aside;
         }
         _stray = Vector2.Lerp(_stray, wanted, MathF.Min(1, StrayHaste * seconds));
         if (!Marches && Geometry.Same(_stray, Vector2.Zero))
@@ -483,7 +513,9 @@ public sealed class Trooper : Figure, IPooled
         SetSoldierId("");
         SetPauseAnim(false);
         Book.Close();
+        TakeRank(0);
         Sprite.Color = Color.White;
+        _turnsAt = 0;
         _place = _target = _way = LocalPosition = default;
         _isUnderWay = _hasStruck = _sits = false;
         _reach = _thrown = 0;
@@ -491,7 +523,7 @@ public sealed class Trooper : Figure, IPooled
         _stray = Vector2.Zero;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = IsLocked = IsInFront = false;
+        IsSeated = IsInFight = IsLocked = IsInFront = Trails = false;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
         _facing = -1;
@@ -510,6 +542,8 @@ public sealed class Trooper : Figure, IPooled
     {
         if (_provider is null || _provider.FixedDirection())
             return 0;
+        if (_facing >= 0 && GameClock.Time < _turnsAt)
+            return _facing;
         if (!_isUnderWay && Watched is { } watched)
             return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(_place, watched));
         var runsAlone = _isUnderWay && _way != Vector2.Zero && !_provider.IsTroopMove();

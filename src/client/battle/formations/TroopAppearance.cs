@@ -261,12 +261,12 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             var place = Vector2.Abs(Turned(trooper.Goal, -provider.GetDirectionDegree()));
             // Who is locked in fight has left the army's own ground.
             half = Vector2.Max(half, trooper.IsLocked ? place with { Y = 0 } : place);
-            if (!trooper.IsLocked)
+            if (trooper is { IsLocked: false, Trails: false })
                 (least, most) = (Vector2.Min(least, trooper.Goal), Vector2.Max(most, trooper.Goal));
         }
         HalfSize = half + new Vector2(Elbowroom);
         var middle = (least + most) / 2;
-        foreach (var trooper in _troopers.Where(static one => !one.IsLocked))
+        foreach (var trooper in _troopers.Where(static one => one is { IsLocked: false, Trails: false }))
             farthest = MathF.Max(farthest, ((trooper.Goal - middle) / new Vector2(1, Flatness)).Length());
         Ground = (middle, farthest + GroundRim);
         var side = new Vector2(FigureSize.X / 2, 0);

@@ -47,13 +47,27 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // In a fight figures stand closer beside one another.
     private const float Shoulders = 0.84f;
 
-    // On a march the commander rides before all others, with free ground around him, and with the banner and the second one beside him.
-    private const float BehindLeaders = 6;
+    // On a march the commander rides well before all others, with the banner and the second one beside him.
+    private const float BehindLeaders = 8.2f;
 
-    // So many march abreast, with so much more room behind one another than in a fight, and each rank looks between the men of the one before.
-    private const int MarchAbreast = 5;
+    // Up and down the screen figures hide those behind them: he rides so much farther ahead, and ranks are so many times as far apart. The sine
+    // from which on a way counts as such.
+    private const float BehindTall = 3.4f,
+        SteepRanks = 1.2f,
+        Steep = 0.72f;
+
+    // So many march abreast, and each rank looks between the men of the one before. What they stand apart in a fight counts so much.
+    private const int MarchAbreast = 6;
     private const float MarchShift = 0.25f;
-    private static readonly Vector2 MarchRoom = new(1, 1.12f);
+    private static readonly Vector2 MarchRoom = new(0.92f, 1.02f);
+
+    // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
+    private const string Baggage = "carriage";
+    private const int LargeArmy = 18;
+    private const float BeforeBaggage = 1.2f;
+
+    // Of the men of a kind, so many look different.
+    private const float Others = 0.35f;
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;
@@ -73,7 +87,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(-0.2f, -3.6f),
             new(3.8f, -3.4f),
             new(-4.2f, -3.4f),
-            // An army's, in a second ring; the last ones are for its engines.
+            // An army's, in a second ring; the last ones are for its engines. Whoever finds no seat is in his tent.
             new(1.7f, -4.6f),
             new(-8.2f, 0.3f),
             new(7.4f, 1.6f),
@@ -84,10 +98,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             new(0, -2),
         ];
 
-    // So many men on foot come to a fight for each who is seen on the march.
-    private const int Comrades = 2;
-
-    // Milliseconds in which further soldiers come to a fight.
+    // Milliseconds in which further soldiers come out of their tents.
     private const int CrowdFade = 300;
 
     /// <summary>How many figures of a line are shown.</summary>
@@ -105,7 +116,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private long _strength;
     private Trooper? _commander,
         _subCommander,
-        _bannerMan;
+        _bannerMan,
+        _baggage;
     private Crowd _crowd;
     private bool _isAttack,
         _isAtCamp;
@@ -157,7 +169,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             return;
         _isAttack = battle;
         ShowLines(FindCrowd(), immediate ? null : CrowdFade);
-        CallComrades(immediate ? null : CrowdFade);
+        Muster(immediate ? null : CrowdFade);
         ApplyTrooperLocalPosition(immediate);
     }
 
@@ -183,8 +195,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private int FindQuarter()
     {
         var ahead = Turned(Vector2.UnitY, Provider.GetDirectionDegree());
-        return (ahead.X < 0 ? 1 : 0) + (ahead.Y < 0 ? 2 : 0);
+        return (ahead.X < 0 ? 1 : 0) + (ahead.Y < 0 ? 2 : 0) + (IsSteep(ahead) ? 4 : 0);
     }
+
+    private static bool IsSteep(Vector2 ahead) => MathF.Abs(ahead.Y) > Steep;
 
     /// <summary>Whoever keeps watch over a camp goes to its other side.</summary>
     public void ChangePost()
@@ -224,7 +238,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             DespawnTrooper(leader, falls: true);
         base.Rout();
         _lines.Clear();
-        _commander = _subCommander = _bannerMan = null;
+        _commander = _subCommander = _bannerMan = _baggage = null;
     }
 
     /// <summary>Who bears it falls, and it falls beside him.</summary>
@@ -290,17 +304,20 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             : Crowd.Full;
     }
 
-    private int CountShown(Line line) =>
-        _crowd switch
+    private int CountShown(Line line)
+    {
+        var all = _crowd switch
         {
-            Crowd.Full => line.Kinds.Count
-                * (_isAttack && line.Appearance is (EUnitAppearance.Infantry or EUnitAppearance.Archery) ? Comrades : 1),
+            Crowd.Full => line.Kinds.Count,
             Crowd.Half => (line.Kinds.Count + 1) / 2,
             _ => 0,
         };
+        // Around the fire there is room for two of three.
+        return IsAtCamp(_isAttack) ? (2 * all + 2) / 3 : all;
+    }
 
-    // A battle is fought by more men than march behind their leader. They step out from beside those who are there, and back again.
-    private void CallComrades(int? fade)
+    // Some rest in their tents until the army marches or fights. They step out from beside those who are there, and back again.
+    private void Muster(int? fade)
     {
         foreach (var line in _lines)
         {
@@ -309,10 +326,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 DespawnTrooper(line.Figures[i], fadeOut: fade);
                 line.Figures.RemoveAt(i);
             }
-            for (var i = line.Figures.Count; i < CountShown(line); i++)
+            for (var i = line.Figures.Count; i > 0 && i < CountShown(line); i++)
             {
-                var beside = MathUtil.SwizzleXY(line.Figures[i % line.Kinds.Count].Owner.LocalPosition);
-                line.Figures.Add(Spawn(line.Kinds[i % line.Kinds.Count], fade));
+                var beside = MathUtil.SwizzleXY(line.Figures[i / 2].Owner.LocalPosition);
+                line.Figures.Add(Spawn(line.Kinds[i], fade));
                 line.Figures[i].StartFrom(beside);
             }
         }
@@ -320,7 +337,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     private Trooper Spawn(DataCenter.Soldier.DataNode kind, int? fadeIn)
     {
-        var soldier = SpawnTrooper(kind.AnimationKey, fadeIn, kind.Id);
+        var look = Chance.Unit() < Others ? FieldSprites.FindOtherLook(kind.AnimationKey) : kind.AnimationKey;
+        var soldier = SpawnTrooper(look, fadeIn, kind.Id);
         soldier.Owner.LocalScale *= SoldierScale * Chance.Between(Shortest, Tallest);
         return soldier;
     }
@@ -368,6 +386,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         _isAtCamp = IsAtCamp(_isAttack);
         _quarter = FindQuarter();
+        if (_isAtCamp || _isAttack)
+            LeaveMarch();
         if (_isAtCamp)
         {
             SitAroundFire(immediate);
@@ -474,35 +494,73 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Ranks of one kind each behind who leads. The middle of the formation is the troop's place.
     private void FallIn(bool immediate)
     {
-        List<(List<Trooper> Soldiers, Vector2 Slot)> slots = [];
-        var (next, last, shift) = (-BehindLeaders, 0f, MarchShift);
+        List<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> slots = [];
+        var (next, last, shift, number) = (-BehindLeaders, 0f, MarchShift, 0);
+        var between = MarchRoom;
+        if (IsSteep(Turned(Vector2.UnitY, Provider.GetDirectionDegree())))
+        {
+            next -= BehindTall;
+            between.Y *= SteepRanks;
+        }
         foreach (var kind in _lines.GroupBy(static line => line.Appearance))
         {
             var soldiers = kind.SelectMany(static line => line.Figures).ToList();
             if (soldiers.Count == 0)
                 continue;
-            var room = RoomOf(kind.Key) * MarchRoom;
+            var room = RoomOf(kind.Key) * between;
             var ranks = (soldiers.Count + MarchAbreast - 1) / MarchAbreast;
             foreach (var rank in soldiers.Chunk((soldiers.Count + ranks - 1) / ranks))
             {
+                number++;
                 for (var i = 0; i < rank.Length; i++)
-                    slots.Add((soldiers, new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next)));
+                    slots.Add((soldiers, new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next), number));
                 (last, next, shift) = (next, next - room.Y, -shift);
             }
         }
+        var hasBaggage = slots.Count >= LargeArmy && Provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
+        if (hasBaggage)
+            last = next - BeforeBaggage;
+        else
+            LeaveBaggage();
         Front = -last / 2;
         var leader = new Vector2(0, Front);
         _commander?.SetLocalPosition(leader, immediate);
         _subCommander?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander) + leader, immediate);
         _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + leader, immediate);
-        foreach (var (soldiers, place) in slots)
+        foreach (var (soldiers, place, rank) in slots)
         {
             var slot = place + leader;
             var soldier = immediate ? soldiers[0] : FindNearest(soldiers, slot);
             soldiers.Remove(soldier);
+            soldier.TakeRank(rank);
             soldier.SetLocalPosition(slot, immediate);
         }
+        if (hasBaggage)
+            BringBaggage(new Vector2(0, -Front), number + 1, immediate);
         UpdateTroopSize(2 * Front);
+    }
+
+    private void BringBaggage(Vector2 slot, int rank, bool immediate)
+    {
+        var isNew = _baggage is null;
+        _baggage ??= SpawnTrooper(Baggage, immediate ? null : CrowdFade);
+        _baggage.Trails = true;
+        _baggage.TakeRank(rank);
+        _baggage.SetLocalPosition(slot, immediate || isNew);
+    }
+
+    private void LeaveMarch()
+    {
+        LeaveBaggage();
+        foreach (var trooper in AllTroopers)
+            trooper.TakeRank(0);
+    }
+
+    private void LeaveBaggage()
+    {
+        if (_baggage is { } wagon)
+            DespawnTrooper(wagon, fadeOut: CrowdFade);
+        _baggage = null;
     }
 
     // After a fight or a turn nobody crosses the whole army.

@@ -14,6 +14,9 @@ public partial class BattleTroop
     // Units of the formation: from a city to where the ways from there begin.
     private const float BeforeWalls = 3;
 
+    // Units of the formation that stay free between two armies that pass each other.
+    private const float Berth = 2.4f;
+
     // Units of the formation that it keeps from an enemy whom it is about to attack.
     private const float BeforeEnemy = 4.5f;
 
@@ -26,10 +29,10 @@ public partial class BattleTroop
     private const double SecondsBetweenDecisions = 4;
 
     // Units of the formation a second.
-    private const float StepAsideSpeed = 4.5f;
+    private const float StepAsideSpeed = 5;
 
     // Of the way aside, in a second: a long one is not walked at leisure.
-    private const float Hurry = 0.9f;
+    private const float Hurry = 1.5f;
 
     private const float SecondsBetweenLooks = 0.4f;
 
@@ -80,6 +83,9 @@ public partial class BattleTroop
     // As it was when it last looked.
     private MarchColumn _column;
 
+    // How large troops are drawn.
+    private float _zoom;
+
     private bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
     // From 0 to 1. A fight has its own ground.
@@ -96,6 +102,7 @@ public partial class BattleTroop
     // With new figures.
     private void StartMarch()
     {
+        _zoom = ZoomFactor;
         _wayAround = _detour = _facing = Vector2.Zero;
         (_fallsBehind, _side, _decidedUntil) = (false, 1, 0);
         Look();
@@ -107,6 +114,20 @@ public partial class BattleTroop
         _raisesDust = false;
         _dust.Stop(clear: true);
         RaiseDust();
+    }
+
+    // From near armies take less of the map, and go less far around one another: at once, or they would stand beside their way for a while.
+    protected override void ApplySize()
+    {
+        var part = _zoom > 0 ? ZoomFactor / _zoom : 1;
+        _zoom = ZoomFactor;
+        if (part != 1 && EnemyId == 0)
+        {
+            _wayAround *= part;
+            _detour *= part;
+            MoveModel(MathUtil.SwizzleXY(Model.LocalPosition) * part);
+        }
+        base.ApplySize();
     }
 
     private void RaiseDust()
@@ -283,12 +304,12 @@ public partial class BattleTroop
 
     private Vector2 GoAroundArmies(FieldObjectTroop troop, in MarchColumn column)
     {
-        var own = column;
+        var own = column with { Half = column.Half + new Vector2(Berth * Size) };
         var isAlone = true;
         // Whoever comes towards it goes aside as well.
         foreach (var other in Armies)
             if (IsTroopMove() && other.IsTroopMove() && column.GoesTowards(other.AloneColumn))
-                own = own with { Middle = own.Middle + column.StepAside(other.AloneColumn) / 2 };
+                own = own with { Middle = own.Middle + (own with { Middle = column.Middle }).StepAside(other.AloneColumn) / 2 };
         for (var step = 0; step < Steps; step++)
         {
             var before = own.Middle;

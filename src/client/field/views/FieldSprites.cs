@@ -83,6 +83,13 @@ public static class FieldSprites
         return Current.Figures[(who, action, facing)] = book;
     }
 
+    /// <summary>Somebody of the same kind with other clothes, or the same figure where only one is drawn.</summary>
+    public static string FindOtherLook(string who)
+    {
+        var other = KnownTexts.Of($"{who}-2");
+        return GetFigure(other, "walk", 0).Count > 0 ? other : who;
+    }
+
     private static Atlas? GetAtlas(string name)
     {
         if (!Current.Atlases.TryGetValue(name, out var atlas))

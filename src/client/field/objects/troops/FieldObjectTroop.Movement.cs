@@ -164,6 +164,7 @@ public abstract partial class FieldObjectTroop
             Go(MathF.Min(left, LongestStep));
         if (!IsDefeated)
             SetTroopState(GetTroopState());
+        FollowRelationship();
         if (IsComponentSpawned)
             OnTroopUpdate.Raise(seconds);
     }

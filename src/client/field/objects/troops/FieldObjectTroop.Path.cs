@@ -7,11 +7,23 @@ namespace Verdanth;
 public abstract partial class FieldObjectTroop
 {
     private SpatialPathUI? _pathRender;
+    private ERelationship _shownRelationship;
 
     /// <summary>Monsters keep their ways to themselves.</summary>
     protected virtual bool ShowsPath => true;
 
     protected void RecolorPath() => _pathRender?.SetRelationship(RelationshipHelper.GetShownRelationship(this));
+
+    // Whom it marches at may come into view, or change sides, without a word about the troop itself.
+    private void FollowRelationship()
+    {
+        var shown = RelationshipHelper.GetShownRelationship(this);
+        if (shown == _shownRelationship)
+            return;
+        _shownRelationship = shown;
+        RecolorPath();
+        OnTargetRelationChanged.Raise();
+    }
 
     private void DrawPath(FieldObjectMoveData move)
     {

@@ -43,13 +43,13 @@ public sealed class PartedWood
     // A crown reaches so far around its middle, in parts of its width.
     private const float CrownReach = 0.25f;
 
-    // The shadows on its ground fade over so many units of the formation around the soldiers.
-    private const float FloorFade = 5;
-
-    // The ground is a grid, so that a part of it can fade.
+    // The ground is a grid, so that a part of it can fade. Its shade goes and comes with the trees that stand there: it is gone when so much of
+    // them is left, and whole from the second number on.
     private const int Columns = 12,
         Rows = 8,
         FloorCorners = (Columns + 1) * (Rows + 1);
+    private const float Bare = 0.3f,
+        Shady = 0.85f;
 
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
@@ -58,6 +58,7 @@ public sealed class PartedWood
         _isFelled;
     private readonly Vector3[] _corners;
     private readonly Color[] _colors;
+    private readonly float[] _shares;
 
     // Only in woods where somebody fights, or has fought so many seconds ago.
     private Stumps? _stumps;
@@ -85,6 +86,7 @@ public sealed class PartedWood
                 }
             );
         LayFloor();
+        _shares = picture.FindShares(Array.ConvertAll(_corners[..FloorCorners], MathUtil.SwizzleXY));
         for (var i = 0; i < _heights.Length; i++)
             PlaceTree(i);
         _mesh.Set(_corners, Triangles(), Uvs(), _colors);
@@ -137,6 +139,7 @@ public sealed class PartedWood
 
     private void Move()
     {
+        PaintFloor();
         _mesh.Move(_corners);
         _stumps?.Move();
     }
@@ -157,7 +160,6 @@ public sealed class PartedWood
         }
         if (_stumps is null && Array.IndexOf(_isFelled, true) >= 0)
             LayStumps();
-        PaintFloor(glades, origin, scale);
     }
 
     private void LayStumps()
@@ -213,21 +215,17 @@ public sealed class PartedWood
             _corners[i] = new Vector3(area.Min + area.Size * PartOfFloor(i), 0);
     }
 
-    private void PaintFloor(List<Glade> glades, Vector2 origin, Vector2 scale)
+    private void PaintFloor()
     {
-        var hasChanged = false;
         for (var i = 0; i < FloorCorners; i++)
         {
-            var place = origin + MathUtil.SwizzleXY(_corners[i]) * scale;
-            var distance = FloorFade;
-            foreach (var glade in glades)
-                distance = MathF.Min(distance, glade.DistanceTo(place));
-            var color = Color.White.WithAlpha(distance / FloorFade);
-            hasChanged |= color != _colors[i];
-            _colors[i] = color;
+            var left = 0f;
+            var shares = _shares.AsSpan(i * _heights.Length, _heights.Length);
+            for (var tree = 0; tree < shares.Length; tree++)
+                left += shares[tree] * _heights[tree];
+            _colors[i] = Color.White.WithAlpha(Math.Clamp((left - Bare) / (Shady - Bare), 0, 1));
         }
-        if (hasChanged)
-            _mesh.Paint(_colors);
+        _mesh.Paint(_colors);
     }
 
     private static Vector2 PartOfFloor(int corner) => new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);

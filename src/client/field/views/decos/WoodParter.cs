@@ -24,7 +24,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private readonly Dictionary<DecoGroupController, PartedWood> _parted = [];
     private readonly List<DecoGroupController> _ended = [];
     private double _steppedAt;
-    private int _step;
+    private int _step,
+        _soldiersNear;
 
     /// <summary>Woods part around it until it is removed.</summary>
     public void Add(Troop troop) => _troops.Add(troop);
@@ -52,12 +53,12 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         }
     }
 
-    // False while the picture of the trees has yet to come.
+    // False while the picture of the trees has yet to come, and a place lies among them. Soldiers are drawn above them, so their wood stays.
     private bool IsSettled(DecoGroupController group)
     {
         Part(group);
         if (!_parted.TryGetValue(group, out var wood))
-            return _near.Count == 0;
+            return _near.Count == _soldiersNear;
         wood.Settle(_near);
         return true;
     }
@@ -151,12 +152,13 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         return false;
     }
 
-    // Fills `_near` with those that may lie between its trees.
+    // Fills `_near` with those that may lie between its trees, soldiers first.
     private void FindNear(DecoGroupController group)
     {
         var (place, reach) = (MathUtil.SwizzleXY(group.Owner.Position), group.DrawnReach);
         _near.Clear();
         AddNear(_soldiers, place, reach);
+        _soldiersNear = _near.Count;
         AddNear(_places, place, reach);
     }
 
