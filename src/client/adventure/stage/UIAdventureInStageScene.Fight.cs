@@ -36,7 +36,7 @@ public sealed partial class UIAdventureInStageScene
         BelowClock = 130,
         OverBossBar = 84,
         Nearest = 0.66f,
-        FollowSpeed = 2;
+        FollowSpeed = 3;
 
     // So long the player's own look at the field is left alone.
     private const double SecondsOfOwnLook = 5;

@@ -216,10 +216,13 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     // Its large shapes are in the colour of who casts it.
     private static void Wear(EffectPlay effect, FieldObjectBase caster)
     {
-        if (caster is not BattleTroop troop || !effect.IsPlaying)
+        if (!effect.IsPlaying)
             return;
+        var colour =
+            (caster as BattleTroop)?.CampColor
+            ?? TroopResource.Instance.GetCampColor(RelationshipHelper.GetShownRelationship(caster.FieldObjectData));
         foreach (var shape in effect.Instance.FindAllBelow<WorldSprite>())
-            shape.Banner = troop.CampColor;
+            shape.Banner = colour;
     }
 
     private static string? FindAwakenedEffect(int commanderId)
