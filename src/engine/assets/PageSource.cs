@@ -123,9 +123,9 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
             _largeAt = GameClock.RealTime;
     }
 
-    /// <summary>Its full size has not been drawn for a while, though other pictures have.</summary>
-    public bool MayHalve(double lastNeed) =>
-        IsThere && !IsHalved && !IsComing && _largeAt + Patience < lastNeed && Runtime.Current.Host.MayHalve(page);
+    /// <summary>Its full size has not been drawn for so long, though other pictures have. One that failed to arrive has no size at all.</summary>
+    public bool MayHalve(double lastNeed, double patience) =>
+        page.IsWhole && !IsHalved && !IsComing && _largeAt + patience < lastNeed && Runtime.Current.Host.MayHalve(page);
 
     public void Halve() => Runtime.Current.Host.Halve(page);
 

@@ -6,12 +6,16 @@ namespace Engine;
 /// </summary>
 internal sealed class PictureRoom : RuntimePart
 {
-    private const long MostBytes = 128 << 20;
+    private const long MostBytes = 112 << 20;
 
     // A page that nothing has needed for so long may leave; the more is there, the sooner.
     private const double Patience = 5,
         LeastPatience = 0.3;
-    private const long FarTooManyBytes = 180 << 20;
+    private const long FarTooManyBytes = 160 << 20;
+
+    // So long after something has drawn a page at its full size, that is still likely to be needed; while there are too many, only so long.
+    private const double LargePatience = 5,
+        LeastLargePatience = 1;
 
     // What the city and the map around it take. Anything beyond that leaves too once nothing has needed it for long.
     private const long FewBytes = 96 << 20;
@@ -36,6 +40,9 @@ internal sealed class PictureRoom : RuntimePart
     private double _lookedAt,
         _lastNeed;
     private long _missedAt = -1;
+
+    // By all pages, in the last frame.
+    private long _taken;
 
     public static PictureRoom Current => Runtime.Part<PictureRoom>();
 
@@ -107,6 +114,7 @@ internal sealed class PictureRoom : RuntimePart
         var lastFrame = _lookedAt;
         _lookedAt = GameClock.RealTime;
         var (taken, lastNeed) = (0L, _lastNeed);
+        var largePatience = _taken > MostBytes ? LeastLargePatience : LargePatience;
         PageSource? idlest = null,
             large = null;
         foreach (var page in _pages)
@@ -115,23 +123,25 @@ internal sealed class PictureRoom : RuntimePart
                 continue;
             taken += page.Bytes;
             _lastNeed = Math.Max(_lastNeed, page.NeededAt);
-            if (large is null && page.MayHalve(lastNeed))
+            if (large is null && page.MayHalve(lastNeed, largePatience))
                 large = page;
             if (!page.Stays && !page.IsAhead && !page.IsComing && (idlest is null || page.NeededAt < idlest.NeededAt))
                 idlest = page;
         }
+        _taken = taken;
         var room = Math.Clamp((FarTooManyBytes - taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);
         var patience = taken > MostBytes ? Math.Max(Patience * room * room, LeastPatience) : LongPatience;
         var isIdle = idlest is not null && idlest.NeededAt < lastFrame && idlest.NeededAt + patience < GameClock.RealTime;
-        if (taken > FewBytes && isIdle)
+        // First what nobody will miss: a smaller copy stands in until the full size is back.
+        if (large is not null)
         {
-            idlest!.Leave();
+            large.Halve();
             Gone++;
             _tidyAt = GameClock.RealTime + SettlingSeconds;
         }
-        else if (large is not null)
+        else if (taken > FewBytes && isIdle)
         {
-            large.Halve();
+            idlest!.Leave();
             Gone++;
             _tidyAt = GameClock.RealTime + SettlingSeconds;
         }

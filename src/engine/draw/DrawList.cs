@@ -95,6 +95,8 @@ public sealed class DrawList
     private readonly List<(Area Area, int Indices)> _hidden = [];
     private DrawVertex[] _vertices = [];
     private int[] _indices = [];
+    private RecentNeed _vertexNeed,
+        _indexNeed;
     private Call[] _calls = new Call[2];
 
     public int VertexCount { get; private set; }
@@ -122,6 +124,10 @@ public sealed class DrawList
     {
         _hidden.Clear();
         Size = size;
+        if (_vertexNeed.IsFarBelow(_vertices.Length, VertexCount))
+            _vertices = new DrawVertex[VertexCount * 2];
+        if (_indexNeed.IsFarBelow(_indices.Length, IndexCount))
+            _indices = new int[IndexCount * 2];
         VertexCount = IndexCount = CallCount = 0;
         _clips.Clear();
     }

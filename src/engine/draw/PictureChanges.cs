@@ -16,6 +16,7 @@ public sealed class PictureChanges
     private readonly List<Part> _parts = [];
     private int[] _indices = [];
     private int _count;
+    private RecentNeed _need;
 
     public List<Part> Parts => _parts;
 
@@ -38,6 +39,8 @@ public sealed class PictureChanges
 
         _parts.Clear();
         _count = 0;
+        if (_need.IsFarBelow(_indices.Length, list.IndexCount))
+            _indices = new int[list.IndexCount];
         foreach (var area in _areas)
         {
             var pixels = area.Pixels(list.Size);

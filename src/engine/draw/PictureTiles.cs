@@ -21,6 +21,8 @@ internal sealed class PictureTiles
 
     private Corner[] _corners = [];
     private TileArea[] _reaches = [];
+    private RecentNeed _cornerNeed,
+        _reachNeed;
     private ulong[] _marks = [],
         _before = [];
     private TileArea _screen;
@@ -46,8 +48,9 @@ internal sealed class PictureTiles
         Array.Fill(_marks, background.Packed);
         Array.Fill(_hidden, -1);
         _nextHidden = 0;
-        if (_reaches.Length < list.IndexCount / 3)
-            _reaches = new TileArea[BitOperations.RoundUpToPowerOf2((uint)list.IndexCount / 3)];
+        var triangles = list.IndexCount / 3;
+        if (_reachNeed.IsFarBelow(_reaches.Length, triangles) || _reaches.Length < triangles)
+            _reaches = new TileArea[BitOperations.RoundUpToPowerOf2((uint)triangles)];
         Measure(list.Vertices);
 
         static int Tiles(float pixels) => (int)MathF.Ceiling(pixels / TileArea.Side);
@@ -55,7 +58,7 @@ internal sealed class PictureTiles
 
     private void Measure(ReadOnlySpan<DrawVertex> vertices)
     {
-        if (_corners.Length < vertices.Length)
+        if (_cornerNeed.IsFarBelow(_corners.Length, vertices.Length) || _corners.Length < vertices.Length)
             _corners = new Corner[BitOperations.RoundUpToPowerOf2((uint)vertices.Length)];
         var words = MemoryMarshal.Cast<DrawVertex, ulong>(vertices);
         var half = _size / 2;

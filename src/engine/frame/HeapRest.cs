@@ -19,7 +19,11 @@ internal sealed class HeapRest : RuntimePart
     // The last touch before spare room was given back, and how many pictures had left by then. A camera may fly without a touch.
     private (double Touch, int Gone) _rested = (double.NaN, 0);
     private double _restedAt;
-    private bool _hasCollected;
+
+    // The least that the collector has held after such a pause.
+    private long? _least;
+
+    private static long Committed => GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
 
     protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Destroy, Look);
 
@@ -32,21 +36,15 @@ internal sealed class HeapRest : RuntimePart
         if (GameClock.RealTime < touchedAt + RestSeconds)
             return;
         var now = (touchedAt, PictureRoom.Current.Gone);
-        if (_rested != now || GameClock.RealTime >= _restedAt + LongRestSeconds)
-        {
-            (_rested, _restedAt, _hasCollected) = (now, GameClock.RealTime, false);
-            Task.Run(Device.ReturnSpareMemory);
-        }
-        if (_hasCollected || !HasMuchRoom())
+        if (_rested == now && GameClock.RealTime < _restedAt + LongRestSeconds)
             return;
-        _hasCollected = true;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-    }
-
-    // What has died since the last full collection still counts as needed; a later look finds it.
-    private static bool HasMuchRoom()
-    {
-        var heap = GC.GetGCMemoryInfo(GCKind.Any);
-        return heap.TotalCommittedBytes >= heap.HeapSizeBytes - heap.FragmentedBytes + MuchRoom;
+        (_rested, _restedAt) = (now, GameClock.RealTime);
+        // How much of it is needed only a full collection tells, so its growth decides.
+        if (_least is not { } least || Committed >= least + MuchRoom)
+        {
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            _least = Math.Min(Committed, _least ?? long.MaxValue);
+        }
+        Task.Run(Device.ReturnSpareMemory);
     }
 }

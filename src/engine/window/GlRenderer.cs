@@ -500,11 +500,13 @@ internal sealed unsafe class GlRenderer : IDisposable
             _indices;
         private int _vertexRoom,
             _indexRoom;
+        private RecentNeed _need;
 
         public void Fill(ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> indices)
         {
-            if (vertices.Length > _vertexRoom || indices.Length > _indexRoom)
-                Grow(vertices.Length, indices.Length);
+            // Where little of a picture is new there are few indices, but the next may need those of all its rectangles.
+            if (_need.IsFarBelow(_vertexRoom, vertices.Length) || vertices.Length > _vertexRoom || indices.Length > _indexRoom)
+                MakeRoom(vertices.Length, Math.Max(indices.Length, vertices.Length / 4 * 6));
             Rlgl.EnableVertexArray(_array);
             fixed (DrawVertex* data = vertices)
                 Rlgl.UpdateVertexBuffer(_vertices, data, vertices.Length * VertexBytes, 0);
@@ -512,7 +514,7 @@ internal sealed unsafe class GlRenderer : IDisposable
                 Rlgl.UpdateVertexBufferElements(_indices, data, indices.Length * sizeof(int), 0);
         }
 
-        private void Grow(int vertices, int indices)
+        private void MakeRoom(int vertices, int indices)
         {
             Dispose();
             _vertexRoom = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(vertices, 4096));

@@ -19,6 +19,9 @@ internal static class StartCosts
     // From the start of the process to its first line; the wait for the realm, which follows, does not count.
     private static TimeSpan _before;
 
+    private static long _peakBytes;
+    private static string _peak = "";
+
     public static int Run(int restarts, bool isWayOnly)
     {
         _before = DateTime.Now - Process.GetCurrentProcess().StartTime;
@@ -37,9 +40,20 @@ internal static class StartCosts
             }
         );
         realm.Introduce();
+        runtime.At(FrameStep.Draw, NotePeak);
         Measure(runtime, restarts, isWayOnly).Forget();
         runtime.RunUntilQuit();
         return 0;
+    }
+
+    private static void NotePeak()
+    {
+        var taken = Environment.WorkingSet;
+        if (taken < _peakBytes + (4 << 20))
+            return;
+        _peakBytes = taken;
+        _peak =
+            $"{taken >> 20} at {(_before + Watch.Elapsed).TotalSeconds:F1} s: {ProcessMemory.Describe()}; {((WindowHost)Runtime.Current.Host).PictureBytes >> 20} of pictures";
     }
 
     private static async Task Measure(Runtime runtime, int restarts, bool isWayOnly)
@@ -60,6 +74,7 @@ internal static class StartCosts
         Console.WriteLine(
             $"| resident | {Environment.WorkingSet >> 20} MB, at most {Process.GetCurrentProcess().PeakWorkingSet64 >> 20} MB |"
         );
+        Console.WriteLine($"| at its peak, in MB | {_peak} |");
         var atlases = Assets.Atlases.OrderBy(static one => -one.Bytes).Select(static one => $"{one.Name} {one.Bytes >> 20}");
         Console.WriteLine($"| atlases, in MB | {string.Join(", ", atlases)} |");
         Console.WriteLine($"| all of it, in MB | {ProcessMemory.Describe()} |");

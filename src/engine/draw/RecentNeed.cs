@@ -1,0 +1,17 @@
+namespace Engine;
+
+/// <summary>How much of a room that every picture fills anew the last ones have needed: a rare large one makes it grow far beyond the others.</summary>
+internal struct RecentNeed
+{
+    // Less is not worth making the room anew.
+    private const int LeastRoom = 1 << 14;
+
+    private int _most;
+
+    /// <summary>To be asked once a picture. True when all have needed far less than the room for some seconds.</summary>
+    public bool IsFarBelow(int room, int used)
+    {
+        _most = Math.Max(used, _most - (_most >> 8));
+        return room > LeastRoom && room / 4 > _most;
+    }
+}
