@@ -9,7 +9,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class MapPlan : Component
 {
-    private const int WoodOrder = -100;
+    private const int WoodOrder = -100,
+        FireOrder = -20;
 
     // Marks stand on a grid; so many of its points are along the side of a piece, so that only what is in view is drawn.
     private const int PiecePoints = 32;
@@ -76,7 +77,10 @@ public sealed class MapPlan : Component
             AddMark(drawing, place, width);
         AddMark(MoonPath, MoonPlace, MoonWidth).Glows = true;
         foreach (var pass in Ridges.FindPasses())
-            AddMark(GateFire, pass, GateFireWidth).Glows = true;
+        {
+            var fire = AddMark(GateFire, pass, GateFireWidth);
+            (fire.Glows, fire.SortingOrder) = (true, FireOrder);
+        }
         // They are much work, for pictures alone.
         if (Runtime.Current.Host.Draws && TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
             AddPieces(map).Forget();
