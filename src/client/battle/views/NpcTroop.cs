@@ -24,6 +24,9 @@ public sealed class NpcTroop : MonsterTroop
     // How many camps of each size look different, from the smallest on.
     private static readonly int[] Forms = [4, 3, 2];
 
+    // Units in which there is seldom more than one camp.
+    private const float CampSpacing = 40;
+
     // How much of the formation's ground one with a few tents has worn, and one with a fence.
     private const float TentsGround = 13,
         FencedGround = 17,
@@ -130,7 +133,7 @@ public sealed class NpcTroop : MonsterTroop
     {
         var place = troop.GetWorldPosition();
         var (size, luck) = (GetCampSize(troop.GetLevel()), Noise.At((int)place.X, (int)place.Y, 4));
-        _camp.Sprite = FieldSprites.Get($"map/camp-{size}-{1 + (int)(luck * Forms[size - 1])}");
+        _camp.Sprite = FieldSprites.Get($"map/camp-{size}-{1 + FormAt(place, Forms[size - 1])}");
         _camp.Owner.LocalPosition = new Vector3(0, CampDepth, 0);
         _ground.Owner.Active = _trail.Owner.Active = _camp.Owner.Active;
         _ground.Color = _trail.Color = GetGroundColor(place).WithAlpha(GroundStrength);
@@ -149,6 +152,10 @@ public sealed class NpcTroop : MonsterTroop
         _campTouch.Radius = drawing.Drawn.Width / 2 / WorldSprite.PointsToUnit * _camp.Owner.LocalScale.X * Size;
         _campTouch.Offset = new Vector2(0, _camp.Owner.LocalPosition.Y * Size);
     }
+
+    // Another one in each square of the map beside this one, as far as there are enough.
+    private static int FormAt(Vector2 place, int forms) =>
+        Math.Abs((int)MathF.Floor(place.X / CampSpacing) + 2 * (int)MathF.Floor(place.Y / CampSpacing)) % forms;
 
     private static int GetCampSize(int level) =>
         level switch
