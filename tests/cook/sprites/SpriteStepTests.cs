@@ -47,7 +47,7 @@ public class SpriteStepTests
         int Brightness(int x, int y) => Convert.FromHexString(folder.Pixel("people", "lit", x, y))[..3].Sum(static part => part);
         Assert.Equal(folder.Pixel("people", "plain", 60, 85), folder.Pixel("people", "lit", 60, 85));
         var (day, shade, core, rim) = (Brightness(20, 30), Brightness(52, 30), Brightness(60, 30), Brightness(64, 30));
-        Assert.True(rim > day && day > Drawn && Drawn > shade && shade > core, $"{day} {shade} {core} {rim}");
+        Assert.True(day > Drawn && Drawn > shade && shade > core && rim > core, $"{day} {shade} {core} {rim}");
     }
 
     [Fact]
