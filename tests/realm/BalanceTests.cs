@@ -89,6 +89,18 @@ public sealed class BalanceTests
         }
     }
 
+    /// <summary>A whole troop of the strongest soldiers, beaten by another ruler.</summary>
+    [Fact]
+    public void The_wounded_of_a_grown_citys_lost_fight_are_well_within_two_hours()
+    {
+        const int Troop = 45_000,
+            Hour = 3600;
+        var strongest = Tables.Soldier.DataList.Where(static row => row.IsTrainable).MaxBy(static row => row.HospitalTime)!;
+        var wounded = new CureOrder([(strongest, (long)(Troop * Fight.HeavyByPeople))]);
+        var formula = StatFormula.ReadAll(Tables, static _ => 0)["SoldierCureTimeFormula"];
+        Assert.InRange(wounded.GetSeconds(formula, Tables), Hour / 2, 2 * Hour);
+    }
+
     [Fact]
     public void The_army_grows_as_the_adventure_asks()
     {

@@ -74,7 +74,9 @@ internal sealed partial class BattleFeature : Feature, IArena
         var winner = fight.Winner!;
         var loser = fight.OpponentOf(winner);
         TellVictory(winner, loser);
-        Tell(loser, new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(loser.Id)] });
+        // A city whose guest is beaten still has its own soldiers.
+        var beaten = loser is { IsSheltered: true, Shown: CityData } ? loser.March!.Troop.objectId : loser.Id;
+        Tell(loser, new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(beaten)] });
         EndAll(loser);
         if (loser.March is { } march)
             Marches.GoHome(march, EMoveState.DeathMove);
@@ -119,9 +121,11 @@ internal sealed partial class BattleFeature : Feature, IArena
             _ => null,
         };
 
-    // Whoever hears of a beaten city celebrates it, so only the winner's owner does.
+    // Whoever hears of a beaten city celebrates it, so only the winner's owner does. A city has held when nobody attacks it any more.
     private void TellVictory(Fighter winner, Fighter loser)
     {
+        if (winner is { Shown: CityData, Fights.Count: > 1 })
+            return;
         var id = new ObjectIdType(winner.Id);
         if (winner.Owner is { } owner && loser is { Shown: CityData city, IsSheltered: false })
             owner.Send(

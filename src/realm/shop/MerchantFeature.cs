@@ -58,7 +58,9 @@ internal sealed class MerchantFeature : Feature
         visit.Stalls.Clear();
         foreach (var merchant in Table.DataList.Where(row => row.AppearTempleLevel <= temple && row.AppearVip <= vip))
         {
-            var places = Enumerable.Range(1, GoodsOf(merchant).Length).ToArray();
+            var goods = GoodsOf(merchant);
+            var size = goods.Select(static row => row.ForTempleLevel).Where(level => level <= temple).Max();
+            var places = goods.Where(row => row.ForTempleLevel == size).Select(static row => row.Index).ToArray();
             Realm.Random.Shuffle(places);
             var stall = new SpecialShopData { templateId = merchant.TemplateId, specialShopGoods = [] };
             foreach (var place in places.Take(merchant.GoodsCount))

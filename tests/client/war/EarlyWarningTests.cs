@@ -178,6 +178,32 @@ public sealed class EarlyWarningTests : BootTest
     }
 
     [Fact]
+    public void A_beaten_guest_is_not_the_citys_defeat_and_it_has_held_when_nobody_attacks_it_any_more()
+    {
+        List<string> results = [];
+        var battles = BattleManager.Instance;
+        battles.OnBattleResultVictory.Listen(battles.Life, view => results.Add($"{view.GetObjectType()} won"));
+        battles.OnBattleResultDefeat.Listen(battles.Life, view => results.Add($"{view.GetObjectType()} lost"));
+        CameraManager.Instance.DistanceFromViewPoint = 600;
+        CameraManager.Instance.SetViewPointOnField(MyCharacterContextManager.Instance.CityPosition, teleport: true);
+        Provoke("Support");
+        Until(() => Warnings.FullList.Count == 0, 400);
+        InRealm(player =>
+        {
+            var guest = Realm!
+                .Feature<global::Realm.StationFeature>()
+                .At(player.Part<global::Realm.Character>().CityId.objectId)[0]
+                .March.Troop;
+            guest.troop.soldierData.ForEach(static group => group.amount = 10);
+            guest.battleData.curSoldierAmount = guest.troop.soldierData.Sum(static group => group.amount);
+        });
+        Provoke("Attack");
+        Until(() => results.Count > 0, 400);
+        Assert.Equal(["City won"], results);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_raid_is_told_at_once_named_in_the_report_and_paid_back_by_the_next_aim()
     {
         Cheat("StoryChapter", "99");

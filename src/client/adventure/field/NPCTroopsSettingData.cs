@@ -12,7 +12,8 @@ public sealed class NPCTroopsSettingData(DataCenter.AdventureArea.DataNode area,
     /// <summary>Null for a stage without one.</summary>
     public TroopSlot? Boss => Slots.Find(static slot => slot.Enemy!.IsBoss);
 
-    public double TotalPower => Slots.Sum(static slot => DifficultyPowerHelper.CalcDifficultyPower(LevelOf(slot)));
+    public double TotalPower =>
+        DifficultyPowerHelper.CalcSidePower(Slots.Select(static slot => DifficultyPowerHelper.CalcDifficultyPower(LevelOf(slot))));
 
     /// <summary>The drawing that marks this troop; null for one that is no enemy of the stage.</summary>
     public string? MarkOf(long objectId) => Slots.Find(slot => slot.ObjectId == objectId)?.Enemy!.AdventureFloatingUIIcon;

@@ -169,7 +169,9 @@ public sealed partial class UIAdventureInStageScene : UIScene
         var organized = mine.OrganizedSlots.ToList();
         _myTroopCntTxt.Text = $"{organized.Count} / {usable.Count}";
         _startBtn.State = organized.Count > 0 && thinned.Count == 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
-        var power = organized.Sum(static slot => DifficultyPowerHelper.CalcDifficultyPower(slot.FieldObjectTroop));
+        var power = DifficultyPowerHelper.CalcSidePower(
+            organized.Select(static slot => DifficultyPowerHelper.CalcDifficultyPower(slot.FieldObjectTroop))
+        );
         _difficultyRoot.Active = power > 0 && thinned.Count == 0;
         _switcherDifiiculty.ShowOnly(DifficultyPowerHelper.GetAdventureDifficulty(power, Stage.Enemies.TotalPower));
     }

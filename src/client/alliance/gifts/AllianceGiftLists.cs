@@ -17,7 +17,11 @@ public sealed class AllianceGiftLists
 
     private const float TickSeconds = 0.5f;
 
+    // Allies who clear one nest after the other bring the same gift again and again.
+    private static readonly TimeSpan SameNewsTime = TimeSpan.FromMinutes(10);
+
     private readonly List<AllianceGiftList> _gifts = [];
+    private readonly Dictionary<int, DateTime> _announced = [];
     private IDisposable? _timer;
 
     /// <summary>Gifts came, expired or went.</summary>
@@ -76,8 +80,12 @@ public sealed class AllianceGiftLists
             && giftDatas is [var first, ..]
             && Find(first.id) is null
             && table.GetDataNodeByIndex(first.stuffTemplateId) is { } announced
+            && TimeUtil.Now - _announced.GetValueOrDefault(first.stuffTemplateId) > SameNewsTime
         )
+        {
+            _announced[first.stuffTemplateId] = TimeUtil.Now;
             UIToastManager.Instance.ShowToastFormat("SuccessGetAllianceGift", announced.ItemName_Id);
+        }
         foreach (var data in giftDatas.OrderBy(static data => data.createTime))
             if (table.GetDataNodeByIndex(data.stuffTemplateId) is { } row)
                 AddGift(new AllianceGiftList(data, row));

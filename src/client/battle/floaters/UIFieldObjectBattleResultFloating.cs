@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 
 namespace Verdanth;
@@ -22,6 +23,10 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     [Below]
     private List<Emitter> _particles = [];
+
+    /// <summary>Says how the player's troop has fared, or his city.</summary>
+    [Required]
+    private UIORVEKText _word = null!;
 
     private float _seconds;
 
@@ -69,6 +74,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     protected override void UpdateProperty()
     {
         _troops = UIAdvancedTroop.OfMainScreen;
+        var isVictory = FloatingId == EFloatingId.FieldObjectBattleResultVictory;
+        var (ofCity, ofTroop) = isVictory ? ("Battle_CityHeld", "Battle_Victory") : ("Battle_CityFell", "Battle_Defeat");
+        _word.Text = StringTable.GetUIString(Floatable is City ? ofCity : ofTroop) ?? "";
         RestartEffect();
     }
 

@@ -60,3 +60,12 @@ public sealed record HasCommanderReddot : ReddotHandler
             new HasCommanderReddotFromId { Id = row.Id }.Internal_Evaluate() > 0
         );
 }
+
+/// <summary>Counts the commanders who can be summoned.</summary>
+public sealed record HasSummonableCommanderReddot : ReddotHandler
+{
+    public override int Internal_Evaluate() =>
+        DataContext.Tables.CommanderBasic.DataList.Count(static row =>
+            new HasCommanderSummonReddot { Id = row.Id }.Internal_Evaluate() > 0
+        );
+}

@@ -18,6 +18,9 @@ public sealed partial class CameraManager
     private const float EdgeRestSeconds = 0.3f,
         EdgeStray = 0.3f;
 
+    // What has to be seen of a fight, in units of the canvas.
+    private static readonly Vector2 FightSize = new(200, 120);
+
     private readonly TweenSlot _smoothMoveTweener = new();
     private Vector2 _updatePos;
     private (Vector2 Point, double Since, long Frame) _edgeRest;
@@ -201,6 +204,24 @@ public sealed partial class CameraManager
                 return -margin;
             return at >= size - margin && at > size / 2 ? margin : 0;
         }
+    }
+
+    /// <summary>A fight that begins below the main screen's lower buttons rises above them, unless the player is busy.</summary>
+    public void LiftFight(Vector2 place)
+    {
+        var at = FieldToScreenPoint(new Vector3(place, 0));
+        var isFree =
+            UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>()
+            && UIManager.Instance.GetLastOpenedPopup() is null
+            && TargetFieldSpawnable is null
+            && !CameraLocked
+            && !Fingers.AllDown.Any();
+        if (!isFree || !Area.Between(default, Screen.Size).Contains(at))
+            return;
+        var unit = UIManager.Instance.RootCanvas.Scale;
+        var lift = HudRim.LiftAbove(Area.Around(at, FightSize * unit), unit);
+        if (lift > 0)
+            MoveToTarget(ScreenToFieldPoint(Screen.Size / 2 - new Vector2(0, lift)), AutoMoveDuration).Forget();
     }
 
     /// <summary>A dragged object moves the map when the finger has come to rest at the screen's edge. To be called in each frame.</summary>

@@ -10,6 +10,9 @@ public sealed class UIMailUserListItemBase : UIBase
     private UIUserThumbnailWidget? ThumbnailWidget;
     private Label? UserName;
     private UIORVEKButton? ShowProfileButton;
+
+    /// <summary>The city, where it is known.</summary>
+    private UIPositionShortcutBase? PositionShortcut;
     private long _characterId;
 
     public void SetData(MailUserInfo user)
@@ -18,6 +21,7 @@ public sealed class UIMailUserListItemBase : UIBase
         ThumbnailWidget?.UpdateProfileImage(user.characterImage);
         UserName.SetTextSafe(MailUtil.GetMailUserAllianceFullName(user));
         ShowProfileButton.SetActiveSafe(user.characterId != 0);
+        PositionShortcut?.Set(RaidManager.Instance.FindHome(user.characterId));
     }
 
     protected override void CheckBindings()

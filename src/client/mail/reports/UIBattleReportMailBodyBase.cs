@@ -10,16 +10,34 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
     [Required]
     private UIBaseItemList LocalLogs = null!;
 
+    /// <summary>After a defeat by another ruler: why, and what to do next.</summary>
+    [Required]
+    private SceneObject _advice = null!;
+
+    [Required]
+    private Label _txtmAdvice = null!;
+
+    [Required]
+    private UIORVEKButton _btnHeal = null!,
+        _btnTrain = null!;
+
     protected override void SetupProperties()
     {
         base.SetupProperties();
         LocalLogs.RemoveItemAll();
+        _advice.Active = false;
+        _btnHeal.OnClick.Listen(Bindings, static () => GoHome("SelectDesignatedBuilding(Hospital,SoldierCure)"));
+        _btnTrain.OnClick.Listen(
+            Bindings,
+            static () => GoHome("SelectDesignatedBuilding(InfantryTraining,InfantryTraining,AccelerateSoldierTraining)")
+        );
         Bind<GlobalLogSchema>(EMailCommonPropertyID.DetailData, battle => Bindings.Run(token => SetLocalLogs(battle, token)));
     }
 
     private async Task SetLocalLogs(GlobalLogSchema battle, CancellationToken token)
     {
         var version = GetPropertyValue<EBattleReportVersion>(EMailCommonPropertyID.BattleReportVersion);
+        Advise(battle);
         var baseUrl = GetPropertyValue<string>(EMailCommonPropertyID.BaseURL) ?? "";
         foreach (var (index, log) in battle.localSummaryLogs.Index())
         {
@@ -28,5 +46,26 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
                 await Wait.NextFrame(token);
             LocalLogs.AddItem<UIBattleReportLogBase>(block => block.SetData(new BattleEngagement(log, battle, version, baseUrl)));
         }
+    }
+
+    private void Advise(GlobalLogSchema battle)
+    {
+        var lost = battle.localSummaryLogs.LastOrDefault(static log => log is { isPC: true, me.result: EBattleResult.Lose });
+        _advice.Active = lost is not null;
+        if (lost is not { me: var me, opponent: var enemy })
+            return;
+        var isCity = me.objectType == EFieldObjectType.City;
+        var reason = enemy.start > me.start ? "Fewer" : "Weaker";
+        _txtmAdvice.Text = StringUtil.FormatUI(
+            isCity ? "CombatReport_AdviceCity" : $"CombatReport_Advice{reason}",
+            me.start.ToThousandSeperated(),
+            enemy.start.ToThousandSeperated()
+        );
+    }
+
+    private static void GoHome(string way)
+    {
+        UIManager.Instance.CloseAll();
+        ShortcutManager.Instance.StartShortcut(way);
     }
 }

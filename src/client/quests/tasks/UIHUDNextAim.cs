@@ -96,14 +96,15 @@ public sealed class UIHUDNextAim : UIWidget
         return CitadelManager.Instance.IsOurs ? null : new("leader", StringUtil.FormatUI("NextAim_War"), GoToCitadel);
     }
 
-    private static Aim? FindRevenge() =>
-        RaidManager.Instance.Raider is { } raider
-            ? new(
-                "attack",
-                StringUtil.FormatUI("NextAim_Revenge", Markup.Literal(raider.name)),
-                () => GoTo(new Vector2(raider.position.X, raider.position.Y))
-            )
-            : null;
+    private static Aim? FindRevenge()
+    {
+        var raids = RaidManager.Instance;
+        if (raids.Raider is { } raider)
+            return new("attack", StringUtil.FormatUI("NextAim_Revenge", Markup.Literal(raider.name)), () => GoTo(raider.position));
+        if (raids.Scouter is { } scouter && raids.FindHome(scouter.characterId) is { } home)
+            return new("scout", StringUtil.FormatUI("NextAim_Scouted", Markup.Literal(scouter.characterName)), () => GoTo(home));
+        return null;
+    }
 
     private static Aim HoldCitadel() => new("defend", StringUtil.FormatUI("NextAim_Hold"), GoToCitadel);
 

@@ -34,6 +34,9 @@ public sealed class UIProfilePopup : UIProfilePopupBase
     private Picture? _cityImage;
     private List<Picture> _imgKingdomTitleIcons = [];
 
+    /// <summary>The way to another's city, where that is known.</summary>
+    private UIPositionShortcutBase? _home;
+
     public bool IsOtherServerUser => _profileMessage is not null && !Me.IsMyServerId(_profileMessage.data.socialId);
 
     private static int RankingTempleLevel => EGeneralSetting.ProfileRankingButtonCondition.GetNodeValue();
@@ -43,6 +46,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
         _allianceNameText.SetTextSafe(ProfileUtil.AllianceText(data.allianceName, data.allianceInitial));
         _serverNumberText.SetActiveSafe(IsOtherServerUser);
         _serverNumberText.SetTextSafe($"#{data.socialId:D4}");
+        _home.OrNull()?.Set(IsMyProfile || IsOtherServerUser ? null : RaidManager.Instance.FindHome(data.characterId));
         ShowCivilization(IsMyProfile ? Me.CurrentCivilizationType : data.civilType);
         ShowTitles(IsMyProfile ? Me.MyCityData?.BuffEffects ?? data.effects : data.effects);
         if (IsMyProfile)

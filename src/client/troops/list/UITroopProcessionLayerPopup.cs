@@ -29,6 +29,13 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     [Required]
     private UITeamAddPopupBase _multiCheckTeamAddPopup = null!;
 
+    /// <summary>Advises to send a scout to an enemy whose soldiers nobody has counted.</summary>
+    [Required]
+    private SceneObject _unknown = null!;
+
+    [Required]
+    private UIORVEKButton _btnScout = null!;
+
     private MarchTarget _target = null!;
     private long? _selectedTroop;
 
@@ -103,6 +110,12 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
             _disposables.OnEnd(() => SpatialUIManager.Instance.HideSelectorUI(ringed));
         }
         _txtmTargetName.Text = _target.Object is { } one ? TargetTexts.Describe(one).Destination : _target.Position.ToCoordinateString();
+        var enemy = _target.Object as FieldObjectCommon;
+        _unknown.Active =
+            enemy is not null
+            && ScoutManager.GetScoutRefusal(enemy) is null
+            && FightOutlook.Of(enemy, _target.Type, 0, 0) is { Foes: null };
+        _btnScout.OnClick.Listen(_disposables, () => PanelActions.Scout(enemy!));
         UpdateProperty();
     }
 

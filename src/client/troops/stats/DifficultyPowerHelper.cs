@@ -13,6 +13,9 @@ public static class DifficultyPowerHelper
         Victory,
     }
 
+    // Blows grow with the root of a troop's number.
+    private const double Concentration = 1.5;
+
     private static DifficultyResource Settings => DifficultyResource.Instance;
 
     public static double GetDifficultyPower(DataCenter.Soldier.DataNode? kind, long amount) =>
@@ -28,6 +31,11 @@ public static class DifficultyPowerHelper
             ?.Soldiers.Where(static group => group.state == ESoldierState.Alive)
             .Sum(static group => GetDifficultyPower(group.GetSoldierData(), group.amount))
         ?? 0;
+
+    /// <summary>
+    /// A side whose troops meet the enemy's one after the other: whole, they are worth more than the same soldiers in small parts.
+    /// </summary>
+    public static double CalcSidePower(IEnumerable<double> troops) => troops.Sum(static power => Math.Pow(power, Concentration));
 
     [Listed]
     public static double CalcDifficultyPower(FieldObjectNpcTroop? monster, bool bCalcCurrentSoldier) =>

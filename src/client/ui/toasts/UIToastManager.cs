@@ -82,6 +82,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         where T : UIWidgetToastBase
     {
         var row = DataContext.Tables.UIToast.GetDataNode(id) ?? throw new NullReferenceException(id + " is not in UIToast.xml");
+        // Of the news of one kind that come during a stage, only the latest is told after it.
+        if (IsNews(row.Position) && AdventureFieldStateMachine.Current is not null)
+            CloseToast(id);
         _pendingToastQueue[row.Position]
             .Enqueue(
                 new ToastMesssage(
@@ -231,9 +234,11 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return false;
     }
 
-    // News, which pass high up, are for the player who is in the game.
+    private static bool IsNews(EToastPosition position) => position <= EToastPosition.TopHigh;
+
+    // News, which pass high up, are for the player who is in the game, and not in a stage of the adventure.
     private static bool IsHeard(EToastPosition position) =>
-        position > EToastPosition.TopHigh || UISceneManager.Instance.CurrentUIScene is not UILoginScene;
+        !IsNews(position) || UISceneManager.Instance.CurrentUIScene is not UILoginScene && AdventureFieldStateMachine.Current is null;
 
     // News come one after another: on the main screen between its upper corners, over a window along the screen's lower edge.
     private bool HasRoom(EToastPosition position) => position != EToastPosition.Highest || IsActiveToastQueueEmpty(position);

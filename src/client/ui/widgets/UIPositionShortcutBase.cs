@@ -19,6 +19,15 @@ public class UIPositionShortcutBase : UIWidget
         Owner.Active = true;
     }
 
+    /// <summary>Null hides it.</summary>
+    public void Set(Vector2? position)
+    {
+        if (position is { } place)
+            Set(place.X, place.Y);
+        else
+            (_targetPosition, Owner.Active) = (null, false);
+    }
+
     [Listed]
     public void Set(Vector3 position) => Set(position.X, position.Y);
 

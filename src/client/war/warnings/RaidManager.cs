@@ -5,10 +5,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Who has raided the player's city last, as the reports of the fights tell it, until the player has paid it back.</summary>
+/// <summary>
+/// Who has raided the player's city last, or had it scouted, as the reports tell it, until the player has paid it back; and where they live.
+/// </summary>
 public sealed class RaidManager : VanillaSingleton<RaidManager>
 {
-    private static readonly TimeSpan MemoryTime = TimeSpan.FromDays(1);
+    // A scout is soon forgotten, or the next aim would be about nothing else.
+    private static readonly TimeSpan MemoryTime = TimeSpan.FromDays(1),
+        ScoutMemoryTime = TimeSpan.FromMinutes(15);
 
     // A city that has moved since, to the war or home again, is out of the raider's reach.
     private const float SamePlace = 1;
@@ -16,6 +20,10 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
     // Reports come in any order. By the name of the ruler: when the player has last beaten that city.
     private readonly Dictionary<string, DateTime> _paidBack = [];
     private (LocalSummaryLogSchema Fight, DateTime Ended)? _lastRaid;
+    private (ReconWarningMailSchema Warning, DateTime Sent)? _lastScout;
+
+    // By the character's id. They may have moved since.
+    private readonly Dictionary<long, Vector2> _homes = [];
 
     public Signal OnChanged { get; } = new();
 
@@ -28,6 +36,35 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
         && Vector2.Distance(home, new Vector2(fight.me.position.X, fight.me.position.Y)) < SamePlace
             ? fight.opponent
             : null;
+
+    /// <summary>Null when nobody has sent a scout, or that is a while ago or paid back.</summary>
+    public ReconWarningMailSchema? Scouter =>
+        _lastScout is var (warning, sent)
+        && TimeUtil.Now - sent < ScoutMemoryTime
+        && _paidBack.GetValueOrDefault(warning.characterName) < sent
+        && FindHome(warning.characterId) is not null
+            ? warning
+            : null;
+
+    /// <summary>Where a ruler's city stands, as far as the map or a report tells it; else null.</summary>
+    public Vector2? FindHome(long characterId)
+    {
+        var seen = FieldObjectContextManager
+            .Instance.FieldObjects.OfType<FieldObjectCity>()
+            .FirstOrDefault(city => city.CharacterId == characterId);
+        return seen?.Position ?? (_homes.TryGetValue(characterId, out var home) ? home : null);
+    }
+
+    public void TakeWarning(ReconWarningMailSchema warning, DateTime sent)
+    {
+        Vector2 home = warning.homePosition;
+        if (home == default)
+            return;
+        _homes[warning.characterId] = home;
+        if (warning.objectType == EFieldObjectType.City && !(_lastScout?.Sent > sent))
+            _lastScout = (warning, sent);
+        OnChanged.Raise();
+    }
 
     /// <summary>Somebody has beaten the garrison of the player's city.</summary>
     public static bool IsRaidOnMe(LocalSummaryLogSchema fight) =>

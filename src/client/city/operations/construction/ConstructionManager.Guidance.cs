@@ -30,13 +30,25 @@ public sealed partial class ConstructionManager
             GoToRecommendedUpgrade();
     }
 
-    /// <summary>The lowest building first, of those that have no other work to finish.</summary>
+    /// <summary>
+    /// What the temple's next level waits for, or the temple, and then the lowest building, of those that have no other work to finish.
+    /// </summary>
     public void GoToRecommendedUpgrade()
     {
+        var wanted = FindBuilding(EBuildingType.Temple)
+            ?.GetNextLevelNode()
+            ?.BuildConditionList.Select(static one => one.RefNodeBy_NeedBuildingLevelId())
+            .OfType<DataCenter.BuildingLevel.DataNode>()
+            .Where(static need => !BuildingUtils.IsBuilt(need))
+            .Select(static need => need.BuildingType)
+            .ToHashSet();
+        if (wanted is { Count: 0 })
+            wanted.Add(EBuildingType.Temple);
         var next = Tiler
             ?.GetVillageObjects<Building>()
             .Where(static one => one.OffersUpgrade && one.Work != EBuildingWork.Busy)
-            .OrderBy(static one => one.Level)
+            .OrderByDescending(one => wanted?.Contains(one.BuildingType) == true)
+            .ThenBy(static one => one.Level)
             .ThenBy(static one => one.BasicDataNode.RecommendOrder ?? 0)
             .ThenBy(static one => one.ObjectId.objectId)
             .FirstOrDefault();

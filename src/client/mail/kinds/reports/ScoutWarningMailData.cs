@@ -14,5 +14,6 @@ public sealed class ScoutWarningMailData : MailData<ReconWarningMailSchema>
         BindSecondTitle("ScoutWarningInfo", summary.characterName, target);
         BindBody("ScoutWarningInfo", target, summary.position.ToCoordinateString(), summary.characterName);
         BindPosition(summary.position);
+        RaidManager.Instance.TakeWarning(summary, DateTime);
     }
 }
