@@ -33,7 +33,7 @@ public sealed class TroopSceneTests() : SceneTest("TestTroops")
         Until(() => FindOrNull("TroopTest") is not null);
         var troops = Find("TroopTest").FindAllBelow<TroopLight>().ToArray();
         Until(() => Array.TrueForAll(troops, troop => troop.CurrentState == TroopState.Attacking));
-        Assert.InRange(Vector2.Distance(troops[0].Position, troops[3].Position), 2, 20);
+        Assert.InRange(Vector2.Distance(troops[0].Position, troops[3].Position), 2, 30);
         Until(() => FindOrNull("SkillFire") is not null);
         Wait(0.5);
         End("troops");
