@@ -134,23 +134,26 @@ public abstract class StoryPlayer : NewcomerTest
 
     private void OpenStory()
     {
-        if (Told == "UIGuideMissionPopup")
-            return;
-        Runtime.Run(0.5, 0.1);
-        GoBack();
-        // From far above, where scouts are sent, the panel is not shown.
-        if ((Reach("Story") ?? Reach("SmallStory")) is null && Reach("switch") is not null)
-            Tap("switch");
-        Tap(
-            () =>
-            {
-                // A new age and offers come unasked.
-                if (Told != "")
-                    GoBack();
-                return Reach("Story") ?? Reach("SmallStory");
-            },
-            "the story's panel"
-        );
+        // The panel first fetches what has been done, and opens the window at the next tap.
+        for (var taps = 0; Told != "UIGuideMissionPopup" && taps < 3; taps++)
+        {
+            Runtime.Run(0.5, 0.1);
+            GoBack();
+            // From far above, where scouts are sent, the panel is not shown.
+            if ((Reach("Story") ?? Reach("SmallStory")) is null && Reach("switch") is not null)
+                Tap("switch");
+            Tap(
+                () =>
+                {
+                    // A new age and offers come unasked.
+                    if (Told != "")
+                        GoBack();
+                    return Reach("Story") ?? Reach("SmallStory");
+                },
+                "the story's panel"
+            );
+            Runtime.Run(1, 0.1);
+        }
     }
 
     private void TapGuide(string id) =>

@@ -71,6 +71,32 @@ public sealed class StoryTests : QuestTest
     }
 
     [Fact]
+    public void The_panel_says_that_trained_soldiers_wait_and_fetches_them()
+    {
+        Begin();
+        Build(EBuildingType.Orchard, -6, 5);
+        Cheat("BuildingUpgradeByType", "Temple");
+        Build(EBuildingType.Pub, 5, 5);
+        Do(DeedKind.ChestOpened);
+        foreach (var done in new[] { 101, 102, 103, 104 })
+            Ask<SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD>(new CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD { questTId = done });
+        UIManager.Instance.ClosePopupAll();
+        ShortcutManager.Instance.StartShortcut("SelectDesignatedBuilding(InfantryTraining,InfantryTraining)");
+        Press("InfantryTraining");
+        Press("Train");
+        Until(() => IsWritten("ready to collect"), 600);
+        Assert.Equal(0, Story.MainAttainmentData!.CurrentAmount);
+
+        UIManager.Instance.ClosePopupAll();
+        Press("Story");
+        Until(() => Story.MainAttainmentData is { IsClaimable: true });
+        Assert.Equal("", Told);
+        Press("Story");
+        Until(() => Told == "UIGuideMissionPopup");
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_level_that_waits_for_a_mission_is_refused_and_leads_to_it()
     {
         Begin();

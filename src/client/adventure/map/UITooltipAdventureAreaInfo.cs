@@ -1,12 +1,14 @@
+using DataCenter;
 using Engine;
 
 namespace Verdanth;
 
-/// <summary>An area's stars and first rewards, and the button that challenges it.</summary>
+/// <summary>What has happened in an area, its stars and first rewards, and the button that challenges it.</summary>
 public sealed class UITooltipAdventureAreaInfo : UITooltip
 {
     [Required]
     private Label _stage = null!,
+        _tale = null!,
         _templeLevelConditionTxt = null!;
 
     [Required]
@@ -26,6 +28,7 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
     {
         Area = area;
         _stage.Text = StringUtil.FormatUI("Adventure_AreaName", area.Chapter.ChapterNumber, area.AreaNumber);
+        _tale.Text = StringTable.GetUIString($"AdventureTale_{area.Row.AdventureAreaId}") ?? "";
         _stars.ShowFirst(area.earnedStar);
         _firstClearRewards.ShowRewards(area.Row.FirstClearRewardList, hasTooltips: !area.IsCleared);
         _isCleared.Active = area.IsCleared;

@@ -13,7 +13,10 @@ public sealed partial class CameraManager
     /// <summary>While anybody holds it, the player cannot zoom; what the game itself does can.</summary>
     public Holds ZoomLocks { get; } = new("Zoom", suspiciousSeconds: 0);
 
-    public bool CameraLocked => _cameraLocks.IsHeld.CurrentValue;
+    public bool CameraLocked => IsLocked.CurrentValue;
+
+    /// <summary>The camera moves by itself, and takes no finger.</summary>
+    public ReadOnlyReactiveProperty<bool> IsLocked => _cameraLocks.IsHeld;
 
     /// <summary>The view point is in flight: the server is not asked what stands below it.</summary>
     public ReadOnlyReactiveProperty<bool> MapSyncPaused => _mapSyncPauses.IsHeld;

@@ -6,6 +6,9 @@ namespace Verdanth;
 /// <summary>One thing that a level of the temple has brought, for the window that celebrates it.</summary>
 public sealed record TempleNews(string Name, string? Icon, string? Text)
 {
+    /// <summary>Leads there; null for what has no place of its own.</summary>
+    public Action? Go { get; init; }
+
     /// <summary>The window has room for so many.</summary>
     private const int Most = 6;
 
@@ -22,7 +25,7 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
         if (troops > StatOf(level - 1, EStatType.CommanderLine))
             news.Add(new TempleNews(StringUtil.FormatUI("TempleNews_Troops", troops), "icons/troops", Word("TempleNews_TroopsText")));
         var contents = Tables.ContentsOpen.DataList.Where(row => row.TempleLevel == level).SelectMany(static row => row.OpenContentsList);
-        news.AddRange(contents.Where(static one => !OpenBefore.Contains(one.ContentsType)).Select(OfContents));
+        news.AddRange(contents.Where(static one => !OpenBefore.Contains(one.ContentsType)).Select(Of));
         var buildings = Tables.BuildingTemple.DataList.Where(row => row.Level == level).SelectMany(static row => row.OpenBuildingList);
         news.AddRange(
             buildings
@@ -50,15 +53,25 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
                 ? UIBuildingThumbnail.PathOf(row, 1, VillageManager.MyVillageData.LatestAge.Value)
                 : null,
             StringTable.GetBuildingDescString(type.ToString())
-        );
+        )
+        {
+            Go = () => ShortcutManager.Instance.StartShortcut($"OpenBuildingLayerPopup({type})"),
+        };
     }
 
-    private static TempleNews OfContents(DataCenter.ContentsOpen.OpenContentsNode one) =>
-        new(
-            StringTable.GetOpenContentsNameString(one.ContentsType.ToString()) ?? "",
-            one.ContentsIcon,
-            StringTable.GetOpenContentsDescString(one.ContentsType.ToString())
-        );
+    /// <summary>A part of the game. The way there is its button on the main screen.</summary>
+    public static TempleNews Of(DataCenter.ContentsOpen.OpenContentsNode one)
+    {
+        var id = one.ContentsType.ToString();
+        return new(StringTable.GetOpenContentsNameString(id) ?? "", one.ContentsIcon, StringTable.GetOpenContentsDescString(id))
+        {
+            Go = () =>
+            {
+                if (ShortcutManager.Instance.TryGetGuideEffect(id, out var guide))
+                    guide.GetGuideButton()?.OnClick.Raise();
+            },
+        };
+    }
 
     private static string? Word(string id) => StringTable.GetUIString(id);
 

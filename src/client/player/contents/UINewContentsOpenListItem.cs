@@ -1,9 +1,8 @@
-using DataCenter;
 using Engine;
 
 namespace Verdanth;
 
-/// <summary>A content that has just been opened; a tap says what it is.</summary>
+/// <summary>Something that has just been opened: a card that leads there, or only its picture and name.</summary>
 public sealed class UINewContentsOpenListItem : UIWidget
 {
     private readonly AssetSlot<Sprite> _icon = new();
@@ -13,31 +12,37 @@ public sealed class UINewContentsOpenListItem : UIWidget
 
     [Required]
     private UIORVEKButton _btn = null!;
+
+    /// <summary>Makes it look like a button.</summary>
+    [Required]
+    private SceneObject _card = null!;
     private Label? _txtmContentsName;
-    private string? _text;
+    private TempleNews? _news;
 
-    public void SetData(DataCenter.ContentsOpen.OpenContentsNode content) =>
-        Show(
-            StringTable.GetOpenContentsNameString(content.ContentsType.ToString()),
-            content.ContentsIcon,
-            StringTable.GetOpenContentsDescString(content.ContentsType.ToString())
-        );
-
-    public void SetData(TempleNews news) => Show(news.Name, news.Icon, news.Text);
-
-    private void Show(string? name, string? icon, string? text)
+    /// <summary>While the tutorial leads elsewhere, `leadsOn` is false.</summary>
+    public void SetData(TempleNews news, bool leadsOn)
     {
-        _text = text;
-        _txtmContentsName.SetTextSafe(name);
-        _imgIcon.Sprite = _icon.Get(icon, Use);
+        _news = news;
+        _card.Active = leadsOn && news.Go is not null;
+        _txtmContentsName.SetTextSafe(news.Name);
+        _imgIcon.Sprite = _icon.Get(news.Icon, Use);
     }
 
     protected override void SubscribeEvents()
     {
         base.SubscribeEvents();
-        _btn.OnClick.Listen(_subscriptions, Explain);
+        _btn.OnClick.Listen(_subscriptions, OnClicked);
     }
 
-    private void Explain() =>
-        UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_ContentsOpenGuide", _btn.Owner, tooltip => tooltip.SetText(_text));
+    private void OnClicked()
+    {
+        if (!_card.Active)
+        {
+            UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_ContentsOpenGuide", _btn.Owner, tooltip => tooltip.SetText(_news?.Text));
+            return;
+        }
+        var go = _news?.Go;
+        UIManager.Instance.ClosePopupAll();
+        go?.Invoke();
+    }
 }

@@ -76,7 +76,7 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
         {
             SetWaitClose(false);
             var news = TempleNews.Of(_templeLevel);
-            _newsList.AddOrUpdateItems<UINewContentsOpenListItem>(news.Count, (index, item) => item.SetData(news[index]));
+            _newsList.AddOrUpdateItems<UINewContentsOpenListItem>(news.Count, (index, item) => item.SetData(news[index], leadsOn: true));
             return;
         }
         SetWaitClose(contents.Length > 0);
@@ -97,7 +97,7 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
         await Wait.RealSeconds(_delay, closed);
         foreach (var content in contents)
         {
-            _openContentsList.AddItem<UINewContentsOpenListItem>(item => item.SetData(content));
+            _openContentsList.AddItem<UINewContentsOpenListItem>(item => item.SetData(TempleNews.Of(content), leadsOn: false));
             await Wait.RealSeconds(_scrollDelay, closed);
             _openContentsObjects.Get(content.ContentsType).SetActiveSafe(true);
             await Wait.RealSeconds(_slotDelay, closed);

@@ -49,6 +49,27 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
 
     public string ShortcutCommand => _attainmentNode?.ShortcutCommand ?? "";
 
+    /// <summary>The building whose work is done, and counts for this as soon as the player takes it; null when none is.</summary>
+    public Building? FinishedAt
+    {
+        get
+        {
+            ETimeJobType? kind = _attainmentNode?.ParameterList.FirstOrDefault()?.Value switch
+            {
+                "Trained" => ETimeJobType.SoldierTraining,
+                "Healed" => ETimeJobType.Cure,
+                "Researched" => ETimeJobType.Research,
+                _ => null,
+            };
+            if (State != EQuestState.Progress || kind is not { } known)
+                return null;
+            var job = TimeJobManager.Instance.GetFinishWaitingJob(known);
+            return job?.IsALotOfWaitting() == true
+                ? ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().FirstOrDefault(one => job.BelongsTo(one.ObjectId))
+                : null;
+        }
+    }
+
     public IEnumerable<UIStuffIcon.DataParam> RewardStuffParams => QuestRewards.Of(rewards);
 
     /// <summary>The toast that tells the player when it is done; null for a kind that has none.</summary>

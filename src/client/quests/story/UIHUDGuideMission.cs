@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>The story's panel on the main screen: large with the next mission at first, later small, and gone after the last chapter and in the
-/// war of kingdoms.</summary>
+/// war of kingdoms. It leads to the story's window, or first to soldiers and others that count as soon as the player takes them.</summary>
 public sealed class UIHUDGuideMission : UIWidget
 {
     /// <summary>Everything that is seen of it.</summary>
@@ -23,6 +23,9 @@ public sealed class UIHUDGuideMission : UIWidget
 
     private readonly AssetSlot<Sprite> _picture = new();
 
+    // So often the next prizes' pictures are asked to stay: the player looks at them again and again.
+    private const float PrizeSeconds = 3;
+
     private static GuideMissions Story => QuestManager.Instance.GetGuideMissions();
 
     protected override void HandleInitialize()
@@ -31,10 +34,26 @@ public sealed class UIHUDGuideMission : UIWidget
         _btnExtend?.OnClick.Listen(_disposables, OnGuideMissionClicked);
         _btnContract?.OnClick.Listen(_disposables, OnGuideMissionClicked);
         Story.OnUpdatedAttainment.Listen(_disposables, _ => UpdateProperty());
+        BuildingBalloonManager.Instance.OnBuildingBalloonControlStateChanged.Subscribe(_disposables, _ => UpdateProperty());
+        Util.PeriodicCall(ExpectPrizes, PrizeSeconds).EndWith(_disposables);
         UpdateProperty();
     }
 
-    private static void OnGuideMissionClicked() => UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
+    private static void OnGuideMissionClicked()
+    {
+        if (Story.MainAttainmentData?.FinishedAt is { } building)
+            ShortcutManager.Instance.StartShortcut($"SelectDesignatedBuilding({building.BuildingType})");
+        else
+            UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
+    }
+
+    private static void ExpectPrizes()
+    {
+        if (Story.Current is not { } chapter)
+            return;
+        foreach (var prize in chapter.ChapterRewards.Concat(chapter.SortedAttainments.SelectMany(static one => one.RewardStuffParams)))
+            Assets.Expect(StuffUtil.GetIcon(prize.Type, prize.Id));
+    }
 
     private void UpdateProperty()
     {
@@ -49,7 +68,11 @@ public sealed class UIHUDGuideMission : UIWidget
 
         var mission = Story.MainAttainmentData;
         _txtmChapterName.SetTextSafe(StringTable.GetGuideMissionString(chapter.Id));
-        _txtmMissionName.SetTextSafe(mission?.Name);
+        _txtmMissionName.SetTextSafe(
+            mission?.FinishedAt is { } building
+                ? StringUtil.FormatUI("GuideMission_Collect", StringTable.GetBuildingNameString(building.BuildingType.ToString()))
+                : mission?.Name
+        );
         _bar.SetValueSafe(mission?.Share ?? 0);
         _rewardBox.SetActiveSafe(mission is { IsClaimable: true } || chapter.IsAttainmentsRewareded);
         _objProgress.SetActiveSafe(!chapter.IsAttainmentsRewareded);

@@ -30,7 +30,7 @@ public sealed partial class UITroopProcessionListItem
         _btnRow.OnClick.Listen(_bound, OnRowClicked);
         _btnDetailInfo.OnClick.Listen(_bound, ToggleDetail);
         _btnOrganizeTroop.OnClick.Listen(_bound, () => Organize());
-        _btnMarchAsProposed.OnClick.Listen(_bound, () => Organize(asProposed: true));
+        _btnMarchAsProposed.OnClick.Listen(_bound, MarchAsProposed);
         _btnMarchOrGather.OnClick.Listen(_bound, OnMarchOrGatherClicked);
         _btnRally.OnClick.Listen(_bound, () => OnRallyClicked().Forget());
         if (_target.Type != ETargetType.Rally)
@@ -163,7 +163,7 @@ public sealed partial class UITroopProcessionListItem
             Acted?.Invoke();
     }
 
-    private void Organize(bool asProposed = false)
+    private void Organize()
     {
         var target = _target;
         MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(
@@ -171,9 +171,22 @@ public sealed partial class UITroopProcessionListItem
             target.Object,
             target.Type,
             target.Station,
-            () => Report(target),
-            asProposed
+            () => Report(target)
         );
+    }
+
+    // The list goes at once: it would offer the new troop as soon as that is there, before the server's answer.
+    private void MarchAsProposed()
+    {
+        var target = _target;
+        MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(
+            GetDestination(),
+            target.Object,
+            target.Type,
+            target.Station,
+            asProposed: true
+        );
+        Report(target);
     }
 
     private void JoinRally(FieldObjectUserTroop troop)

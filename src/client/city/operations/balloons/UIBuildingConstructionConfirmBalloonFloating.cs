@@ -25,7 +25,11 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
-    protected override bool CheckActive() => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+    // While the view glides, a tap would fall beside them.
+    protected override bool CheckActive() =>
+        LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && !CameraManager.Instance.IsLocked.CurrentValue;
+
+    protected override void BindActive(Lifetime until) => CameraManager.Instance.IsLocked.Skip(1).Subscribe(until, _ => UpdateActive());
 
     protected override SceneObject? Followed => _isAbove ? base.Followed : Floatable?.Owner;
 

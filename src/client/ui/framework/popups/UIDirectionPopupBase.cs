@@ -148,16 +148,18 @@ public class UIDirectionPopupBase : UILayerPopupBase
         PointAt(middle - corner - rect.Size / 2);
     }
 
-    // The screen's edges may have pushed the popup away from the middle of its thing: the arrow follows that along its side.
+    // The screen's edges may have pushed the popup away from the middle of its thing: the arrow follows that along its side. Where the thing
+    // lies beyond the side's end there is none, for it would point at something else.
     private void PointAt(Vector2 fromCentre)
     {
         if (DirectionData.Find(data => data.Direction == _direction)?.Arrow is not { } arrow)
             return;
-        arrow.Active = true;
         var (rect, arrowRect) = (Owner.MakeRect(), arrow.MakeRect());
         // It has no size yet before its first layout.
         var reach = Vector2.Max(Vector2.Zero, rect.Size / 2 - new Vector2(Corner));
-        arrowRect.Offset = _direction is EDirection.Left or EDirection.Right
+        var isBeside = _direction is EDirection.Left or EDirection.Right;
+        arrow.Active = isBeside ? MathF.Abs(fromCentre.Y) <= rect.Height / 2 : MathF.Abs(fromCentre.X) <= rect.Width / 2;
+        arrowRect.Offset = isBeside
             ? new Vector2(arrowRect.Offset.X, Math.Clamp(fromCentre.Y, -reach.Y, reach.Y))
             : new Vector2(Math.Clamp(fromCentre.X, -reach.X, reach.X), arrowRect.Offset.Y);
     }
