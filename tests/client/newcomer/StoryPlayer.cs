@@ -297,7 +297,7 @@ public abstract class StoryPlayer : NewcomerTest
         Finish(ETimeJobType.Cure, mission, "AccelerateSoldierCure");
     }
 
-    // The mission's Go leads to the work while it runs, and fetches it when it is done.
+    // The mission's Go leads to the work while it runs.
     private void Finish(ETimeJobType type, GuideMissionAttainmentData mission, string speedUp)
     {
         Await(() => (Jobs.GetTimerJob(type) ?? Jobs.GetFinishWaitingJob(type)) is not null);
@@ -312,6 +312,9 @@ public abstract class StoryPlayer : NewcomerTest
         );
         Await(() => Jobs.GetTimerJob(type)?.IsDone() != false, LongestSeconds);
         Runtime.Run(1.5, 0.1);
+        // The story's panel fetches it, or its row in the window.
+        if (mission.CurrentAmount == before)
+            OpenStory();
         if (mission.CurrentAmount == before)
             Go(mission);
         Await(() => mission.CurrentAmount > before);

@@ -82,7 +82,10 @@ public sealed class StoryTests : QuestTest
             Ask<SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD>(new CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD { questTId = done });
         UIManager.Instance.ClosePopupAll();
         ShortcutManager.Instance.StartShortcut("SelectDesignatedBuilding(InfantryTraining,InfantryTraining)");
-        Press("InfantryTraining");
+        Until(() => Seen("Infomation") is not null);
+        Runtime.Run(0.7, 1 / 30.0);
+        // The building has the name of its button.
+        Fingers.Tap(Seen("Infomation")!.Parent!.Children.Single(static one => one.Active && one.Name == "InfantryTraining"));
         Press("Train");
         Until(() => IsWritten("ready to collect"), 600);
         Assert.Equal(0, Story.MainAttainmentData!.CurrentAmount);

@@ -21,10 +21,7 @@ public sealed record Prerequisite(string? ImagePath, string Text, Action Go)
     public static Prerequisite Of(GuideMissionAttainmentData mission)
     {
         var shortcut = FormattableString.Invariant($"OpenGuideMissionPopup({mission.TemplateId}, {mission.QuestNumberTag})");
-        var text = StringUtil.FormatUI(
-            mission.IsClaimable ? "GuideMission_NeedClaim" : "GuideMission_NeedClear",
-            mission.QuestNumberTag
-        );
+        var text = StringUtil.FormatUI(mission.IsClaimable ? "GuideMission_NeedClaim" : "GuideMission_NeedClear", mission.QuestNumberTag);
         return new("icons/book-green", text, () => ShortcutManager.Instance.StartShortcut(shortcut));
     }
 
