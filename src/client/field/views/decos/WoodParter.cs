@@ -108,6 +108,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private void PartWoods()
     {
         var groups = DecoUpdater.Instance.Groups;
+        // Near other people's cities and camps woods are not drawn, but the next step back shows them.
+        var mayBeSeen = TerrainManager.Instance.ShowsCountryside && !CameraManager.Instance.IsCurrentViewCityMine;
         for (var i = 0; i < groups.Count; i++)
         {
             var group = groups[i];
@@ -125,7 +127,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
                 group.AwaitsTrees = false;
                 DecoUpdater.Instance.LookAgain(group);
             }
-            if (group.IsSeen && !_parted.ContainsKey(group))
+            if (!_parted.ContainsKey(group) && (group.IsSeen || mayBeSeen))
                 Part(group);
         }
     }
@@ -137,10 +139,10 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         if (_near.Count == 0 || _parted.ContainsKey(group) || group.Wood is not { } wood || WoodPicture.Of(wood.Sprite) is not { } picture)
             return;
         // The trees' own page comes within the next frames.
-        if (picture.Floor.IsThere)
-            _parted[group] = new PartedWood(wood, picture);
-        else
+        if (!picture.Floor.IsThere)
             Assets.Expect(picture.Floor);
+        else if (group.IsSeen || group.AwaitsTrees)
+            _parted[group] = new PartedWood(wood, picture);
     }
 
     private bool IsUnderSoldiers(DecoGroupController group)
