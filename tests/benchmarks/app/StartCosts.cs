@@ -19,6 +19,7 @@ internal static class StartCosts
     // From the start of the process to its first line; the wait for the realm, which follows, does not count.
     private static TimeSpan _before;
 
+    private static bool _isWayOver;
     private static long _peakBytes;
     private static string _peak = "";
 
@@ -46,8 +47,11 @@ internal static class StartCosts
         return 0;
     }
 
+    // To ask the system for it allocates, which would count as the quiet frames'.
     private static void NotePeak()
     {
+        if (_isWayOver)
+            return;
         var taken = Environment.WorkingSet;
         if (taken < _peakBytes + (4 << 20))
             return;
@@ -70,6 +74,7 @@ internal static class StartCosts
             return;
         }
         await Wait.RealSeconds(15);
+        _isWayOver = true;
         await MeasureQuietFrames(runtime);
         Console.WriteLine(
             $"| resident | {Environment.WorkingSet >> 20} MB, at most {Process.GetCurrentProcess().PeakWorkingSet64 >> 20} MB |"
