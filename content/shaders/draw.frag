@@ -250,7 +250,9 @@ void main()
         float stone = max(bright * clamp((day.b - day.r) * 40.0 + 0.4, 0.0, 1.0), white) * night;
         moon *= 1.0 - 0.7 * stone;
         drawn.rgb = mix(drawn.rgb, vec3(0.84, 0.94, 1.06) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.6 * stone);
-        drawn.rgb = mix(drawn.rgb + moon, day * vec3(1.2, 1.0, 0.66) * colour.a, gold(day) * night);
+        // Gold and flames glow; the duller gold of a large roof is dark bronze.
+        vec3 gilt = mix(vec3(0.72, 0.8, 1.9), vec3(1.2, 1.0, 0.66), smoothstep(0.82, 0.94, day.r));
+        drawn.rgb = mix(drawn.rgb + moon, day * gilt * colour.a, gold(day) * night);
         // Woods are a deep green, and a little lighter where the moon falls on their crowns. Ripe corn is a dull ochre.
         vec3 cool = mix(day * vec3(0.36, 0.58, 0.78), vec3(0.15, 0.5, 0.48) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);
         vec3 moonlit = cool * (0.7 + 1.05 * bright) * colour.a;

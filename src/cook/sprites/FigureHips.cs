@@ -10,7 +10,7 @@ internal sealed record FigureHips(float Angle, float Feet, float ChestAt, float 
 {
     private const float Cell = 8;
 
-    private const float Knee = 18;
+    private const float Knee = 8;
 
     // Drawn larger than needed, so that it stays sharp.
     private const float Detail = 2;

@@ -36,10 +36,10 @@ public static class SpritePainter
             hips.Draw(canvas, picture, new(svg.Size.X, svg.Size.Y), scale);
         else
             canvas.DrawPicture(picture);
-        if (svg.Light > 0)
+        if (svg.Light > 0 || svg.Above is not null)
         {
             using var above = svg.Above is null ? null : Paint(svg.Above, scale);
-            FigureLight.Fall(bitmap, scale, svg.Light, svg.Rim, above);
+            FigureLight.Fall(bitmap, scale, svg.Light, above);
         }
         return bitmap;
     }

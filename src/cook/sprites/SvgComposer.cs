@@ -11,11 +11,8 @@ namespace Cook.Sprites;
 /// <summary>A drawing with nothing left to fill in: plain SVG, and what its root element says about the sprite.</summary>
 public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vector4 Border, float? Scale)
 {
-    /// <summary>How deep the shadow on the whole figure is; 0 where it has none (`FigureLight`).</summary>
+    /// <summary>How deep the shadow along the whole figure is; 0 where it has none (`FigureLight`).</summary>
     public float Light { get; init; }
-
-    /// <summary>The sky's light on the figure's far edge.</summary>
-    public SKColor Rim { get; init; }
 
     /// <summary>What lies over the figure and throws its shadow there.</summary>
     public ComposedSvg? Above { get; init; }
@@ -34,7 +31,6 @@ public sealed partial class SvgComposer
 {
     private const int DeepestUse = 40;
     private const float DetailOfPainted = 1.5f;
-    private const string DefaultSky = "#ffdc98";
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
     // Drawn only through a reference.
@@ -101,7 +97,6 @@ public sealed partial class SvgComposer
         )
         {
             Light = Numbers(root, "data-sunlit", 1, file, scope)?[0] ?? 0,
-            Rim = SKColor.Parse(scope.Find("sky") ?? DefaultSky),
             Hips = hips is null || hips[0] == 0 && hips[1] == 0 ? null : new(hips[0], hips[1], hips[2], hips[3], hips[4]),
             Above = above == "" ? null : Compose(sources, file, Over(above, variables)),
             Place = root.Attribute("data-place") is { } place

@@ -87,6 +87,9 @@ public sealed class Emitter : WorldDrawn
     public ColorRamp? ColorOverLife { get; set; }
     public Curve? SizeOverLife { get; set; }
 
+    /// <summary>From 0 to 1: after this part of their lives particles stay where they are.</summary>
+    public float Rest { get; set; } = 1;
+
     /// <summary>Units by which particles rise up the map on their way, to come down again. Their pictures look along the flight.</summary>
     public float Arc { get; set; }
 
@@ -245,6 +248,8 @@ public sealed class Emitter : WorldDrawn
                 _particles.RemoveAt(i);
                 continue;
             }
+            if (particle.Age > particle.Life * Rest)
+                continue;
             particle.Way += Pull * seconds;
             particle.Angle += particle.Spin * seconds;
             if (Target is null)

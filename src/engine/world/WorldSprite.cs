@@ -19,10 +19,10 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);
     private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 0.6f);
 
-    // Of who stands out by night: how much lighter he is than the light says, and the line around him, in parts of the screen's height.
+    // Of who stands out by night: how much lighter he is than the light says, and the line on his moonlit side, in parts of the screen's height.
     private static readonly Color Torches = new(1.47f, 1.52f, 1.76f);
-    private const float RimWidth = 0.0024f;
-    private static readonly Color Rim = new(0.74f, 0.87f, 1, 0.9f);
+    private static readonly Vector2 Rim = new(-0.0011f, 0.0011f);
+    private static readonly Color RimLight = Color.Parse("#9fb8e8");
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
 
     private Sprite? _sprite;
@@ -108,7 +108,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     public Color ByNight { get; set; } = Color.White;
 
     /// <summary>
-    /// By night it is lighter than the land, with a pale line around it, as much as `WorldView.Night` says: whom the player looks for. To be set
+    /// By night it is lighter than the land, with a thin line of moonlight, as much as `WorldView.Night` says: whom the player looks for. To be set
     /// before it is first drawn.
     /// </summary>
     public bool StandsOut { get; set; }
@@ -232,9 +232,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         if (Outline.A > 0)
             DrawOutline(list, corner, right, up);
         else if (_hasPanes && !_glows && view.Night > 0 && _dissolve == 0)
-            DrawMoonRim(list, corner, right, up);
+            DrawRim(list, corner, right, up, MoonRim, Moonlight);
         else if (StandsOut && view.Night > 0)
-            DrawRim(list, corner, right, up);
+            DrawRim(list, corner, right, up, Rim, RimLight);
         if (_banner is { } banner)
             corner.Z = DrawList.Banner(banner);
         if (_progress >= 1)
@@ -259,35 +259,16 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     }
 
     // The silhouette, moved a little towards the moon: a pale line stays along the upper edges.
-    private void DrawMoonRim(DrawList list, Vector4 corner, Vector4 right, Vector4 up)
+    private void DrawRim(DrawList list, Vector4 corner, Vector4 right, Vector4 up, Vector2 shift, Color light)
     {
-        var reach = MoonRim * 2 * corner.W * list.Size.Y / list.Size;
-        var color = Moonlight.WithAlpha(Moonlight.A * WorldView.Current.Night * _color.A);
+        var reach = shift * 2 * corner.W * list.Size.Y / list.Size;
+        var color = light.WithAlpha(light.A * WorldView.Current.Night * _color.A);
         Upright.Draw(
             list,
             _sprite!.Texture,
             corner + new Vector4(reach, 0, 0),
             right,
             up,
-            _uv,
-            color.Packed,
-            DrawEffect.Silhouette,
-            air: _sprite.Air
-        );
-    }
-
-    // The silhouette, a little larger on every side.
-    private void DrawRim(DrawList list, Vector4 corner, Vector4 right, Vector4 up)
-    {
-        var reach = new Vector2(2 * corner.W * RimWidth * list.Size.Y) / list.Size;
-        var (aside, above) = (new Vector4(MathF.CopySign(reach.X, right.X), 0, 0, 0), new Vector4(0, reach.Y, 0, 0));
-        var color = Rim.WithAlpha(Rim.A * WorldView.Current.Night * _color.A);
-        Upright.Draw(
-            list,
-            _sprite!.Texture,
-            corner - aside - above,
-            right + aside * 2,
-            up + above * 2,
             _uv,
             color.Packed,
             DrawEffect.Silhouette,

@@ -46,8 +46,10 @@ public class SpriteStepTests
 
         int Brightness(int x, int y) => Convert.FromHexString(folder.Pixel("people", "lit", x, y))[..3].Sum(static part => part);
         Assert.Equal(folder.Pixel("people", "plain", 60, 85), folder.Pixel("people", "lit", 60, 85));
-        var (day, shade, core, rim) = (Brightness(20, 30), Brightness(52, 30), Brightness(60, 30), Brightness(64, 30));
-        Assert.True(day > Drawn && Drawn > shade && shade > core && rim > core, $"{day} {shade} {core} {rim}");
+        var (day, shade, core) = (Brightness(20, 30), Brightness(52, 30), Brightness(64, 30));
+        Assert.True(Math.Abs(day - Drawn) <= 3 && day > shade && shade > core, $"{day} {shade} {core}");
+        // Each step is one flat tone.
+        Assert.Equal((shade, core), (Brightness(55, 34), Brightness(67, 34)));
     }
 
     [Fact]

@@ -65,6 +65,21 @@ public class EmitterTests : EngineTest
     }
 
     [Fact]
+    public void An_arrow_stays_where_it_has_come_down()
+    {
+        var arrow = Make(one =>
+        {
+            (one.Rate, one.Burst, one.Duration, one.Rest) = (0, 1, 0, 0.25f);
+            (one.Lifespan, one.Speed, one.Direction) = (new Vector2(2), new Vector2(10), Vector2.Zero);
+        });
+        Runtime.Run(0.8, 0.1);
+        Assert.InRange(arrow.Particles[0].Place.X, 3.9f, 5.1f);
+        var place = arrow.Particles[0].Place;
+        Runtime.Run(0.8, 0.1);
+        Assert.Equal(place, arrow.Particles[0].Place);
+    }
+
+    [Fact]
     public void Written_pixels_are_read_back_from_the_lower_left()
     {
         using var colour = new PixelTexture(3, 2);

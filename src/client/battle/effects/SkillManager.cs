@@ -24,6 +24,9 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     // Small effects this far outside the view are not begun.
     private const float ViewMargin = 10;
 
+    // A skill that comes from the right: what is drawn for one from the left, mirrored.
+    private static readonly Quaternion FromTheRight = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+
     private readonly BattleThrottler<(ViewRef Caster, ViewRef Target, SkillStartData Skill)> _skillEffectThrottler;
     private readonly BattleThrottler<GlobalEffect> _globalVisualEffectThrottler;
     private readonly Dictionary<string, (Template? Template, float? Seconds)> _templates = [];
@@ -189,8 +192,8 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             return;
         if (DataContext.Tables.SkillCore.GetDataNodeByIndex(skill.skillTemplateId) is not { } row)
             return;
-        if (caster is BattleTroop { TroopAppearance: { } army } leader)
-            PlayStroke(leader, army.Front);
+        if (caster is BattleTroop { TroopAppearance: not null } troop)
+            Wear(PlayEffect("LeaderStroke", FindLeader(troop), TroopAppearance.ToEffectAngle(troop.GetDirectionDegree())), troop);
         var address = skill.isAwaken ? FindAwakenedEffect(skill.commanderId) : row.SkillEffectNode.EffectId;
         if (address is null)
             return;
@@ -205,12 +208,11 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         ShowRange(row.TargetEffectNode, caster, target);
     }
 
-    // Before its front, towards the enemy.
-    private void PlayStroke(BattleTroop troop, float front)
+    // Ahead of his men's middle.
+    private static Vector3 FindLeader(BattleTroop troop)
     {
-        var angle = TroopAppearance.ToEffectAngle(troop.GetDirectionDegree());
-        var ahead = Vector3.Transform(new Vector3(front * Troop.ZoomFactor, 0, 0), Turn(angle));
-        Wear(PlayEffect("LeaderStroke", troop.Centre.Position + ahead, angle), troop);
+        var ahead = new Vector3((troop.TroopAppearance?.Front ?? 0) * Troop.ZoomFactor, 0, 0);
+        return troop.Centre.Position + Vector3.Transform(ahead, Turn(TroopAppearance.ToEffectAngle(troop.GetDirectionDegree())));
     }
 
     // Its large shapes are in the colour of who casts it.
@@ -246,12 +248,15 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             ESkillEffectDirection.ToMe => (GetAngle(target, caster), caster.GetRadius()),
             _ => (0, 0),
         };
-        var on = effect.EffectLocation == ESkillEffectLocation.Enemy ? target : caster;
-        return PlayEffect(
-            address,
-            on.Centre.Position + Vector3.Transform(new Vector3(radius * effect.EffectPosition, 0, 0), Turn(angle)),
-            angle
-        );
+        var place =
+            effect.EffectLocation == ESkillEffectLocation.Enemy ? target.Centre.Position
+            : caster is BattleTroop troop ? FindLeader(troop)
+            : caster.Centre.Position;
+        var play = PlayEffect(address, place + Vector3.Transform(new Vector3(radius * effect.EffectPosition, 0, 0), Turn(angle)), angle);
+        var isFromTheRight = caster.Centre.Position.X > target.Centre.Position.X;
+        if (play.IsPlaying && effect.EffectDirection == ESkillEffectDirection.None && isFromTheRight)
+            play.Instance.LocalRotation = FromTheRight;
+        return play;
     }
 
     private void ShowRange(DataCenter.SkillCore.TargetEffectNode range, FieldObjectBase caster, FieldObjectBase target) =>

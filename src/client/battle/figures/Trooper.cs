@@ -32,6 +32,9 @@ public sealed class Trooper : Figure, IPooled
     private const int Standing = 1,
         Lying = -1;
 
+    // Above all that a skill throws about.
+    private const int Leading = 7;
+
     // Degrees by which the fallen lie aslant. They are darker than those who stand, and so is whoever led them.
     private static readonly float[] Poses = [-7, 0, 6];
     private static readonly Color Fallen = Color.Parse("#c4b8aa");
@@ -46,7 +49,7 @@ public sealed class Trooper : Figure, IPooled
         LostFrom = 0.9f;
 
     // The beaten stand aghast for as long before they run.
-    public const float AghastSeconds = 0.5f;
+    private const float AghastSeconds = 0.5f;
 
     // Who goes in at a gate, in units of the formation a second; before it he is lost to sight.
     private const float EnterSpeed = 8,
@@ -64,9 +67,12 @@ public sealed class Trooper : Figure, IPooled
     // Who has an enemy before him draws back before he strikes; the more, the farther.
     private const float Windup = 3.2f;
 
-    // How far a blow throws one back, by how many degrees he leans then, and how fast he is in his place again.
-    private const float Thrown = 1.3f,
+    // How far a blow throws one back, and how far he stumbles whose fight is lost. For each unit he leans by so many degrees; how high he flies,
+    // and how fast he is in his place again.
+    private const float BlowsForce = 1.3f,
+        StumblesForce = 2.2f,
         Leaning = 15,
+        ThrownHigh = 1.5f,
         Recovery = 6;
 
     // The line where both sides meet bends to and fro: in units of the formation, in seconds, and by how much of a turn for each unit along it.
@@ -76,11 +82,16 @@ public sealed class Trooper : Figure, IPooled
 
     // On the march ranks fall back and close up one after another, and nobody keeps his place in them to the inch: in units of the formation
     // ahead and aside.
-    private static readonly Vector2 RankStrays = new(0.45f, 0.7f),
-        ManStrays = new(0.28f, 0.3f);
+    private static readonly Vector2 RankStrays = new(0.4f, 0.5f),
+        ManStrays = new(0.24f, 0.26f);
     private const float StraySeconds = 2.8f,
-        RanksDelay = 0.09f,
+        RanksDelay = 0.06f,
         StrayHaste = 3;
+
+    // Whoever marches rises a little with each of his steps, one rank after another.
+    private const float MarchStepSeconds = 0.3f,
+        MarchStepHeight = 0.26f,
+        RanksPart = 0.22f;
 
     // Each rank is a little smaller and darker than the one before it, so many pictures of a step ahead of it, and turns as many seconds later.
     private const float Dwindling = 0.03f,
@@ -117,6 +128,7 @@ public sealed class Trooper : Figure, IPooled
     private float _reach,
         _patience,
         _thrown,
+        _force,
         _leaning;
     private double _thrownAt = double.PositiveInfinity;
 
@@ -273,14 +285,18 @@ public sealed class Trooper : Figure, IPooled
             return;
         var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree());
         if (now >= _thrownAt)
-            (_thrown, _thrownAt) = (Thrown, double.PositiveInfinity);
+            (_thrown, _thrownAt) = (_force, double.PositiveInfinity);
         else if (_thrown > 0)
             _thrown = MathF.Max(0, _thrown - _thrown * Recovery * seconds - 0.1f * seconds);
         Lean(ahead.X < 0 ? -_thrown : _thrown);
         Stray(now, ahead, seconds);
         var place = _place + _stray + ahead * (Sally(now) * _reach - _thrown);
+        if (_thrown > 0)
+            place.Y += ThrownHigh * _thrown * MathF.Max(0, 1 - _thrown / _force);
         if (IsInFront)
             place.X += BendOfLine(now);
+        if (Marches)
+            place.Y += MarchStepHeight * MathF.Abs(MathF.Sin((float)(now / MarchStepSeconds % 2 + _rank * RanksPart) * MathF.PI));
         if (now >= _leapsFrom)
             place.Y += LeapHeight * MathF.Abs(MathF.Sin((float)(now - _leapsFrom) / LeapSeconds * MathF.PI));
         Owner.LocalPosition = new Vector3(place, 0);
@@ -319,13 +335,25 @@ public sealed class Trooper : Figure, IPooled
         Owner.LocalAngles = new Vector3(0, 0, part * Leaning);
     }
 
-    /// <summary>A blow hits it after so many seconds.</summary>
-    public void ThrowBack(float delay = 0)
+    /// <summary>No skill hides who leads a fight.</summary>
+    public void Lead(bool leads) => Sprite.SortingOrder = leads ? Leading : Standing;
+
+    /// <summary>A blow hits it after so many seconds, and throws it so far back.</summary>
+    public void ThrowBack(float delay = 0, float force = BlowsForce)
     {
         if (_isUnderWay)
             return;
+        _force = force;
         _thrownAt = GameClock.Time + delay;
         UnitUpdater.Instance.SetFighting(this);
+    }
+
+    /// <summary>Its fight is lost: it stumbles after so many seconds, and strikes no more.</summary>
+    public void Stumble(float delay)
+    {
+        _reach = 0;
+        _sally = null;
+        ThrowBack(delay, StumblesForce);
     }
 
     /// <summary>Leaps until it has something else to do.</summary>

@@ -31,8 +31,13 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // Who marches up or down the screen leaves more room, so that one sees faces behind backs.
     private const float RanksFlatness = 0.74f;
 
-    // Seconds in which a skill throws one after another back.
-    private const float SkillSpreads = 0.12f;
+    // Seconds in which a skill throws one after another back, and how far.
+    private const float SkillSpreads = 0.12f,
+        LeastForce = 1.2f,
+        MostForce = 3.6f;
+
+    // In which all of the beaten have stumbled.
+    private const float StumbleSeconds = 0.7f;
 
     // From a blow to whom it throws back.
     private const float BladesReach = 3.2f;
@@ -99,6 +104,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         Measure();
     }
 
+    /// <summary>Two of its soldiers who march and fight far from each other; none where there are none.</summary>
+    public virtual (Trooper? First, Trooper? Last) FindTorchbearers() => default;
+
     /// <summary>All come out of one place, the troop's middle, and fall in.</summary>
     public void ComeOut()
     {
@@ -143,6 +151,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
                 trooper.Flee();
         }
         _troopers.Clear();
+    }
+
+    /// <summary>Its fight is lost, and it is about to go home: one after another stumbles.</summary>
+    public void Stumble()
+    {
+        SetAnimImmediate(AnimationType.Idle);
+        foreach (var trooper in _troopers)
+            trooper.Stumble(Chance.Between(0, StumbleSeconds));
     }
 
     /// <summary>Its fight is won.</summary>
@@ -201,7 +217,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         if (provider.GetAppearanceType() == EAppearanceType.SingleMonster)
             return;
         foreach (var trooper in _troopers)
-            trooper.ThrowBack(delay + Chance.Between(0, SkillSpreads));
+            trooper.ThrowBack(delay + Chance.Between(0, SkillSpreads), Chance.Between(LeastForce, MostForce));
     }
 
     /// <summary>Gives all figures back; with a time in milliseconds they fade first.</summary>

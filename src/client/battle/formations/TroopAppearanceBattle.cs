@@ -31,7 +31,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float OpenRange = 7.2f;
 
     /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
-    public static float ArmsLength => AdventureFieldStateMachine.Current is null ? OpenRange : CloseRange;
+    public static float ArmsLength => IsInStage ? CloseRange : OpenRange;
 
     // Who runs at the enemy stops so far before the line where they meet.
     private const float SwordsLength = 0.9f;
@@ -47,8 +47,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // In a fight figures stand closer beside one another.
     private const float Shoulders = 0.84f;
 
-    // On a march the commander rides well before all others, with the banner and the second one beside him.
-    private const float BehindLeaders = 8.2f;
+    // On a march the commander rides well before all others, with the banner and the second one beside him. The chief of a stage's band is nearer.
+    private const float BehindLeaders = 7.4f,
+        BehindChief = 6;
 
     // Up and down the screen figures hide those behind them: he rides so much farther ahead, and ranks are so many times as far apart. The sine
     // from which on a way counts as such.
@@ -56,10 +57,19 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         SteepRanks = 1.2f,
         Steep = 0.72f;
 
-    // So many march abreast, and each rank looks between the men of the one before. What they stand apart in a fight counts so much.
+    // So many march abreast, and each rank looks between the men of the one before. What they stand apart in a fight counts so much, for riders
+    // more. Two kinds of soldiers leave more ground between them.
     private const int MarchAbreast = 6;
     private const float MarchShift = 0.25f;
-    private static readonly Vector2 MarchRoom = new(0.92f, 1.02f);
+    private const float BetweenKinds = 0.8f;
+    private static readonly Vector2 MarchRoom = new(0.95f, 1.15f),
+        RidersRoom = new(1.16f, 1.34f);
+
+    // In a stage few figures stand for an army, in short loose ranks, and those of its bands are larger. Every second one is so far behind the others.
+    private const int StageAbreast = 3;
+    private const float BandScale = 1.3f,
+        StageStep = 0.8f;
+    private static readonly Vector2 StageRoom = new(1.36f, 1.2f);
 
     // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
     private const string Baggage = "carriage";
@@ -136,6 +146,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     }
 
     private static TroopFormationRules Rules => TroopResource.Instance.Formations;
+
+    private static bool IsInStage => AdventureFieldStateMachine.Current is not null;
+
+    private bool IsBandOfStage => IsInStage && Provider.GetObjectType() == EFieldObjectType.NPC;
 
     private bool IsSingleMonster => Provider.GetAppearanceType() == EAppearanceType.SingleMonster;
 
@@ -298,7 +312,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         if (kind == EFieldObjectType.NPC && !_isAttack)
             return Crowd.Half;
         // In the adventure five troops stand below each other on one screen, and from high armies would hide the land.
-        var isSmall = AdventureFieldStateMachine.Current is not null || CameraManager.Instance.CurrentLod > Rules.ExtendedMaxLod;
+        var isSmall = IsInStage || CameraManager.Instance.CurrentLod > Rules.ExtendedMaxLod;
         return isSmall && kind is (EFieldObjectType.NPC or EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop)
             ? Crowd.Half
             : Crowd.Full;
@@ -335,11 +349,25 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         }
     }
 
+    public override (Trooper? First, Trooper? Last) FindTorchbearers()
+    {
+        Trooper? first = null,
+            last = null;
+        foreach (var line in _lines)
+        {
+            if (line.Appearance == EUnitAppearance.Siege || line.Figures.Count == 0)
+                continue;
+            first ??= line.Figures[0];
+            last = line.Figures[^1];
+        }
+        return (first, last == first ? null : last);
+    }
+
     private Trooper Spawn(DataCenter.Soldier.DataNode kind, int? fadeIn)
     {
         var look = Chance.Unit() < Others ? FieldSprites.FindOtherLook(kind.AnimationKey) : kind.AnimationKey;
         var soldier = SpawnTrooper(look, fadeIn, kind.Id);
-        soldier.Owner.LocalScale *= SoldierScale * Chance.Between(Shortest, Tallest);
+        soldier.Owner.LocalScale *= SoldierScale * (IsBandOfStage ? BandScale : 1) * Chance.Between(Shortest, Tallest);
         return soldier;
     }
 
@@ -386,6 +414,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         _isAtCamp = IsAtCamp(_isAttack);
         _quarter = FindQuarter();
+        _commander?.Lead(_isAttack && !IsSingleMonster);
         if (_isAtCamp || _isAttack)
             LeaveMarch();
         if (_isAtCamp)
@@ -495,25 +524,30 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private void FallIn(bool immediate)
     {
         List<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> slots = [];
-        var (next, last, shift, number) = (-BehindLeaders, 0f, MarchShift, 0);
-        var between = MarchRoom;
-        if (IsSteep(Turned(Vector2.UnitY, Provider.GetDirectionDegree())))
-        {
+        var (last, shift, number) = (0f, MarchShift, 0);
+        var (abreast, step) = IsInStage ? (StageAbreast, StageStep) : (MarchAbreast, 0f);
+        // A stage's band is no army: its kinds stand together, close behind their chief.
+        var next = IsBandOfStage ? -BehindChief : -BehindLeaders;
+        var isSteep = IsSteep(Turned(Vector2.UnitY, Provider.GetDirectionDegree()));
+        if (isSteep)
             next -= BehindTall;
-            between.Y *= SteepRanks;
-        }
-        foreach (var kind in _lines.GroupBy(static line => line.Appearance))
+        foreach (var kind in _lines.GroupBy(line => IsBandOfStage ? _lines[0].Appearance : line.Appearance))
         {
             var soldiers = kind.SelectMany(static line => line.Figures).ToList();
             if (soldiers.Count == 0)
                 continue;
-            var room = RoomOf(kind.Key) * between;
-            var ranks = (soldiers.Count + MarchAbreast - 1) / MarchAbreast;
+            var room = RoomOf(kind.Key) * RoomBetween(kind.Key);
+            if (isSteep)
+                room.Y *= SteepRanks;
+            // Of two kinds the taller one says how far apart they are.
+            if (number > 0)
+                next = last - MathF.Max(last - next, room.Y) - BetweenKinds;
+            var ranks = (soldiers.Count + abreast - 1) / abreast;
             foreach (var rank in soldiers.Chunk((soldiers.Count + ranks - 1) / ranks))
             {
                 number++;
                 for (var i = 0; i < rank.Length; i++)
-                    slots.Add((soldiers, new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next), number));
+                    slots.Add((soldiers, new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next - i % 2 * step), number));
                 (last, next, shift) = (next, next - room.Y, -shift);
             }
         }
@@ -569,6 +603,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var place = PlaceOf(slot, Provider.GetDirectionDegree(), fights: false);
         return soldiers.MinBy(one => Vector2.DistanceSquared(MathUtil.SwizzleXY(one.Owner.LocalPosition), place))!;
     }
+
+    private static Vector2 RoomBetween(EUnitAppearance appearance) =>
+        IsInStage ? StageRoom
+        : appearance == EUnitAppearance.Cavalry ? RidersRoom
+        : MarchRoom;
 
     private static Vector2 RoomOf(EUnitAppearance appearance) => Vector2.Abs(Rules.GetTrooperShiftValue(appearance));
 

@@ -75,7 +75,7 @@ public partial class BattleTroop
         if (!IsFighting || glade is not { } ground)
             return glade;
         var way = GetWorldPosition() + _detour - MathUtil.SwizzleXY(Model.Position);
-        return ground with { Place = ground.Place + way, Rim = FromTrees * Size, Raggedness = EdgesPart, IsFelled = true };
+        return ground with { Place = ground.Place + way, Rim = FromTrees * Size, Raggedness = EdgesPart, IsFelled = true, IsBare = false };
     }
 
     /// <summary>Nobody fights in the trees: they give way to it for as long, also where it meets the enemy.</summary>

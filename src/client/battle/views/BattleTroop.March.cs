@@ -178,6 +178,16 @@ public partial class BattleTroop
             _shade.Size = Vector2.Lerp(_shade.Size, _shadeSize, MathF.Min(1, ShadeGrowth * seconds));
     }
 
+    public override Glade? FindRing()
+    {
+        var ring = _camps ? _hearth : _shade;
+        if (ring is not { Owner.Active: true } || DoesOccludeDeco)
+            return null;
+        var half = ring.Size.X / 2 * Size;
+        var height = half * TroopAppearance.Flatness;
+        return new Glade(MathUtil.SwizzleXY(ring.Owner.Position), Vector2.UnitY, half - height, 0, height) { IsBare = true };
+    }
+
     private void FadeShade(float wanted)
     {
         if (_shownShade == wanted)

@@ -4,11 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// How a fight ends: the beaten drop their flag, stand aghast and run, and the winner leaps for joy around a flag of his before he does anything
+// How a fight ends: the beaten drop their flag, stumble and run, and the winner leaps for joy around a flag of his before he does anything
 // else.
 public partial class BattleTroop
 {
     private const float CheerSeconds = 2.6f,
+        BeatenSeconds = 1.5f,
         RaiseSeconds = 0.4f,
         StandardSize = 5.6f;
 
@@ -60,9 +61,9 @@ public partial class BattleTroop
     {
         if (Lingers || TroopAppearance is not TroopAppearanceBattle appearance)
             return;
-        Linger(Trooper.AghastSeconds);
+        Linger(BeatenSeconds);
         appearance.DropFlag();
-        appearance.SetAnimImmediate(AnimationType.Idle);
+        appearance.Stumble();
     }
 
     private void Linger(float seconds) => (_lingersUntil, _lingersAt) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Model.Position));

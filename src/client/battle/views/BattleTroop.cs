@@ -186,6 +186,7 @@ public partial class BattleTroop : Troop
         _battleEffect = null;
         _lingersUntil = _wonAt = 0;
         ShowStandard(0);
+        _torch.Owner.Active = _otherTorch.Owner.Active = false;
         GiveTreesBack();
         foreach (var (_, play) in _buffEffects.Values)
             play.Stop();
@@ -209,6 +210,7 @@ public partial class BattleTroop : Troop
     private void UpdateTroop(float seconds)
     {
         StepToBattleLine(seconds);
+        CarryTorches();
         if (_battleEffect is not { } effect || FieldObjectData is not { IsDefeated: false } || _effectsPlayed == effect.EffectLoop)
             return;
         _untilEffect -= seconds;

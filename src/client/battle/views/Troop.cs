@@ -123,8 +123,11 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             return null;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(_lastDegree));
         var (half, ahead, lane) = (appearance.HalfSize * Size, new Vector2(sin, cos), Lane / 2 * Size);
-        return new Glade(MathUtil.SwizzleXY(Model.Position) + ahead * lane, ahead, half.X, half.Y + lane);
+        return new Glade(MathUtil.SwizzleXY(Model.Position) + ahead * lane, ahead, half.X, half.Y + lane) { IsBare = true };
     }
+
+    /// <summary>The ground that lies below it in the colour of its side; null without any.</summary>
+    public virtual Glade? FindRing() => null;
 
     /// <summary>What its figures cover of the screen, in pixels; null without any.</summary>
     public Area? FindCover(Lens lens)

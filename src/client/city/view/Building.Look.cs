@@ -8,6 +8,7 @@ namespace Verdanth;
 public sealed partial class Building
 {
     private const double SiteSeconds = 0.5,
+        LastStepSeconds = 0.28,
         SaluteSeconds = 1;
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;
@@ -20,9 +21,8 @@ public sealed partial class Building
     private const float MarkAtFoot = 0.6f;
     private static readonly Vector2[] MarkPlaces = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
-    // The mark's size where the temple's next level does not wait for it; and its colour where it does. Else it is pale.
+    // The mark's size where the temple's next level does not wait for it.
     private const float SmallMark = 0.64f;
-    private static readonly Color AwaitedMark = Color.Parse("#64e048");
 
     // Of a neighbour's width that hides the mark, and how near the mark may come to that.
     private const float MarkHidden = 0.85f,
@@ -132,6 +132,9 @@ public sealed partial class Building
     /// <summary>The mark of a possible upgrade is on it.</summary>
     public bool BearsUpgradeMark => _upgradable.OrNull() is { Active: true };
 
+    /// <summary>The temple's next level waits for the upgrade of which the mark tells, or is that upgrade.</summary>
+    public bool IsMarkUrgent { get; private set; }
+
     // --- Far out
 
     private float _farSize = 1;
@@ -227,10 +230,8 @@ public sealed partial class Building
         if (!_upgradable.IsAlive())
             return;
         _upgradable.LocalPosition = PlaceOfMark;
-        var isAwaited = IsAwaitedByTemple;
-        _upgradable.LocalScale = new Vector3(new Vector2(isAwaited ? 1 : SmallMark), 1);
-        if (!IsMainBuiling && _upgradable.FindBelow<WorldSprite>() is { } drawing)
-            drawing.Color = (isAwaited ? AwaitedMark : Color.White).WithAlpha(drawing.Alpha);
+        IsMarkUrgent = IsAwaitedByTemple;
+        _upgradable.LocalScale = new Vector3(new Vector2(IsMarkUrgent ? 1 : SmallMark), 1);
         _upgradable.Active = true;
     }
 
@@ -296,8 +297,27 @@ public sealed partial class Building
 
     public void ConstructionComplete()
     {
-        EndConstruction();
-        PlayBuildCompleteEffect();
+        if (IsUpgrading || IsInvisible || _site.OrNull()?.Find<ConstructionSite>() is not { } site)
+        {
+            EndConstruction();
+            PlayBuildCompleteEffect();
+            return;
+        }
+        IsUnderConstruction = false;
+        _progress = null;
+        RefreshBuildingState();
+        _siteTimer?.Dispose();
+        _siteTimer = Run(async token =>
+        {
+            // However soon the work has ended: walls and a roof of boards are seen before the finished house.
+            while (site.Step < ConstructionSite.Steps)
+            {
+                site.ShowStep(Size, site.Step + 1, isUpgrade: false);
+                await Wait.Seconds(LastStepSeconds, token);
+            }
+            EndConstruction();
+            PlayBuildCompleteEffect();
+        });
     }
 
     public void UpgradeCanceled() => EndConstruction();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -6,11 +7,18 @@ namespace Verdanth;
 /// What stands where something is built. New buildings have a site that grows with the work; for an upgrade scaffolding stands before the
 /// building.
 /// </summary>
-public sealed class ConstructionSite : Component
+public sealed class ConstructionSite : Component, IPooled
 {
-    private const int Steps = 3;
+    public const int Steps = 3;
+
+    private const float SpringSeconds = 0.25f;
+
+    // The camera's slant would make it squat. Each step begins low and springs up.
+    private static readonly Vector3 Stature = new(1.06f, 1.14f, 1),
+        Ducked = new(1.14f, 0.96f, 1);
 
     private readonly AssetSlot<Sprite> _sprite = new();
+    private readonly TweenSlot _spring = new();
 
     [Required]
     private WorldSprite _site = null!;
@@ -18,12 +26,31 @@ public sealed class ConstructionSite : Component
     /// <summary>Builders and their things, placed at the front corner.</summary>
     private SceneObject? _workers;
 
-    public void Show(int size, float progress, bool isUpgrade)
+    /// <summary>How far the site has grown, from 1 to `Steps`; 0 until it is shown.</summary>
+    public int Step { get; private set; }
+
+    public void Show(int size, float progress, bool isUpgrade) =>
+        ShowStep(size, 1 + Math.Clamp((int)(progress * Steps), 0, Steps - 1), isUpgrade);
+
+    public void ShowStep(int size, int step, bool isUpgrade)
     {
-        var step = 1 + Math.Clamp((int)(progress * Steps), 0, Steps - 1);
+        if (step != Step)
+            Spring(from: isUpgrade ? Stature : Ducked);
+        Step = step;
         var side = Math.Clamp(size, 1, 4);
         _site.Sprite = _sprite.Get(isUpgrade ? $"city/scaffold-{side}" : $"city/site-{side}-{step}", Life);
         if (_workers is not null)
-            _workers.LocalPosition = new System.Numerics.Vector3(0, -GridPosition.HeightCriterion * size, 0);
+            _workers.LocalPosition = new Vector3(0, -GridPosition.HeightCriterion * size, 0);
+    }
+
+    public void OnReused() => Step = 0;
+
+    public void OnReturn() { }
+
+    private void Spring(Vector3 from)
+    {
+        _spring.Kill();
+        _site.Owner.LocalScale = from;
+        _spring.Start(() => _site.Owner.ScaleTo(Stature, SpringSeconds).Ease(Ease.OutBack));
     }
 }

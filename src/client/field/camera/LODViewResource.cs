@@ -10,6 +10,9 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
     public enum ELODRangeType
     {
         Village,
+
+        /// <summary>So near that the land around a city has plants of the city's own size.</summary>
+        Countryside,
         Field,
 
         /// <summary>Map objects are icons.</summary>
@@ -48,6 +51,8 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
         Instance._lodRangeMap.Get(range)?.Contains(level) ?? false;
 
     public static bool IsVillageView(ELevelOfDetail level) => IsWithinLODRange(ELODRangeType.Village, level);
+
+    public static bool IsCountrysideView(ELevelOfDetail level) => IsWithinLODRange(ELODRangeType.Countryside, level);
 
     public static bool IsFieldView(ELevelOfDetail level) => IsWithinLODRange(ELODRangeType.Field, level);
 

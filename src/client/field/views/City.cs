@@ -164,6 +164,14 @@ public sealed partial class City : FieldObjectStayable
         Temple?.SetFarSize(base.Size);
     }
 
+    protected override void Recolor()
+    {
+        base.Recolor();
+        // Lavender is no banner.
+        foreach (var plant in _demesne.Owner.FindAllBelow<WorldSprite>())
+            plant.Banner = null;
+    }
+
     protected override void OnVisualStateChanged(EVisualState state)
     {
         base.OnVisualStateChanged(state);

@@ -18,14 +18,12 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     protected UIORVEKButton? _button;
 
-    // Where the picture stands in its frame: in the middle, or above the plate.
+    // Where the picture stands in its frame: in the middle, above the plate, or also beside what tells it apart.
     private static readonly Area Alone = Area.Between(new(0.14f), new(0.86f)),
-        AbovePlate = Area.Between(new(0.16f, 0.28f), new(0.84f, 0.96f));
+        AbovePlate = Area.Between(new(0.19f, 0.29f), new(0.81f, 0.91f)),
+        BesideDetail = Area.Between(new(0.24f, 0.28f), new(0.88f, 0.86f));
 
-    // Of the plate's width, where the detail leaves room for the amount.
-    private const float DetailShare = 0.45f;
-
-    /// <summary>Below the picture, for the amount and what tells it apart, so that neither lies on it.</summary>
+    /// <summary>Below the picture, for the amount, so that it doesn't lie on it.</summary>
     private SceneObject? _plate;
     private SceneObject? _timePanelObject,
         _selectedObject,
@@ -140,8 +138,11 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     {
         Amount = amount;
         if (bApply && _amountText.IsAlive())
-            UpdateAmountString(AmountString(), bApply);
+            UpdateAmountString(ShowsDetail ? StringUtil.FormatUI("X_Number", AmountString()) : AmountString(), bApply);
     }
+
+    // Beside "10K" the amount says that it counts pieces.
+    private bool ShowsDetail => _timePanelObject.IsAlive() && _timePanelObject.Active;
 
     /// <summary>Words in place of the amount, until it is shown anew.</summary>
     public void UpdateAmountString(string? text, bool bApply)
@@ -157,16 +158,15 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     {
         if (!_plate.IsAlive())
             return;
-        var hasDetail = _timePanelObject.IsAlive() && _timePanelObject.Active;
         // A number beside the picture needs no plate, and keeps its own place.
         var isOnPlate = _amountText.IsAlive() && _amountText.Owner.Parent == _plate.Parent;
-        _plate.Active = hasAmount && isOnPlate || hasDetail;
-        if (_iconImage.IsAlive())
-            (_iconImage.Rect.AnchorMin, _iconImage.Rect.AnchorMax) = _plate.Active
-                ? (AbovePlate.Min, AbovePlate.Max)
-                : (Alone.Min, Alone.Max);
-        if (isOnPlate)
-            _amountText!.Rect.AnchorMin = new Vector2(hasDetail ? DetailShare : 0, 0);
+        _plate.Active = hasAmount && isOnPlate;
+        if (!_iconImage.IsAlive())
+            return;
+        var place = _plate.Active ? AbovePlate : Alone;
+        if (ShowsDetail)
+            place = BesideDetail;
+        (_iconImage.Rect.AnchorMin, _iconImage.Rect.AnchorMax) = (place.Min, place.Max);
     }
 
     public void UpdateButtonState(EUIButtonState state, bool bApply)

@@ -8,10 +8,13 @@ namespace Verdanth;
 public sealed class UIBattleCounts : Component
 {
     // What counts stands out.
-    private const float Pale = 0.65f;
+    private const float Pale = 0.45f;
 
     /// <summary>In the order of `SetData`.</summary>
     private List<Label> _counts = [];
+
+    /// <summary>The rows' names, which are as pale as their counts. A table has none.</summary>
+    private List<Label> _rows = [];
 
     /// <summary>Bars beneath the counts: how much of the whole each is. A table has none.</summary>
     private List<Picture> _shares = [];
@@ -24,9 +27,13 @@ public sealed class UIBattleCounts : Component
         foreach (var (label, count) in _counts.Zip(counts))
         {
             label.Text = count.ToThousandSeperated();
-            label.Color = label.Color.WithAlpha(count == 0 ? Pale : 1);
+            Fade(label, count);
         }
+        foreach (var (label, count) in _rows.Zip(counts))
+            Fade(label, count);
     }
+
+    private static void Fade(Label label, long count) => label.Color = label.Color.WithAlpha(count == 0 ? Pale : 1);
 
     public void SetSums(List<SoldierDetailSchema> kinds) =>
         SetData(

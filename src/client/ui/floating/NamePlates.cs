@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Sees to it that names over the map neither cover one another nor lie under the main screen's buttons.</summary>
+/// <summary>Sees to it that names over the map neither cover one another nor lie under the main screen's buttons and its list of troops.</summary>
 [FrameOrder(101)]
 public sealed class NamePlates : ComponentSingleton<NamePlates>
 {
@@ -15,6 +15,9 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
     private readonly List<NamePlate> _plates = [];
     private readonly List<Area> _taken = [];
     private readonly List<(FieldObjectBase View, Area Cover)> _covered = [];
+
+    // The player's, on the main screen.
+    private UIAdvancedTroop? _troops;
 
     public void Add(NamePlate plate) => _plates.Add(plate);
 
@@ -49,6 +52,8 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         _plates.Sort(static (one, other) => one.Order.CompareTo(other.Order));
         _taken.Clear();
         FindCovered(isNear);
+        if (!_troops.IsAlive())
+            _troops = UIAdvancedTroop.OfMainScreen;
         // No name comes before what it names can be seen.
         var isEarly = Assets.ArePicturesMissing;
         foreach (var plate in _plates)
@@ -56,11 +61,13 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             if (isNear && isEarly && plate is { GivesWay: true, HasRoom: false })
                 continue;
             var area = plate.Owner.MakeRect().OnScreen;
-            plate.HasRoom = !isNear || !plate.GivesWay || !HudRim.Covers(area, unit) && IsFree(area) && !IsOnOthers(plate, area);
+            plate.HasRoom = !isNear || !plate.GivesWay || !IsUnderMenus(area, unit) && IsFree(area) && !IsOnOthers(plate, area);
             if (plate.HasRoom && area.Overlaps(screen))
                 _taken.Add(area);
         }
     }
+
+    private bool IsUnderMenus(in Area area, float unit) => HudRim.Covers(area, unit) || _troops.OrNull()?.StepBeside(area, 0) > 0;
 
     // By soldiers and by cities.
     private void FindCovered(bool isNear)

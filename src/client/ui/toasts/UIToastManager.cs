@@ -273,8 +273,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             // nothing to read.
             if (window is not null && (toast.Node?.Position == EToastPosition.Highest || IsReward(toast) || toast.IsOfBefore))
             {
-                foot += LeastGap + toast.Height;
+                foot += toast.Height;
                 toast.LowerTo(foot);
+                foot += LeastGap;
                 continue;
             }
             var top = Math.Min(toast.HighestTop, free);

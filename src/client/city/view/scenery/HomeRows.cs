@@ -19,10 +19,10 @@ internal sealed class HomeRows
 
     // Each quarter has five of the eight drawings, in this order along a row: gardens before the temple, slate behind it.
     // Its plaster and tiles have a tone of their own too.
-    private static readonly (int[] Looks, Color Tone) Front = ([7, 2, 6, 1, 8], Color.Parse("#fff0e4")),
-        Left = ([3, 5, 1, 5, 7], Color.Parse("#fff0c8")),
-        Right = ([8, 4, 1, 4, 2], Color.Parse("#dceaff")),
-        Back = ([4, 1, 6, 8, 3], Color.Parse("#ecf8dc"));
+    private static readonly (int[] Looks, Color Tone) Front = ([7, 2, 6, 1, 8], Color.Parse("#fff6ea")),
+        Left = ([3, 5, 1, 5, 7], Color.Parse("#fff2d4")),
+        Right = ([8, 4, 1, 4, 2], Color.Parse("#eef2fa")),
+        Back = ([4, 1, 6, 8, 3], Color.Parse("#f4f8e6"));
 
     private readonly List<Home[]> _rows;
 

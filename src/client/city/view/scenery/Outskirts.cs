@@ -115,6 +115,9 @@ public sealed class Outskirts : Component
     private sealed record Grove(WorldSprite Trees, Color Tint, Color Own, float Rank, float MostGrowth)
     {
         public bool IsTaken;
+
+        /// <summary>How much of it stands.</summary>
+        public float Left = 1;
     }
 
     public void Build(int half, Homeland homeland)
@@ -199,9 +202,7 @@ public sealed class Outskirts : Component
         var pale = Math.Clamp(_growth - 1, 0, 1);
         foreach (var grove in _woods)
         {
-            var size = grove.IsTaken
-                ? 0
-                : MathF.Min(SizeOf(grove.Rank, _growth), Math.Clamp((grove.MostGrowth - _growth) * 3, 0, 1) * _growth);
+            var size = GivingWay.SizeOf(grove.Left) * GrownSizeOf(grove);
             grove.Trees.Owner.Active = size > 0;
             if (size == 0)
                 continue;
@@ -209,6 +210,9 @@ public sealed class Outskirts : Component
             grove.Trees.Owner.LocalScale = new Vector3(size, size, 1);
         }
     }
+
+    private float GrownSizeOf(Grove grove) =>
+        MathF.Min(SizeOf(grove.Rank, _growth), Math.Clamp((grove.MostGrowth - _growth) * 3, 0, 1) * _growth);
 
     /// <summary>A grove's size when all have grown so often: some are on their way out, smaller than the others, and some are gone.</summary>
     public static float SizeOf(float rank, float growth)
@@ -225,17 +229,26 @@ public sealed class Outskirts : Component
     {
         var own = MathUtil.SwizzleXY(Owner.Position);
         var taken = DecoUpdater.Instance.Taken;
-        var hasChanged = false;
         foreach (var grove in _woods)
         {
-            var isTaken = false;
+            var isTaken = WoodParter.IsInTheWay(grove.Trees, GrownSizeOf(grove));
             var place = MathUtil.SwizzleXY(grove.Trees.Owner.Position);
             foreach (var ground in taken)
                 isTaken |= Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
-            hasChanged |= grove.IsTaken != isTaken;
             grove.IsTaken = isTaken;
         }
-        if (hasChanged)
+    }
+
+    private void MakeWay(float seconds)
+    {
+        var hasMoved = false;
+        foreach (var grove in _woods)
+        {
+            var left = GivingWay.Step(grove.Left, grove.IsTaken, seconds);
+            hasMoved |= left != grove.Left;
+            grove.Left = left;
+        }
+        if (hasMoved)
             GrowWoods();
     }
 
@@ -285,8 +298,13 @@ public sealed class Outskirts : Component
         if (growth != _growth)
         {
             _growth = growth;
+            // In the city's own view all of them stand.
+            if (growth == 1)
+                foreach (var grove in _woods)
+                    grove.IsTaken = false;
             GrowWoods();
         }
+        MakeWay((float)GameClock.Delta);
         if (growth == 1 || GameClock.RealTime < _nextLook)
             return;
         _nextLook = GameClock.RealTime + SecondsBetweenLooks;

@@ -51,6 +51,9 @@ public sealed class DecoGroupContainer : Component
 /// </summary>
 public sealed class DecoGroupController : Component
 {
+    /// <summary>Nearer by, all of them give way to the countryside's plants.</summary>
+    public const ELevelOfDetail NearestLevel = ELevelOfDetail.LOD3;
+
     private const float FadeSeconds = 0.35f;
 
     // Units that a river or a road is drawn beside its bed.
@@ -274,9 +277,11 @@ public sealed class DecoGroupController : Component
     public static float ScaleNow(Map<ELevelOfDetail, float> atMaxDistance)
     {
         var camera = CameraManager.Instance;
-        if (!atMaxDistance.TryGetValue(camera.CurrentLod, out var to))
+        // They are as large at once when the camera rises to that level.
+        var level = camera.CurrentLod < NearestLevel ? NearestLevel : camera.CurrentLod;
+        if (!atMaxDistance.TryGetValue(level, out var to))
             return 1;
-        var from = atMaxDistance.Get(camera.CurrentLod - 1, to);
+        var from = atMaxDistance.Get(level - 1, to);
         return from + (to - from) * Math.Clamp(camera.GetRatioByDistance(camera.DistanceFromViewPoint), 0, 1);
     }
 }

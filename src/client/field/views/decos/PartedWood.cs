@@ -6,11 +6,17 @@ namespace Verdanth;
 /// <summary>Ground that trees keep free, for soldiers or for what is built there: a box that looks their way, with a round rim.</summary>
 public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidth, float HalfDepth, float Rim = 0)
 {
+    // Half a crown's width, in parts of its drawing's.
+    private const float Crown = 0.36f;
+
     /// <summary>
     /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
-    /// pass, only move the crowns that hide them.
+    /// pass, need none like it.
     /// </summary>
     public float Raggedness { get; init; }
+
+    /// <summary>No crown reaches into it: soldiers and their side's colour are drawn above all trees.</summary>
+    public bool IsBare { get; init; }
 
     /// <summary>Armies fight there: they fell its trees, and stumps are left until these grow again.</summary>
     public bool IsFelled { get; init; }
@@ -25,6 +31,14 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
         var aside = MathF.Abs(Vector2.Dot(way, new Vector2(Ahead.Y, -Ahead.X))) - HalfWidth;
         return MathF.Max(0, new Vector2(MathF.Max(0, ahead), MathF.Max(0, aside)).Length() - Rim);
     }
+
+    /// <summary>Whether a tree whose drawing covers this much of the map reaches into it.</summary>
+    public bool Touches(in Area tree)
+    {
+        var reach = tree.Width * Crown;
+        var rise = new Vector2(0, MathF.Max(0, tree.Height / 2 - reach));
+        return DistanceTo(tree.Centre) < reach || DistanceTo(tree.Centre + rise) < reach || DistanceTo(tree.Centre - rise) < reach;
+    }
 }
 
 /// <summary>
@@ -32,9 +46,6 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
 /// </summary>
 public sealed class PartedWood
 {
-    private const float ShrinkSeconds = 0.22f,
-        GrowSeconds = 0.7f;
-
     // Of one that is felled, and of its return. Before that the ground lies fallow.
     private const float FellSeconds = 0.5f,
         ReturnSeconds = 1.6f,
@@ -116,7 +127,7 @@ public sealed class PartedWood
             IsWhole &= wanted == 1 && _heights[i] == 1;
             if (_heights[i] == wanted || wanted == 1 && _isFelled[i] && _fallow > 0)
                 continue;
-            var (shrinks, grows) = _isFelled[i] ? (FellSeconds, ReturnSeconds) : (ShrinkSeconds, GrowSeconds);
+            var (shrinks, grows) = _isFelled[i] ? (FellSeconds, ReturnSeconds) : (GivingWay.ShrinkSeconds, GivingWay.GrowSeconds);
             _heights[i] = Math.Clamp(wanted, _heights[i] - seconds / shrinks, _heights[i] + seconds / grows);
             PlaceTree(i);
             hasMoved = true;
@@ -150,8 +161,8 @@ public sealed class PartedWood
         for (var i = 0; i < _isInTheWay.Length; i++)
         {
             ref readonly var area = ref _picture.Areas[i];
-            var middle = origin + (area.Min + area.Max) / 2 * scale;
-            var glade = FindAround(glades, middle, area.Width * MathF.Abs(scale.X), Noise.At(i, _heights.Length, 1));
+            var covered = Area.Around(origin + area.Centre * scale, area.Size * Vector2.Abs(scale));
+            var glade = FindAround(glades, covered, Noise.At(i, _heights.Length, 1));
             _isInTheWay[i] = glade is not null;
             // A stump stays until its tree is back.
             _isFelled[i] = glade is { IsFelled: true } || _isFelled[i] && _heights[i] < 1;
@@ -182,11 +193,11 @@ public sealed class PartedWood
     }
 
     // Null for a tree that is in nobody's way.
-    private static Glade? FindAround(List<Glade> glades, Vector2 place, float width, float luck)
+    private static Glade? FindAround(List<Glade> glades, in Area tree, float luck)
     {
         Glade? found = null;
         foreach (var glade in glades)
-            if (glade.DistanceTo(place) < width * (CrownReach + glade.Raggedness * luck))
+            if (glade.IsBare ? glade.Touches(tree) : glade.DistanceTo(tree.Centre) < tree.Width * (CrownReach + glade.Raggedness * luck))
             {
                 if (glade.IsFelled)
                     return glade;
@@ -199,7 +210,7 @@ public sealed class PartedWood
     {
         ref readonly var area = ref _picture.Areas[i];
         var foot = area.Min with { X = area.Min.X + area.Width / 2 };
-        var size = area.Size * (_heights[i] * _heights[i] * (3 - 2 * _heights[i]));
+        var size = area.Size * GivingWay.SizeOf(_heights[i]);
         var corners = _corners.AsSpan(FloorCorners + i * 4, 4);
         corners[0] = new Vector3(foot.X - size.X / 2, foot.Y, 0);
         corners[1] = new Vector3(foot.X - size.X / 2, foot.Y + size.Y, 0);

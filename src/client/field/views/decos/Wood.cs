@@ -29,6 +29,9 @@ public sealed class Wood : Component
     /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
+    /// <summary>Of its full size, so much is left where the camera is nearest.</summary>
+    public float NearSize => ScalesAtMaxDistance.Get(DecoGroupController.NearestLevel, 1);
+
     /// <summary>The chunk lies at a new place.</summary>
     public void OnSpawned()
     {

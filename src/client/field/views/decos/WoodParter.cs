@@ -95,8 +95,12 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         _soldiers.Clear();
         foreach (var troop in _troops)
+        {
             if (troop.FindGlade() is { } glade)
                 _soldiers.Add(glade);
+            if (troop.FindRing() is { } ring)
+                _soldiers.Add(ring);
+        }
         _places.Clear();
         if (CameraManager.Instance.IsFilterView)
             return;
@@ -143,6 +147,19 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             Assets.Expect(picture.Floor);
         else if (group.IsSeen || group.AwaitsTrees)
             _parted[group] = new PartedWood(wood, picture);
+    }
+
+    /// <summary>For trees beside cities, which belong to no wood of the map: whether soldiers are where such a drawing would be, at that size.</summary>
+    public static bool IsInTheWay(WorldSprite tree, float size)
+    {
+        if (!IsCreated || Instance._soldiers.Count == 0 || tree.Sprite is not { } drawing)
+            return false;
+        var (place, area) = (MathUtil.SwizzleXY(tree.Owner.Position), WoodPicture.AreaOf(drawing));
+        var covered = Area.Between(place + area.Min * size, place + area.Max * size);
+        foreach (var glade in Instance._soldiers)
+            if (glade.Touches(covered))
+                return true;
+        return false;
     }
 
     private bool IsUnderSoldiers(DecoGroupController group)

@@ -3,8 +3,11 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Where the stands of trees are that grow on chunks, or would grow beyond the map's edge, without laying these chunks.</summary>
-public sealed class ChunkWoods(MapInfo map)
+/// <summary>
+/// Where the stands of trees are that grow on chunks, or would grow beyond the map's edge, without laying these chunks. Near by they stand
+/// closer together than from afar.
+/// </summary>
+public sealed class ChunkWoods(MapInfo map, bool areNear = false)
 {
     // Seconds that a land's plants wait for the first chunk that needs them.
     private const double IdleSeconds = 30;
@@ -26,7 +29,7 @@ public sealed class ChunkWoods(MapInfo map)
         });
     }
 
-    private static async Task<List<(Vector2 Place, Sprite Drawing)>> Read(ChunkMetaData land)
+    private async Task<List<(Vector2 Place, Sprite Drawing)>> Read(ChunkMetaData land)
     {
         var stands = new List<(Vector2, Sprite)>();
         if (land.GetDeco(ELevelOfDetail.LOD9) is not { } template || await ObjectPool.TakeAsync(template, shown: false) is not { } plants)
@@ -34,7 +37,9 @@ public sealed class ChunkWoods(MapInfo map)
         foreach (var wood in plants.FindAllBelow<Wood>())
         foreach (var group in wood.Groups)
             if (group.Wood?.Sprite is { } drawing && FieldSprites.Get($"stands/{drawing.Name}") == drawing)
-                stands.Add((MathUtil.SwizzleXY(wood.Owner.LocalPosition + group.Owner.LocalPosition), drawing));
+                stands.Add(
+                    (MathUtil.SwizzleXY(wood.Owner.LocalPosition + group.Owner.LocalPosition * (areNear ? wood.NearSize : 1)), drawing)
+                );
         ObjectPool.Keep(plants, IdleSeconds);
         return stands;
     }

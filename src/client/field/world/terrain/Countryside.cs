@@ -17,8 +17,9 @@ public sealed class Countryside : Component
     private const float TileSize = 16,
         Ahead = 0.35f;
 
-    // New tiles in a frame, so that none waits for them.
-    private const int TilesInFrame = 4;
+    // New tiles in a frame, so that none waits for them, and frames from one look at who stands in the trees to the next.
+    private const int TilesInFrame = 4,
+        FramesBetweenLooks = 6;
 
     // Units from one place for plants to the next, across and up, and the same for groups of trees.
     private static readonly Vector2 LowStep = new(1.5f, 0.9f),
@@ -28,8 +29,8 @@ public sealed class Countryside : Component
     private const float ShareOfCoarse = 0.35f;
 
     // Units around a stand of the map's trees that belong to its wood, and how far the wood's edge strays.
-    private const float StandReach = 10.5f,
-        EdgeStraying = 2.6f;
+    private const float StandReach = 7.8f,
+        EdgeStraying = 2;
 
     // Cells from a town's wall at which its own woods and fields end, and at which its own flowers do.
     private const float TownWoods = 20,
@@ -47,8 +48,7 @@ public sealed class Countryside : Component
     private readonly Stack<WorldSprite> _spare = [];
     private readonly List<(int X, int Y)> _gone = [];
 
-    // Groups of trees with a number from 0 to 1: those with a lower one are there longer as the camera rises.
-    private readonly Dictionary<WorldSprite, (float Rank, float Size)> _groves = [];
+    private readonly Dictionary<WorldSprite, Grove> _groves = [];
     private SceneObject _plants = null!;
     private ChunkWoods? _woods;
     private Area _laid;
@@ -56,6 +56,19 @@ public sealed class Countryside : Component
     private float _growth = 1,
         _coarseness = 1;
     private IReadOnlyList<Town> _towns = [];
+    private int _frame;
+
+    // Some trees are shrinking or growing.
+    private bool _makesWay;
+
+    /// <param name="Rank">From 0 to 1: those with a lower one are there longer as the camera rises. Null for those who keep their size.</param>
+    private sealed record Grove(float? Rank, float Size)
+    {
+        public bool IsInTheWay;
+
+        /// <summary>How much of it stands.</summary>
+        public float Left = 1;
+    }
 
     /// <summary>What counts for the plants of a tile. An open one is far from mountains and the sea.</summary>
     private readonly record struct Ground(
@@ -72,7 +85,7 @@ public sealed class Countryside : Component
         _plants = new SceneObject("plants", Owner) { Active = false };
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
-        _woods = new ChunkWoods(map);
+        _woods = new ChunkWoods(map, areNear: true);
         CameraManager.Instance.OnFlight.Listen(Life, Expect);
     }
 
@@ -85,28 +98,56 @@ public sealed class Countryside : Component
             return;
         Lay(camera.ViewBox2D, coarseness);
         var growth = Outskirts.GrowthAt(camera.DistanceFromViewPoint);
-        if (growth == _growth)
-            return;
+        var hasGrown = growth != _growth;
         _growth = growth;
-        foreach (var grove in _groves.Keys)
-            Grow(grove);
+        _frame++;
+        var looks = _frame % FramesBetweenLooks == 0;
+        if (hasGrown || looks || _makesWay)
+            MakeWay(hasGrown, looks);
+    }
+
+    private void MakeWay(bool hasGrown, bool looks)
+    {
+        _makesWay = false;
+        var seconds = (float)GameClock.Delta;
+        foreach (var (trees, grove) in _groves)
+        {
+            if (looks)
+                grove.IsInTheWay = WoodParter.IsInTheWay(trees, GrownSizeOf(grove));
+            var left = GivingWay.Step(grove.Left, grove.IsInTheWay, seconds);
+            if (!hasGrown && left == grove.Left)
+                continue;
+            _makesWay |= left is > 0 and < 1;
+            grove.Left = left;
+            Grow(trees, grove);
+        }
     }
 
     // As the groves around the city do: fewer and larger ones, so that trees stay as large on the screen.
-    private void Grow(WorldSprite grove)
+    private float GrownSizeOf(Grove grove) => grove.Rank is { } rank ? grove.Size * Outskirts.SizeOf(rank, _growth) : grove.Size;
+
+    private void Grow(WorldSprite trees, Grove grove)
     {
-        var (rank, size) = _groves[grove];
-        var grown = size * Outskirts.SizeOf(rank, _growth);
-        grove.Owner.Active = grown > 0;
-        if (grown > 0)
-            grove.Owner.LocalScale = new Vector3(grown, grown, 1);
+        var size = GivingWay.SizeOf(grove.Left) * GrownSizeOf(grove);
+        trees.Owner.Active = size > 0;
+        if (size > 0)
+            trees.Owner.LocalScale = new Vector3(size, size, 1);
+    }
+
+    // Nobody is to see it go.
+    private void Plant(WorldSprite trees, Grove grove)
+    {
+        grove.IsInTheWay = WoodParter.IsInTheWay(trees, GrownSizeOf(grove));
+        grove.Left = grove.IsInTheWay ? 0 : 1;
+        _groves[trees] = grove;
+        Grow(trees, grove);
     }
 
     // How many times as large as beside a city plants are, and as far apart. 0 where there are none.
     private static float CoarsenessAt(ELevelOfDetail level) =>
         TerrainManager.Instance.SingleLOD ? 0
-        : LODViewResource.IsVillageView(level) ? 1
-        : level == ELevelOfDetail.LOD4 ? 2.2f
+        : LODViewResource.IsCountrysideView(level) ? 1
+        : level <= ELevelOfDetail.LOD4 ? 2.2f
         : level == ELevelOfDetail.LOD5 ? 3.8f
         : 0;
 
@@ -240,8 +281,9 @@ public sealed class Countryside : Component
             var land = TerrainManager.Instance.GroundAt(place);
             if (depth > 0)
             {
-                if (luck < 0.7f)
-                    Put(tile, EdgeOf(land, luck), place, 0.9f + luck * 0.3f, TallOrder);
+                var width = 0.9f + luck * 0.3f;
+                if (luck < 0.7f && Put(tile, EdgeOf(land, luck), place, width, TallOrder) is { } edge)
+                    Plant(edge, new Grove(null, width));
                 continue;
             }
             var name = land switch
@@ -253,8 +295,7 @@ public sealed class Countryside : Component
             var size = 0.95f + 0.2f * Noise.At(place / 5, 42);
             if (Put(tile, $"woods/{name}", place, size, TallOrder) is not { } grove)
                 continue;
-            _groves[grove] = (Noise.At(place * 7, 43), size);
-            Grow(grove);
+            Plant(grove, new Grove(Noise.At(place * 7, 43), size));
         }
     }
 
@@ -283,8 +324,11 @@ public sealed class Countryside : Component
                 _ => InGrass(place, luck, isInTown),
             };
             var isTall = address?.StartsWith("city/copse", StringComparison.Ordinal) == true;
-            if (address is not null && (isFine || !isTall))
-                Put(tile, address, place, size * _coarseness, isTall ? TallOrder : LowOrder);
+            if (address is null || isTall && !isFine)
+                continue;
+            var plant = Put(tile, address, place, size * _coarseness, isTall ? TallOrder : LowOrder);
+            if (isTall && plant is not null)
+                Plant(plant, new Grove(null, size));
         }
     }
 

@@ -26,6 +26,9 @@ public sealed class Ridges : Component
     // A ridge that runs across the screen more than up it.
     private const float Level = 0.7f;
 
+    // Between two mountains of the same drawing stand at least so many others.
+    private const int Others = 8;
+
     // Mountains from this part of the usual size on are high enough for snow: smaller ones are hills.
     private const float Snowy = 0.82f;
 
@@ -56,6 +59,9 @@ public sealed class Ridges : Component
     private const float LandmarkGap = 1.1f,
         LandmarkSwell = 0.2f;
 
+    // Sizes of a landmark within which the lowest hills would look like toys beside it.
+    private const float LandmarkShade = 3;
+
     // How many times their own size mountains have by the camera's distance, in steps that can be seen.
     private static readonly Curve Growth = Curve.Lines(
         (2400, 1),
@@ -81,6 +87,7 @@ public sealed class Ridges : Component
     private List<Vector2> _passes = [];
     private Valleys _valleys = null!;
     private List<Landmark> _landmarks = [];
+    private readonly List<Sprite> _latest = [];
     private StrewnDrawings _mountains = null!,
         _sights = null!,
         _woods = null!;
@@ -186,16 +193,28 @@ public sealed class Ridges : Component
             void Put(Vector2 place, float size, float rank, Vector2 drift)
             {
                 place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Step / 2;
-                // Beside a gap they are lower.
+                // Beside a gap they are lower. A landmark is large, and would make toys of them.
                 while (size > FlankSize * 0.6f && IsGap(place, size * HalfCells))
                     size *= 0.85f;
-                if (IsGap(place, size * HalfCells) || !coast.IsLand(place, ridge.Width * 0.6f))
+                if (IsGap(place, size * HalfCells) || IsDwarfed(place, size) || !coast.IsLand(place, ridge.Width * 0.6f))
                     return;
-                var isHill = size < PeakSize * Snowy;
-                var drawing = isHill ? hills[chance.Next(hills.Count)] : peaks[chance.Next(peaks.Count)];
+                var drawing = Choose(size < PeakSize * Snowy ? hills : peaks, chance);
                 marks.Add(_valleys.Clear(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8))));
             }
         }
+    }
+
+    // One that has not been used for a while.
+    private Sprite Choose(List<Sprite> drawings, Random chance)
+    {
+        var fresh = drawings.FindAll(one => !_latest.Contains(one));
+        if (fresh.Count == 0)
+            fresh = drawings;
+        var drawing = fresh[chance.Next(fresh.Count)];
+        _latest.Add(drawing);
+        if (_latest.Count > Others)
+            _latest.RemoveAt(0);
+        return drawing;
     }
 
     // At the foot that is seen, in long groups with glades between them. They go before the mountains begin to grow.
@@ -256,6 +275,14 @@ public sealed class Ridges : Component
             if (Vector2.Distance(landmark.Place, place) < landmark.Size * LandmarkGap + radius * 0.7f)
                 return true;
         return TerrainManager.Instance.IsBare(place, RiverGap + radius);
+    }
+
+    private bool IsDwarfed(Vector2 place, float size)
+    {
+        foreach (var landmark in _landmarks)
+            if (size < FlankSize && Vector2.Distance(landmark.Place, place) < landmark.Size * LandmarkShade)
+                return true;
+        return false;
     }
 
     /// <summary>Places along the ridge, a step apart, each with the direction across it.</summary>

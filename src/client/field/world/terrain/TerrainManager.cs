@@ -55,10 +55,13 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public ELevelOfDetail ShownLevel => _landing is null ? CameraManager.Instance.CurrentLod : _landingLevel;
 
     /// <summary>
-    /// The camera is as near as a city needs: in place of the chunks' plants, far too large there, are those of the `Countryside`, or on the
-    /// tutorial's field those of the city alone.
+    /// The camera is as near as a city needs: in place of the chunks' plants, far too large there, are those of the `Countryside`. On the
+    /// tutorial's field the city has only its own, and the chunks' are gone as soon as it is seen.
     /// </summary>
-    public bool ShowsCountryside => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+    public bool ShowsCountryside =>
+        SingleLOD
+            ? LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
+            : LODViewResource.IsCountrysideView(CameraManager.Instance.CurrentLod);
 
     /// <summary>The ground in view has all its chunks, with everything that grows on them. The plan of the world does without.</summary>
     public bool IsLaid

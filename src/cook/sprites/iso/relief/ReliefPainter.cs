@@ -20,14 +20,14 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
     private static readonly SKColor SnowShade = Tones.Parse("#b4c8e4"),
-        RockShade = Tones.Parse("#4c5a84");
+        RockShade = Tones.Parse("#54508c");
 
     // A mountain's faces are parted in two by this much of the sun: there its edges are sharp. Among the bright ones, and among the dark
     // ones, the tone passes softly from face to face.
     private const float SunnySide = 0.3f;
 
     // How much of the rock's own colour gives way to the shade's: on dark faces, and where large faces have a cooler stroke.
-    private const float ShadeOnDark = 0.2f,
+    private const float ShadeOnDark = 0.3f,
         ShadeInStrokes = 0.17f;
 
     // The rock of a mesa bends without edges, and so do its tones: up to the first of these shares of the sun it is darkest, from the second on brightest.
@@ -44,12 +44,12 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private const float Wall = 0.9f;
 
     // Units of height: rubble between a mountain's rock and its grass, the deeper green below that, and the grass that runs out into the land.
-    private const float Scree = 8,
+    private const float Scree = 12,
         DeepGrass = 5,
         Fringe = 7;
 
     // On a low hill the rubble takes no more than this part of its height.
-    private const float MostScree = 0.11f;
+    private const float MostScree = 0.15f;
 
     // How large a stone in the rubble is.
     private const float Stone = 3.4f;
@@ -114,7 +114,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var shade = Math.Clamp(Table is null ? underShadow / 1.5f : (underShadow - 6) / 16, 0, 1);
         var solid = Math.Clamp(top / (Table is null ? Fringe : 1.6f), 0, 1);
         var onGround = Table is null
-            ? Tones.Shadow.WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70))
+            ? ShadeOf(Skirt).WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70))
             : Rock.Lit(0.45f).WithAlpha((byte)(Math.Clamp(underShadow / 16, 0, 1) * 80));
         if (solid == 0)
             return onGround;
@@ -144,6 +144,13 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
             colour =
                 overGrass < MathF.Min(Scree, tallest * MostScree) ? FootAt(place, height, overGrass, tone) : RockAt(place, height, tone);
         return onGround.Mix(colour, MathF.Max(solid, 1 - shade)).WithAlpha((byte)float.Lerp(onGround.Alpha, 255, solid));
+    }
+
+    // On the land around: deep green on grass, and blue on snow.
+    private static SKColor ShadeOf(SKColor ground)
+    {
+        static byte Part(byte ground, byte shade) => (byte)(ground * shade / 255);
+        return new SKColor(Part(ground.Red, RockShade.Red), Part(ground.Green, RockShade.Green), Part(ground.Blue, RockShade.Blue));
     }
 
     private Vector2 FallAt(int x, int y, int plane) =>

@@ -1,0 +1,33 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+// By night two of an army's soldiers carry torches. In a camp the fire is light enough.
+public partial class BattleTroop
+{
+    // From a man's feet to the hand that holds it, in parts of his height.
+    private static readonly Vector2 Hand = new(0.3f, 0.34f);
+
+    /// <summary>Each with its light on the ground below it.</summary>
+    [Required]
+    private WorldSprite _torch = null!,
+        _otherTorch = null!;
+
+    private void CarryTorches()
+    {
+        var glow = WorldView.Current.Glow;
+        var (first, last) = glow > 0 && !IsAtCamp() && TroopAppearance is { } appearance ? appearance.FindTorchbearers() : default;
+        Carry(_torch, first, glow);
+        Carry(_otherTorch, last, glow);
+    }
+
+    private static void Carry(WorldSprite torch, Trooper? bearer, float glow)
+    {
+        torch.Owner.Active = bearer is not null;
+        if (bearer is null)
+            return;
+        torch.Alpha = glow;
+        torch.Owner.LocalPosition = bearer.Owner.LocalPosition + new Vector3(Hand * bearer.Height, 0);
+    }
+}

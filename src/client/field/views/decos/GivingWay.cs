@@ -1,0 +1,15 @@
+namespace Verdanth;
+
+/// <summary>How trees shrink into the ground before whoever comes, and grow again behind him.</summary>
+public static class GivingWay
+{
+    public const float ShrinkSeconds = 0.22f,
+        GrowSeconds = 0.7f;
+
+    /// <summary>What is left of one after a moment, from 0 to 1.</summary>
+    public static float Step(float left, bool isInTheWay, float seconds) =>
+        Math.Clamp(isInTheWay ? 0 : 1, left - seconds / ShrinkSeconds, left + seconds / GrowSeconds);
+
+    /// <summary>In parts of its own size.</summary>
+    public static float SizeOf(float left) => left * left * (3 - 2 * left);
+}
