@@ -13,20 +13,16 @@ internal sealed class LandField
     public const float Border = 0.46f;
 
     /// <summary>So many cells beside a place take part in its value.</summary>
-    public const int Reach = Rounds + 3;
+    public const int Reach = 3;
 
     // So far, at the most, the outline strays from the cells that are held, in bends of the length of some cells. What is built claims a
-    // square, and nobody's land looks like one; but players build and move by the line.
-    private const float Straying = 0.3f,
+    // square, and nobody's land looks like one; but players build and move by the line, so it keeps within half a cell of their edge.
+    private const float Straying = 0.15f,
         Bend = 7.5f;
-
-    // Each makes the outline rounder, and wears away what is narrow.
-    private const int Rounds = 2;
 
     private readonly List<Territory> _holds = [];
     private int[] _cells = [];
-    private float[] _values = [],
-        _next = [];
+    private float[] _values = [];
     private int _width;
     private Vector2Int _first;
 
@@ -40,7 +36,6 @@ internal sealed class LandField
         _holds.Clear();
         Array.Resize(ref _cells, _width * _width);
         Array.Resize(ref _values, _width * _width);
-        Array.Resize(ref _next, _width * _width);
         for (var i = 0; i < _cells.Length; i++)
             _cells[i] = IndexOf(grid[Within(first.X - Reach + i % _width), Within(first.Y - Reach + i / _width)]);
     }
@@ -50,11 +45,6 @@ internal sealed class LandField
     {
         for (var i = 0; i < _cells.Length; i++)
             _values[i] = _cells[i] == hold ? 1 : 0;
-        for (var round = 0; round < Rounds; round++)
-        {
-            Blend(1);
-            Blend(_width);
-        }
     }
 
     /// <summary>Between which values it lies from the middle of this cell to that of the next one to the upper right.</summary>
@@ -119,13 +109,5 @@ internal sealed class LandField
                 return i;
         _holds.Add(cell);
         return _holds.Count - 1;
-    }
-
-    // With both neighbours in one direction. The values at the rim are used by nobody.
-    private void Blend(int step)
-    {
-        for (var i = step; i < _values.Length - step; i++)
-            _next[i] = (_values[i - step] + 2 * _values[i] + _values[i + step]) / 4;
-        (_values, _next) = (_next, _values);
     }
 }
