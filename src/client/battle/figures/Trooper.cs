@@ -25,8 +25,11 @@ public sealed class Trooper : Figure, IPooled
         FlightSeconds = 0.36f,
         Tumble = 35,
         FallDegrees = 80,
-        ThrownBack = 1.3f,
         ThrownUp = 0.9f;
+
+    // How far, in units of the formation, and by how many degrees to either side: no two lie on one another.
+    private static readonly Vector2 ThrownBack = new(0.7f, 3);
+    private const float ThrownAside = 40;
 
     // No tower, rock or tree hides who stands; who has fallen lies below them all.
     private const int Standing = 1,
@@ -160,6 +163,9 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>It has left its troop's ranks and fights man against man, where both sides meet.</summary>
     public bool IsLocked { get; set; }
+
+    /// <summary>It stands ready behind those who fight, and its turn does not come.</summary>
+    public bool IsReserve { get; set; }
 
     /// <summary>It rolls along behind its troop's own ground.</summary>
     public bool Trails { get; set; }
@@ -388,7 +394,7 @@ public sealed class Trooper : Figure, IPooled
     // From 0 in its place to 1 before the enemy.
     private float Sally(double now)
     {
-        if (_reach <= 0 || now < _sallyAt)
+        if (_reach <= 0 || now < _sallyAt || _provider!.IsTroopMove())
             return 0;
         var age = (float)(now - _sallyAt);
         if (age < RunSeconds)
@@ -423,7 +429,7 @@ public sealed class Trooper : Figure, IPooled
         if (Book.IsPaused)
             return;
         // Who waits for his turn to run at the enemy stands ready.
-        var waits = _reach > 0 && _reserved == AnimationType.Attack;
+        var waits = (_reach > 0 || IsReserve) && _reserved == AnimationType.Attack;
         var animation = _isUnderWay ? AnimationType.Move : _sally ?? (waits ? AnimationType.Idle : _reserved);
         if (Marches)
             UnitUpdater.Instance.SetFighting(this);
@@ -463,6 +469,8 @@ public sealed class Trooper : Figure, IPooled
     public void Dead()
     {
         var (from, back) = Leave();
+        var way = TroopAppearance.Turned(new Vector2(back.X, back.Y), (int)Chance.Between(-ThrownAside, ThrownAside));
+        var flight = new Vector3(way * Chance.Between(ThrownBack.X, ThrownBack.Y), 0);
         SetPauseAnim(true);
         Sprite.SortingOrder = Lying;
         // Drawn with the head to the left.
@@ -487,7 +495,7 @@ public sealed class Trooper : Figure, IPooled
             Owner.LocalAngles = new Vector3(0, 0, turn * float.Lerp(tilted, lying, flown));
             if (isLong)
                 Owner.LocalScale = stature with { Y = stature.Y * float.Lerp(1, -Flatness, flown) };
-            Owner.Position = from + back * (ThrownBack * flown) + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * stature.Y, 0);
+            Owner.Position = from + flight * flown + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * stature.Y, 0);
             Sprite.Alpha = MathF.Min(1, (1 - part) * seconds / vanish);
         }
     }
@@ -551,7 +559,7 @@ public sealed class Trooper : Figure, IPooled
         _stray = Vector2.Zero;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = IsLocked = IsInFront = Trails = false;
+        IsSeated = IsInFight = IsLocked = IsInFront = IsReserve = Trails = false;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
         _facing = -1;
@@ -565,7 +573,7 @@ public sealed class Trooper : Figure, IPooled
         Owner.LocalPosition = new Vector3(place, 0);
     }
 
-    // While the troop stands, a figure that changes its slot looks where it runs.
+    // While the troop stands, a figure that changes its slot looks where it runs; in a fight nobody turns his back on the enemy.
     private int GetWantedFacing()
     {
         if (_provider is null || _provider.FixedDirection())
@@ -575,6 +583,8 @@ public sealed class Trooper : Figure, IPooled
         if (!_isUnderWay && Watched is { } watched)
             return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(_place, watched));
         var runsAlone = _isUnderWay && _way != Vector2.Zero && !_provider.IsTroopMove();
+        if (IsInFight && Vector2.Dot(_way, TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree())) < 0)
+            runsAlone = false;
         return TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : _provider.GetDirectionDegree());
     }
 

@@ -26,7 +26,7 @@ public sealed class BattleOrder
     private const float WingAside = 2.4f,
         WingBehind = 1.4f,
         WingDepth = 3.6f,
-        WingStep = 1.2f;
+        WingStep = 1.8f;
 
     // Engines stand so far beside the ranks behind who leads, and from one another.
     private const float BesideRanks = 3.6f,
@@ -39,10 +39,11 @@ public sealed class BattleOrder
     private const float BehindFighters = 2.1f,
         Looseness = 0.7f;
 
-    // Who storms a wall leaves the middle to the ram. A second line follows the first.
+    // Who storms a wall leaves the middle to the ram. A second line follows the first and looks between its men; the ranks leave room for both.
     private const float BesideRam = 4.4f,
         AheadAtWall = 1.5f,
-        BehindStormers = 2.9f;
+        BehindStormers = 3.2f,
+        ForStormers = 1.6f;
 
     private static readonly Vector2 Alone = Vector2.Zero,
         First = new(-2.3f, 0),
@@ -59,6 +60,9 @@ public sealed class BattleOrder
         _ranksHalf;
     private Vector2? _wing;
     private int _ranks;
+
+    /// <summary>How large its figures are, and so how far behind one another they stand.</summary>
+    public float Room { get; init; } = 1;
 
     /// <summary>With their slots, ahead of the formation's middle.</summary>
     public IEnumerable<(Trooper Figure, Vector2 Slot)> Slots
@@ -80,7 +84,7 @@ public sealed class BattleOrder
         Add(commander, first);
         Add(second, Second);
         Add(banner, first + Banner);
-        _next = -BehindLeader - (second is null ? 0 : BehindSecond);
+        _next = -BehindLeader * Room - (second is null ? 0 : BehindSecond);
     }
 
     /// <summary>How many can fight man against man when each takes so much room. As many find room behind them.</summary>
@@ -100,7 +104,10 @@ public sealed class BattleOrder
         for (var i = 0; i < figures.Count; i++)
         {
             var lane = FromMiddle(i);
-            Add(figures[i], new Vector2((lane + MathF.CopySign(0.5f, lane)) * spacing, ahead - BehindFighters + Moved[i] * Looseness));
+            Add(
+                figures[i],
+                new Vector2((lane + MathF.CopySign(0.5f, lane)) * spacing, ahead - BehindFighters * Room + Moved[i] * Looseness)
+            );
         }
     }
 
@@ -110,12 +117,11 @@ public sealed class BattleOrder
         var abreast = (figures.Count + 1) / 2;
         for (var i = 0; i < figures.Count; i++)
         {
-            var lane = FromMiddle(i % abreast);
-            Add(
-                figures[i],
-                new Vector2(lane * spacing + MathF.CopySign(BesideRam - spacing / 2, lane), AheadAtWall - i / abreast * BehindStormers)
-            );
+            var (lane, line) = (FromMiddle(i % abreast), i / abreast);
+            var aside = BesideRam + (line - 1) * spacing / 2;
+            Add(figures[i], new Vector2(lane * spacing + MathF.CopySign(aside, lane), AheadAtWall - line * BehindStormers));
         }
+        _next -= ForStormers;
     }
 
     /// <summary>All soldiers of a kind, behind those who are there already.</summary>
@@ -135,14 +141,14 @@ public sealed class BattleOrder
             if (_ranks++ == 0)
                 _frontHalf = spacing * (rank.Length - 1) / 2f;
             _ranksHalf = MathF.Max(_ranksHalf, spacing * (rank.Length - 1) / 2f);
-            _next -= RankDepth;
+            _next -= RankDepth * Room;
         }
     }
 
     /// <summary>To be called when the ranks stand.</summary>
     public void AddWings(IReadOnlyList<Trooper> riders)
     {
-        var (half, front) = _wing is { } end ? (end.X, end.Y) : (_frontHalf, _next + _ranks * RankDepth);
+        var (half, front) = _wing is { } end ? (end.X, end.Y) : (_frontHalf, _next + _ranks * RankDepth * Room);
         for (var i = 0; i < riders.Count; i++)
         {
             var x = (half + WingAside + i / 2 * WingStep) * (i % 2 == 0 ? 1 : -1);
@@ -156,7 +162,7 @@ public sealed class BattleOrder
         for (var i = 0; i < engines.Count; i++)
         {
             var x = (_ranksHalf + BesideRanks) * (i % 2 == 0 ? -1 : 1);
-            Add(engines[i], new Vector2(x, _next + _ranks * RankDepth - i / 2 * EnginesRoom));
+            Add(engines[i], new Vector2(x, _next + _ranks * RankDepth * Room - i / 2 * EnginesRoom));
         }
     }
 

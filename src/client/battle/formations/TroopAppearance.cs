@@ -255,6 +255,12 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             ObjectPool.Keep(trooper.Owner);
     }
 
+    protected void LetRun(Trooper trooper)
+    {
+        _troopers.Remove(trooper);
+        trooper.Flee();
+    }
+
     /// <summary>From the front to the last line.</summary>
     protected void UpdateTroopSize(float depth)
     {

@@ -44,8 +44,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float Lunge = 1.2f,
         Breath = 0.45f;
 
-    // In a fight figures stand closer beside one another.
-    private const float Shoulders = 0.84f;
+    // In a fight figures stand closer beside one another; in a stage, where few stand for many, they make a longer line.
+    private const float Shoulders = 0.84f,
+        StageShoulders = 1.02f;
 
     // On a march the commander rides well before all others, with the banner and the second one beside him. The chief of a stage's band is nearer.
     private const float BehindLeaders = 7.4f,
@@ -65,11 +66,15 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private static readonly Vector2 MarchRoom = new(0.95f, 1.15f),
         RidersRoom = new(1.16f, 1.34f);
 
-    // In a stage few figures stand for an army, in short loose ranks, and those of its bands are larger. Every second one is so far behind the others.
+    // In a stage few figures stand for an army, in short loose ranks, and are larger, most of all its bands. Every second one is so far behind the others.
     private const int StageAbreast = 3;
     private const float BandScale = 1.3f,
+        StageScale = 1.14f,
         StageStep = 0.8f;
     private static readonly Vector2 StageRoom = new(1.36f, 1.2f);
+
+    // Nobody hides who rides beside a stage's leader, nor the next troop's one.
+    private static readonly Vector2 StageSecond = new(-4.2f, -3.4f);
 
     // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
     private const string Baggage = "carriage";
@@ -130,7 +135,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _baggage;
     private Crowd _crowd;
     private bool _isAttack,
-        _isAtCamp;
+        _isAtCamp,
+        _hasOneRun;
     private int _post,
         _quarter;
     private float _slant;
@@ -150,6 +156,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private static bool IsInStage => AdventureFieldStateMachine.Current is not null;
 
     private bool IsBandOfStage => IsInStage && Provider.GetObjectType() == EFieldObjectType.NPC;
+
+    private float Stature =>
+        IsBandOfStage ? BandScale
+        : IsInStage ? StageScale
+        : 1;
 
     private bool IsSingleMonster => Provider.GetAppearanceType() == EAppearanceType.SingleMonster;
 
@@ -367,7 +378,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         var look = Chance.Unit() < Others ? FieldSprites.FindOtherLook(kind.AnimationKey) : kind.AnimationKey;
         var soldier = SpawnTrooper(look, fadeIn, kind.Id);
-        soldier.Owner.LocalScale *= SoldierScale * (IsBandOfStage ? BandScale : 1) * Chance.Between(Shortest, Tallest);
+        soldier.Owner.LocalScale *= SoldierScale * Stature * Chance.Between(Shortest, Tallest);
         return soldier;
     }
 
@@ -406,7 +417,12 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         if (index >= figures.Count)
             return;
-        DespawnTrooper(figures[index], falls: true);
+        // A band is no army: every second man whom it loses takes to his heels.
+        _hasOneRun = !_hasOneRun && Provider.GetObjectType() == EFieldObjectType.NPC;
+        if (_hasOneRun)
+            LetRun(figures[index]);
+        else
+            DespawnTrooper(figures[index], falls: true);
         figures.RemoveAt(index);
     }
 
@@ -425,7 +441,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         foreach (var trooper in AllTroopers)
         {
             (trooper.IsSeated, trooper.Watched, trooper.IsInFight) = (false, null, _isAttack);
-            trooper.IsLocked = trooper.IsInFront = false;
+            trooper.IsLocked = trooper.IsInFront = trooper.IsReserve = false;
             trooper.SetReach(0);
         }
         // Raid bosses have movements of their own.
@@ -449,7 +465,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     private void DrawUp(bool immediate)
     {
-        var order = new BattleOrder();
+        var order = new BattleOrder { Room = Stature };
         order.AddLeaders(_commander, _subCommander, _bannerMan);
         List<Trooper> riders = [],
             engines = [];
@@ -457,7 +473,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         foreach (var kind in _lines.GroupBy(static line => line.Appearance))
         {
             var figures = kind.SelectMany(static line => line.Figures).ToList();
-            var spacing = RoomOf(kind.Key).X * Shoulders;
+            var spacing = RoomOf(kind.Key).X * (IsInStage ? StageShoulders : Shoulders);
             if (!hasFront && IsFighter(kind.Key))
             {
                 var front = figures[..Math.Min(figures.Count, 2 * BattleOrder.CountFighters(spacing))];
@@ -473,6 +489,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 order.AddRanks(figures, spacing);
         }
         order.AddWings(riders);
+        // No horse climbs a wall.
+        foreach (var rider in riders)
+            rider.IsReserve = _slant > 0;
         order.AddEngines(engines);
         Front = order.Depth / 2;
         foreach (var (figure, slot) in order.Slots)
@@ -512,7 +531,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var fighters = _lines
             .Where(static line => IsFighter(line.Appearance))
             .SelectMany(static line => line.Figures)
-            .Where(static one => !one.IsLocked)
+            .Where(static one => one is { IsLocked: false, IsReserve: false })
             .ToList();
         var patience = MathF.Max(LeastPatience, fighters.Count * PatienceForEach);
         var range = _slant > 0 ? CloseRange : ArmsLength;
@@ -559,7 +578,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         Front = -last / 2;
         var leader = new Vector2(0, Front);
         _commander?.SetLocalPosition(leader, immediate);
-        _subCommander?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander) + leader, immediate);
+        var beside = IsInStage ? StageSecond : Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
+        _subCommander?.SetLocalPosition(beside + leader, immediate);
         _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + leader, immediate);
         foreach (var (soldiers, place, rank) in slots)
         {

@@ -65,6 +65,9 @@ public partial class BattleTroop
         }
     }
 
+    // A stage's fights last but a few seconds: there both sides run at each other in their lines.
+    protected override bool IsDrawnUp => IsInStage && EnemyId != 0;
+
     /// <summary>A city keeps its fields, and all that grows beyond its besiegers.</summary>
     private bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
@@ -95,6 +98,8 @@ public partial class BattleTroop
     private void TakeStand()
     {
         _fightSize = Size;
+        if (IsDrawnUp)
+            TroopAppearance?.SetFormation(battle: true, immediate: false);
         var age = GameClock.Time - _linesAge;
         if (age is < 0 or > SecondsBetweenArrangements || ZoomFactor != _linesZoom || age > 0 && Lines.Find(GetObjectId()) is null)
             ArrangeFights();

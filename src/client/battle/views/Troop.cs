@@ -241,6 +241,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             _ => null,
         };
 
+    /// <summary>Its men stand as in a fight before that begins.</summary>
+    protected virtual bool IsDrawnUp => false;
+
     // Null keeps the formation that there is.
     private static bool? IsAttackFormation(EMoveState move, EBattleState battle) =>
         (move, battle) switch
@@ -293,8 +296,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         if (TroopObjectData is not { } troop || TroopAppearance is not { } appearance)
             return;
         DirectionChanged();
-        if (IsAttackFormation(troop.CurrentMoveState, troop.CurrentBattleState) is { } attack)
-            appearance.SetFormation(attack, immediate: false);
+        var fights = IsDrawnUp ? true : IsAttackFormation(troop.CurrentMoveState, troop.CurrentBattleState);
+        if (fights is { } battle)
+            appearance.SetFormation(battle, immediate: false);
         if (GetTroopAnimationType(troop.CurrentMoveState, troop.CurrentBattleState) is { } animation)
             appearance.SetAnimInterpolated(animation);
     }
