@@ -134,6 +134,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Works out the ground of the map that will probably be entered next, on another thread.</summary>
     public void Expect(MapInfo map)
     {
+        if (!Runtime.Current.Host.Draws)
+            return;
         var chunkKinds = IChunkResource.Of(EChunkResourceAssetType.MainChunk);
         _ahead = (map, Task.Run(() => new LandSheets(map, chunkKinds)));
     }

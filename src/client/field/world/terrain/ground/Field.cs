@@ -75,7 +75,8 @@ public sealed class Field : Component
 
     protected override void OnCreated()
     {
-        if (TerrainManager.Instance.MapInfo is not { } map)
+        // It is much work, for pictures alone.
+        if (!Runtime.Current.Host.Draws || TerrainManager.Instance.MapInfo is not { } map)
             return;
         var land = TerrainManager.Instance.TakeLand(map);
         _mainRenderers.AddRange(land.Grass.Lay(Owner, "grass", GrassOrder).Select(static mesh => (mesh, DrawEffect.Grass)));

@@ -84,7 +84,8 @@ public sealed class Shore : Component
             AddBeach(beach);
         _field.AddInlets(Estuaries);
         _things = new SceneObject("things", Owner);
-        AddThings(map).Forget();
+        if (Runtime.Current.Host.Draws)
+            AddThings(map).Forget();
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
     }
 
