@@ -204,15 +204,29 @@ public sealed class Emitter : WorldDrawn
             Throw();
     }
 
+    /// <summary>One more particle begins there, a place in the world.</summary>
+    public void ThrowAt(Vector3 place)
+    {
+        if (!IsActive)
+            return;
+        Throw(OfWorld ? place : Owner.FromWorld(place));
+        Emitters.Current.Add(this);
+    }
+
     private void Throw()
+    {
+        var place = new Vector3(Chance.Between(-Spread.X, Spread.X), Chance.Between(-Spread.Y, Spread.Y), 0);
+        Throw(OfWorld ? Owner.ToWorldPoint(place) : place);
+    }
+
+    private void Throw(Vector3 place)
     {
         if (_particles.Count >= Most)
             return;
         var (sin, cos) = MathF.SinCos(Of(Direction) * (MathF.PI / 180));
-        var place = new Vector3(Chance.Between(-Spread.X, Spread.X), Chance.Between(-Spread.Y, Spread.Y), 0);
         var way = new Vector3(cos, sin, 0) * Of(Speed);
         if (OfWorld)
-            (place, way) = (Owner.ToWorldPoint(place), Vector3.TransformNormal(way, Owner.ToWorld));
+            way = Vector3.TransformNormal(way, Owner.ToWorld);
         _particles.Add(
             new Particle
             {

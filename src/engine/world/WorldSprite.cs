@@ -30,7 +30,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private Color _color = Color.White;
     private float _dissolve,
         _progress = 1,
-        _fadesUp;
+        _fadesUp,
+        _sunk;
     private Color? _banner;
     private bool _mirror,
         _isLit = true,
@@ -61,7 +62,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             if (sameShape)
             {
                 Repaint(ref _sprite, value);
-                _uv = _sprite!.Uv;
+                _uv = FindUv(_sprite!);
             }
             else
                 Reshape(ref _sprite, value);
@@ -168,6 +169,13 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _progress, Math.Clamp(value, 0, 1));
     }
 
+    /// <summary>The share of its height, from below, that is under water: the rest stands where its foot would.</summary>
+    public float Sunk
+    {
+        get => _sunk;
+        set => Reshape(ref _sunk, Math.Clamp(value, 0, 1));
+    }
+
     /// <summary>A line around what is solid in the drawing, whatever the hour; transparent for none.</summary>
     public Color Outline { get; set; }
 
@@ -191,11 +199,11 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             _corner = _right = _up = default;
             return (toWorld.Translation, toWorld.Translation);
         }
-        _uv = _sprite.Uv;
+        _uv = FindUv(_sprite);
         var scale = Scale;
         var drawn = _sprite.Drawn;
         var min = (drawn.Min - _sprite.Pivot * _sprite.Size) * scale;
-        var size = drawn.Size * scale;
+        var size = drawn.Size * scale * new Vector2(1, 1 - _sunk);
         if (_mirror)
             (min.X, size.X) = (-min.X, -size.X);
         _corner = Vector3.Transform(new Vector3(min, 0), toWorld);
@@ -204,6 +212,11 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var (b, c, d) = (_corner + _right, _corner + _up, _corner + _right + _up);
         return (Vector3.Min(Vector3.Min(_corner, b), Vector3.Min(c, d)), Vector3.Max(Vector3.Max(_corner, b), Vector3.Max(c, d)));
     }
+
+    private Area FindUv(Sprite sprite) => sprite.Uv with { Height = sprite.Uv.Height * (1 - _sunk) };
+
+    // Its empty corners are those of the whole drawing.
+    private Vector4 Air => _sunk > 0 ? default : _sprite!.Air;
 
     private Color LightOn(WorldView view)
     {
@@ -272,7 +285,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             _uv,
             color.Packed,
             DrawEffect.Silhouette,
-            air: _sprite.Air
+            air: Air
         );
     }
 
@@ -284,7 +297,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / OutlineCopies);
             var moved = corner + new Vector4(cos * reach.X, sin * reach.Y, 0, 0);
-            Upright.Draw(list, _sprite!.Texture, moved, right, up, _uv, Outline.Packed, DrawEffect.Silhouette, air: _sprite.Air);
+            Upright.Draw(list, _sprite!.Texture, moved, right, up, _uv, Outline.Packed, DrawEffect.Silhouette, air: Air);
         }
     }
 
@@ -303,7 +316,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             return;
         }
         var pixels = MathF.Abs(right.X * up.Y) / (corner.W * corner.W) * list.Size.X * list.Size.Y / 4;
-        var air = _progress >= 1 && pixels > WorthCutting ? _sprite!.Air : default;
+        var air = _progress >= 1 && pixels > WorthCutting ? Air : default;
         Upright.Draw(list, _sprite!.Texture, corner, right, up, uv, color, effect, amount, air);
     }
 

@@ -103,6 +103,9 @@ public sealed class Trooper : Figure, IPooled
     private const int StepsApart = 3;
     private static readonly Color Dim = Color.Parse("#30284c");
 
+    // Of its height, what lies below the knees.
+    private const float Knees = 0.17f;
+
     // Who has won leaps for joy.
     private const float LeapSeconds = 0.42f,
         LeapHeight = 1.3f;
@@ -154,6 +157,9 @@ public sealed class Trooper : Figure, IPooled
         Sprite.Sprite is { } drawing
             ? (drawing.Drawn.Top - drawing.Pivot.Y * drawing.Size.Y) / WorldSprite.PointsToUnit * Owner.LocalScale.Y
             : 0;
+
+    /// <summary>Its feet are in the water.</summary>
+    public bool Wades => Sprite.Sunk > 0;
 
     /// <summary>Its slot does not turn with the troop.</summary>
     public bool IsSeated { get; set; }
@@ -215,6 +221,7 @@ public sealed class Trooper : Figure, IPooled
         _provider = provider;
         Who = animationKey;
         Sprite.SortingOrder = Standing;
+        Sprite.Sunk = 0;
         Pace = Chance.Between(0.95f, 1.05f);
         KeepsStep = provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
         _luck = Chance.Unit();
@@ -340,6 +347,9 @@ public sealed class Trooper : Figure, IPooled
         _leaning = part;
         Owner.LocalAngles = new Vector3(0, 0, part * Leaning);
     }
+
+    /// <summary>Stands in water: with 0 on land, with 1 up to the knees.</summary>
+    public void Wade(float depth) => Sprite.Sunk = depth * Knees;
 
     /// <summary>No skill hides who leads a fight.</summary>
     public void Lead(bool leads) => Sprite.SortingOrder = leads ? Leading : Standing;
@@ -662,10 +672,11 @@ public sealed class Trooper : Figure, IPooled
         Owner.Scale = scale;
     }
 
-    // With a little dust: where it stands, and the way away from its enemy, as long as one unit of the formation.
+    // On land with a little dust: where it stands, and the way away from its enemy, as long as one unit of the formation.
     private (Vector3 From, Vector3 Back) Leave()
     {
-        ShowParticle(FindParticle("Trooper_Common_Dead"), 0);
+        if (!Wades)
+            ShowParticle(FindParticle("Trooper_Common_Dead"), 0);
         var back = -TroopAppearance.Turned(Vector2.UnitY, _provider?.GetDirectionDegree() ?? 0);
         var unit = Owner.Parent?.Scale.X ?? 1;
         LeaveTroop();

@@ -113,6 +113,8 @@ public partial class BattleTroop
         _shade.Owner.LocalPosition = new Vector3(TroopAppearance!.Ground.Middle, 0);
         _raisesDust = false;
         _dust.Stop(clear: true);
+        _rings.Stop(clear: true);
+        _drops.Stop(clear: true);
         RaiseDust();
     }
 
@@ -135,14 +137,14 @@ public partial class BattleTroop
         var raises = IsTroopMove() && !Options.Simplification && TroopAppearance is not null;
         if (raises && TroopAppearance is { } appearance)
         {
+            var (back, radius) = (-Geometry.Direction(Facing), appearance.Ground.Radius);
+            var place = appearance.Ground.Middle + back * (radius * DustBehind);
+            raises = !IsWet(place) && !IsWet(place + back * (radius * DustSpread));
             var light = Color.Mix(WorldView.Current.WarmAmbient, Color.White, DustLight);
             _dust.Color = Color.Mix(GetGroundColor(GetWorldPosition()), Color.White, DustPaleness) * light;
             _dust.Size = DustSize * Size;
             _dust.Spread = GroundSize(appearance) * DustSpread;
-            _dust.Owner.LocalPosition = new Vector3(
-                appearance.Ground.Middle - Geometry.Direction(Facing) * (appearance.Ground.Radius * DustBehind),
-                0
-            );
+            _dust.Owner.LocalPosition = new Vector3(place, 0);
         }
         if (_raisesDust == raises)
             return;
@@ -218,6 +220,7 @@ public partial class BattleTroop
     {
         _untilLook = SecondsBetweenLooks * Chance.Between(0.8f, 1.2f);
         FindDetour();
+        FindWater();
         if (TroopAppearance is { } appearance)
             _shadeSize = 2 * GroundSize(appearance);
     }

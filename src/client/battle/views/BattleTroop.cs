@@ -162,7 +162,7 @@ public partial class BattleTroop : Troop
     {
         _worn.Alpha = alpha;
         _stand.Alpha = alpha / WornStrength * StandStrength;
-        _worn.Owner.Active = alpha > 0;
+        _worn.Owner.Active = alpha > 0 && _river is null;
         _stand.Owner.Active = alpha > 0 && AdventureFieldStateMachine.Current is null;
     }
 
@@ -211,6 +211,7 @@ public partial class BattleTroop : Troop
     {
         StepToBattleLine(seconds);
         CarryTorches();
+        Wade(seconds);
         if (_battleEffect is not { } effect || FieldObjectData is not { IsDefeated: false } || _effectsPlayed == effect.EffectLoop)
             return;
         _untilEffect -= seconds;
@@ -218,7 +219,10 @@ public partial class BattleTroop : Troop
             return;
         _untilEffect = effect.EffectEnd;
         _effectsPlayed++;
-        if (effect.GetVisualEffect() is { } drawn)
+        var look = IsWet(Geometry.Direction(Facing) * BattleLine)
+            ? DataContext.Tables.GlobalVisualEffects.GetDataNode("Troop_Attack_InWater")?.ConditionList[0]
+            : effect;
+        if (look?.GetVisualEffect() is { } drawn)
             SkillManager.Instance.GlobalVisualEffect(
                 drawn,
                 Model,

@@ -293,6 +293,24 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void Who_marches_over_a_river_wades_through_a_ford()
+    {
+        var river = TerrainManager.Instance.WaterWays[0];
+        var widest = Array.IndexOf(river.Widths, river.Widths.Max());
+        var (place, across) = (river.Places[widest], river.Across(widest));
+        Look(place, 600);
+        Objects.CreateFieldObject(
+            Records.UserTroop(Troop, place, Records.Move(0.01f, place - across, place + across * 60)),
+            isFieldSpawnInView: false
+        );
+        Runtime.Step(60);
+        var men = ((Verdanth.Troop)Views.GetFieldObject(Troop)!).TroopAppearance!.AllTroopers;
+        Assert.Contains(men, static man => man.Wades);
+        var ford = SpatialUIManager.Instance.FindAllBelow<WorldSprite>().First(static one => one.Sprite?.Name == "ford")!;
+        Assert.True(Vector2.Distance(MathUtil.SwizzleXY(ford.Owner.Position), place) < 5);
+    }
+
+    [Fact]
     public void A_finger_on_the_tents_means_the_band_that_stands_before_them()
     {
         Look(Me.CityPosition, 600);

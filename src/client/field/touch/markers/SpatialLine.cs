@@ -72,6 +72,8 @@ public sealed class SpatialPathUI : SpatialLine
     private const int OwnOrder = -20,
         StrangersOrder = -28;
 
+    // Where it crosses rivers.
+    private readonly List<WorldSprite> _fords = [];
     private ERelationship _relationship;
     private bool _isStrangers;
 
@@ -90,6 +92,7 @@ public sealed class SpatialPathUI : SpatialLine
         _startingPoint.Owner.Position = points[0];
         _endPoint.Owner.Position = points[^1];
         _startingPoint.Owner.Active = _endPoint.Owner.Active = true;
+        LayFords(paths);
         if (withFade)
             FadeIn();
         else
@@ -97,6 +100,26 @@ public sealed class SpatialPathUI : SpatialLine
             _fade.Kill();
             _line.ChangeAlpha(Opacity);
         }
+    }
+
+    private void LayFords(IReadOnlyList<Vector2> path)
+    {
+        var count = 0;
+        for (var i = 1; i < path.Count; i++)
+            foreach (var crossing in Waters.FindCrossings(path[i - 1], path[i]))
+            {
+                if (count == _fords.Count)
+                    _fords.Add(
+                        new SceneObject("ford", Owner).Add(
+                            new WorldSprite { SortingOrder = Waters.FordOrder, Sprite = FieldSprites.Get("map/ford") }
+                        )
+                    );
+                Waters.LayFord(_fords[count], crossing, path[i] - path[i - 1]);
+                _fords[count].Owner.Active = true;
+                count++;
+            }
+        for (; count < _fords.Count; count++)
+            _fords[count].Owner.Active = false;
     }
 
     public void SetRelationship(ERelationship relationship)
@@ -125,6 +148,7 @@ public sealed class SpatialPathUI : SpatialLine
     {
         base.OnReturn();
         _below.SetPoints([]);
+        LayFords([]);
     }
 
     protected override void OnFrame()
@@ -137,6 +161,8 @@ public sealed class SpatialPathUI : SpatialLine
         (_below.TextureLength, _below.TextureShift) = (_line.TextureLength, _line.TextureShift);
         var ground = _line.StartColor.WithAlpha(_line.StartColor.A / Opacity * GroundOpacity);
         _below.Color = ground;
+        foreach (var ford in _fords)
+            ford.Alpha = _line.StartColor.A / Opacity;
         _startingPoint.Radius = _endPoint.Radius = isHidden ? 0 : Width * 0.7f * SpatialUIManager.UnitsToPixel;
         _startingPoint.Color = _endPoint.Color = _isStrangers ? _line.StartColor : ground;
     }

@@ -15,7 +15,7 @@ public sealed class Ridges : Component
         LandmarkOrder = -23,
         WoodOrder = -22;
 
-    // Units from one peak to the next, and peaks in a piece that is drawn only while in view.
+    // Units from one peak to the next, and peaks beside a piece of the woods that is drawn only while in view.
     private const float Step = 21;
     private const int PiecePeaks = 24;
 
@@ -165,42 +165,43 @@ public sealed class Ridges : Component
         var (peaks, hills) = (Drawings(ridge.Mountains), Drawings($"{ridge.Mountains}-hill"));
         if (peaks.Count == 0 || hills.Count == 0)
             return;
-        foreach (var piece in Walk(ridge).Index().Chunk(PiecePeaks))
+        // All in one piece, or some would stand before others that are nearer.
+        var marks = new List<StrewnDrawings.Mark>();
+        foreach (var (index, (place, across)) in Walk(ridge).Index())
         {
-            var marks = new List<StrewnDrawings.Mark>();
-            foreach (var (index, (place, across)) in piece)
+            // Every 32nd peak stays longest from afar, then every 16th, and so on.
+            var rank = 0.9f * (index % 2 / 2f + index / 2 % 2 / 4f + index / 4 % 2 / 8f + index / 8 % 2 / 16f + index / 16 % 2 / 32f);
+            // Side by side a few long backs are a chain.
+            if (index % 2 == 1 && MathF.Abs(across.Y) > Level)
+                continue;
+            // Massifs and saddles follow one another, and from afar the chain swings wider.
+            var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.3f * Noise.Swing(place, 480, 2);
+            var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
+            var wander = new Vector2(Noise.Swing(place, 640, 6), Noise.Swing(place, 640, 7)) * FarSwing * RoomAt(place);
+            wander += across * (Noise.At(index, 0, 9) - 0.5f) * FarZigzag * RoomAt(place);
+            Put(place + swing, PeakSize * height, rank, wander);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                // Every 32nd peak stays longest from afar, then every 16th, and so on.
-                var rank = 0.9f * (index % 2 / 2f + index / 2 % 2 / 4f + index / 4 % 2 / 8f + index / 8 % 2 / 16f + index / 16 % 2 / 32f);
-                // Side by side a few long backs are a chain.
-                if (index % 2 == 1 && MathF.Abs(across.Y) > Level)
+                // Behind a ridge that runs across the screen low hills would look like toys on its peaks.
+                if (across.Y * side > 1 - Level)
                     continue;
-                // Massifs and saddles follow one another, and from afar the chain swings wider.
-                var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.3f * Noise.Swing(place, 480, 2);
-                var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
-                var wander = new Vector2(Noise.Swing(place, 640, 6), Noise.Swing(place, 640, 7)) * FarSwing * RoomAt(place);
-                wander += across * (Noise.At(index, 0, 9) - 0.5f) * FarZigzag * RoomAt(place);
-                Put(place + swing, PeakSize * height, rank, wander);
-                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                {
-                    var flank = across * ridge.Width * FlankOffset * side * (0.6f + chance.NextSingle() * 0.6f);
-                    var isSpur = Noise.At(place / 260, 4 + side) > 0.55f;
-                    Put(place + flank, FlankSize * height * 1.1f, isSpur ? rank : MathF.Max(rank, 0.4f), wander + flank * 1.3f);
-                }
+                var flank = across * ridge.Width * FlankOffset * side * (0.6f + chance.NextSingle() * 0.6f);
+                var isSpur = Noise.At(place / 260, 4 + side) > 0.55f;
+                Put(place + flank, FlankSize * height * 1.1f, isSpur ? rank : MathF.Max(rank, 0.4f), wander + flank * 1.3f);
             }
-            _mountains.Add(marks);
+        }
+        _mountains.Add(marks);
 
-            void Put(Vector2 place, float size, float rank, Vector2 drift)
-            {
-                place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Step / 2;
-                // Beside a gap they are lower. A landmark is large, and would make toys of them.
-                while (size > FlankSize * 0.6f && IsGap(place, size * HalfCells))
-                    size *= 0.85f;
-                if (IsGap(place, size * HalfCells) || IsDwarfed(place, size) || !coast.IsLand(place, ridge.Width * 0.6f))
-                    return;
-                var drawing = Choose(size < PeakSize * Snowy ? hills : peaks, chance);
-                marks.Add(_valleys.Clear(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8))));
-            }
+        void Put(Vector2 place, float size, float rank, Vector2 drift)
+        {
+            place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Step / 2;
+            // Beside a gap they are lower. A landmark is large, and would make toys of them.
+            while (size > FlankSize * 0.6f && IsGap(place, size * HalfCells))
+                size *= 0.85f;
+            if (IsGap(place, size * HalfCells) || IsDwarfed(place, size) || !coast.IsLand(place, ridge.Width * 0.6f))
+                return;
+            var drawing = Choose(size < PeakSize * Snowy ? hills : peaks, chance);
+            marks.Add(_valleys.Clear(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8))));
         }
     }
 

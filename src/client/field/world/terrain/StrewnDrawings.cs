@@ -13,6 +13,9 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     // A drawing shrinks away while the share of those shown falls by this part, down to its rank.
     private const float Fading = 0.14f;
 
+    // From this growth on drawings have drifted so far that others stand before them.
+    private const float Drifted = 1.5f;
+
     private readonly List<Piece> _pieces = [];
     private readonly List<int> _shown = [];
 
@@ -32,8 +35,11 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         }
     }
 
-    /// <summary>The marks stand by their rank, so that a mesh needs only its first corners; `FromBehind` is the order of drawing.</summary>
-    private sealed record Piece(WorldMesh Mesh, Vector2 Origin, Mark[] Marks, int[] FromBehind);
+    /// <summary>
+    /// The marks stand by their rank, so that a mesh needs only its first corners; `FromBehind` is the order of drawing, and `FromBehindAfar` that
+    /// of those that have drifted.
+    /// </summary>
+    private sealed record Piece(WorldMesh Mesh, Vector2 Origin, Mark[] Marks, int[] FromBehind, int[] FromBehindAfar);
 
     /// <summary>Adds drawings that lie near one another, and are drawn only while in view. They show after the next `Scale`.</summary>
     public void Add(IEnumerable<Mark> all)
@@ -41,7 +47,8 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         foreach (var page in all.OrderBy(static mark => mark.Rank).GroupBy(static mark => mark.Sprite.Texture))
         {
             Mark[] marks = [.. page];
-            int[] fromBehind = [.. Enumerable.Range(0, marks.Length).OrderByDescending(i => marks[i].Place.Y + marks[i].Drift.Y)];
+            int[] fromBehind = [.. Enumerable.Range(0, marks.Length).OrderByDescending(i => marks[i].Place.Y)];
+            int[] fromBehindAfar = [.. fromBehind.OrderByDescending(i => marks[i].Place.Y + marks[i].Drift.Y)];
             var mesh = SceneObject
                 .Detached("marks")
                 .Add(
@@ -54,7 +61,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                         HasPanes = areWoods,
                     }
                 );
-            var piece = new Piece(mesh, marks[fromBehind[0]].Place, marks, fromBehind);
+            var piece = new Piece(mesh, marks[fromBehind[0]].Place, marks, fromBehind, fromBehindAfar);
             var uvs = new List<Vector2>(marks.Length * 4);
             var pageSize = new Vector2(page.Key.Width, page.Key.Height);
             foreach (var mark in marks)
@@ -94,7 +101,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                 corners[3] = new Vector3(high.X, low.Y, 0);
             }
             _shown.Clear();
-            foreach (var i in piece.FromBehind)
+            foreach (var i in growth < Drifted ? piece.FromBehind : piece.FromBehindAfar)
                 if (i < count)
                     _shown.AddRange(i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3);
             piece.Mesh.SetTriangles(CollectionsMarshal.AsSpan(_shown));

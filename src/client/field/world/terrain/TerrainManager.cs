@@ -33,6 +33,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public List<Way> RiverWays { get; } = [];
     public List<Way> RoadWays { get; } = [];
 
+    /// <summary>The rivers' water from bank to bank.</summary>
+    public List<Way> WaterWays { get; } = [];
+
     /// <summary>Points of roads that leave their beds to meet a bridge.</summary>
     public List<Vector2> Detours { get; } = [];
 
@@ -313,6 +316,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         ReleaseFieldAreas();
         CurrentFieldChangeTerrainData = null;
         RiverWays.Clear();
+        WaterWays.Clear();
         RoadWays.Clear();
         Detours.Clear();
         _background?.Destroy();

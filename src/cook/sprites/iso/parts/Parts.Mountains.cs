@@ -12,6 +12,10 @@ public static partial class Parts
     private const float RockEdge = 2,
         TableEdge = 20;
 
+    // The same for a mountain's foot, up to this height.
+    private const float FootEdge = 30,
+        FootHeight = 26;
+
     /// <summary>
     /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.
     /// The foot is covered with `skirt` up to the height `grass`, and above `snow` there is snow. With `ledges` it is a mesa, whose steps
@@ -26,6 +30,8 @@ public static partial class Parts
         var (rock, skirt) = (node.Colour("colour", "#a8a49c"), node.Colour("skirt", "#7fac52"));
         var relief = Shape();
         relief.Reshape(height => ledges > 0 ? Stepped(height, tallest, ledges) : Hollowed(height, tallest));
+        if (ledges == 0)
+            relief.SoftenFoot(FootEdge, FootHeight);
         var painter = new ReliefPainter(relief, ReliefFineness, tallest)
         {
             Rock = rock,

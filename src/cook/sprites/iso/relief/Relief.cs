@@ -15,10 +15,10 @@ public sealed class Relief
     private const float SpurFall = 0.45f,
         SpurStep = 24;
 
-    private readonly float[] _heights;
     private readonly float _fineness,
         _slope;
     private readonly Random _chance;
+    private float[] _heights;
 
     /// <summary>`fineness` is the samples in a unit; a flank falls by `slope` with each unit away from its ridge.</summary>
     public Relief(IReadOnlyList<Vector3> crest, float radius, float slope, float fineness, int seed)
@@ -52,17 +52,40 @@ public sealed class Relief
     }
 
     /// <summary>Rounds off whatever is narrower than so many units.</summary>
-    public void Soften(float width)
+    public void Soften(float width) => _heights = Softened(width);
+
+    /// <summary>The same below that height, more and more towards the ground: a spur ends in a round toe there.</summary>
+    public void SoftenFoot(float width, float height)
+    {
+        var soft = Softened(width);
+        for (var i = 0; i < soft.Length; i++)
+            _heights[i] = float.Lerp(soft[i], _heights[i], Math.Clamp(_heights[i] / height, 0, 1));
+    }
+
+    private float[] Softened(float width)
     {
         var reach = (int)(width * _fineness / 2);
-        foreach (var (across, up) in (ReadOnlySpan<(int, int)>)[(1, 0), (0, 1)])
+        var heights = _heights;
+        foreach (var (along, aside) in (ReadOnlySpan<(int, int)>)[(1, Side), (Side, 1)])
         {
-            var soft = new float[_heights.Length];
-            for (var i = 0; i < soft.Length; i++)
-            for (var step = -reach; step <= reach; step++)
-                soft[i] += this[i % Side + step * across, i / Side + step * up] / (2 * reach + 1);
-            soft.CopyTo(_heights, 0);
+            var soft = new float[heights.Length];
+            for (var line = 0; line < Side; line++)
+            {
+                // What lies within reach of the next sample.
+                var sum = 0d;
+                for (var i = -reach; i < Side; i++)
+                {
+                    if (i + reach < Side)
+                        sum += heights[line * aside + (i + reach) * along];
+                    if (i >= 0)
+                        soft[line * aside + i * along] = (float)(sum / (2 * reach + 1));
+                    if (i >= reach)
+                        sum -= heights[line * aside + (i - reach) * along];
+                }
+            }
+            heights = soft;
         }
+        return heights;
     }
 
     public Vector2 PlaceOf(int x, int y) => new Vector2(x - Side / 2f, y - Side / 2f) / _fineness;

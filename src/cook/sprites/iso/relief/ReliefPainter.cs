@@ -14,7 +14,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private const float Hides = 4;
 
     // Units that the two lines are thick, measured across them, and how many times as many they may take up and down where they are steep.
-    private const float Outline = 1.9f,
+    private const float Outline = 1.6f,
         InnerLine = 0.75f,
         SteepestLine = 2.6f;
 
@@ -52,7 +52,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private const float MostScree = 0.15f;
 
     // How large a stone in the rubble is.
-    private const float Stone = 3.4f;
+    private const float Stone = 2.8f;
 
     public required SKColor Rock { get; init; }
 
@@ -177,11 +177,12 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var soft = float.Lerp(tone, 1, 0.35f);
         if (overGrass < 0 && stone < 0.8f - overGrass * 0.04f)
             return Skirt.Lit(soft * float.Lerp(0.8f, 1, Math.Clamp(-overGrass / DeepGrass - 0.5f, 0, 1)));
-        var rubble = Rock.Mix(Skirt, 0.08f).Lit(soft * 1.03f);
+        // Its upper edge is lost in the rock.
+        var rubble = Rock.Mix(Skirt, 0.08f).Lit(float.Lerp(soft * 1.05f, tone, Math.Clamp(overGrass / Scree, 0, 1)));
         return stone switch
         {
-            > 0.68f => rubble.Lit(1.1f),
-            < 0.27f => rubble.Lit(0.88f),
+            > 0.76f => rubble.Lit(1.09f),
+            < 0.2f => rubble.Lit(0.9f),
             _ => rubble,
         };
     }

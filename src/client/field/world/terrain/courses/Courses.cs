@@ -14,7 +14,6 @@ public sealed class Courses : Component
         WaterOrder = -193,
         RoadOrder = -190,
         ShimmerOrder = -189,
-        FordOrder = -188,
         BridgeOrder = -176,
         VergeOrder = -177;
 
@@ -55,10 +54,9 @@ public sealed class Courses : Component
         DeepSwing = 0.1f,
         DeepBend = 13;
 
-    // Points of a river's way from one ford to the next, how far from one its water is shallow, and the ford's size for each unit of the width.
+    // Points of a river's way from one ford to the next, and how far from one its water is shallow.
     private const int FordSpacing = 160,
         FordReach = 5;
-    private const float FordSize = 0.62f;
 
     // In widths of the river, for a road that runs across the screen and one that runs up it; and the drawing's width for each unit of it.
     private const float BridgeLength = 1.6f,
@@ -154,6 +152,7 @@ public sealed class Courses : Component
         _shimmer.Add([.. way.Places.Where((_, i) => inland[i] > 0)], river.Width * 0.5f, ShimmerOrder);
         AddLayer("ground/river-bank", BankOrder, Estuary.Length + BankFade, Estuary.Length, way.Silted(river.Width * SiltShare));
         AddLayer("ground/river-shallows", WaterOrder, Estuary.Length + BankFade, Estuary.Length, way);
+        TerrainManager.Instance.WaterWays.Add(way.Rounded());
         // Its deep water keeps now to one bank and now to the other, and runs out into the sea and spreads.
         var sides = Enumerable.Range(0, inland.Length).Select(way.Across).ToArray();
         for (var i = 0; i < inland.Length; i++)
@@ -198,10 +197,9 @@ public sealed class Courses : Component
         var across = river.Across(point);
         var stones = SceneObject
             .Detached("ford")
-            .Add(new WorldSprite { SortingOrder = FordOrder, Sprite = FieldSprites.Get("map/sandbank-2") });
-        stones.Size = new Vector2(river.Widths[point] * FordSize, 0);
+            .Add(new WorldSprite { SortingOrder = Waters.FordOrder, Sprite = FieldSprites.Get("map/ford") });
         stones.Owner.Place(Owner);
-        stones.Owner.Position = new Vector3(river.Places[point], 0);
+        Waters.LayFord(stones, new(river.Places[point], across, river.Widths[point]), across);
         _bridges.Add(stones.Owner);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             AddLane(river.Places[point] + across * (side * width * 0.55f), across * side);

@@ -31,6 +31,8 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
         new("map/skerry-2", "map/skerry-2", "map/skerry-2", Share: 0.07f, Aside: 0.15f, Size: 5),
         new("map/skerry-1", "map/skerry-1", "map/skerry-1", Share: 0.06f, Aside: 0.2f, Size: 4.6f),
         new("map/sandbank-1", "map/sandbank-1", "map/skerry-1", Share: 0.03f, Aside: 0.15f, Size: 7, IsBank: true),
+        new("map/boat-1", "map/boat-1", null, Share: 0.06f, Aside: 0.08f, Size: 4.4f),
+        new("map/boat-2", "map/boat-2", null, Share: 0.035f, Aside: 0.05f, Size: 4.8f),
         new("map/rocks-forest-3", "map/rocks-desert-3", "map/rocks-snow-3", Share: 0.12f, Aside: 0.34f, Size: 4),
         new("map/bushes", "map/bushes", null, Share: 0.2f, Aside: 0.47f, Size: 5),
         new("map/trees-meadow-3", "map/trees-desert-3", "map/trees-snow-3", Share: 0.13f, Aside: 0.68f, Size: 6),

@@ -182,6 +182,8 @@ public sealed class Shore : Component
             return ($"map/skerry-{1 + chance.Next(2)}", 6 + luck * 9);
         if (height is > -90 and < -34 && luck < 0.13f)
             return luck < 0.09f ? ("map/ship", 11) : ("map/islet", 9 + luck * 30);
+        if (height is > -70 and < -40 && luck < 0.22f)
+            return ($"map/boat-{1 + chance.Next(2)}", 8);
         if (height is > 5 and < 14 && luck < 0.035f)
             return ("map/wreck", 11);
         if (height is > 4 and < 26)

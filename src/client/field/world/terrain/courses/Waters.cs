@@ -1,0 +1,83 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Where the map's rivers are seen: whoever steps into one wades, and where a march crosses one lies a ford.</summary>
+public static class Waters
+{
+    // Of the width of a river's picture: from its middle to the rim of the water, and from there to where it is as deep as it gets.
+    private const float Rim = 0.25f,
+        Slope = 0.05f;
+
+    // Units from one point of a way to the next, at most.
+    private const float LongestStep = 4;
+
+    // In widths of the water: a ford reaches from bank to bank, and is at most so long where a march crosses aslant. Its width is that of an army.
+    private const float FordLength = 1.04f,
+        LongestFord = 1.7f,
+        FordWidth = 1.5f;
+
+    /// <summary>Of its drawing: on all water, below bridges and whoever marches.</summary>
+    public const int FordOrder = -188;
+
+    /// <summary>Where something leads over a river: the direction from bank to bank, and how wide the river's picture is there.</summary>
+    public readonly record struct Crossing(Vector2 Place, Vector2 Across, float Width);
+
+    /// <summary>A part of a river's way, between two of its points.</summary>
+    public readonly record struct Stretch(Way River, int First, int Last)
+    {
+        /// <summary>From 0 on land to 1 where it is as deep as a ford gets.</summary>
+        public float DepthAt(Vector2 place)
+        {
+            var depth = 0f;
+            for (var i = First; i <= Last && depth < 1; i++)
+            {
+                var width = River.Widths[i];
+                depth = MathF.Max(depth, (width * Rim - Vector2.Distance(place, River.Places[i])) / (width * Slope));
+            }
+            return MathF.Min(depth, 1);
+        }
+    }
+
+    /// <summary>What comes so near to a place; null without a river there.</summary>
+    public static Stretch? FindNear(Vector2 place, float reach)
+    {
+        foreach (var river in TerrainManager.Instance.WaterWays)
+        {
+            var first = -1;
+            for (var i = 0; i < river.Places.Length; i++)
+            {
+                var away = Vector2.Distance(place, river.Places[i]) - reach - river.Widths[i] * Rim;
+                if (away <= 0 && first < 0)
+                    first = i;
+                if (away > 0 && first >= 0)
+                    return new(river, first, i);
+                i += (int)(MathF.Max(away, 0) / LongestStep);
+            }
+            if (first >= 0)
+                return new(river, first, river.Places.Length - 1);
+        }
+        return null;
+    }
+
+    /// <summary>Where a straight march crosses rivers.</summary>
+    public static IEnumerable<Crossing> FindCrossings(Vector2 from, Vector2 to)
+    {
+        foreach (var river in TerrainManager.Instance.WaterWays)
+            for (var i = 1; i < river.Places.Length; i++)
+                if (Geometry.Meet(from, to, river.Places[i - 1], river.Places[i]) is { } place)
+                    yield return new(place, river.Across(i), river.Widths[i]);
+    }
+
+    /// <summary>Lays the drawing of a ford from bank to bank, along the way that leads over it.</summary>
+    public static void LayFord(WorldSprite ford, Crossing crossing, Vector2 way)
+    {
+        var width = crossing.Width * Rim * 2;
+        var steepness = MathF.Abs(Vector2.Dot(Geometry.Direction(way), crossing.Across));
+        var length = width * MathF.Min(FordLength / MathF.Max(steepness, 0.1f), LongestFord);
+        ford.Size = new Vector2(length, width * FordWidth);
+        ford.Owner.Position = new Vector3(crossing.Place, 0);
+        ford.Owner.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
+    }
+}
