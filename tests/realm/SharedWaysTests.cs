@@ -69,6 +69,25 @@ public sealed class SharedWaysTests
         }
     }
 
+    /// <summary>The hours are what is left of both together. One of another strength begins anew.</summary>
+    [Theory]
+    [InlineData("ProductionUp_Food_24H", "ProductionUp_Food_8H", 32)]
+    [InlineData("ProductionUp_Gold_8H", "ProductionUp_Gold_8H", 16)]
+    [InlineData("SpeedUp_Gathering_24H", "SpeedUp_Gathering_8H", 32)]
+    [InlineData("PeaceShield_3D", "PeaceShield_8H", 80)]
+    [InlineData("AttackUp_05p_12H", "AttackUp_05p_12H", 24)]
+    [InlineData("TroopsUp_01", "TroopsUp_01", 8)]
+    [InlineData("TroopsUp_01", "TroopsUp_02", 4)]
+    public void A_second_boost_of_a_kind_adds_its_time(string first, string second, int hours)
+    {
+        using var realm = Open();
+        using var client = Client.Login(realm, 7);
+        client.Command("BuffAdd", first);
+        client.Command("BuffAdd", second);
+        var running = Ask(realm, static player => player.Part<Buffs>().Active.ToArray());
+        Assert.Equal(hours * 3600, Assert.Single(running).buffApplyTypeValue);
+    }
+
     [Fact]
     public void Every_item_that_the_bag_lets_use_can_be_used()
     {

@@ -70,11 +70,11 @@ internal sealed class BuffFeature : Feature
         return isForbidden ? EResultCS.FailedBuffConditionCheck : EResultCS.Success;
     }
 
-    /// <summary>It ends those that it replaces. The same buff again adds its time or count, unless it replaces its own kind.</summary>
+    /// <summary>It adds its time or count to the running one that it stacks with; otherwise it begins, and ends those that it replaces.</summary>
     public void Give(Player player, BuffRow row)
     {
         var active = player.Part<Buffs>().Active;
-        if (AddsUp(row) && active.Find(buff => buff.buffTemplateId == row.TemplateId) is { } running)
+        if (active.Find(buff => Names(row, EBuffDuplicateType.Stack, RowOf(buff))) is { } running)
         {
             running.buffApplyTypeValue = (int)Math.Min(int.MaxValue, (long)running.buffApplyTypeValue + row.ApplyTypeValue);
             player.Send(new SC_CHANGE_BUFF_DATA { updated = [running] });
@@ -155,17 +155,15 @@ internal sealed class BuffFeature : Feature
             _ => false,
         };
 
-    // Whoever drinks a potion twice loses nothing of the first.
-    private static bool AddsUp(BuffRow row) =>
-        row.ApplyType == EBuffApplyType.Number || row.ApplyType == EBuffApplyType.Time && !ReplacesKind(row, row);
+    private static bool Replaces(BuffRow row, BuffRow? active) =>
+        row == active
+        || row.BuffType == EBuffType.WarFrenzy && active?.BuffType == EBuffType.WarFrenzy
+        || Names(row, EBuffDuplicateType.Eliminate, active);
 
-    private static bool Replaces(BuffRow row, BuffRow? active) => row == active || active is not null && ReplacesKind(row, active);
-
-    private static bool ReplacesKind(BuffRow row, BuffRow active) =>
-        row.BuffType == EBuffType.WarFrenzy && active.BuffType == EBuffType.WarFrenzy
-        || row.DuplicateList.Any(rule =>
-            rule.DuplicateType == EBuffDuplicateType.Eliminate
-            && (rule.TargetBuffType == active.BuffType || rule.TargetBuffId == active.TemplateId)
+    private static bool Names(BuffRow row, EBuffDuplicateType way, BuffRow? active) =>
+        active is not null
+        && row.DuplicateList.Any(rule =>
+            rule.DuplicateType == way && (rule.TargetBuffType == active.BuffType || rule.TargetBuffId == active.TemplateId)
         );
 
     private BuffRow? RowOf(BuffData buff) => Realm.Tables.BuffInfo.GetDataNodeByIndex(buff.buffTemplateId);

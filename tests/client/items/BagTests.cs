@@ -124,19 +124,19 @@ public sealed class BagTests : ItemTest
     [Fact]
     public void A_potion_asks_before_it_replaces_a_running_buff()
     {
-        const string Potion = "Buff_ProductionUp_Food_8H";
-        Give(Potion, 2);
+        const string Potion = "Buff_TroopsUp_01";
+        Give(Potion, 1);
+        var held = Held(Potion);
+        Cheat("BuffAdd", "TroopsUp_02");
         OpenBagAt(Potion);
-        Press("Use");
-        Until(() => Held(Potion) == 2);
         Press("Use");
         Until(() => Told == "BuffDuplicateNotice");
         Press("button2");
         Runtime.Run(1, 0.1);
-        Assert.Equal(2, Held(Potion));
+        Assert.Equal(held, Held(Potion));
         Press("Use");
         Press("button1");
-        Until(() => Held(Potion) == 1);
+        Until(() => Held(Potion) == held - 1);
         Assert.Equal("", Errors());
     }
 

@@ -133,7 +133,7 @@ internal sealed partial class Errands
             To("UIResupplyPrePopup", Call(static () => ResupplyUtil.OpenForLack([(EStuffType.Currency, "Gold", int.MaxValue)]))),
             To("UIResourceChargePopup", Call(static () => UIItemUsePopupHelper.OpenCurrencyChargePopup("Gold", int.MaxValue))),
             To("UIItemSelectPopup", ShowItem("Select_Goods"), Press("use")),
-            To("BuffDuplicateNotice", ShowItem("Buff_ProductionUp_Food_8H"), Press("use", "use")),
+            To("BuffDuplicateNotice", Cheat("BuffAdd TroopsUp_02"), ShowItem("Buff_TroopsUp_01"), Press("use")),
             To("UIVipOverPoint UIVipPopupLevelUp", LoseVip, ShowItem("Material_VIP_1000", 9000), Call(UseAllMedals), Press("button1")),
             To(
                 "UIGuideMissionRewardPopup",

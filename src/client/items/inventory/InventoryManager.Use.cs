@@ -149,12 +149,21 @@ public sealed partial class InventoryManager
             return false;
         }
         var use = BuffManager.Instance.CheckBuff(buff.TemplateId, out var text);
-        if (use == BuffManager.EBuffUse.Replaces)
-            return await UIManager.Instance.AskAsync(text);
+        if (use == BuffManager.EBuffUse.Replaces && BuffManager.Instance.FindReplaced(buff) is var (_, running))
+            return await UIManager.Instance.AskAsync(
+                text,
+                StringTable.GetBuffNameString(BuffManager.RowOf(running)?.Id ?? ""),
+                GetTimeText(running.startTime.AddSeconds(running.buffApplyTypeValue) - TimeUtil.Now),
+                StringTable.GetBuffNameString(buff.Id),
+                GetTimeText(TimeSpan.FromSeconds(buff.ApplyTypeValue))
+            );
         if (use == BuffManager.EBuffUse.Refused && text.Length > 0)
             Toasts.ShowToastFormat("Fail_BuffDuplicateError", text, StringTable.GetBuffNameString(buff.Id));
         return use == BuffManager.EBuffUse.Allowed;
     }
+
+    private static string GetTimeText(TimeSpan time) =>
+        TimeStringFormatter.GetTimeString(time, TimeStringFormatter.ETimeFormat.CountDown);
 
     private async Task<bool> UseSelect(ItemNormal item, long count)
     {

@@ -80,14 +80,20 @@ public sealed partial class BuffManager : VanillaSingleton<BuffManager>
             text = StringTable.GetBuffNameString(obstacle.Id) ?? "";
             return EBuffUse.Refused;
         }
+        if (FindReplaced(row) is not var (rule, _))
+            return EBuffUse.Allowed;
+        text = rule.DuplicatePopupId ?? "";
+        return EBuffUse.Replaces;
+    }
+
+    /// <summary>The running buff that this one would end, by the first of its rules that names one; null when it ends none.</summary>
+    public (DataCenter.BuffInfo.DuplicateNode Rule, BuffData Running)? FindReplaced(BuffRow row)
+    {
         foreach (var rule in row.DuplicateList.Where(static rule => rule.DuplicateType == EBuffDuplicateType.Eliminate))
-        {
-            if (!ActiveRows.Any(active => active.TemplateId == rule.TargetBuffId || active.BuffType == rule.TargetBuffType))
-                continue;
-            text = rule.DuplicatePopupId ?? "";
-            return EBuffUse.Replaces;
-        }
-        return EBuffUse.Allowed;
+        foreach (var running in _buffMap.Values)
+            if (RowOf(running) is { } active && (active.TemplateId == rule.TargetBuffId || active.BuffType == rule.TargetBuffType))
+                return (rule, running);
+        return null;
     }
 
     private static bool Forbids(DataCenter.BuffInfo.ConditionNode condition, BuffRow active) =>
