@@ -197,23 +197,15 @@ public sealed class AdventureTests : ArmyTest
     }
 
     [Fact]
-    public void A_troop_whose_soldiers_are_wounded_meanwhile_says_so_and_a_tap_refills_it()
+    public void Others_take_the_places_of_soldiers_who_are_wounded_meanwhile()
     {
         OpenMap();
         Challenge();
         var kind = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap().Keys.Min();
         var owned = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap()[kind];
         Place(0, "Sylva", owned);
-        Assert.Empty(Field.Stage.MyTroops.FindThinned());
         InRealm(player => Realm!.Feature<global::Realm.HospitalFeature>().Wound(player, 500));
-        Until(() => Field.Stage.MyTroops.FindThinned().Contains(Mine[0]));
-        Press("StartStage");
-        Runtime.Run(2, 0.1);
-        Assert.Equal(EAdventureFieldState.Prepare, Field.GetCurrState());
-
-        var row = Seen("slots")!.FindAllBelow<UIAdventureMyListItem>()[0];
-        Fingers.Tap(row.Owner.FindAllBelow<UIORVEKButton>()[0].Owner);
-        Until(() => Field.Stage.MyTroops.FindThinned().Count == 0);
+        Until(() => Mine[0].Placement!.Soldiers!.Find(one => one.templateId == kind)?.amount < owned);
         Start();
         Assert.Equal("", Errors());
     }

@@ -81,29 +81,36 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     }
 
     /// <summary>
-    /// The slots whose soldiers are no longer all there: others have been wounded since, or a slot before them has taken them.
+    /// Where soldiers have been wounded since they were placed, as many others join as the commanders can lead. A troop for which nobody is
+    /// left goes, and the player is told.
     /// </summary>
-    public HashSet<TroopSlot> FindThinned()
+    public void Refill()
     {
-        var available = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap();
-        HashSet<TroopSlot> thinned = [];
-        foreach (var slot in OrganizedSlots)
-        foreach (var kind in slot.Placement!.Soldiers!)
+        var thinned = FindThinned();
+        while (thinned.TryDequeue(out var slot))
         {
-            var left = available.GetValueOrDefault(kind.templateId);
-            if (kind.amount > left)
-                thinned.Add(slot);
-            available[kind.templateId] = Math.Max(0, left - kind.amount);
+            var formation = Formation.Of(PlaceOf(slot, thinned));
+            formation.Fill();
+            formation.Place();
+            if (slot.Placement is null)
+                UIToastManager.Instance.ShowToastFormat("AdventureTroopThinned", formation.Primary?.Name ?? "");
         }
-        return thinned;
     }
 
-    /// <summary>Gives the troop as many soldiers as its commanders can lead and as there are. With none left the slot is emptied.</summary>
-    public void Refill(TroopSlot slot)
+    // The first slots keep theirs.
+    private Queue<TroopSlot> FindThinned()
     {
-        var formation = Formation.Of(PlaceOf(slot));
-        formation.Fill();
-        formation.Place();
+        var available = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap();
+        Queue<TroopSlot> thinned = [];
+        foreach (var slot in OrganizedSlots)
+        {
+            var soldiers = slot.Placement!.Soldiers!;
+            if (soldiers.Exists(kind => kind.amount > available.GetValueOrDefault(kind.templateId)))
+                thinned.Enqueue(slot);
+            else
+                soldiers.ForEach(kind => available[kind.templateId] -= kind.amount);
+        }
+        return thinned;
     }
 
     public List<AdventureAreaTroopData> GetLineUp() =>
@@ -120,19 +127,23 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     /// <summary>Opens the formation window for a slot, or says that no commander is left for it.</summary>
     public void Organize(TroopSlot slot)
     {
-        var place = PlaceOf(slot);
+        var place = PlaceOf(slot, []);
         if (CommanderManager.Instance.CommanderList.All(one => place.TakenCommanders.Contains(one.TemplateId)))
             UIToastManager.Instance.ShowToast("AdventureFailedGodLoading");
         else
             UIManager.Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", popup => popup.SetData(place));
     }
 
-    private AdventureSlot PlaceOf(TroopSlot slot)
+    // What stands in the `thinned` slots is no longer all there, and is not counted.
+    private AdventureSlot PlaceOf(TroopSlot slot, IReadOnlyCollection<TroopSlot> thinned)
     {
-        var others = OrganizedSlots.Where(other => other != slot).Select(static other => other.Placement!).ToArray();
-        var commanders = others.SelectMany(static other => (int[])[other.PrimaryCommanderId, other.SecondaryCommanderId]).ToHashSet();
+        var others = OrganizedSlots.Where(other => other != slot).ToArray();
+        var commanders = others
+            .SelectMany(static other => (int[])[other.Placement!.PrimaryCommanderId, other.Placement.SecondaryCommanderId])
+            .ToHashSet();
         var soldiers = others
-            .SelectMany(static other => other.Soldiers!)
+            .Except(thinned)
+            .SelectMany(static other => other.Placement!.Soldiers!)
             .GroupBy(static kind => kind.templateId)
             .ToDictionary(static kind => kind.Key, static kind => kind.Sum(static one => one.amount));
         return new AdventureSlot(slot.FieldObjectTroop, commanders, soldiers, (main, sub, kinds) => SetTroop(slot, main, sub, kinds));

@@ -146,7 +146,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
         var usable = Stage.MyTroops.UsableSlots.ToList();
         _spotTouchRoot.AddOrUpdateItems<UIAdventureSpotTouchButton>(usable.Count, (i, spot) => spot.SetData(Stage.MyTroops, usable[i]));
         Stage.MyTroops.OnSettingChanged.Listen(_stateDisposables, UpdateMySlots);
-        MySoldierContextManager.Instance.StatisticSoldierInfos.OnUpdated.Listen(_stateDisposables, UpdateMySlots);
+        MySoldierContextManager.Instance.StatisticSoldierInfos.OnUpdated.Listen(_stateDisposables, Stage.MyTroops.Refill);
         UpdateMySlots();
     }
 
@@ -155,32 +155,23 @@ public sealed partial class UIAdventureInStageScene : UIScene
         var mine = Stage.MyTroops;
         var usable = mine.UsableSlots.ToList();
         var firstEmpty = usable.Find(static slot => slot.Placement is null);
-        var thinned = mine.FindThinned();
         _mySlotList.AddOrUpdateItems<UIAdventureMyListItem>(
             mine.Slots.Count,
-            (i, item) =>
-                item.SetData(
-                    mine,
-                    usable.ElementAtOrDefault(i),
-                    isNext: mine.Slots[i] == firstEmpty,
-                    isThinned: thinned.Contains(mine.Slots[i])
-                )
+            (i, item) => item.SetData(mine, usable.ElementAtOrDefault(i), isNext: mine.Slots[i] == firstEmpty)
         );
         var organized = mine.OrganizedSlots.ToList();
         _myTroopCntTxt.Text = $"{organized.Count} / {usable.Count}";
-        _startBtn.State = organized.Count > 0 && thinned.Count == 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _startBtn.State = organized.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         var power = DifficultyPowerHelper.CalcSidePower(
             organized.Select(static slot => DifficultyPowerHelper.CalcDifficultyPower(slot.FieldObjectTroop))
         );
-        _difficultyRoot.Active = power > 0 && thinned.Count == 0;
+        _difficultyRoot.Active = power > 0;
         _switcherDifiiculty.ShowOnly(DifficultyPowerHelper.GetAdventureDifficulty(power, Stage.Enemies.TotalPower));
     }
 
     private void OnStartClicked(EUIButtonState state)
     {
-        if (Stage.MyTroops.FindThinned().FirstOrDefault() is { FieldObjectTroop: { } troop })
-            UIToastManager.Instance.ShowToastFormat("AdventureTroopThinned", troop.GetPrimaryCommanderData()?.Name ?? "");
-        else if (state != EUIButtonState.Normal)
+        if (state != EUIButtonState.Normal)
             UIToastManager.Instance.ShowToast("Expedition_InStage_Unable_Start");
         else if (Stage.MyTroops.RemoveOversized())
             UIToastManager.Instance.ShowToast("Overtroop_Unit");

@@ -22,17 +22,13 @@ public sealed class UIAdventureMyListItem : UIWidget
     private Label _name = null!,
         _amount = null!;
 
-    private static readonly Color Plain = Color.Parse("#c9d3e6"),
-        Lacking = Color.Parse("#ff9a7a");
-
     private MyTroopsSettingData _settings = null!;
     private TroopSlot? _slot;
-    private bool _isThinned;
 
-    /// <summary>No slot is a locked one. The next to be filled glows. A tap refills a thinned troop, and changes any other.</summary>
-    public void SetData(MyTroopsSettingData settings, TroopSlot? slot, bool isNext, bool isThinned)
+    /// <summary>No slot is a locked one. The next to be filled glows.</summary>
+    public void SetData(MyTroopsSettingData settings, TroopSlot? slot, bool isNext)
     {
-        (_settings, _slot, _isThinned) = (settings, slot, isThinned);
+        (_settings, _slot) = (settings, slot);
         var troop = slot?.FieldObjectTroop;
         _selectedFx.Active = isNext;
         _lockSlot.Active = slot is null;
@@ -43,22 +39,13 @@ public sealed class UIAdventureMyListItem : UIWidget
             return;
         _commander.Sprite = TroopFaces.Of(troop);
         _name.Text = troop.GetPrimaryCommanderData()?.Name ?? "";
-        _amount.Text = isThinned ? StringUtil.FormatUI("Adventure_Refill") : troop.TotalSoldierCount.ToThousandSeperated();
-        _amount.Color = isThinned ? Lacking : Plain;
+        _amount.Text = troop.TotalSoldierCount.ToThousandSeperated();
     }
 
     protected override void SubscribeEvents()
     {
         base.SubscribeEvents();
-        _slotBtn.OnClick.Listen(_subscriptions, OnClicked);
+        _slotBtn.OnClick.Listen(_subscriptions, () => _settings.Organize(_slot!));
         _removeBtn.OnClick.Listen(_subscriptions, () => _settings.RemoveTroop(_slot!));
-    }
-
-    private void OnClicked()
-    {
-        if (_isThinned)
-            _settings.Refill(_slot!);
-        else
-            _settings.Organize(_slot!);
     }
 }
