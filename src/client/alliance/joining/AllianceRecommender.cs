@@ -19,25 +19,12 @@ public sealed class AllianceRecommender
 {
     private const double PauseSeconds = 1;
 
-    // Whoever has just placed a building is about to do the next thing.
-    private const double QuietSeconds = 8;
-
     private readonly Lifetime _running = new();
     private readonly HashSet<long> _recommendedAllianceList = [];
     private EAllianceRecommendActiveReason _curReason;
     private int _allianceRecommendMaxCount;
 
     private static AllianceManager Alliance => AllianceManager.Instance;
-
-    // An offer would close what the player has just opened or selected.
-    private static bool IsPlayerIdle =>
-        UISceneManager.Instance.CurrentUIScene is UIHUD
-        && UIManager.Instance.GetLastOpenedPopup() is null
-        && !UIManager.Instance.HasOpened<UILayerPopupBase>()
-        && VillageManager.Instance.Tiler?.SelectedVillageObject is null
-        && !CameraManager.Instance.CameraLocked
-        && !NewInputManager.Instance.PrimaryTouchDown
-        && !TutorialManager.HoldsInput;
 
     /// <summary>
     /// A further reason while the offers run allows twice as many of them. One that comes while a tutorial forces the screen ends them:
@@ -84,7 +71,7 @@ public sealed class AllianceRecommender
             do await Wait.RealSeconds(EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000.0, token);
             while (TutorialManager.ForcesScreen);
             // An alliance that refuses the player is no offer that was declined: another one takes its place as soon as the screen is free.
-            var quietSeconds = QuietSeconds;
+            var quietSeconds = QuietMoment.UsualSeconds;
             var isAnswered = false;
             while (!isAnswered)
             {
@@ -103,7 +90,7 @@ public sealed class AllianceRecommender
         var listing = await Alliance.RequestAllianceListingViewDatas().WaitAsync(token);
         var chosen = Pick(listing?.datas ?? []);
         await Wait.RealSeconds(PauseSeconds, token);
-        if (!IsPlayerIdle)
+        if (!QuietMoment.IsPlayerIdle)
             await UntilQuiet(quietSeconds, token);
         return chosen;
     }
@@ -111,13 +98,9 @@ public sealed class AllianceRecommender
     /// <summary>Until the player has been idle for so long; with 0 it ends as soon as the screen is free.</summary>
     private static async Task UntilQuiet(double seconds, CancellationToken token)
     {
-        var end = GameClock.Time + seconds;
-        while (!IsPlayerIdle || GameClock.Time < end)
-        {
-            if (!IsPlayerIdle)
-                end = GameClock.Time + seconds;
+        var moment = new QuietMoment(seconds);
+        while (!moment.HasCome())
             await Wait.NextFrame(token);
-        }
     }
 
     private AllianceListingViewData? Pick(List<AllianceListingViewData> all)

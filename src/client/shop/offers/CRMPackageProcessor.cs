@@ -12,11 +12,10 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
 {
     private const double RetrySeconds = 10;
 
-    private sealed class CRMLatentPopupData(CRMPackageDataContext offer) : LatentPopupOpenManager.LatentPopupData
+    private sealed class CRMLatentPopupData(CRMPackageDataContext offer, QuietMoment moment) : LatentPopupOpenManager.LatentPopupData
     {
-        // Never over a window: its buttons are being pressed.
         public override bool CanOpenPopup() =>
-            UIManager.Instance.GetLastOpenedPopup() is null
+            moment.HasCome()
             && UISceneManager.Instance.IsCurrentSceneReady()
             && UISceneManager.Instance.CurrentScene!.Node.ShowCRMPackagePopup;
 
@@ -63,9 +62,12 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
 
     public bool HasOpenedCRMPopup(int templateId) => _openedCRMPackages.Contains(templateId);
 
-    /// <summary>Opens the offer's popup as soon as the screen allows.</summary>
-    public static void ReservePopup(CRMPackageDataContext offer) =>
-        LatentPopupOpenManager.Instance.RegisterLatentPopup(LatentPopupOpenManager.ELatentPopupPriority.CRM, new CRMLatentPopupData(offer));
+    /// <summary>Opens the offer's popup as soon as the screen allows; one that nobody has asked for, in a quiet moment.</summary>
+    public static void ReservePopup(CRMPackageDataContext offer, bool isAskedFor) =>
+        LatentPopupOpenManager.Instance.RegisterLatentPopup(
+            LatentPopupOpenManager.ELatentPopupPriority.CRM,
+            new CRMLatentPopupData(offer, isAskedFor ? new QuietMoment(0) : new QuietMoment())
+        );
 
     /// <summary>The package has been bought.</summary>
     public void RemoveOffersOf(PackageData package) =>
@@ -109,7 +111,7 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
         Util.DelayedCall(() => Remove(offer), (float)(offer.ExpireDateTime - TimeUtil.Now).TotalSeconds).EndWith(Disposables);
         OnCRMPackageDataUpdated.Raise();
         if (offer.GetPackageReddot() > 0)
-            ReservePopup(offer);
+            ReservePopup(offer, isAskedFor: false);
     }
 
     private void Remove(CRMPackageDataContext offer)

@@ -1,0 +1,36 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// What opens by itself waits until the player has left the screen alone for so long: whoever has just closed a window or placed a building
+/// is about to do the next thing.
+/// </summary>
+public sealed class QuietMoment(double seconds = QuietMoment.UsualSeconds)
+{
+    public const double UsualSeconds = 8;
+
+    private double _since;
+    private long _lastFrame = -1;
+
+    /// <summary>Nothing that the player has opened or selected would be covered.</summary>
+    public static bool IsPlayerIdle =>
+        UISceneManager.Instance.CurrentUIScene is UIHUD
+        && UIManager.Instance.GetLastOpenedPopup() is null
+        && !UIManager.Instance.HasOpened<UILayerPopupBase>()
+        && VillageManager.Instance.Tiler?.SelectedVillageObject is null
+        && !CameraManager.Instance.CameraLocked
+        && !NewInputManager.Instance.PrimaryTouchDown
+        && !TutorialManager.HoldsInput;
+
+    /// <summary>To be asked in every frame. Where it was not, something else was in the way, and the time begins anew.</summary>
+    public bool HasCome()
+    {
+        if (!IsPlayerIdle)
+            return false;
+        if (GameClock.Frame != _lastFrame + 1)
+            _since = GameClock.Time;
+        _lastFrame = GameClock.Frame;
+        return GameClock.Time - _since >= seconds;
+    }
+}
