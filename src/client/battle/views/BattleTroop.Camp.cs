@@ -4,7 +4,8 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Where an army waits in the open it pitches its tents, and its men sit around the fire.
+// Where an army waits in the open it pitches its tents, and its men sit around the fire. On a stage, and in the tutorial's battle, it is about
+// to fight.
 public partial class BattleTroop
 {
     private const float PitchSeconds = 0.6f;
@@ -23,7 +24,8 @@ public partial class BattleTroop
         && !IsTroopMove()
         && EnemyId == 0
         && TroopObjectData is { CurrentBattleState: EBattleState.Idle, IsDefeated: false }
-        && AdventureFieldStateMachine.Current is null;
+        && AdventureFieldStateMachine.Current is null
+        && !ForcedTutorialBattleManager.IsBattleAhead;
 
     // With new figures: whoever comes into view has been there for a while.
     private void StartCamp()

@@ -31,8 +31,9 @@ public sealed class UISoldierInfoPanel : UIWidget
     [Required]
     private UIORVEKButton _campatibilityTooltipButton = null!;
 
-    /// <summary>The first of the same values on the window's other side, each as one number.</summary>
-    private List<Label> _glance = [];
+    /// <summary>The first of the same values on the window's other side, each as one number with its name.</summary>
+    private List<Label> _glance = [],
+        _glanceNames = [];
 
     private Color _negativeColor;
     private EUnitCategory _category;
@@ -82,6 +83,7 @@ public sealed class UISoldierInfoPanel : UIWidget
         var extra = (long)(boosted - plain);
         var (title, value) = (StringTable.GetUnitInfoTitleString(type.ToString()), ((long)plain).ToThousandSeperated());
         _glance.ElementAtOrDefault((int)type).SetTextSafe((plain + extra).ToThousandSeperated());
+        _glanceNames.ElementAtOrDefault((int)type).SetTextSafe(title);
         if (extra < 0)
             item.SetData(title, $"{value} {extra.ToThousandSeperated().ApplyColorTag(_negativeColor)}", null);
         else

@@ -10,7 +10,7 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
     [Required]
     private UIBaseItemList LocalLogs = null!;
 
-    /// <summary>After a defeat by another ruler: why, and what to do next.</summary>
+    /// <summary>After a defeat: why, and what to do next.</summary>
     [Required]
     private SceneObject _advice = null!;
 
@@ -50,14 +50,16 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
 
     private void Advise(GlobalLogSchema battle)
     {
-        var lost = battle.localSummaryLogs.LastOrDefault(static log => log is { isPC: true, me.result: EBattleResult.Lose });
+        var lost = battle.localSummaryLogs.LastOrDefault(static log => log is { me.result: EBattleResult.Lose });
         _advice.Active = lost is not null;
         if (lost is not { me: var me, opponent: var enemy })
             return;
         var isCity = me.objectType == EFieldObjectType.City;
         var reason = enemy.start > me.start ? "Fewer" : "Weaker";
+        // How many monsters there are, everybody sees.
+        var foe = lost.isPC ? "" : "Monsters";
         _txtmAdvice.Text = StringUtil.FormatUI(
-            isCity ? "CombatReport_AdviceCity" : $"CombatReport_Advice{reason}",
+            isCity ? "CombatReport_AdviceCity" : $"CombatReport_Advice{reason}{foe}",
             me.start.ToThousandSeperated(),
             enemy.start.ToThousandSeperated()
         );

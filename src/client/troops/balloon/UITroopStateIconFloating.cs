@@ -14,6 +14,7 @@ public sealed class UITroopStateIconFloating : UITroopFloatingBase
             return true;
         return Data is { IsStay: false, CurrentTroopState: TroopState.Holding or TroopState.Defeating }
             && !IsInAdventure
+            && !ForcedTutorialBattleManager.IsBattleAhead
             && BattleManager.IsNearEnough
             && RelationshipHelper.IsMarkedNow(Data)
             && !IsSelected

@@ -23,7 +23,7 @@ internal static class CityShortcuts
         shortcuts.On(EShortcutCommand.OpenResearchPopup, OpenResearchTreePopup);
     }
 
-    // The third parameter is the guide for barracks that are training.
+    // The third parameter is the guide for barracks that are training. Without one they are hurried: nothing else can be done there.
     private static async Task SelectDesignatedBuilding(ShortcutItem item, CancellationToken token)
     {
         if (!await ValidateViewInVillage(token))
@@ -37,7 +37,8 @@ internal static class CityShortcuts
         if (!await SelectBuilding(building, token))
             return;
         var isTraining = TimeJobManager.Instance.AllJobs.Any(job => job is TrainingJob && job.BelongsTo(building.ObjectId));
-        ShortcutManager.Instance.HighlightGuide(isTraining ? item.Param(2) : item.GuideTargetId);
+        var whileTraining = item.Param(2).Length > 0 ? item.Param(2) : nameof(EButtonType.AccelerateSoldierTraining);
+        ShortcutManager.Instance.HighlightGuide(isTraining ? whileTraining : item.GuideTargetId);
     }
 
     private static async Task SelectLowestLevelBuilding(ShortcutItem item, CancellationToken token)
