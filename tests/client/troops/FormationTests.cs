@@ -1,3 +1,4 @@
+using System.Numerics;
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
@@ -79,6 +80,30 @@ public sealed class FormationTests : ArmyTest
         Press("marchNow");
         Until(() => TroopsOut == 1 && Seen("UITroopProcessionLayerPopup") is null);
         Assert.Equal((null, ""), (Seen("UIOrganizeTroopPopup"), Errors()));
+    }
+
+    [Fact]
+    public void The_march_list_goes_with_the_view_and_says_so_only_of_a_target_that_has_left_the_world()
+    {
+        var monster = LookAtMonster();
+        var (id, place) = (monster.ObjectId, monster.GetWorldPosition());
+        Open();
+        CameraManager.Instance.SetViewPointOnField(place + new Vector2(2000, 0), teleport: true);
+        Until(() => Seen("UITroopProcessionLayerPopup") is null && FieldObjectContextManager.Instance.GetFieldObject(id) is null);
+        Assert.NotEqual("DespawnedTargetFieldObject", GameStarter.ExtraContextData.LastOpenedToastId);
+
+        monster = LookAtMonster();
+        id = monster.ObjectId;
+        Open();
+        InRealm(_ => Realm!.Feature<global::Realm.MapFeature>().Remove(id));
+        Until(() => Seen("UITroopProcessionLayerPopup") is null);
+        Assert.Equal("DespawnedTargetFieldObject", GameStarter.ExtraContextData.LastOpenedToastId);
+
+        void Open()
+        {
+            monster.RequestMarch();
+            Until(() => Seen("UITroopProcessionLayerPopup") is not null);
+        }
     }
 
     [Fact]

@@ -15,6 +15,9 @@ public sealed partial class FieldObjectContextManager
     // What was told of a field that the player has left since is void.
     private int _field;
 
+    // All objects are leaving at once.
+    private bool _isStartingOver;
+
     // Questions for what stands around that have no answer yet.
     private int _loadsAsked;
 
@@ -134,19 +137,16 @@ public sealed partial class FieldObjectContextManager
         });
     }
 
-    /// <summary>All objects are leaving at once: what goes now may well stand there still, and be told of again.</summary>
-    public bool IsStartingOver { get; private set; }
-
     /// <summary>The field is left, or told of from the start: only the player's own stay, and what this client has made itself.</summary>
     public void DestroyAllFieldObjects(EDestroyReason reason = EDestroyReason.DeleteLatest)
     {
         _field++;
         _loadsAsked = 0;
         _arrivals.Clear();
-        IsStartingOver = true;
+        _isStartingOver = true;
         foreach (var id in _chunks.Ids.ToArray())
             DestroyFieldObject(id, reason);
-        IsStartingOver = false;
+        _isStartingOver = false;
         _chunks.Clear();
         if (reason == EDestroyReason.DeleteLatest)
             AllianceBoundaryManager.Instance.RemoveLandOf(static (_, _) => true);

@@ -23,6 +23,11 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
     /// <summary>An object is about to leave; it still knows everything.</summary>
     public Signal<FieldObjectCommon> OnDestroying { get; } = new();
 
+    /// <summary>
+    /// Whether what leaves now has left the world. Otherwise it is out of reach, or all are told of anew, and it may well stand there still.
+    /// </summary>
+    public bool IsGoneForGood { get; private set; }
+
     /// <summary>The server told a change, and the object has taken it.</summary>
     public Signal<(FieldObjectCommon Object, FieldObjectUpdateData Change)> OnUpdated { get; } = new();
 
@@ -94,6 +99,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
             return;
         if (entry.Object is FieldObjectTroop troop)
             TroopManager.Instance.TroopDespawned(troop);
+        IsGoneForGood = reason != EDestroyReason.ChunkSync && !_isStartingOver;
         OnDestroying.Raise(entry.Object);
         // The camera would follow whatever is made of the object next.
         if (CameraManager.Instance.TargetFieldSpawnable == entry.Object)

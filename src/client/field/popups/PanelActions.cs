@@ -18,9 +18,9 @@ public static class PanelActions
     {
         if (target is FieldObjectStayableBase place && !await place.TryToOrganizeTroopToEnemy(static () => { }, isRally: true))
             return;
-        if (RallyManager.GetRefusalToast(RallyManager.Instance.CheckForStartRally(target.ObjectId)) is { } refusal)
+        if (RallyManager.Instance.GetStartRefusal(target.ObjectId) is { } refusal)
         {
-            FieldGame.Current.ShowToast(refusal);
+            refusal.Show();
             return;
         }
         await UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.Rally);

@@ -18,7 +18,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     private Label _txtmName = null!,
         _txtmLevel = null!,
         _txtmLocation = null!,
-        _txtmInfoScript = null!;
+        _txtmInfoScript = null!,
+        _txtmRefusal = null!;
 
     [Required]
     private SceneObject _mainPage = null!,
@@ -120,30 +121,47 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         ShowPlace(one.GetWorldPosition());
     }
 
-    /// <summary>Shows these of the shared buttons. Rally stays away where the kind cannot be rallied against.</summary>
-    protected void ShowActions(EAction actions)
+    /// <summary>
+    /// Shows these of the shared buttons. Rally stays away where the kind cannot be rallied against. What would be refused is dimmed, and the
+    /// reasons stand above the buttons, behind that of a panel's own button.
+    /// </summary>
+    protected void ShowActions(EAction actions, Refusal? ownRefusal = null)
     {
-        _btnAttack.Owner.Active = actions.HasFlag(EAction.Attack);
-        _btnAttack.State = StateOf(MayBeAttacked(isRally: false));
-        _btnScout.Owner.Active = actions.HasFlag(EAction.Scout);
-        _btnRally.Owner.Active = actions.HasFlag(EAction.Rally) && TargetFieldObject?.IsRallyTarget() == true;
-        if (_btnRally.Owner.Active)
-            ShowRallyState(TargetFieldObject!.ObjectId);
-        _btnSupport.Owner.Active = actions.HasFlag(EAction.Support);
+        if (TargetFieldObject is not { } one)
+            return;
+        var hasRally = actions.HasFlag(EAction.Rally) && one.IsRallyTarget();
+        var isUnderWay = hasRally && RallyManager.IsRallyTarget(one.ObjectId);
+        var place = one as FieldObjectStayableBase;
+        var attack = Offer(_btnAttack, actions.HasFlag(EAction.Attack), () => place?.GetAttackRefusal(isRally: false));
+        var rally = Offer(
+            _btnRally,
+            hasRally,
+            () => place?.GetAttackRefusal(isRally: true) ?? RallyManager.Instance.GetStartRefusal(one.ObjectId)
+        );
+        _btnRally.Text = StringUtil.FormatUI(isUnderWay ? "MapObject_RallyUnderWay" : "MapObject_Rally");
+        // Its button says it, or the attack's reason is the same.
+        if (isUnderWay || attack is not null)
+            rally = null;
+        var scout = Offer(_btnScout, actions.HasFlag(EAction.Scout), () => ScoutManager.GetScoutRefusal(one));
+        var support = Offer(_btnSupport, actions.HasFlag(EAction.Support), () => (one as FieldObjectCity)?.GetSupportRefusal());
         _buttons.Active = !IsVisiting && _buttons.Children.Any(static button => button.Active);
+        _txtmRefusal.Text = string.Join(
+            '\n',
+            new[] { ownRefusal, attack, rally, scout, support }.OfType<Refusal>().Select(static why => why.Text)
+        );
+        _txtmRefusal.Owner.Active = _buttons.Active && _txtmRefusal.Text.Length > 0;
     }
-
-    private bool MayBeAttacked(bool isRally) => (TargetFieldObject as FieldObjectStayableBase)?.GetAttackRefusal(isRally) is null;
-
-    protected static EUIButtonState StateOf(bool isPossible) => isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
 
     // A dimmed button still answers why not.
-    private void ShowRallyState(long objectId)
+    private static Refusal? Offer(UIORVEKButton button, bool isOffered, Func<Refusal?> ask)
     {
-        var refusal = RallyManager.GetRefusalToast(RallyManager.Instance.CheckForStartRally(objectId));
-        _btnRally.State = StateOf(refusal is null && MayBeAttacked(isRally: true));
-        _btnRally.Text = StringUtil.FormatUI(RallyManager.IsRallyTarget(objectId) ? "MapObject_RallyUnderWay" : "MapObject_Rally");
+        var refusal = isOffered ? ask() : null;
+        button.Owner.Active = isOffered;
+        button.State = StateOf(refusal is null);
+        return refusal;
     }
+
+    protected static EUIButtonState StateOf(bool isPossible) => isPossible ? EUIButtonState.Normal : EUIButtonState.Dimmed;
 
     protected void OnClick(UIORVEKButton button, Action action) => button.OnClick.Listen(_disposables, action);
 

@@ -14,13 +14,11 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
         _collector = null!,
         _alliance = null!,
         _progress = null!,
+        _nextPiece = null!,
         _remainTime = null!;
 
     [Required]
     private Slider _sliderTimer = null!;
-
-    [Required]
-    private Label _txtmRefusal = null!;
 
     [Required]
     private UIORVEKButton _btnGather = null!,
@@ -68,15 +66,14 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
         _progress.Show(
             showsProgress ? $"{details.CurrentLoadAmount.ToThousandSeperated()} / {details.MaxLoadAmount.ToThousandSeperated()}" : null
         );
-        _remainTime.CountDown(showsProgress ? details.EndDate : null);
+        _nextPiece.CountDown(showsProgress && details.IsOneByOne ? details.EndDate : null);
+        _remainTime.CountDown(showsProgress ? details.Data?.gatherData.endTime : null);
 
         _btnGather.Owner.Active = place.CanGather;
         var refusal = place.CanGather ? place.GetResearchRefusal() : null;
         _btnGather.State = StateOf(refusal is null);
-        _txtmRefusal.Text = refusal?.Text ?? "";
-        _txtmRefusal.Owner.Active = refusal is not null;
         _btnReturnToHome.Owner.Active = place.IsMine();
-        ShowActions(place.IsOpponentOrEnemy() ? EAction.Scout | EAction.Attack : EAction.None);
+        ShowActions(place.IsOpponentOrEnemy() ? EAction.Scout | EAction.Attack : EAction.None, refusal);
     }
 
     // Without the server's details, the troop on the map tells who it is.

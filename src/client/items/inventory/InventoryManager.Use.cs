@@ -162,8 +162,7 @@ public sealed partial class InventoryManager
         return use == BuffManager.EBuffUse.Allowed;
     }
 
-    private static string GetTimeText(TimeSpan time) =>
-        TimeStringFormatter.GetTimeString(time, TimeStringFormatter.ETimeFormat.CountDown);
+    private static string GetTimeText(TimeSpan time) => TimeStringFormatter.GetTimeString(time, TimeStringFormatter.ETimeFormat.CountDown);
 
     private async Task<bool> UseSelect(ItemNormal item, long count)
     {

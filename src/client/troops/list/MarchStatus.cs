@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>What the troop list says of one march at this moment.</summary>
-/// <param name="EndsAt">When it arrives, or its rally sets out; null when there is nothing to count down to.</param>
+/// <param name="EndsAt">When it arrives, has gathered all it can, or its rally sets out; null when there is nothing to count down to.</param>
 /// <param name="LeadsToFog">Its destination is the next fog, which a scout without an errand could explore.</param>
 /// <param name="Position">What the camera goes to for the march itself.</param>
 public sealed record MarchStatus(
@@ -50,7 +50,8 @@ public sealed record MarchStatus(
             TroopState.Moving => new MarchStatus(TargetTexts.GetMoveText(target), CanRecall: true, arrival),
             TroopState.Staying when target is not null => new MarchStatus(TargetTexts.Describe(target).GetStayText(), CanRecall: true),
             TroopState.Holding or TroopState.Staying => new MarchStatus(Ui("TroopsPopupText_Waiting"), CanRecall: true),
-            _ => new MarchStatus(troop.GetStateText(), CanRecall: true, IsGathering: troop.CurrentTroopState == TroopState.Gathering),
+            TroopState.Gathering => new MarchStatus(troop.GetStateText(), CanRecall: true, arrival, IsGathering: true),
+            _ => new MarchStatus(troop.GetStateText(), CanRecall: true),
         };
     }
 

@@ -11,6 +11,9 @@ public sealed record MarchTarget(Vector2 Position, IFieldObject? Object, ETarget
     /// <summary>Whose it was when the player chose it.</summary>
     public ERelationship Relationship { get; } = RelationshipHelper.GetRelationship(Object);
 
+    /// <summary>The way there from the player's city.</summary>
+    public required List<Vector2> Way { get; init; }
+
     /// <summary>Its object has left the map, and may stand for another by now.</summary>
     public bool IsGone => Object is FieldObjectCommon loaded && !loaded.IsStill(ObjectId);
 

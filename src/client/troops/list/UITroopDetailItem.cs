@@ -94,14 +94,13 @@ public sealed class UITroopDetailItem : UIWidget
             status.IsGathering && troop is FieldObjectUserTroop { GatherUpdater.IsGathering: true } gatherer
                 ? gatherer.GatherUpdater
                 : null;
-        var end = gathering?.EndDate ?? status.EndsAt;
-        _destArriveTimeText.Text = end is { } time
+        _destArriveTimeText.Text = status.EndsAt is { } time
             ? FieldObjectTimeUtil.GetCountDownText(TimeSpan.FromSeconds(Math.Round((time - TimeUtil.Now).TotalSeconds)))
             : "";
         _goGathering.Active = gathering is not null;
         if (gathering is null)
             return;
-        _gatherProgress.Amount = gathering.ProgressRatio;
+        _gatherProgress.Amount = MathUtil.SafeDivide((float)gathering.CurrentLoadAmount, gathering.MaxLoadAmount, 0);
         _resourceGatherText.Text = $"{gathering.CurrentLoadAmount.ToThousandSeperated()}/{gathering.MaxLoadAmount.ToThousandSeperated()}";
     }
 

@@ -43,9 +43,6 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     private float? _footAbove;
     private bool _hasOneRow;
 
-    // A rally that is joined from its list may lie far off the screen.
-    private bool _wasTargetSeen;
-
     public bool IsMultiSelection { get; private set; }
 
     private static TroopManager Troops => TroopManager.Instance;
@@ -61,11 +58,14 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     /// <summary>Opens when the server has found a way from the city; without one the player is shown why.</summary>
     public static async Task Open(Vector2 position, IFieldObject? targetObject, ETargetType type, StationData? station = null)
     {
-        var target = new MarchTarget(position, targetObject, type, station);
         var from = MyCharacterContextManager.Instance.CityPosition;
-        var needsPath = !IsInAdventure && !ForcedTutorialBattleManager.IsBattleAhead;
-        if (needsPath && await FieldObjectPathUtil.RequestPath(from, position, FieldObjectPathUtil.MoveCameraToClosestPass) is null)
-            return;
+        var target = new MarchTarget(position, targetObject, type, station) { Way = [from, position] };
+        if (!IsInAdventure && !ForcedTutorialBattleManager.IsBattleAhead)
+        {
+            if (await FieldObjectPathUtil.RequestPath(from, position, FieldObjectPathUtil.MoveCameraToClosestPass) is not { } way)
+                return;
+            target = target with { Way = way };
+        }
         if (target.IsGone)
         {
             FieldGame.Current.ShowToast("DespawnedTargetFieldObject");
@@ -86,7 +86,6 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     public void SetTarget(MarchTarget target)
     {
         _target = target;
-        _wasTargetSeen = false;
         _footAbove = null;
         SetPoint(new Vector3(target.Position, 0));
     }
@@ -132,14 +131,13 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     {
         if (_target is null)
             return;
-        _wasTargetSeen |= IsOnScreen(_target.Position);
-        if (_wasTargetSeen)
-            StayBeside(
-                _target.Position,
-                _target is { IsGone: false, Object: FieldObjectCommon one } ? one.GetVisualRadius() : 0,
-                _hasOneRow ? _footAbove : null
-            );
-        else
+        StayBeside(
+            _target.Position,
+            _target is { IsGone: false, Object: FieldObjectCommon one } ? one.GetVisualRadius() : 0,
+            _hasOneRow ? _footAbove : null
+        );
+        // A rally that is joined from its list may lie far off the screen.
+        if (!WasSeen)
             StayInTheMiddle();
     }
 
@@ -147,7 +145,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     {
         if (one.ObjectId != _target.ObjectId)
             return;
-        if (!FieldObjectContextManager.Instance.IsStartingOver)
+        if (FieldObjectContextManager.Instance.IsGoneForGood)
             FieldGame.Current.ShowToast("DespawnedTargetFieldObject");
         Close();
     }

@@ -39,6 +39,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     [Required]
     private SceneObject _goNobodyReady = null!,
         _goReadySoldiers = null!,
+        _goReadyFacts = null!,
         _goReadyOutcome = null!;
 
     [Required]
@@ -47,6 +48,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     [Required]
     private Label _txtmReadyName = null!,
         _txtmReadySoldiers = null!,
+        _txtmReadyTime = null!,
         _txtmReadyOutcome = null!;
 
     [Required]
@@ -176,13 +178,15 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     // The troop that the window for a new one begins with.
     private void ShowProposal()
     {
-        var proposal = new Formation(new MarchPlan(_target.PresentPosition, _target.Object, _target.Type, _target.Station, []));
+        var proposal = new Formation(new MarchPlan(_target.PresentPosition, _target.Object, _target.Type, _target.Station, _target.Way));
         var leader = proposal.Primary;
         _readyCommander.ShowCommander(leader);
         _goNobodyReady.Active = leader is null;
         _goReadySoldiers.Active = leader is not null;
         _txtmReadyName.Text = leader?.Name ?? StringTable.GetUIString("MarchList_NewTroop") ?? "";
         _txtmReadySoldiers.Text = proposal.SoldierCount.ToThousandSeperated();
+        _goReadyFacts.Active = proposal.SoldierCount > 0;
+        _txtmReadyTime.Text = GetTimeText(proposal.MarchTime);
         // In the tutorial's fight there is one way.
         _btnMarchAsProposed.Owner.Active = !ForcedTutorialManager.IsLeading;
         _btnMarchAsProposed.State = proposal.SoldierRefusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
@@ -266,6 +270,9 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     private void ShowTime(TimeSpan time)
     {
         _latestEstimatedArrivalTime = time;
-        _txtmEstimatedTime.Text = FieldObjectTimeUtil.GetCountDownText(time > TimeSpan.Zero ? time : TimeSpan.FromSeconds(1));
+        _txtmEstimatedTime.Text = GetTimeText(time);
     }
+
+    private static string GetTimeText(TimeSpan time) =>
+        FieldObjectTimeUtil.GetCountDownText(time > TimeSpan.Zero ? time : TimeSpan.FromSeconds(1));
 }

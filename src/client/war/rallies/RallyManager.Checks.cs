@@ -42,6 +42,10 @@ public sealed partial class RallyManager
             _ => null,
         };
 
+    /// <summary>Why no rally can be started against that object; null when one can.</summary>
+    public Refusal? GetStartRefusal(long objectId) =>
+        GetRefusalToast(CheckForStartRally(objectId)) is { } toast ? new Refusal(toast) : null;
+
     /// <summary>The toast that says why so many soldiers cannot join; null when they can. A rally that is not known is over.</summary>
     public static string? GetJoinRefusal(RallyInfoData? rally, long troopCount)
     {

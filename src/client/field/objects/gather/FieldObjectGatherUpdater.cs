@@ -15,6 +15,7 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     private DateTime _timeWhenDataReceived;
 
     public bool IsGathering => !string.IsNullOrEmpty(Data?.gathererCharacterName);
+    public bool IsOneByOne => DataNode?.GetProgressType() == EGatherProgressType.TimeReference;
     public long CurrentLoadAmount { get; private set; }
     public long MaxLoadAmount { get; private set; }
     public long CurrentBalanceAmount { get; private set; }

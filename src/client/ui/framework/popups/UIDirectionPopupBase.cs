@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A layer popup that stays beside a point of the map, on the side with the most room.</summary>
+/// <summary>
+/// A layer popup that stays beside a point of the map, on the side with the most room. It closes when the view leaves what it is about.
+/// </summary>
 public class UIDirectionPopupBase : UILayerPopupBase
 {
     public enum EDirection
@@ -44,9 +46,15 @@ public class UIDirectionPopupBase : UILayerPopupBase
     private Vector3? _point;
     private Vector2 _offset;
 
+    private bool _hasLeft;
+
+    /// <summary>What it is about has been on the screen. The camera may still be on its way there when the popup opens.</summary>
+    protected bool WasSeen { get; private set; }
+
     public void SetPoint(Vector3 worldPoint)
     {
         _point = worldPoint;
+        WasSeen = _hasLeft = false;
         Choose(DirectionOf(UIManager.Instance.GameWorldPositionToScreenPoint(worldPoint), UIManager.Instance.ScreenSize));
         Follow();
     }
@@ -70,7 +78,12 @@ public class UIDirectionPopupBase : UILayerPopupBase
     }
 
     // After the camera has moved.
-    protected override void OnLateFrame() => Follow();
+    protected override void OnLateFrame()
+    {
+        Follow();
+        if (_hasLeft && !StaysOpen)
+            Close();
+    }
 
     // The side with the most room, but never back and forth for a thing that stands near the middle.
     private void FindDirection(Vector2 point)
@@ -104,12 +117,6 @@ public class UIDirectionPopupBase : UILayerPopupBase
             Owner.MakeRect().Offset = UIManager.Instance.GameWorldPositionToScreenPoint(point) + _offset;
     }
 
-    protected static bool IsOnScreen(Vector2 place)
-    {
-        var point = UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y);
-        return point == Vector2.Clamp(point, Vector2.Zero, UIManager.Instance.ScreenSize);
-    }
-
     protected void StayInTheMiddle()
     {
         var rect = Owner.MakeRect();
@@ -130,10 +137,13 @@ public class UIDirectionPopupBase : UILayerPopupBase
     protected void StayBeside(Vector2 place, float radius, float? footAbove = null)
     {
         var (ui, rect) = (UIManager.Instance, Owner.MakeRect());
-        FindDirection(ui.GameWorldPositionToScreenPoint(place.X, place.Y));
+        var middle = ui.GameWorldPositionToScreenPoint(place.X, place.Y);
+        var isSeen = middle == Vector2.Clamp(middle, Vector2.Zero, ui.ScreenSize);
+        _hasLeft = WasSeen && !isSeen;
+        WasSeen |= isSeen;
+        FindDirection(middle);
         // The pivot lies on the side of the thing.
         var away = (new Vector2(0.5f) - rect.Pivot) * 2;
-        var middle = ui.GameWorldPositionToScreenPoint(place.X, place.Y);
         var corner =
             middle
             + away * (Vector2.Distance(middle, ui.GameWorldPositionToScreenPoint(place.X + radius, place.Y)) + Gap)
