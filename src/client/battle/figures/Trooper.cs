@@ -101,6 +101,13 @@ public sealed class Trooper : Figure, IPooled
         Dimming = 0.055f,
         TurnDelay = 0.14f;
     private const int StepsApart = 3;
+
+    // Units a second for which its usual steps are long enough; who marches faster makes more of them, up to so many times as many.
+    private const float StepsSpeed = 6.5f,
+        MostHaste = 1.6f;
+
+    // Of its size in a second.
+    private const float Growth = 0.6f;
     private static readonly Color Dim = Color.Parse("#30284c");
 
     // Of its height, what lies below the knees.
@@ -142,6 +149,10 @@ public sealed class Trooper : Figure, IPooled
     private Vector2 _stray;
     private float _luck;
     private int _rank;
+
+    // By how much larger it is drawn than in a camp.
+    private float _stature = 1,
+        _wantedStature = 1;
     private double _turnsAt;
     private double _sallyAt;
     private bool _hasStruck;
@@ -173,9 +184,6 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>It stands ready behind those who fight, and its turn does not come.</summary>
     public bool IsReserve { get; set; }
 
-    /// <summary>It rolls along behind its troop's own ground.</summary>
-    public bool Trails { get; set; }
-
     /// <summary>Where both sides meet: it goes along as the line bends.</summary>
     public bool IsInFront { get; set; }
 
@@ -202,7 +210,8 @@ public sealed class Trooper : Figure, IPooled
         || _thrownAt < double.PositiveInfinity
         || _leapsFrom < double.PositiveInfinity
         || Marches
-        || _stray != Vector2.Zero;
+        || _stray != Vector2.Zero
+        || _stature != _wantedStature;
 
     private bool Marches => CurrentAnimation == AnimationType.Move && !IsInFight && _provider is { } troop && troop.IsTroopMove();
 
@@ -230,15 +239,25 @@ public sealed class Trooper : Figure, IPooled
         UnitUpdater.Instance.InsertTrooperUpdater(this);
     }
 
-    /// <summary>0 for who leads and for all who do not march; the ranks behind count up.</summary>
-    public void TakeRank(int rank)
+    /// <summary>0 for who leads and for all who do not march; the ranks behind count up. It grows to its size there in a moment, or at once.</summary>
+    public void TakeRank(int rank, float size, bool immediate)
     {
+        _wantedStature = size * (1 - Dwindling * rank);
+        if (immediate)
+            SetStature(_wantedStature);
+        else if (_stature != _wantedStature)
+            UnitUpdater.Instance.SetFighting(this);
         if (rank == _rank)
             return;
-        Owner.LocalScale *= (1 - Dwindling * rank) / (1 - Dwindling * _rank);
         _rank = rank;
         Sprite.Color = Color.Mix(Color.White, Dim, Dimming * rank).WithAlpha(Sprite.Alpha);
         SetStep();
+    }
+
+    private void SetStature(float stature)
+    {
+        Owner.LocalScale *= stature / _stature;
+        _stature = stature;
     }
 
     private void SetStep() => Book.StepsAhead = _rank * StepsApart + Chance.Below(LooseStep);
@@ -294,7 +313,11 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>A sally, a blow that throws it back, a leap for joy: what moves it around its place.</summary>
     public void UpdateFight(double now, float seconds)
     {
-        if (_isUnderWay || _provider is null || Book.IsPaused)
+        if (_provider is null || Book.IsPaused)
+            return;
+        if (_stature != _wantedStature)
+            SetStature(Math.Clamp(_wantedStature, _stature - Growth * seconds, _stature + Growth * seconds));
+        if (_isUnderWay)
             return;
         var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree());
         if (now >= _thrownAt)
@@ -559,7 +582,7 @@ public sealed class Trooper : Figure, IPooled
         SetSoldierId("");
         SetPauseAnim(false);
         Book.Close();
-        TakeRank(0);
+        TakeRank(0, 1, immediate: true);
         Sprite.Color = Color.White;
         _turnsAt = 0;
         _place = _target = _way = LocalPosition = default;
@@ -569,7 +592,7 @@ public sealed class Trooper : Figure, IPooled
         _stray = Vector2.Zero;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = IsLocked = IsInFront = IsReserve = Trails = false;
+        IsSeated = IsInFight = IsLocked = IsInFront = IsReserve = false;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
         _facing = -1;
@@ -606,6 +629,7 @@ public sealed class Trooper : Figure, IPooled
         CurrentAnimation = animation;
         _facing = facing;
         _sits = Sits(animation);
+        Haste = Math.Clamp((_provider?.GetSpeed() ?? 0) / StepsSpeed, 1, MostHaste);
         var action = _sits ? "sit" : Actions[(int)animation];
         Show(action, facing, animation >= AnimationType.SpecialAttack1 ? SpecialAttack.PictureSeconds : null);
         _clipsPlayed = 0;

@@ -12,7 +12,11 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public const float DegreePerDirection = 45;
 
     private const float Elbowroom = 1.8f,
-        GroundRim = 1.6f;
+        GroundRim = 0.9f;
+
+    // In which the middle of its ground is found.
+    private const int GroundSteps = 60;
+    private const float SmallerStep = 0.92f;
 
     // Of the formation: how large a crowd in a gate is.
     private const float Throng = 0.2f;
@@ -273,8 +277,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // The slots have changed.
     private void Measure()
     {
-        var (half, low, high, farthest) = (Vector2.Zero, Vector2.Zero, Vector2.Zero, 0f);
-        var (least, most) = (Vector2.Zero, Vector2.Zero);
+        var (half, low, high) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
         var banner = provider.GetBannerManAnimationKey();
         foreach (var trooper in _troopers)
         {
@@ -283,16 +286,33 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             var place = Vector2.Abs(Turned(trooper.Goal, -provider.GetDirectionDegree()));
             // Who is locked in fight has left the army's own ground.
             half = Vector2.Max(half, trooper.IsLocked ? place with { Y = 0 } : place);
-            if (trooper is { IsLocked: false, Trails: false })
-                (least, most) = (Vector2.Min(least, trooper.Goal), Vector2.Max(most, trooper.Goal));
         }
         HalfSize = half + new Vector2(Elbowroom);
-        var middle = (least + most) / 2;
-        foreach (var trooper in _troopers.Where(static one => one is { IsLocked: false, Trails: false }))
-            farthest = MathF.Max(farthest, ((trooper.Goal - middle) / new Vector2(1, Flatness)).Length());
-        Ground = (middle, farthest + GroundRim);
+        Ground = FindGround();
         var side = new Vector2(FigureSize.X / 2, 0);
         Cover = Area.Between(low - side, high + side);
+    }
+
+    // The smallest round one: its middle goes towards whoever is farthest from it, in ever smaller steps.
+    private (Vector2 Middle, float Radius) FindGround()
+    {
+        var (middle, step, farthest) = (Vector2.Zero, 0.5f, 0f);
+        for (var i = 0; i < GroundSteps; i++)
+        {
+            var (way, most) = (Vector2.Zero, 0f);
+            foreach (var trooper in _troopers)
+            {
+                var from = (trooper.Goal - middle) / new Vector2(1, Flatness);
+                if (trooper.IsLocked || from.LengthSquared() <= most)
+                    continue;
+                (way, most) = (trooper.Goal - middle, from.LengthSquared());
+            }
+            farthest = MathF.Sqrt(most);
+            if (i < GroundSteps - 1)
+                middle += way * step;
+            step *= SmallerStep;
+        }
+        return (middle, farthest + GroundRim);
     }
 
     private Trooper TakeTrooper()

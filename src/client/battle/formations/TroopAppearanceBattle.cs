@@ -48,29 +48,33 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float Shoulders = 0.84f,
         StageShoulders = 1.02f;
 
-    // On a march the commander rides well before all others, with the banner and the second one beside him. The chief of a stage's band is nearer.
-    private const float BehindLeaders = 7.4f,
-        BehindChief = 6;
+    // On a march the commander rides well before all others, with the banner and the second one beside him.
+    private const float BehindLeaders = 6;
 
-    // Up and down the screen figures hide those behind them: he rides so much farther ahead, and ranks are so many times as far apart. The sine
-    // from which on a way counts as such.
-    private const float BehindTall = 3.4f,
-        SteepRanks = 1.2f,
+    // Who marches is so much larger than in a camp. In a fight the whole army grows.
+    private const float MarchSize = 1.25f;
+
+    // So many march abreast, and each rank looks between the men of the one before. What they stand apart in a fight counts so much. Two kinds of
+    // soldiers leave more ground between them.
+    private const int MarchAbreast = 8;
+    private const float MarchShift = 0.25f;
+    private const float BetweenKinds = 1;
+    private static readonly Vector2 MarchRoom = new(1.15f, 1),
+        RidersRoom = new(1.15f, 1.2f);
+
+    // Across the screen men of a rank hide each other: of the ground to the next rank, every second one is so far behind the others, and the banner is
+    // farther ahead. The sine from which on a way leads up or down.
+    private const float MarchStep = 0.45f,
+        BannerAhead = 2.4f,
         Steep = 0.72f;
 
-    // So many march abreast, and each rank looks between the men of the one before. What they stand apart in a fight counts so much, for riders
-    // more. Two kinds of soldiers leave more ground between them.
-    private const int MarchAbreast = 6;
-    private const float MarchShift = 0.25f;
-    private const float BetweenKinds = 0.8f;
-    private static readonly Vector2 MarchRoom = new(0.95f, 1.15f),
-        RidersRoom = new(1.16f, 1.34f);
-
-    // In a stage few figures stand for an army, in short loose ranks, and are larger, most of all its bands. Every second one is so far behind the others.
+    // In a stage few figures stand for an army, in short loose ranks, and are larger, most of all its bands. Every second one is
+    // a little behind the others, and their leaders are farther ahead.
     private const int StageAbreast = 3;
     private const float BandScale = 1.3f,
         StageScale = 1.14f,
-        StageStep = 0.8f;
+        StageStep = 0.22f,
+        BehindStageLeaders = 7.4f;
     private static readonly Vector2 StageRoom = new(1.36f, 1.2f);
 
     // Nobody hides who rides beside a stage's leader, nor the next troop's one.
@@ -79,7 +83,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
     private const string Baggage = "carriage";
     private const int LargeArmy = 18;
-    private const float BeforeBaggage = 1.2f;
+    private const float BeforeBaggage = 4.4f;
 
     // Of the men of a kind, so many look different.
     private const float Others = 0.35f;
@@ -432,7 +436,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _quarter = FindQuarter();
         _commander?.Lead(_isAttack && !IsSingleMonster);
         if (_isAtCamp || _isAttack)
-            LeaveMarch();
+            LeaveMarch(immediate);
         if (_isAtCamp)
         {
             SitAroundFire(immediate);
@@ -544,20 +548,16 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         List<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> slots = [];
         var (last, shift, number) = (0f, MarchShift, 0);
-        var (abreast, step) = IsInStage ? (StageAbreast, StageStep) : (MarchAbreast, 0f);
-        // A stage's band is no army: its kinds stand together, close behind their chief.
-        var next = IsBandOfStage ? -BehindChief : -BehindLeaders;
         var isSteep = IsSteep(Turned(Vector2.UnitY, Provider.GetDirectionDegree()));
-        if (isSteep)
-            next -= BehindTall;
+        var (abreast, step, size) = IsInStage ? (StageAbreast, StageStep, 1) : (MarchAbreast, isSteep ? 0 : MarchStep, MarchSize);
+        // A stage's band is no army: its kinds stand together, close behind their chief.
+        var next = IsInStage && !IsBandOfStage ? -BehindStageLeaders : -BehindLeaders;
         foreach (var kind in _lines.GroupBy(line => IsBandOfStage ? _lines[0].Appearance : line.Appearance))
         {
             var soldiers = kind.SelectMany(static line => line.Figures).ToList();
             if (soldiers.Count == 0)
                 continue;
             var room = RoomOf(kind.Key) * RoomBetween(kind.Key);
-            if (isSteep)
-                room.Y *= SteepRanks;
             // Of two kinds the taller one says how far apart they are.
             if (number > 0)
                 next = last - MathF.Max(last - next, room.Y) - BetweenKinds;
@@ -566,13 +566,13 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             {
                 number++;
                 for (var i = 0; i < rank.Length; i++)
-                    slots.Add((soldiers, new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next - i % 2 * step), number));
+                    slots.Add((soldiers, new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next - i % 2 * step * room.Y), number));
                 (last, next, shift) = (next, next - room.Y, -shift);
             }
         }
         var hasBaggage = slots.Count >= LargeArmy && Provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
         if (hasBaggage)
-            last = next - BeforeBaggage;
+            last -= BeforeBaggage;
         else
             LeaveBaggage();
         Front = -last / 2;
@@ -580,13 +580,14 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _commander?.SetLocalPosition(leader, immediate);
         var beside = IsInStage ? StageSecond : Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
         _subCommander?.SetLocalPosition(beside + leader, immediate);
-        _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + leader, immediate);
+        var ahead = new Vector2(0, isSteep || IsInStage ? 0 : BannerAhead);
+        _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + leader + ahead, immediate);
         foreach (var (soldiers, place, rank) in slots)
         {
             var slot = place + leader;
             var soldier = immediate ? soldiers[0] : FindNearest(soldiers, slot);
             soldiers.Remove(soldier);
-            soldier.TakeRank(rank);
+            soldier.TakeRank(rank, size, immediate);
             soldier.SetLocalPosition(slot, immediate);
         }
         if (hasBaggage)
@@ -598,16 +599,15 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         var isNew = _baggage is null;
         _baggage ??= SpawnTrooper(Baggage, immediate ? null : CrowdFade);
-        _baggage.Trails = true;
-        _baggage.TakeRank(rank);
+        _baggage.TakeRank(rank, 1, immediate: true);
         _baggage.SetLocalPosition(slot, immediate || isNew);
     }
 
-    private void LeaveMarch()
+    private void LeaveMarch(bool immediate)
     {
         LeaveBaggage();
         foreach (var trooper in AllTroopers)
-            trooper.TakeRank(0);
+            trooper.TakeRank(0, 1, immediate);
     }
 
     private void LeaveBaggage()

@@ -36,6 +36,8 @@ public partial class BattleTroop
 
     private const float SecondsBetweenLooks = 0.4f;
 
+    private const float SetOutSeconds = 1.2f;
+
     // What lies close together is gone around in so many steps.
     private const int Steps = 4;
 
@@ -80,6 +82,10 @@ public partial class BattleTroop
     private Vector2 _wayAround,
         _detour;
 
+    private bool _isOnItsWay;
+    private double _setOutAt;
+    private Vector2 _setOutFrom;
+
     // As it was when it last looked.
     private MarchColumn _column;
 
@@ -105,6 +111,7 @@ public partial class BattleTroop
         _zoom = ZoomFactor;
         _wayAround = _detour = _facing = Vector2.Zero;
         (_fallsBehind, _side, _decidedUntil) = (false, 1, 0);
+        (_isOnItsWay, _setOutAt) = (IsTroopMove(), double.NegativeInfinity);
         Look();
         _shownShade = WantedShade;
         _shadeFade.Kill();
@@ -130,6 +137,20 @@ public partial class BattleTroop
             MoveModel(MathUtil.SwizzleXY(Model.LocalPosition) * part);
         }
         base.ApplySize();
+    }
+
+    // An army is heavy: it gets going in a moment, however far its record has come. True while it does.
+    private bool SetsOut()
+    {
+        var isOnItsWay = IsTroopMove();
+        if (isOnItsWay && !_isOnItsWay)
+            (_setOutAt, _setOutFrom) = (GameClock.Time, MathUtil.SwizzleXY(Model.Position));
+        _isOnItsWay = isOnItsWay;
+        var part = (float)(GameClock.Time - _setOutAt) / SetOutSeconds;
+        if (!isOnItsWay || part >= 1 || EnemyId != 0 || IsInStage)
+            return false;
+        MoveModel(Vector2.Lerp(_setOutFrom - GetWorldPosition(), _detour, Ease.InOutSine.Apply(part)));
+        return true;
     }
 
     private void RaiseDust()

@@ -246,6 +246,8 @@ public partial class BattleTroop : Troop
         if (UsesGate(seconds))
             return;
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
+        if (SetsOut())
+            return;
         var way = _detour - here;
         if (way == Vector2.Zero)
             return;

@@ -38,7 +38,8 @@ public abstract partial class Troop
         if (FieldObjectManager.Instance.GetFieldObject(goal) is not City city)
             return null;
         var place = MathUtil.SwizzleXY(Model.Position);
-        return city.MeasureFromMiddle(place) < BeforeGate ? city.FindGate(place - city.GetWorldPosition()) : null;
+        // Where a city's own army comes out, others wait before its walls: what counts is where the way has ended.
+        return city.MeasureFromMiddle(GetWorldPosition()) < BeforeGate ? city.FindGate(place - city.GetWorldPosition()) : null;
     }
 
     /// <summary>To be called in each frame. True when it has brought the figures to their place.</summary>

@@ -32,6 +32,9 @@ public class Figure : Component
     /// <summary>Walks as all others do who keep step.</summary>
     protected bool KeepsStep { get; set; }
 
+    /// <summary>How many times as fast as usual their steps are.</summary>
+    protected double Haste { get; set; } = 1;
+
     /// <summary>A facing of 0 looks up the map, and so on clockwise. Those who cannot do something walk.</summary>
     public void Show(string action, int facing, double? seconds = null)
     {
@@ -40,7 +43,7 @@ public class Figure : Component
         _book.KeepsStep = KeepsStep && action == "walk";
         _book.Interval =
             seconds
-            ?? (_book.KeepsStep ? 1 : Pace)
+            ?? (_book.KeepsStep ? 1 / Haste : Pace)
                 * action switch
                 {
                     "strike" => StrikeSeconds,

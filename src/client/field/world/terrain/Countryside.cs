@@ -115,7 +115,7 @@ public sealed class Countryside : Component
             if (looks)
                 grove.IsInTheWay = WoodParter.IsInTheWay(trees, GrownSizeOf(grove));
             var left = GivingWay.Step(grove.Left, grove.IsInTheWay, seconds);
-            if (!hasGrown && left == grove.Left)
+            if ((!hasGrown || grove.Rank is null) && left == grove.Left)
                 continue;
             _makesWay |= left is > 0 and < 1;
             grove.Left = left;
@@ -327,10 +327,13 @@ public sealed class Countryside : Component
             if (address is null || isTall && !isFine)
                 continue;
             var plant = Put(tile, address, place, size * _coarseness, isTall ? TallOrder : LowOrder);
-            if (isTall && plant is not null)
-                Plant(plant, new Grove(null, size));
+            if (plant is not null && (isTall || IsThicket(address)))
+                Plant(plant, new Grove(null, size * _coarseness));
         }
     }
+
+    // As high as a man's knee: it gives way to soldiers as trees do.
+    private static bool IsThicket(string address) => address == "map/bushes" || address.StartsWith("map/grass", StringComparison.Ordinal);
 
     // A city may have brought its own.
     private static GroundKind GroundAt(Vector2 place, in Ground ground)

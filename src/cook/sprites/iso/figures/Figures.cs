@@ -24,6 +24,11 @@ public static partial class Figures
     // In eighths of a turn.
     private const float RidersTurn = 0.66f;
 
+    // Of who walks: how far a foot is before him and how high it is lifted, and by how much of a turn he leans over the leg that stands.
+    private const float StepLength = 6.4f,
+        StepHeight = 3.6f,
+        Waddle = 0.085f;
+
     // Down a cape, where its hem begins, and how deep its folds are, of which it has three.
     private const float HemFrom = 0.86f,
         FoldsFrom = 0.22f,
@@ -115,6 +120,8 @@ public static partial class Figures
             Log(model);
         }
         Legs(model, motion, seated, robe, cloth, legs, boots);
+        if (!seated)
+            model.Frame = Matrix4x4.CreateRotationY(motion.Lean * Waddle) * model.Frame;
 
         // The skirt of the tunic, then the chest, a belt between them.
         model.Part();
@@ -123,7 +130,7 @@ public static partial class Figures
         else if (robe == "tunic")
             model.Lathe(
                 V(0, 0, 12.4f + bob),
-                V(0, 0, 5.9f + bob * 0.5f),
+                V(0, 0, 6.9f + bob * 0.5f),
                 place => place.Y is > 0.54f and < 0.7f ? edge : cloth,
                 (0, 3.6f * girth),
                 (0.3f, 4.7f * girth),
@@ -220,8 +227,8 @@ public static partial class Figures
             }
             var phase = side < 0 ? 0 : 0.5f;
             // A blow needs a firm stand: one foot ahead.
-            var ahead = motion.Blow >= 0 ? -side * 2.6f : motion.Swing(phase) * 4.4f;
-            var rise = motion.Rise(phase) * 2.2f;
+            var ahead = motion.Blow >= 0 ? -side * 2.6f : motion.Swing(phase) * StepLength;
+            var rise = motion.Rise(phase) * StepHeight;
             model.Limb(V(side * 2.3f, 0, 8.4f), V(side * 2.6f, ahead, 3 + rise), 2.3f, 1.9f, legs);
             model.Part();
             model.Limb(V(side * 2.6f, ahead, 3.4f + rise), V(side * 2.6f, ahead, 1.8f + rise), 2.15f, 2, boots);

@@ -42,10 +42,13 @@ public readonly record struct Motion(string Action, int Frame)
     /// <summary>0 to 1: how high a foot is lifted on its way forward.</summary>
     public float Rise(float phase = 0) => Action == "walk" ? MathF.Max(0, MathF.Cos((Step + phase) * MathF.Tau)) : 0;
 
+    /// <summary>-1 to 1: how far to the right the body is, over the leg that stands.</summary>
+    public float Lean => Action == "walk" ? MathF.Cos(Step * MathF.Tau) : 0;
+
     public float Bob =>
         Action switch
         {
-            "walk" => MathF.Abs(MathF.Cos(Step * MathF.Tau)) * 0.9f,
+            "walk" => MathF.Abs(MathF.Cos(Step * MathF.Tau)) * 1.3f,
             "idle" => 0.3f - 0.3f * MathF.Cos(Turn),
             _ => 0,
         };
