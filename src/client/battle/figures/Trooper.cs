@@ -98,7 +98,7 @@ public sealed class Trooper : Figure, IPooled
 
     // Each rank is a little smaller and darker than the one before it, so many pictures of a step ahead of it, and turns as many seconds later.
     private const float Dwindling = 0.03f,
-        Dimming = 0.055f,
+        Dimming = 0.03f,
         TurnDelay = 0.14f;
     private const int StepsApart = 3;
 
