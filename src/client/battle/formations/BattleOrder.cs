@@ -26,7 +26,7 @@ public sealed class BattleOrder
     private const float WingAside = 2.4f,
         WingBehind = 1.4f,
         WingDepth = 3.6f,
-        WingStep = 1.8f;
+        WingStep = 2.2f;
 
     // Engines stand so far beside the ranks behind who leads, and from one another.
     private const float BesideRanks = 3.6f,

@@ -368,9 +368,17 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         Trooper? first = null,
             last = null;
+        // Among monsters that would be a wolf.
+        var hasRiders = Provider.GetObjectType() != EFieldObjectType.NPC;
         foreach (var line in _lines)
         {
-            if (line.Appearance == EUnitAppearance.Siege || line.Figures.Count == 0)
+            var bears = line.Appearance switch
+            {
+                EUnitAppearance.Siege => false,
+                EUnitAppearance.Cavalry => hasRiders,
+                _ => true,
+            };
+            if (!bears || line.Figures.Count == 0)
                 continue;
             first ??= line.Figures[0];
             last = line.Figures[^1];

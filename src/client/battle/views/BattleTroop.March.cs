@@ -227,6 +227,7 @@ public partial class BattleTroop
         var ground = this.IsMine() ? TroopResource.Instance.OwnGroundColor : Color.Mix(CampColor, Color.White, ShadePaleness);
         _shade.Color = ground.WithAlpha(_shade.Alpha);
         _bivouac?.Banner = CampColor;
+        _standard.Banner = CampColor;
         _hearth?.Color = _shade.Color.WithAlpha(_hearth.Alpha);
         _stand.Color = _shade.Color.WithAlpha(_stand.Alpha);
     }

@@ -52,7 +52,6 @@ public partial class BattleTroop
         Linger(CheerSeconds);
         appearance.Cheer();
         _standard.Owner.LocalPosition = new Vector3(TroopAppearance.Turned(new Vector2(0, BattleLine), GetDirectionDegree()), 0);
-        _standard.Banner = CampColor;
         _raising.Start(() => Tween.Float(Use, static () => 0, ShowStandard, 1, RaiseSeconds).Ease(Ease.OutBack));
     }
 
