@@ -153,6 +153,8 @@ public partial class BattleTroop
         return true;
     }
 
+    private static Color LightOnDust => Color.Mix(WorldView.Current.WarmAmbient, Color.White, DustLight);
+
     private void RaiseDust()
     {
         var raises = IsTroopMove() && !Options.Simplification && TroopAppearance is not null;
@@ -161,8 +163,7 @@ public partial class BattleTroop
             var (back, radius) = (-Geometry.Direction(Facing), appearance.Ground.Radius);
             var place = appearance.Ground.Middle + back * (radius * DustBehind);
             raises = !IsWet(place) && !IsWet(place + back * (radius * DustSpread));
-            var light = Color.Mix(WorldView.Current.WarmAmbient, Color.White, DustLight);
-            _dust.Color = Color.Mix(GetGroundColor(GetWorldPosition()), Color.White, DustPaleness) * light;
+            _dust.Color = Color.Mix(GetGroundColor(GetWorldPosition()), Color.White, DustPaleness) * LightOnDust;
             _dust.Size = DustSize * Size;
             _dust.Spread = GroundSize(appearance) * DustSpread;
             _dust.Owner.LocalPosition = new Vector3(place, 0);

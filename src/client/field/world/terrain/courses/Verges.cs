@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What stands beside rivers and roads: reeds, stones, bushes, trees and signposts. The same for everybody.</summary>
+/// <summary>What stands beside rivers and roads: reeds, stones, bushes, trees, signposts, and boats on the water. The same for everybody.</summary>
 public sealed class Verges(SceneObject root, int order, MapInfo map)
 {
     // Points of a way in a piece that is drawn only while in view.
@@ -31,8 +31,8 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
         new("map/skerry-2", "map/skerry-2", "map/skerry-2", Share: 0.07f, Aside: 0.15f, Size: 5),
         new("map/skerry-1", "map/skerry-1", "map/skerry-1", Share: 0.06f, Aside: 0.2f, Size: 4.6f),
         new("map/sandbank-1", "map/sandbank-1", "map/skerry-1", Share: 0.03f, Aside: 0.15f, Size: 7, IsBank: true),
-        new("map/boat-1", "map/boat-1", null, Share: 0.06f, Aside: 0.08f, Size: 4.4f),
-        new("map/boat-2", "map/boat-2", null, Share: 0.035f, Aside: 0.05f, Size: 4.8f),
+        new("map/boat-1", "map/boat-1", null, Share: 0.06f, Aside: 0.08f, Size: 4.4f, Alone: 70),
+        new("map/boat-2", "map/boat-2", null, Share: 0.035f, Aside: 0.05f, Size: 4.8f, Alone: 90),
         new("map/rocks-forest-3", "map/rocks-desert-3", "map/rocks-snow-3", Share: 0.12f, Aside: 0.34f, Size: 4),
         new("map/bushes", "map/bushes", null, Share: 0.2f, Aside: 0.47f, Size: 5),
         new("map/trees-meadow-3", "map/trees-desert-3", "map/trees-snow-3", Share: 0.13f, Aside: 0.68f, Size: 6),
@@ -56,8 +56,20 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
 
     public List<Vector2> Bridges { get; } = [];
 
-    /// <summary>Its drawing in each land, at which share of a way's points it stands on each side, and how many of its widths aside.</summary>
-    private sealed record Thing(string Green, string? Desert, string? Snow, float Share, float Aside, float Size, bool IsBank = false);
+    /// <summary>
+    /// Its drawing in each land, at which share of a way's points it stands on each side, and how many of its widths aside. So many units around it
+    /// there is no second one.
+    /// </summary>
+    private sealed record Thing(
+        string Green,
+        string? Desert,
+        string? Snow,
+        float Share,
+        float Aside,
+        float Size,
+        bool IsBank = false,
+        float Alone = 0
+    );
 
     public void PlantBanks(Course river, Way way) => Plant(river, way, OnBanks, 0);
 
@@ -100,7 +112,11 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
                 var size = thing.Size * (0.8f + chance.NextSingle() * 0.4f);
                 if (thing.IsBank)
                     size *= course.Width / BankStream * (MathF.Abs(way.Across(index).X) > 0.7f ? SteepBank : 1);
-                if (isFree && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
+                if (
+                    isFree
+                    && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing
+                    && !marks.Exists(mark => mark.Sprite == drawing && Vector2.Distance(mark.Place, place) < thing.Alone)
+                )
                     marks.Add(new(place, drawing, size, 0, (place - way.Places[index]) * drift));
             }
             _drawings.Add(marks);
