@@ -50,7 +50,7 @@ internal sealed class AdventureFeature : Feature
     /// <summary>The grown city has won what lies far below it, and taken its rewards.</summary>
     public override void Grow(Player player)
     {
-        const int LevelsBelow = 4;
+        const int LevelsBelow = 2;
         if (!Realm.Options.IsTrueToLife)
             return;
         var temple = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);

@@ -16,13 +16,14 @@ internal sealed partial class BattleFeature
         troop.characterId != characterId && (allianceId == 0 || troop.allianceId != allianceId);
 
     /// <summary>A defender that belongs to nobody.</summary>
-    public Fighter MonsterOf(FieldObjectData shown, TroopData troop, DataCenter.CommanderBasicSet.DataNode? leader)
-    {
-        if (leader?.RefNodeBy_CommanderBasicId() is not { } row)
-            return new Fighter(Realm, shown, troop.soldierData);
-        var commander = Realm.Feature<CommanderFeature>().Make(row, leader.Grade, leader.Level, leader.Skill1Level ?? 1);
-        return new Fighter(Realm, shown, troop.soldierData) { Commanders = [commander] };
-    }
+    public Fighter MonsterOf(FieldObjectData shown, TroopData troop, DataCenter.CommanderBasicSet.DataNode? leader) =>
+        new(Realm, shown, troop.soldierData) { Commanders = CommandersOf(leader) };
+
+    /// <summary>The leader of those who belong to nobody; none for a side without one.</summary>
+    public List<CommanderData> CommandersOf(DataCenter.CommanderBasicSet.DataNode? leader) =>
+        leader?.RefNodeBy_CommanderBasicId() is { } row
+            ? [Realm.Feature<CommanderFeature>().Make(row, leader.Grade, leader.Level, leader.Skill1Level ?? 1)]
+            : [];
 
     /// <summary>The troop attacks one that stays in a place, or joins the fight that goes on there. The place is seen to fight.</summary>
     public bool AttackSheltered(March march, March defender, FieldObjectData place)
@@ -33,12 +34,17 @@ internal sealed partial class BattleFeature
     }
 
     /// <summary>The troop attacks soldiers who belong to nobody but the place, or joins the fight that goes on there.</summary>
-    public bool AttackWatch(March march, FieldObjectData place, List<SoldierData> watch)
+    public bool AttackWatch(March march, FieldObjectData place, List<SoldierData> watch, List<CommanderData> leaders)
     {
         var count = watch.Sum(static group => group.amount);
         if (!IsFighting(place))
-            place.battleData = new FieldObjectBattleData { maxSoldierAmount = count, curSoldierAmount = count };
-        return Engage(march, new Fighter(Realm, place, watch));
+            place.battleData = new FieldObjectBattleData
+            {
+                commanderId = leaders.FirstOrDefault()?.templateId ?? 0,
+                maxSoldierAmount = count,
+                curSoldierAmount = count,
+            };
+        return Engage(march, new Fighter(Realm, place, watch) { Commanders = leaders });
     }
 
     private DataCenter.CommanderBasicSet.DataNode? LeaderOf(FieldObjectData one) =>

@@ -19,9 +19,15 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     // With this power of attack over toughness, that side wins whose soldiers' attack, defence and health add up to more.
     private const double WeightOfQuality = 0.75;
 
+    // Who meets only the kind that it beats strikes so much harder; who meets only the one that beats it, so much more weakly.
+    private const double Matchup = 0.3;
+
     // Of the fallen, so many are badly wounded.
     public const double HeavyByMonsters = 0.1,
         HeavyByPeople = 0.35;
+
+    // The citadel's walls drag a fight out, so that friends and rivals have the time to join in.
+    private const double BehindGreatWalls = 0.4;
     private const int RagePerRound = 150,
         ShotsPerHit = 40;
 
@@ -88,11 +94,12 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         var target = OpponentOf(striker);
         var size = Math.Sqrt((double)striker.Battle.curSoldierAmount * Math.Min(_began.Attacker, _began.Defender));
         var quality = Math.Pow(striker.Attack / target.Toughness, WeightOfQuality);
-        var blow = Fierceness * size * quality;
+        var blow = Fierceness * size * quality * (1 + Matchup * striker.SuperiorityOver(target));
         var foes = target == attacker ? _began.Attacker : _began.Defender;
         var superiority = quality * striker.Battle.curSoldierAmount / Math.Max(1, foes);
         var most = HardestBlow * foes * Math.Max(1, superiority / Crushing);
-        return (long)Math.Ceiling(Math.Min(blow, most) * (0.9 + 0.2 * realm.Random.NextDouble()));
+        var pace = defender.Shown is LokiSanctuaryObjectData ? BehindGreatWalls : 1;
+        return (long)Math.Ceiling(pace * Math.Min(blow, most) * (0.9 + 0.2 * realm.Random.NextDouble()));
     }
 
     // With what titles and commanders add to blows of this kind, and what the struck side's take off.

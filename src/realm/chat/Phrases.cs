@@ -50,7 +50,7 @@ internal static class Phrases
         Our flags reach the lake at last!|드디어 우리 깃발이 호수까지 닿았어요!|드디어 우리 깃발이 호수까지 닿았어요!
         Whoever left a troop on my gold vein: it has been there since yesterday.|제 금맥에 부대 두고 가신 분, 어제부터 그대로예요.
         I planted forty trees in my city. Power: unchanged. Happiness: doubled.|도시에 나무 마흔 그루를 심었어요. 전투력은 그대로, 행복은 두 배.
-        Who will take the sanctuary this week?|이번 주 성소는 누가 차지할까요?
+        Who will take the citadel this week?|이번 주 성채는 누가 차지할까요?
         We will, of course.|당연히 우리죠.|Nosotros, por supuesto.
         You said that last week.|지난주에도 그렇게 말했잖아요.
         My storehouse is full and my barracks are empty. Something went wrong.|창고는 가득한데 병영은 비었네요. 뭔가 잘못됐어요.
@@ -114,6 +114,11 @@ internal static class Phrases
         "Hello, neighbour! My city is right next to yours. Shall we keep the peace?|안녕하세요, 이웃님! 바로 옆 도시예요. 사이좋게 지낼까요?"
     )[0];
 
+    /// <summary>From one whose city the listener has burnt.</summary>
+    public static readonly Phrase Revenge = Read(
+        "You burnt my city, and my lunch with it. I am on my way. Put the kettle on.|제 도시를 태우셨죠. 점심까지요. 지금 갑니다. 차나 끓여 두세요."
+    )[0];
+
     /// <summary>To a member who has said something in the alliance's room; the first ones greet.</summary>
     public static readonly Phrase[] ToMembers = Read(
         """
@@ -127,7 +132,7 @@ internal static class Phrases
         """
     );
 
-    public static IEnumerable<Phrase> All => [.. Kingdom, .. Alliance, .. Places, .. Answers, .. ToMembers, Greeting];
+    public static IEnumerable<Phrase> All => [.. Kingdom, .. Alliance, .. Places, .. Answers, .. ToMembers, Greeting, Revenge];
 
     private static Phrase[] Read(string lines) =>
         [

@@ -83,7 +83,7 @@ internal sealed partial class ScoutFeature
             return ([], (target as RaidBossData)?.troop.soldierData ?? []);
         var holders = Realm.Feature<StationFeature>().At(target.objectId).Select(static stay => stay.March).ToList();
         return (
-            holders.FirstOrDefault()?.Commanders ?? [],
+            holders.FirstOrDefault()?.Commanders ?? Realm.Feature<SiegeFeature>().WatchLeadersOf(target),
             holders.SelectMany(static holder => holder.Able).Concat(Realm.Feature<SiegeFeature>().WatchOf(target))
         );
     }

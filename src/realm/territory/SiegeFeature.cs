@@ -75,7 +75,7 @@ internal sealed class SiegeFeature : Feature
             return Battles.AttackSheltered(march, defender.March, place);
         if (place is CityData or AllianceBuildingData { buildingState: EAllianceBuildingState.Burning })
             return false;
-        return Battles.AttackWatch(march, place, WatchOf(place));
+        return Battles.AttackWatch(march, place, WatchOf(place), WatchLeadersOf(place));
     }
 
     /// <summary>The soldiers of a stronghold who belong to nobody: for a conquered place those whom the last fight has left.</summary>
@@ -87,6 +87,14 @@ internal sealed class SiegeFeature : Feature
                 group.amount = 1 + (long)(group.amount * Conquests.WatchOf(conquest));
         return watch;
     }
+
+    /// <summary>Who leads those soldiers: only the sanctuary has a guardian, who goes when it is taken from him.</summary>
+    public List<CommanderData> WatchLeadersOf(FieldObjectData place) =>
+        place is LokiSanctuaryObjectData { allianceId: 0 } holy
+            ? Battles.CommandersOf(
+                Realm.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(holy.templateId)?.TroopNode.CommanderBasicSetNode.RefNodeBy_MainId()
+            )
+            : [];
 
     private List<SoldierData> FullWatchOf(FieldObjectData place)
     {
@@ -159,18 +167,20 @@ internal sealed class SiegeFeature : Feature
             occupiedAllianceInitial = holder.Initial,
             occupiedAllianceName = holder.Name,
         };
+        // Everybody who is there hears whose the citadel is.
+        var hearers = new[] { former, holder }.OfType<Alliance>().SelectMany(Realm.Alliances.PlayersOf);
+        if (one.Kind == EFieldObjectType.LokiSanctuary)
+            hearers = hearers.Concat(Realm.Players.Where(player => Realm.Feature<SeasonFeature>().IsOnBattlefield(Map.CityOf(player))));
+        foreach (var player in hearers.Distinct())
+            player.Send(notice);
         foreach (var player in Realm.Alliances.PlayersOf(holder))
         {
-            player.Send(notice);
             Realm.Mail.Send(player, EMailCategory.Alliance, EMailContentsType.ObjectOccupation, won);
             if (formerId == 0)
                 RewardFirst(player, one, place.templateId);
         }
         foreach (var player in former is null ? [] : Realm.Alliances.PlayersOf(former))
-        {
-            player.Send(notice);
             Realm.Mail.Send(player, EMailCategory.Alliance, EMailContentsType.OccupationDefendFail, lost);
-        }
     }
 
     private static NotificationMessageData NoticeOf(OccupiedObjectData place, Alliance? former, Alliance holder) =>

@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>What neighbours do about a player by themselves: allies call rallies and send support, rivals scout, attack and rally.</summary>
-internal sealed class RivalFeature : Feature
+internal sealed partial class RivalFeature : Feature
 {
     // Smaller cities are left in peace.
     private const int WarTemple = 6;
@@ -51,21 +51,6 @@ internal sealed class RivalFeature : Feature
         Move.None,
     ];
 
-    // In the war of kingdoms all is about the citadel.
-    private static readonly Move[] WarRound =
-    [
-        Move.AllyRally,
-        Move.Scout,
-        Move.Storm,
-        Move.Support,
-        Move.Attack,
-        Move.Storm,
-        Move.AllyRally,
-        Move.None,
-        Move.Storm,
-        Move.Support,
-    ];
-
     private int _turn;
 
     private enum Move
@@ -78,8 +63,17 @@ internal sealed class RivalFeature : Feature
         RallyOnAlly,
         RallyOnMe,
 
-        /// <summary>A rival marches on the citadel while the player's alliance holds it.</summary>
+        /// <summary>A rival marches on the citadel, whoever holds it.</summary>
         Storm,
+
+        /// <summary>Rivals gather in order to take the citadel from the player's alliance.</summary>
+        RallyOnCitadel,
+
+        /// <summary>An ally's troop moves into the citadel that the alliance holds.</summary>
+        Reinforce,
+
+        /// <summary>He whose city the player has burnt strikes back.</summary>
+        Revenge,
     }
 
     private MapFeature Map => Realm.Feature<MapFeature>();
@@ -96,8 +90,12 @@ internal sealed class RivalFeature : Feature
                     throw new CommandRefused("No neighbour can do that now.");
             }
         );
-        if (Realm.Options.HasWars)
-            Realm.Every(TurnTime, TakeTurn);
+        Realm.Feature<BattleFeature>().Ended += Remember;
+        if (!Realm.Options.HasWars)
+            return;
+        Realm.Every(TurnTime, TakeTurn);
+        Realm.Every(WarTurnTime, TakeWarTurn);
+        Realm.Every(WatchTime, Intercept);
     }
 
     private void TakeTurn()
@@ -107,12 +105,10 @@ internal sealed class RivalFeature : Feature
             var home in Realm
                 .Players.Where(static player => player.IsOnline)
                 .Select(Map.CityOf)
-                .Where(static home => home.templeLevel >= WarTemple)
+                .Where(home => home.templeLevel >= WarTemple && !IsAtWar(home))
         )
-        {
-            var round = Season.IsWar && Season.IsOnBattlefield(home) ? WarRound : Round;
-            Make(round[turn % round.Length], home);
-        }
+            if (!Make(Move.Revenge, home))
+                Make(Round[turn % Round.Length], home);
     }
 
     // False when nobody is there to do it.
@@ -135,36 +131,14 @@ internal sealed class RivalFeature : Feature
                 && Send(rivals.Find(city => city.templeLevel >= home.templeLevel - 2), home, isRaid: true),
             Move.Support => Send(allies.Find(city => Distance(city, home) > LeastWay) ?? allies.LastOrDefault(), home, isRaid: false),
             Move.AllyRally => Call(allies.FirstOrDefault(), CitadelFor(home) ?? NestNear(home)),
-            Move.Storm => Storm(warlord, home),
+            Move.Storm => Storm(rivals.FindAll(static city => city.allianceId != 0), home),
+            Move.RallyOnCitadel => HoldsCitadel(home) && Call(warlord, Citadel, MostRaiders()),
+            Move.Reinforce => HoldsCitadel(home) && Reinforce(allies),
+            Move.Revenge => !home.usingPeaceShield && Avenge(home),
             Move.RallyOnAlly => Call(warlord, allies.FirstOrDefault()),
             Move.RallyOnMe => !home.usingPeaceShield && Call(warlord, home),
             _ => true,
         };
-    }
-
-    private LokiSanctuaryObjectData? Citadel => Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault();
-
-    // In the war, while others hold it and it is open.
-    private FieldObjectData? CitadelFor(CityData home) =>
-        Season.IsOnBattlefield(home) && Citadel is { } citadel && citadel.allianceId != home.allianceId && IsOpen(citadel) ? citadel : null;
-
-    private static bool IsOpen(LokiSanctuaryObjectData citadel) =>
-        citadel.buildingState is EOccupiedBuildingState.FirstOpened or EOccupiedBuildingState.Opened;
-
-    private bool Storm(CityData? warlord, CityData home)
-    {
-        if (
-            Citadel is not { } citadel
-            || citadel.allianceId != home.allianceId
-            || !IsOpen(citadel)
-            || warlord is null
-            || Map.Marches.MakeForNeighbour(warlord, citadel.position) is not { } march
-        )
-            return false;
-        march.IsOneOff = true;
-        march.IsRaid = true;
-        Map.Marches.Go(march, citadel.position, citadel.objectId);
-        return true;
     }
 
     private bool IsFree(CityData city) =>
@@ -201,14 +175,14 @@ internal sealed class RivalFeature : Feature
         return true;
     }
 
-    private bool Call(CityData? leader, FieldObjectData? target)
+    private bool Call(CityData? leader, FieldObjectData? target, long capacity = RallyCapacity)
     {
         if (leader is null || target is null || Rallies.IsTarget(target, leader.allianceId))
             return false;
         if (Map.Marches.MakeForNeighbour(leader, leader.position) is not { } march)
             return false;
         march.IsOneOff = true;
-        Rallies.Found(march, target, GatheringTime, Wanted, RallyCapacity);
+        Rallies.Found(march, target, GatheringTime, Wanted, capacity);
         return true;
     }
 

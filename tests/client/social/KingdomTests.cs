@@ -163,7 +163,6 @@ public class KingdomTests : BootTest
         Assert.False(Me.InSvSServer());
         Press("season");
         Press("goToWar");
-        Press("payTicket");
         Until(() => Told == "UITeleportSvSEnterFailedPopup");
         Assert.Equal("", Errors());
     }

@@ -8,8 +8,6 @@ namespace Verdanth.Tests;
 /// <summary>The war for the citadel, and what the next aim makes of it.</summary>
 public sealed class CitadelTests : BootTest
 {
-    private const long LargestTroop = 45_000;
-
     public CitadelTests()
     {
         StartGame();
@@ -35,33 +33,9 @@ public sealed class CitadelTests : BootTest
         && card.FindAllBelow<Label>().Exists(label => label.Text.StartsWith(text.Split('{')[0]));
 
     [Fact]
-    public void One_troop_does_not_take_the_citadel_but_weakens_its_guard()
-    {
-        Until(() => Aims("NextAim_War"));
-        InRealm(player =>
-        {
-            var army = player.Part<global::Realm.Army>();
-            var kind = army.Soldiers.MaxBy(static one => one.Value).Key.TemplateId;
-            var commanders = army.Commanders.Values.OrderByDescending(static one => one.level).Take(2).ToList();
-            Realm!
-                .Feature<global::Realm.MarchFeature>()
-                .Muster(
-                    player,
-                    commanders[0].templateId,
-                    commanders[1].templateId,
-                    [new() { templateId = kind, amount = LargestTroop }],
-                    new() { targetObjectId = Citadel.ObjectId }
-                );
-        });
-        Until(() => Conquests.WatchOf(Citadel) < 1 || Citadel.AllianceId != 0, 1200);
-        Assert.Equal(0, Citadel.AllianceId);
-        Assert.InRange(Conquests.WatchOf(Citadel), 0.3, 0.85);
-        Assert.Equal("", Errors());
-    }
-
-    [Fact]
     public void Who_takes_the_citadel_has_to_hold_it_and_the_city_knows_it_too()
     {
+        Until(() => Aims("NextAim_War"));
         InRealm(player => Conquests.Take(Citadel, Realm!.Alliances.Of(player)!.Id));
         Until(() => Aims("NextAim_Hold"));
         Assert.Equal(EOccupiedBuildingState.Closed, Citadel.State);

@@ -11,6 +11,15 @@ namespace Verdanth;
 /// </summary>
 public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 {
+    private const string Sand = "ui/scene-dunes-map",
+        Snow = "ui/scene-pass-map";
+
+    private readonly AssetSlot<Sprite> _land = new();
+
+    /// <summary>The land on which it stands. The template's picture is that for grass.</summary>
+    [Required]
+    private Picture _scene = null!;
+
     [Required]
     private UIFieldObjectThumbnail _thumbnail = null!;
 
@@ -35,6 +44,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         _btnRally = null!,
         _btnSupport = null!;
 
+    private Sprite? _grass;
     private Vector2? _shownPlace;
 
     /// <summary>The buttons that panels of all kinds share.</summary>
@@ -85,6 +95,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, UpdateProperty);
         AllianceManager.Instance.OnChangeEvent.Listen(_disposables, UpdateProperty);
         ShowPage(isInfo: false);
+        ShowLand(one.GetWorldPosition());
         UpdateInfo();
         UpdateProperty();
     }
@@ -192,6 +203,17 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
             return;
         _shownPlace = whole;
         _txtmLocation.Text = place.ToCoordinateString();
+    }
+
+    private void ShowLand(Vector2 place)
+    {
+        _grass ??= _scene.Sprite;
+        _scene.Sprite = TerrainManager.Instance.GroundAt(place) switch
+        {
+            GroundKind.Sand => _land.Get(Sand, Life),
+            GroundKind.Snow => _land.Get(Snow, Life),
+            _ => _grass,
+        };
     }
 
     private void UpdateInfo()

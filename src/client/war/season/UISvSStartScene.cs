@@ -37,7 +37,11 @@ public sealed class UISvSStartScene : UIScene
         _enterSvSButton.Owner.Active = !Me.InSvSServer();
         _returnButton.OnClick.Listen(
             _disposables,
-            static () => UIManager.Instance.Ask("UITeleportSvSLeavePopup", static () => RequestReturn().Forget())
+            static () =>
+            {
+                if (SeasonGate.TryGather())
+                    UIManager.Instance.Ask("UITeleportSvSLeavePopup", static () => RequestReturn().Forget());
+            }
         );
         _enterSvSButton.OnClick.Listen(_disposables, OnClickedSVSEnter);
         if (Season is not { StartSceneNode: { } row, SeasonData: { } season })
@@ -60,10 +64,12 @@ public sealed class UISvSStartScene : UIScene
     {
         if (Season.SvSNode is not { } season)
             return;
-        if (Me.MyCityData?.TempleLevel >= season.MinTempleLevel)
-            UIManager.Instance.OpenPopupAsync("UITeleportSvSEnterPopup");
-        else
+        if (!(Me.MyCityData?.TempleLevel >= season.MinTempleLevel))
             UIToastManager.Instance.ShowToastFormat("FailedTeleportSvSEnterTempleLevel", season.MinTempleLevel);
+        else if (!Season.IsPossibleServerMove())
+            UIManager.Instance.OpenNoticePopup("UITeleportSvSEnterFailedPopup");
+        else if (SeasonGate.TryGather())
+            UIManager.Instance.OpenPopupAsync("UITeleportSvSEnterPopup");
     }
 
     private static async Task RequestReturn()

@@ -75,6 +75,8 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
     {
         if (!IsDead)
             Close();
-        UIManager.Instance.OpenNoticePopup("UITeleportSvSEnterFailedPopup");
+        // A troop may have set out in the meantime.
+        if (SeasonGate.TryGather())
+            UIManager.Instance.OpenNoticePopup("UITeleportSvSEnterFailedPopup");
     }
 }

@@ -1,0 +1,56 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Whose city a player has burnt last, and when he comes for it.</summary>
+[Kept]
+public sealed class Feud
+{
+    /// <summary>0 for nobody.</summary>
+    public long CharacterId;
+    public DateTime Due;
+
+    /// <summary>He has announced himself, and had a look at the player's city.</summary>
+    public bool IsAnnounced;
+}
+
+/// <summary>A neighbour whose city a player has burnt comes back the same evening: first his word and his scout, then his soldiers.</summary>
+internal sealed partial class RivalFeature
+{
+    // By then his city no longer smokes, and he has soldiers again.
+    private static readonly TimeSpan Brooding = TimeSpan.FromMinutes(15);
+
+    private void Remember(BattleRecord fight)
+    {
+        if (fight is not { Attacker: { HasWon: true, Owner: { } player }, Defender: { Shown: CityData, Owner: null, CharacterId: var id } })
+            return;
+        var feud = player.Part<Feud>();
+        // One at a time: who is about to come is not forgotten over the next.
+        if (feud.CharacterId == 0)
+            (feud.CharacterId, feud.Due, feud.IsAnnounced) = (id, Realm.Now.UtcDateTime + Brooding, false);
+    }
+
+    private bool Avenge(CityData home)
+    {
+        if (Realm.People.PlayerOf(home.characterId) is not { } player || player.Part<Feud>() is not { CharacterId: not 0 } feud)
+            return false;
+        if (Realm.Now.UtcDateTime < feud.Due)
+            return false;
+        var avenger = Map.Objects.OfType<CityData>().FirstOrDefault(city => city.characterId == feud.CharacterId);
+        if (avenger is null || avenger.allianceId != 0 && avenger.allianceId == home.allianceId)
+        {
+            feud.CharacterId = 0;
+            return false;
+        }
+        if (!IsFree(avenger) || !Season.ShareGround(avenger, home))
+            return false;
+        if (feud.IsAnnounced)
+        {
+            feud.CharacterId = 0;
+            return Send(avenger, home, isRaid: true);
+        }
+        feud.IsAnnounced = true;
+        Realm.Feature<ChatFeature>().Whisper(avenger.characterId, player.CharacterId, Phrases.Revenge.Said);
+        return Spy(avenger, home);
+    }
+}
