@@ -204,11 +204,15 @@ internal sealed partial class BattleFeature : Feature, IArena
         Marches.Tell(march);
         var defender = fight.Defender;
         var holds = march.Owner is not null && (defender.March == march || march.StaysAfterFight && defender.Shown is not CityData);
+        // Who was fallen upon on the way goes on.
+        var errand = march.Owner is not null && defender.March == march ? Map.Find(march.Move.targetObjectId) : null;
         // The place itself is still to be taken. A rally whose army stands idle is over, so that takes no breath.
         if (defender.IsSheltered && march.Rally is not null)
             GoOn(march, defender.Shown);
         else if (defender.IsSheltered || SiegeFeature.IsStronghold(defender.Shown))
             Marches.Later(march, Breath, () => GoOn(march, defender.Shown));
+        else if (errand is not (null or UserTroopData))
+            Marches.Later(march, Breath, () => GoOn(march, errand));
         else if (!holds)
             Marches.Later(march, Breath, () => Marches.GoHome(march));
     }

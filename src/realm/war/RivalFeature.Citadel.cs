@@ -35,8 +35,9 @@ internal sealed partial class RivalFeature
     // An empty citadel is taken by the first who come.
     private const long FewestStormers = 20_000;
 
-    // Of a troop before the citadel, so many fall upon it.
+    // Of a troop that has come so near to the citadel, so many fall upon it.
     private const double Interceptors = 0.3;
+    private const float InterceptReach = 160;
 
     private readonly HashSet<long> _intercepted = [];
     private int _warTurn,
@@ -111,9 +112,14 @@ internal sealed partial class RivalFeature
         _intercepted.RemoveWhere(id => Map.Marches.Find(id) is null);
         foreach (var home in CitiesAtWar.Where(home => !HoldsCitadel(home)).ToList())
         foreach (var march in Map.Marches.All.Where(march => march.Owner is not null && march.Home == home).ToList())
-            if (march.Move.targetObjectId == citadel.objectId && march.Troop.stayAt == 0 && _intercepted.Add(march.Troop.objectId))
+            if (IsBefore(citadel, march) && _intercepted.Add(march.Troop.objectId))
                 FallUpon(march, citadel);
     }
+
+    private bool IsBefore(LokiSanctuaryObjectData citadel, March march) =>
+        march.Move.targetObjectId == citadel.objectId
+        && march.Troop.stayAt == 0
+        && Distance(Map.Marches.Present(march.Troop), citadel) < InterceptReach;
 
     private void FallUpon(March victim, LokiSanctuaryObjectData citadel)
     {

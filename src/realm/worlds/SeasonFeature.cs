@@ -38,9 +38,12 @@ internal sealed class SeasonFeature : Feature
 
     public bool IsWar => Season.State == ESeasonState.Open;
 
-    /// <summary>The highest temple of all who are on the battlefield; 1 while it is empty.</summary>
+    /// <summary>The highest temple of the players on the battlefield; 1 while nobody is there.</summary>
     public int HighestTemple =>
-        Realm.Feature<MapFeature>().Objects.OfType<CityData>().Where(IsOnBattlefield).Max(static city => (int?)city.templeLevel) ?? 1;
+        Season
+            .Entered.Select(Realm.People.PlayerOf)
+            .OfType<Player>()
+            .Max(player => (int?)Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple)) ?? 1;
 
     /// <summary>Both cities are at home, or both on the battlefield: their rulers can help and hurt each other.</summary>
     public bool ShareGround(CityData one, CityData other) => IsOnBattlefield(one) == IsOnBattlefield(other);

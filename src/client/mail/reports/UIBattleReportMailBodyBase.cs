@@ -54,16 +54,28 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
         _advice.Active = lost is not null;
         if (lost is not { me: var me, opponent: var enemy })
             return;
-        var isCity = me.objectType == EFieldObjectType.City;
         var reason = enemy.start > me.start ? "Fewer" : "Weaker";
-        // How many monsters there are, everybody sees.
-        var foe = lost.isPC ? "" : "Monsters";
+        var advice = lost switch
+        {
+            { me.objectType: EFieldObjectType.City } => "City",
+            { isPC: true } => reason,
+            _ when IsWatch(enemy) => "Watch",
+            // How many monsters there are, everybody sees.
+            _ => $"{reason}Monsters",
+        };
         _txtmAdvice.Text = StringUtil.FormatUI(
-            isCity ? "CombatReport_AdviceCity" : $"CombatReport_Advice{reason}{foe}",
+            $"CombatReport_Advice{advice}",
             me.start.ToThousandSeperated(),
             enemy.start.ToThousandSeperated()
         );
     }
+
+    private static bool IsWatch(LocalSummaryMemberSchema one) =>
+        one.objectType
+            is EFieldObjectType.AllianceBuilding
+                or EFieldObjectType.Crack
+                or EFieldObjectType.Pass
+                or EFieldObjectType.LokiSanctuary;
 
     private static void GoHome(string way)
     {
