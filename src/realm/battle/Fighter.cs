@@ -60,7 +60,9 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     {
         var (infantry, archery, cavalry) = Kinds;
         var (theirInfantry, theirArchery, theirCavalry) = other.Kinds;
-        return infantry * (theirCavalry - theirArchery) + archery * (theirInfantry - theirCavalry) + cavalry * (theirArchery - theirInfantry);
+        return infantry * (theirCavalry - theirArchery)
+            + archery * (theirInfantry - theirCavalry)
+            + cavalry * (theirArchery - theirInfantry);
     }
 
     // The shares of those who can fight.

@@ -92,7 +92,9 @@ internal sealed class SiegeFeature : Feature
     public List<CommanderData> WatchLeadersOf(FieldObjectData place) =>
         place is LokiSanctuaryObjectData { allianceId: 0 } holy
             ? Battles.CommandersOf(
-                Realm.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(holy.templateId)?.TroopNode.CommanderBasicSetNode.RefNodeBy_MainId()
+                Realm
+                    .Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(holy.templateId)
+                    ?.TroopNode.CommanderBasicSetNode.RefNodeBy_MainId()
             )
             : [];
 

@@ -56,8 +56,7 @@ internal sealed partial class RivalFeature
     private static bool IsOpen(LokiSanctuaryObjectData citadel) =>
         citadel.buildingState is EOccupiedBuildingState.FirstOpened or EOccupiedBuildingState.Opened;
 
-    private IEnumerable<CityData> CitiesAtWar =>
-        Realm.Players.Where(static player => player.IsOnline).Select(Map.CityOf).Where(IsAtWar);
+    private IEnumerable<CityData> CitiesAtWar => Realm.Players.Where(static player => player.IsOnline).Select(Map.CityOf).Where(IsAtWar);
 
     // One turn for each alliance, however many of its players are there.
     private void TakeWarTurn()
@@ -76,7 +75,10 @@ internal sealed partial class RivalFeature
             return false;
         // They come from all sides in turn.
         var others = warlords.FindAll(city => city.allianceId != citadel.allianceId);
-        if (others.Count == 0 || Map.Marches.MakeForNeighbour(others[_wave % others.Count], citadel.position, MostRaiders()) is not { } march)
+        if (
+            others.Count == 0
+            || Map.Marches.MakeForNeighbour(others[_wave % others.Count], citadel.position, MostRaiders()) is not { } march
+        )
             return false;
         _wave = HoldsCitadel(home) ? _wave + 1 : 0;
         march.IsOneOff = march.IsRaid = true;

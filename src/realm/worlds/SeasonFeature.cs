@@ -43,7 +43,8 @@ internal sealed class SeasonFeature : Feature
         Season
             .Entered.Select(Realm.People.PlayerOf)
             .OfType<Player>()
-            .Max(player => (int?)Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple)) ?? 1;
+            .Max(player => (int?)Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple))
+        ?? 1;
 
     /// <summary>Both cities are at home, or both on the battlefield: their rulers can help and hurt each other.</summary>
     public bool ShareGround(CityData one, CityData other) => IsOnBattlefield(one) == IsOnBattlefield(other);
