@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Engine;
 using Tests.Benchmarks;
 using Verdanth.Luck;
@@ -79,7 +80,7 @@ internal static class TourCosts
         await Look("map", static () => { });
         foreach (var height in (float[])[150, 400, 1500, 5000])
         {
-            await CameraManager.Instance.Zoom(height, 0.6f);
+            await ZoomTo(height);
             await Wait.RealSeconds(2);
             Tell($"map, {height} high");
         }
@@ -92,8 +93,25 @@ internal static class TourCosts
         runtime.Quit();
     }
 
+    // As a hand does: while the camera flies by itself the map keeps the look of its start, and the game never has it fly so far out.
+    private static async Task ZoomTo(float height)
+    {
+        var camera = CameraManager.Instance;
+        while (camera.DistanceFromViewPoint != height)
+        {
+            var (least, most) = (camera.DistanceFromViewPoint * 0.94f, camera.DistanceFromViewPoint * 1.06f);
+            StayAwake();
+            camera.DistanceFromViewPoint = Math.Clamp(height, least, most);
+            await Wait.NextFrame();
+        }
+    }
+
+    // Some windows open by no button. `HeapRest` would take the player for idle, and hold up the next ones.
+    private static void StayAwake() => Fingers.Move(Vector2.Zero);
+
     private static async Task Look(string what, Action open)
     {
+        StayAwake();
         await GoHome();
         open();
         await Wait.RealSeconds(1.2);
