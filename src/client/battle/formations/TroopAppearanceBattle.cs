@@ -83,7 +83,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
     private const string Baggage = "carriage";
     private const int LargeArmy = 18;
-    private const float BeforeBaggage = 4.4f;
+    private const float BeforeBaggage = 5.2f;
 
     // Of the men of a kind, so many look different.
     private const float Others = 0.35f;
