@@ -49,7 +49,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         StageShoulders = 1.02f;
 
     // On a march the commander rides well before all others, with the banner and the second one beside him.
-    private const float BehindLeaders = 6;
+    // Up and down the screen he hides who is close behind him.
+    private const float BehindLeaders = 6,
+        BehindTall = 1.6f;
 
     // Who marches is so much larger than in a camp. In a fight the whole army grows.
     private const float MarchSize = 1.25f;
@@ -560,6 +562,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var (abreast, step, size) = IsInStage ? (StageAbreast, StageStep, 1) : (MarchAbreast, isSteep ? 0 : MarchStep, MarchSize);
         // A stage's band is no army: its kinds stand together, close behind their chief.
         var next = IsInStage && !IsBandOfStage ? -BehindStageLeaders : -BehindLeaders;
+        if (isSteep)
+            next -= BehindTall;
         foreach (var kind in _lines.GroupBy(line => IsBandOfStage ? _lines[0].Appearance : line.Appearance))
         {
             var soldiers = kind.SelectMany(static line => line.Figures).ToList();

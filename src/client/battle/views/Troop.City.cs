@@ -20,7 +20,7 @@ public abstract partial class Troop
     private const float Through = 1.5f;
 
     // From a city's middle to its walls is 1: who is nearer than this when his march ends has come to its gate.
-    private const float BeforeGate = 3;
+    private const float BeforeGate = 5;
 
     private bool _isOutOfSight;
 
