@@ -188,18 +188,25 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void A_building_needs_free_ground()
+    public void A_building_needs_free_ground_out_of_a_gates_way()
     {
         var temple = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Temple));
-        _client.Send(
-            new CS_BUILDING_CREATE
-            {
-                templateId = TemplateOf(EBuildingType.Orchard),
-                x = temple.x,
-                y = temple.y,
-            }
-        );
-        Assert.Equal(EResultCS.FailedBuildingInvalidPostion, _client.Await<SC_BUILDING_CREATE>().result);
+        Assert.Equal(EResultCS.FailedBuildingInvalidPostion, Build(temple.x, temple.y));
+        foreach (var (x, y) in ((int, int)[])[(0, -9), (-3, 6), (-8, -1)])
+            Assert.Equal(EResultCS.FailedBuildingInvalidPostion, Build(x, y));
+
+        EResultCS Build(int x, int y)
+        {
+            _client.Send(
+                new CS_BUILDING_CREATE
+                {
+                    templateId = TemplateOf(EBuildingType.Orchard),
+                    x = x,
+                    y = y,
+                }
+            );
+            return _client.Await<SC_BUILDING_CREATE>().result;
+        }
     }
 
     [Fact]

@@ -31,7 +31,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private float _dissolve,
         _progress = 1,
         _fadesUp,
-        _sunk;
+        _sunk,
+        _fadesAside;
     private Color? _banner;
     private bool _mirror,
         _isLit = true,
@@ -129,6 +130,13 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     {
         get => _fadesUp;
         set => Repaint(ref _fadesUp, value);
+    }
+
+    /// <summary>So much of it is lost towards its right edge, or below 0 towards its left one.</summary>
+    public float FadesAside
+    {
+        get => _fadesAside;
+        set => Repaint(ref _fadesAside, value);
     }
 
     /// <summary>Its windows shine, its leaves turn blue and the moon rims it, as much as `WorldView.Glow` says.</summary>
@@ -310,7 +318,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         else if (_grey)
             effect = DrawEffect.Grey;
         var amount = _dissolve > 0 ? _dissolve : glow;
-        if (_fadesUp > 0)
+        if (_fadesUp > 0 || _fadesAside != 0)
         {
             Fading(list, corner, right, up, color, effect, amount);
             return;
@@ -328,7 +336,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             var (x, y) = (i < 2 ? 0 : 1, i is 1 or 2 ? 1 : 0);
             vertices[i].Position = corner + right * x + up * y;
             vertices[i].Uv = new Vector2(_uv.X + _uv.Width * x, _uv.Top - _uv.Height * y);
-            vertices[i].Color = Dimmed(color, 1 - _fadesUp * y);
+            var aside = _fadesAside > 0 ? _fadesAside * x : -_fadesAside * (1 - x);
+            vertices[i].Color = Dimmed(color, (1 - _fadesUp * y) * (1 - aside));
         }
     }
 

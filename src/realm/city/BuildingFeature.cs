@@ -335,8 +335,12 @@ internal sealed partial class BuildingFeature : Feature
 
     private EResultCS? CheckPlace(Player player, DataCenter.BuildingBasic.DataNode basic, int x, int y, HashSet<ObjectIdType> moving)
     {
-        return IsFree(player, (x, y, basic.Size), moving) ? null : EResultCS.FailedBuildingInvalidPostion;
+        var ground = (x, y, basic.Size);
+        return IsFree(player, ground, moving) && !IsInGateway(player, ground) ? null : EResultCS.FailedBuildingInvalidPostion;
     }
+
+    public static bool IsInGateway(Player player, (int X, int Y, int Size) ground) =>
+        CityGround.IsInGateway(CityGround.HalfSideOf(player.Part<Character>().Age), ground.X, ground.Y, ground.Size);
 
     /// <summary>
     /// A square lies on the city's ground, and nothing stands there but what is being moved: these buildings, and the decorations of these

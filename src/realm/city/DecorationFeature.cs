@@ -69,7 +69,8 @@ internal sealed class DecorationFeature : Feature
         var standing = decorations.Placed.Values.Count(kind => kind == row.TemplateId);
         if (standing >= Math.Min(row.MaxAmount, OpenedBy(Buildings.LevelOf(player, EBuildingType.Temple), row.Id)))
             return EResultCS.FailedDecorationExceedMaxCount;
-        if (!Buildings.IsFree(player, GroundOf(row.TemplateId, cell)))
+        var ground = GroundOf(row.TemplateId, cell);
+        if (!Buildings.IsFree(player, ground) || BlocksGate(player, row.TemplateId, ground))
             return EResultCS.FaieldDecorationIndexDuplicated;
 
         var held = decorations.Held.GetValueOrDefault(row.TemplateId);
@@ -95,6 +96,10 @@ internal sealed class DecorationFeature : Feature
         );
         return EResultCS.Success;
     }
+
+    private bool BlocksGate(Player player, int templateId, (int X, int Y, int Size) ground) =>
+        Realm.Tables.Decoration.GetDataNodeByIndex(templateId)?.Category != EDecorationCategory.Road
+        && BuildingFeature.IsInGateway(player, ground);
 
     /// <summary>The last row up to the temple's level says how many there may be.</summary>
     private int OpenedBy(int templeLevel, string id) =>
@@ -132,7 +137,11 @@ internal sealed class DecorationFeature : Feature
                 if (move.toIndex < 0)
                     return EResultCS.FaieldDecorationIndexInvalid;
                 var ground = GroundOf(placed[move.fromIndex], move.toIndex);
-                if (!Buildings.IsFree(player, ground, lifted: lifted) || grounds.Any(other => BuildingFeature.Overlap(ground, other)))
+                if (
+                    !Buildings.IsFree(player, ground, lifted: lifted)
+                    || BlocksGate(player, placed[move.fromIndex], ground)
+                    || grounds.Any(other => BuildingFeature.Overlap(ground, other))
+                )
                     return EResultCS.FailedDecorationMoveOverlapped;
                 grounds.Add(ground);
             }

@@ -67,7 +67,7 @@ public sealed class CityTests : NetworkTest
     private static (int, int) Cell(VillageObject one) => (one.GridPosition.X, one.GridPosition.Y);
 
     [Fact]
-    public void Streets_bend_around_a_building_and_a_gate_can_be_built_in()
+    public void Streets_bend_around_a_building_and_no_new_one_stands_in_a_gates_way()
     {
         var barracks = Find(EBuildingType.InfantryTraining);
         var streets = Villages.MyVillage!.Castle!.Streets;
@@ -78,11 +78,13 @@ public sealed class CityTests : NetworkTest
         Runtime.Step(3);
         Assert.False(streets.IsStreet(5, 0));
         Assert.True(streets.IsStreet(8, 0));
-        // Right behind the gate.
-        Drag(barracks, new GridPosition(6, -2));
-        Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
+        var gateway = new GridPosition(6, -2, barracks.Size);
+        Drag(barracks, gateway);
+        Assert.False(barracks.IsMoveAsked);
+        Assert.Equal((4, -2), Cell(barracks));
+        // In an older city one may stand there.
+        Cells.PutBuilding(barracks.GetObjectId(), gateway);
         Runtime.Step(3);
-        Assert.Equal((6, -2), Cell(barracks));
         Assert.False(streets.IsStreet(8, 0));
     }
 

@@ -134,6 +134,28 @@ public sealed class TutorialTests : NewcomerTest
     }
 
     [Fact]
+    public void A_new_building_follows_the_first_drag_while_the_adviser_still_speaks()
+    {
+        Begin();
+        Follow(static () => ForcedTutorialManager.IsPlacing && Line is not null);
+        Runtime.Run(1, 0.1);
+        var building = ConstructionManager.Instance.Tiler!.SelectedVillageObject!;
+        var before = building.GetMoveGridPosition();
+        var grip = Lens.Main!.ToScreen(new Vector3(building.GetWorldPosition(), 0));
+        Fingers.Down(grip);
+        Runtime.Step(3);
+        for (var step = 1; step <= 5; step++)
+        {
+            Fingers.Move(grip + new Vector2(0, 24 * step));
+            Runtime.Step(3);
+        }
+        Fingers.Up();
+        Runtime.Run(0.5, 0.1);
+        Assert.NotEqual(before, building.GetMoveGridPosition());
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void The_story_window_points_at_the_next_mission_when_the_tutorial_lets_go()
     {
         Begin();

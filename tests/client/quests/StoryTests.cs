@@ -51,8 +51,11 @@ public sealed class StoryTests : QuestTest
         Assert.NotEqual(EResultCS.Success, Ask<SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD>(chapter).result);
 
         Press("Story");
-        for (var mission = 0; mission < 7; mission++)
-            PressFirst("Claim");
+        PressFirst("Claim");
+        Press("ClaimAll");
+        Until(() => Told == "UIPubRewardPopup");
+        Assert.True(Story.IsActivatedChapterAttianmentsAllRewarded);
+        UIManager.Instance.GetLastOpenedPopup()!.Close();
         var gems = Owned(ECurrencyType.Gem_Free);
         Press("FinishChapter");
         Press("Continue");

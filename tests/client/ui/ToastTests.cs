@@ -118,6 +118,27 @@ public class ToastTests : UITest
     }
 
     [Fact]
+    public void It_stands_below_what_is_read_meanwhile()
+    {
+        Shown.ShowToast("News", "news");
+        Read(0.4);
+        var toast = Texts.Single().MakeRect();
+        var badge = SceneObject.Detached("Badge");
+        badge.Place(Manager.RootCanvas.Owner);
+        var rect = badge.MakeRect();
+        rect.Size = new(100, 60);
+        rect.Offset = (toast.OnScreen.Centre - rect.OnScreen.Centre) / Manager.RootCanvas.Scale;
+        Assert.True(toast.OnScreen.Overlaps(rect.OnScreen));
+        using (Shown.KeepFree(badge))
+        {
+            Read(0.1);
+            Assert.False(toast.OnScreen.Overlaps(rect.OnScreen));
+        }
+        Read(0.1);
+        Assert.True(toast.OnScreen.Overlaps(rect.OnScreen));
+    }
+
+    [Fact]
     public void An_answer_does_not_wait_for_news()
     {
         for (var i = 0; i < 5; i++)

@@ -28,6 +28,10 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     [Required]
     private UIORVEKText _word = null!;
 
+    /// <summary>Messages make way for it before the crest has come down to its size.</summary>
+    [Required]
+    private SceneObject _crestPlace = null!;
+
     private float _seconds;
 
     // 0 above the army, 1 to its right, -1 to its left. Where it shows first it stays, whatever the army does then.
@@ -50,6 +54,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     protected override void BindProperty(Lifetime until)
     {
+        UIToastManager.Instance.KeepFree(_crestPlace).EndWith(until);
+        if (_spoils is not null)
+            UIToastManager.Instance.KeepFree(_spoils).EndWith(until);
         if (FloatingId != EFloatingId.FieldObjectBattleResultVictory)
             return;
         UIToastManager.Instance.HoldRewards().EndWith(until);

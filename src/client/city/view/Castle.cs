@@ -119,6 +119,9 @@ public sealed class Castle : Component
     public static Vector3 OnGate =>
         GridPosition.GridPositionToLocalPosition(GateTower + GateMark, GateMark) - GridPosition.GridPositionToLocalPosition(0, 0);
 
+    /// <summary>Its gates and towers too.</summary>
+    internal IReadOnlyList<WorldSprite> WallPieces => _wallPieces;
+
     public CastlePartEvent? PartOf(EBuildingType type) =>
         type switch
         {

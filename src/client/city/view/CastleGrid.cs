@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using R3;
 
@@ -104,7 +105,7 @@ public sealed class CastleGrid : Component
         for (var x = -_half; x < _half; x++)
         for (var y = -_half; y < _half; y++)
         {
-            if (_cells?.IsEmpty(new GridPosition(x, y)) == false)
+            if (_cells?.IsEmpty(new GridPosition(x, y)) == false || CityGround.IsInGateway(_half, x, y, 1))
                 continue;
             free.Add(x, y, 1, 1, Color.White.WithAlpha((x + y) % 2 == 0 ? 1 : 0.4f));
         }

@@ -18,8 +18,13 @@ public sealed class SeeThrough : Component
     // In units: people and flowers are lower, and hide nothing.
     private const float LeastHeight = 0.5f;
 
+    // In units, from the middle of a piece of wall to that of the next.
+    private const float WallStep = 1.2f,
+        LeastAside = 0.1f;
+
     private readonly Dictionary<Component, float> _solidity = [];
     private readonly HashSet<Component> _hiding = [];
+    private readonly List<WorldSprite> _softened = [];
     private (VillageObject? Selected, Vector2 Place) _seen;
     private Village? _village;
 
@@ -82,6 +87,7 @@ public sealed class SeeThrough : Component
 
     private void Fade()
     {
+        var hasChanged = false;
         var step = (float)(GameClock.Delta / FadeSeconds) * (1 - LeastAlpha);
         foreach (var (one, solidity) in _solidity)
         {
@@ -93,14 +99,40 @@ public sealed class SeeThrough : Component
             }
             if (solidity == wanted)
                 continue;
+            hasChanged = true;
             var next = Math.Clamp(wanted, solidity - step, solidity + step);
             if (one is BuildingVisual building)
                 building.Solidity = next;
-            else if (one is WorldSprite sprite)
-                sprite.Alpha = next;
+            else
+                // A gate's flags are sprites of their own.
+                foreach (var part in one.Owner.FindAllBelow<WorldSprite>())
+                    part.Alpha = next;
             _solidity[one] = next;
             if (next == 1)
                 _solidity.Remove(one);
+        }
+        if (hasChanged)
+            SoftenWall();
+    }
+
+    // The wall fades towards a piece that steps back, so that it has no edge there.
+    private void SoftenWall()
+    {
+        foreach (var piece in _softened)
+            if (piece.IsAlive())
+                piece.FadesAside = 0;
+        _softened.Clear();
+        if (_village?.Castle?.WallPieces is not { } wall)
+            return;
+        foreach (var hidden in _solidity.Keys.OfType<WorldSprite>().Where(wall.Contains))
+        foreach (var piece in wall)
+        {
+            var way = piece.Owner.LocalPosition - hidden.Owner.LocalPosition;
+            var lost = 1 - hidden.Alpha / piece.Alpha;
+            if (MathF.Abs(way.X) < LeastAside || way.Length() > WallStep || lost <= MathF.Abs(piece.FadesAside))
+                continue;
+            piece.FadesAside = way.X > 0 ? -lost : lost;
+            _softened.Add(piece);
         }
     }
 }

@@ -12,6 +12,8 @@ public sealed class UICommanderBlessingLevelUpResult : UIWidgetToastBase
         _txtmCurrenctLevel,
         _txtmDesc;
 
+    internal override bool HasOwnPlace => true;
+
     /// <summary>`closed` runs when the toast has gone, however it went.</summary>
     public static void Show(CommanderBlessingData blessing, int prevLevel, int currLevel, Action closed) =>
         UIToastManager.Instance.ShowToast<UICommanderBlessingLevelUpResult>(

@@ -32,6 +32,10 @@ public sealed class UIPubRewardPopup : UIPopupBase
     public static bool HasDouble(IEnumerable<UIStuffIcon.DataParam> rewards, Predicate<string> isOwned) =>
         rewards.Any(one => one.Type == EStuffType.Commander && (one.Amount > 1 || isOwned(one.Id)));
 
+    /// <summary>Some goods are packed, and are not in store before the player opens them.</summary>
+    public static bool HasSupplies(IEnumerable<UIStuffIcon.DataParam> rewards) =>
+        rewards.Any(static one => ItemOf(one)?.InventoryCategory == EItemInventoryCategory.Resource);
+
     /// <summary>Equal things become one; commanders come first, the rarest leading, then items in the bag's order.</summary>
     public static UIStuffIcon.DataParam[] Merge(IEnumerable<StuffData> rewards) =>
         [
@@ -64,7 +68,7 @@ public sealed class UIPubRewardPopup : UIPopupBase
         base.HandleInitialize();
         _openCompleteActiveObject.SetActiveSafe(false);
         _noticeObject.SetActiveSafe(_collectionCommander);
-        _bagNotice.SetActiveSafe(!_collectionCommander && _rewards.Any(static one => one.Type == EStuffType.Item));
+        _bagNotice.SetActiveSafe(!_collectionCommander && HasSupplies(_rewards));
         _pubMileage.SetActiveSafe(_hasMileage);
         var rows = Math.Clamp((_rewards.Length + _columns - 1) / _columns, 1, _mostRows);
         _frame?.MakeRect().Extra += new System.Numerics.Vector2(0, (rows - 1) * _rowHeight);

@@ -42,6 +42,9 @@ public sealed class UIPubScene : UIScene
         _rewardCommanderTemplate;
     private UIPubMileage? _rewardMilleage;
 
+    /// <summary>Tells where things go that are not counted on the main screen.</summary>
+    private SceneObject? _bagNotice;
+
     /// <summary>More cards than these stand in two rows, and are smaller.</summary>
     private int _mostCards = 6;
     private float _scaleInTwoRows = 0.78f;
@@ -227,6 +230,7 @@ public sealed class UIPubScene : UIScene
     {
         UIToastManager.Instance.ClosePassing();
         _rewardRootObject.Active = true;
+        _bagNotice.SetActiveSafe(false);
         _rewardItemList.RemoveItemAll();
         PlaceCards(rewards.Count);
         List<UIPubRewardItem> cards = [];
@@ -256,6 +260,7 @@ public sealed class UIPubScene : UIScene
             await Pause(SingleOpenRewardIntervalTime, token);
         }
         await landing;
+        _bagNotice.SetActiveSafe(UIPubRewardPopup.HasSupplies(rewards.Select(StuffUtil.ToParam)));
     }
 
     private System.Numerics.Vector2 Mouth => _mouth.MakeRect().ToScreen(default);

@@ -13,6 +13,8 @@ public sealed class UICommanderSkillLevelupToast : UIWidgetToastBase
         _txtmNextSkillLevel,
         _txtmSkillInfo;
 
+    internal override bool HasOwnPlace => true;
+
     /// <summary>`closed` runs when the toast has gone, however it went.</summary>
     public static void Show(CommanderSkillData skill, Action? closed = null) =>
         UIToastManager.Instance.ShowToast<UICommanderSkillLevelupToast>(

@@ -25,6 +25,7 @@ public sealed class UICommanderSpeech : UIWidget
         Silence();
         CommanderManager.Instance.OnCommanderAnimationEvent.Listen(_disposables, OnCommanderSpeech);
         _disposables.OnEnd(_line.Clear);
+        _disposables.Add(UIToastManager.Instance.KeepFree(_balloon));
     }
 
     private void OnCommanderSpeech(SpeechData speech)

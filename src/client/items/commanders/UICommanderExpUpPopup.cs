@@ -15,7 +15,8 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
     private Label? _levelText;
     private SceneObject? _fxLevelUp,
         _attributeLine;
-    private Label? _txtmAttribute,
+    private Label? _newLevelText,
+        _txtmAttribute,
         _txtmTroops;
 
     // The levels whose gains have not been shown to the end yet.
@@ -109,6 +110,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         {
             if (_commander.GetLevelNode(level - 1) is { } before && _commander.GetLevelNode(level) is { } now)
             {
+                _newLevelText.SetTextSafe(StringUtil.FormatUI("ExpUp_LevelUp", level));
                 _txtmAttribute.SetTextSafe($"+{now.GetAbilityPoint}");
                 _attributeLine.SetActiveSafe(now.GetAbilityPoint > 0);
                 _txtmTroops.SetTextSafe($"+{CommanderStats.TroopsOf(now) - CommanderStats.TroopsOf(before)}");

@@ -59,6 +59,21 @@ public sealed class GuideMissionChapterData
             .ThenBy(static mission => mission.SubQuestNumber)
             .ThenBy(static mission => mission.TemplateId);
 
+    /// <summary>All that are done, in an order in which they can be claimed one after another.</summary>
+    public IReadOnlyList<GuideMissionAttainmentData> ClaimableInTurn
+    {
+        get
+        {
+            List<GuideMissionAttainmentData> found = [];
+            if (!IsOpened)
+                return found;
+            foreach (var mission in _missions.OrderBy(static one => one.SubQuestNumber))
+                if (mission.IsCompelete && (mission.Previous is not { IsRewareded: false } before || found.Contains(before)))
+                    found.Add(mission);
+            return found;
+        }
+    }
+
     public GuideMissionAttainmentData? GetAttainmentData(int templateId) =>
         Array.Find(_missions, mission => mission.TemplateId == templateId);
 

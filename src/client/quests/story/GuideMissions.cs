@@ -85,9 +85,29 @@ public sealed class GuideMissions
     /// <summary>The server has paid a mission.</summary>
     public static void OnReceivedQuestReward(GuideMissionAttainmentData mission)
     {
+        SendFunnel(mission);
+        UIRewardSystem.Instance.ShowMessageToast(mission.RewardStuffParams);
+    }
+
+    /// <summary>Claims all missions of the current chapter that are done, in their order.</summary>
+    public async Task ClaimAll() =>
+        await QuestManager.TakeAll(
+            Current?.ClaimableInTurn ?? [],
+            static async mission =>
+            {
+                var request = new CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD { questTId = mission.TemplateId };
+                var isPaid =
+                    await NetworkManager.Instance.Send<SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD>(request) is { result: EResultCS.Success };
+                if (isPaid)
+                    SendFunnel(mission);
+                return isPaid;
+            }
+        );
+
+    private static void SendFunnel(GuideMissionAttainmentData mission)
+    {
         if (mission.Funnel.Length > 0)
             ThirdPartyUtil.SendGuideMissionFunnel(mission.Funnel);
-        UIRewardSystem.Instance.ShowMessageToast(mission.RewardStuffParams);
     }
 
     /// <summary>Claims the current chapter's reward. True when the server has granted it; its scene then follows by itself.</summary>

@@ -20,6 +20,9 @@ public sealed class UIGuideMissionPopup : UIPopupBase
     private UIBaseItemList? _chapterRewardItemList;
     private UIORVEKButton? _rewardReceiveButton;
     private UIORVEKButton? _rewardReceiveDimmedButton;
+
+    /// <summary>In that one's place while several missions are done.</summary>
+    private UIORVEKButton? _claimAll;
     private UIORVEKButton? _btnShowPrevChapter;
     private UIORVEKButton? _btnShowNextChapter;
     private UICoreRewardHint? _coreRewardPrev;
@@ -36,7 +39,8 @@ public sealed class UIGuideMissionPopup : UIPopupBase
     private int _showingChapterIdx = -1;
     private GuideMissionAttainmentData? _highlighted;
     private bool _reserveShowToast;
-    private bool _isPaging;
+    private bool _isPaging,
+        _isClaimingAll;
 
     private static GuideMissions Story => QuestManager.Instance.GetGuideMissions();
     private GuideMissionChapterData Chapter => Story.Chapters[_showingChapterIdx];
@@ -66,6 +70,7 @@ public sealed class UIGuideMissionPopup : UIPopupBase
         Story.OnUpdatedAttainment.Listen(_disposables, OnUpdated);
         _rewardReceiveButton?.OnClick.Listen(_disposables, () => Story.RequestChapterReward().Forget());
         _rewardReceiveDimmedButton?.OnClick.Listen(_disposables, () => UIToastManager.Instance.ShowToast("FailedGuideMissionChapterClear"));
+        _claimAll?.OnClick.Listen(_disposables, () => ClaimAll().Forget());
         _btnShowPrevChapter?.OnClick.Listen(_disposables, () => Page(-1).Forget());
         _btnShowNextChapter?.OnClick.Listen(_disposables, () => Page(1).Forget());
         ShowChapter();
@@ -118,7 +123,10 @@ public sealed class UIGuideMissionPopup : UIPopupBase
         _lockedChapter.SetActiveSafe(isAhead);
         _txtmLockedChapter.SetTextSafe(StringTable.GetUIString("GuideMission_NotClear_prevChapter"));
         _rewardReceiveButton.SetActiveSafe(canReceive);
-        _rewardReceiveDimmedButton.SetActiveSafe(!canReceive && _showingChapterIdx >= Story.CurrentChapterIdx);
+        var done = chapter.ClaimableInTurn.Count;
+        _claimAll.SetActiveSafe(done > 1);
+        _claimAll?.Text = StringUtil.FormatUI("GuideMission_ClaimAll", done);
+        _rewardReceiveDimmedButton.SetActiveSafe(!canReceive && done <= 1 && _showingChapterIdx >= Story.CurrentChapterIdx);
         _chapterDone.SetActiveSafe(_showingChapterIdx < Story.CurrentChapterIdx);
         _fxCanReceive.SetActiveSafe(canReceive);
         _btnShowPrevChapter.SetActiveSafe(_showingChapterIdx > 0);
@@ -145,6 +153,15 @@ public sealed class UIGuideMissionPopup : UIPopupBase
         var request = new CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD { questTId = mission.TemplateId };
         if (await _missions.Claim<SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD>(mission, request))
             GuideMissions.OnReceivedQuestReward(mission);
+    }
+
+    private async Task ClaimAll()
+    {
+        if (_isClaimingAll)
+            return;
+        _isClaimingAll = true;
+        await Story.ClaimAll();
+        _isClaimingAll = false;
     }
 
     private async Task Page(int step)

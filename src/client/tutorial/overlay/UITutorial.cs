@@ -6,7 +6,7 @@ namespace Verdanth;
 
 /// <summary>
 /// A speaker and a line over the whole screen. It takes every touch; one after the first moment ends the line. A touch that was meant for a
-/// button reaches that too.
+/// button reaches that too, from the first moment on.
 /// </summary>
 public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
@@ -107,20 +107,35 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     void ITakesClick.OnClick(Finger finger)
     {
         var pointed = PointedButton is { } button && button.RectTransform.OnScreen.Contains(finger.Point) ? button : null;
-        if (!_isRead || !CanSkip && pointed is null)
+        if (!_isRead)
+        {
+            // Of two quick taps the second was meant for the line before.
+            if (finger.ClickCount == 1 && StepData?.Character is not null && !IsOnBox(finger) && !IsDrag(finger) && PressBelow(finger))
+                Close();
+            return;
+        }
+        if (!CanSkip && pointed is null)
             return;
         _isFinished = true;
         if (pointed is not null)
             ((ITakesClick)pointed).OnClick(finger);
-        // Nobody means what cannot be seen.
-        else if (_box.MakeRect().OnScreen.Contains(finger.Point))
+        // Nobody means what cannot be seen, nor what lies where a drag has ended.
+        else if (IsOnBox(finger) || IsDrag(finger))
             return;
         else if (ForcedTutorialManager.IsLeading && !ForcedTutorialManager.IsPlacing)
             ForcedTutorialManager.Instance.TouchOnLine = (finger.Point, GameClock.RealTime);
         // Whoever goes on by that button needs no further lines.
-        else if (Deliver.Below<UIORVEKButton>(Owner, finger, static (button, finger) => ((ITakesClick)button).OnClick(finger)) is not null)
+        else if (PressBelow(finger))
             Close();
     }
+
+    private static bool IsDrag(Finger finger) => Vector2.Distance(finger.Start, finger.Point) >= Fingers.DragDistance;
+
+    private bool IsOnBox(Finger finger) => _box.MakeRect().OnScreen.Contains(finger.Point);
+
+    // False when there is no button.
+    private bool PressBelow(Finger finger) =>
+        Deliver.Below<UIORVEKButton>(Owner, finger, static (button, finger) => ((ITakesClick)button).OnClick(finger)) is not null;
 
     // A window may open, or go, while the line is read. What is closed takes no more room: it lives to the frame's end.
     protected override void OnLateFrame()

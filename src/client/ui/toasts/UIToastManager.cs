@@ -55,6 +55,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         static _ => new Queue<ToastMesssage>()
     );
     private readonly List<UIWidgetToastBase> _pendingDeleteList = [];
+
+    // What comes and goes on the screen and is to be read meanwhile.
+    private readonly List<SceneObject> _keptFree = [];
     private long _nextCheck;
     private int _holds,
         _rewardHolds;
@@ -144,6 +147,13 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return Disposable.Create(() => _rewardHolds--);
     }
 
+    /// <summary>Messages on the main screen and other screens stand below this, while it shows, until the token is disposed.</summary>
+    public IDisposable KeepFree(SceneObject read)
+    {
+        _keptFree.Add(read);
+        return Disposable.Create(() => _keptFree.Remove(read));
+    }
+
     /// <summary>Takes the toasts of one row off the screen, and those that wait for their turn.</summary>
     public void CloseToast([RowOf("UIToast")] string id)
     {
@@ -166,14 +176,6 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     protected override void OnCreated()
     {
         base.OnCreated();
-        UIManager.Instance.OnPopupOpenSubject.Subscribe(
-            Life,
-            _ =>
-            {
-                foreach (var toast in Visible)
-                    toast.IsOfBefore = true;
-            }
-        );
         // The name of the land would lie on the title of what was tapped there.
         UIManager.Instance.OnLayerPopupOpenSubject.Subscribe(Life, _ => CloseToast("CameraNotice_FieldView"));
     }
@@ -240,7 +242,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private static bool IsHeard(EToastPosition position) =>
         !IsNews(position) || UISceneManager.Instance.CurrentUIScene is not UILoginScene && AdventureFieldStateMachine.Current is null;
 
-    // News come one after another: on the main screen between its upper corners, over a window along the screen's lower edge.
+    // News come one after another.
     private bool HasRoom(EToastPosition position) => position != EToastPosition.Highest || IsActiveToastQueueEmpty(position);
 
     // Asked in every frame: the dictionary's own enumerator takes no memory.
@@ -269,9 +271,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         var isOnMainScreen = window is null && UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>();
         foreach (var toast in Visible.OrderByDescending(static toast => toast.HighestTop))
         {
-            // Over a window news, what was claimed and what was said before it opened pass along the screen's lower edge, where it has
-            // nothing to read.
-            if (window is not null && (toast.Node?.Position == EToastPosition.Highest || IsReward(toast) || toast.IsOfBefore))
+            // Over a window they pass along the screen's lower edge, where it has nothing to read.
+            if (window is not null && !toast.HasOwnPlace)
             {
                 foot += toast.Height;
                 toast.LowerTo(foot);
@@ -281,12 +282,27 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             var top = Math.Min(toast.HighestTop, free);
             if (top > titleFoot && top - toast.Height < titleTop)
                 top = window is null ? titleFoot - LeastGap : titleTop + Crown + toast.Height;
+            if (window is null)
+                top = StepBelowKept(toast, top);
             toast.LowerTo(top, isOnMainScreen);
             free = top - toast.Height - LeastGap;
         }
     }
 
-    private static bool IsReward(UIWidgetToastBase toast) => toast.Node?.Id == UIRewardSystem.Instance.MessageToastId;
+    private float StepBelowKept(UIWidgetToastBase toast, float top)
+    {
+        var unit = UIManager.Instance.RootCanvas.Scale;
+        var strip = toast.Owner.MakeRect().OnScreen;
+        foreach (var read in _keptFree)
+        {
+            if (!read.ActiveInTree)
+                continue;
+            var area = read.MakeRect().OnScreen;
+            if (area.Overlaps(strip with { Y = (top - toast.Height) * unit }))
+                top = area.Y / unit - LeastGap;
+        }
+        return top;
+    }
 
     // Somebody else may have closed or destroyed it.
     private static bool IsGone(UIWidgetToastBase toast) => toast.IsDead || toast.IsDeleteMe || toast.IsClosingOrClosed;

@@ -28,8 +28,8 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     /// <summary>It has had its time: the manager takes it away.</summary>
     public bool IsDeleteMe { get; private set; }
 
-    /// <summary>A window has opened since.</summary>
-    internal bool IsOfBefore { get; set; }
+    /// <summary>Its template places it beside what it tells of, also over a window.</summary>
+    internal virtual bool HasOwnPlace => false;
 
     /// <summary>In canvas units.</summary>
     internal float Height => Owner.MakeRect().Height;
@@ -48,7 +48,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     {
         Node = row;
         (_lifeTime, IsTouchExit, IsUnique) = (row.LifeTime, row.IsTouchExit, row.IsUnique);
-        IsDeleteMe = _isCloseRequest = IsOfBefore = false;
+        IsDeleteMe = _isCloseRequest = false;
         // Fingers reach through a message that does not wait for them.
         if (_toastImage.IsAlive())
             _toastImage.IsTarget = IsTouchExit;

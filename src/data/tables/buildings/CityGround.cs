@@ -10,4 +10,17 @@ public static class CityGround
 
     /// <summary>Cells from the middle to each wall.</summary>
     public static int HalfSideOf(EAge age) => HalfSides[(int)age];
+
+    // Cells behind each gate, on the two rows that lead through it.
+    private const int GatewayDepth = 2;
+
+    /// <summary>Part of the square lies right behind a gate. Only roads may be put there; what already stands there stays.</summary>
+    /// <param name="half">The city's `HalfSideOf`.</param>
+    public static bool IsInGateway(int half, int x, int y, int size)
+    {
+        return IsOnStreet(x) && IsByTheWall(y) || IsOnStreet(y) && IsByTheWall(x);
+
+        bool IsOnStreet(int from) => from <= 0 && from + size > -1;
+        bool IsByTheWall(int from) => from < GatewayDepth - half || from + size > half - GatewayDepth;
+    }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using ClientNetwork;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using OBase.Network;
@@ -69,8 +70,17 @@ public sealed partial class BuildingTiler
     public bool IsSelectedBuildingOverlapped() => SelectedVillageObject is { } one && IsOverlapped(one);
 
     // Its own old ground is free for it.
-    private bool IsOverlapped(VillageObject one) =>
-        IsOccupied(one.GetMoveGridPosition(), one.IsTemporaryBuilding ? null : one.GridPosition with { Size = one.Size });
+    private bool IsOverlapped(VillageObject one)
+    {
+        var (place, own) = (one.GetMoveGridPosition(), one.GridPosition with { Size = one.Size });
+        if (one.IsTemporaryBuilding)
+            return IsOccupied(place) || BlocksGate(one, place);
+        return place != own && (IsOccupied(place, own) || BlocksGate(one, place));
+    }
+
+    private bool BlocksGate(VillageObject one, GridPosition place) => one is not Decoration { Data.IsRoad: true } && IsInGateway(place);
+
+    private bool IsInGateway(GridPosition place) => CityGround.IsInGateway(CityGround.HalfSideOf(Age), place.X, place.Y, place.Size);
 
     [Listed]
     public bool ModelBuildingIsOverlappedWithExists() =>
@@ -89,7 +99,7 @@ public sealed partial class BuildingTiler
             from x in Enumerable.Range(-ground.NegativeHalfSizeX, ground.SizeX)
             from y in Enumerable.Range(-ground.NegativeHalfSizeY, ground.SizeY)
             let place = new GridPosition(x, y, size)
-            where !IsOccupied(place)
+            where !IsOccupied(place) && !IsInGateway(place)
             orderby CostOf(place) + Vector2.Distance(new(x + size - 1, y + size - 1), new(xBase, yBase))
             select place;
         return free.FirstOrDefault(middle);
