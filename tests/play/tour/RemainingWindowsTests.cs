@@ -31,7 +31,7 @@ public sealed class RemainingWindowsTests : GameTest
         {
             if (row.Template != "NoticePopup")
                 continue;
-            Windows.Ask(row.Id, () => { }, "Kagemori", "12,500", "300");
+            Windows.Ask(row.Id, () => { }, "Kagemori", "12,500", "300", "2 h");
             Settle();
             // The first one comes once the screen has been made anew in the other language.
             Until(() => Inspection.Front is not null);
