@@ -36,6 +36,9 @@ public struct Particle
 /// </summary>
 public sealed class Emitter : WorldDrawn
 {
+    // By how much what the hour lights is lighter than the land.
+    private const float Haze = 0.3f;
+
     private readonly List<Particle> _particles = [];
     private double _time;
     private float _owed;
@@ -95,6 +98,9 @@ public sealed class Emitter : WorldDrawn
 
     /// <summary>From 0 to 1: adds light instead of covering.</summary>
     public float Glow { get; set; }
+
+    /// <summary>Dust and water: by night it is dark too, but a little lighter than the land.</summary>
+    public bool IsLit { get; set; }
 
     /// <summary>Particles that are out stay where they are when the emitter moves.</summary>
     public bool OfWorld { get; set; }
@@ -299,6 +305,7 @@ public sealed class Emitter : WorldDrawn
     {
         if (Pictures.Count == 0)
             return;
+        var light = IsLit ? Color.Mix(WorldView.Current.WarmAmbient, Color.White, Haze).WithAlpha(1) : Color.White;
         var upwards = Arc == 0 ? Vector3.Zero : FindUpwards() * Arc;
         foreach (ref readonly var particle in Particles)
         {
@@ -315,6 +322,7 @@ public sealed class Emitter : WorldDrawn
             if (color.A <= 0 || size <= 0)
                 continue;
 
+            color *= light;
             var scale = size / MathF.Max(picture.Size.X, picture.Size.Y);
             var angle = particle.Angle * (MathF.PI / 180);
             if (Arc != 0)

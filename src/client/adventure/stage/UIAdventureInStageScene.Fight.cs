@@ -38,6 +38,9 @@ public sealed partial class UIAdventureInStageScene
         Nearest = 0.66f,
         FollowSpeed = 3;
 
+    // In which the last of the beaten are on the run.
+    private const float RunSeconds = 1;
+
     // So long the player's own look at the field is left alone.
     private const double SecondsOfOwnLook = 5;
     private double _lastLook;
@@ -141,8 +144,11 @@ public sealed partial class UIAdventureInStageScene
                 _stateDisposables,
                 _ => _bossHpSlider.Value = (float)troop.CurrentSoldierCount / Math.Max(1, troop.TotalSoldierCount)
             );
-        // The last ones leave the field only after the result.
-        troop.OnTroopDefeat.Listen(_stateDisposables, () => UpdateTroopCounts(troop));
+        // The last ones leave the field only after the result. They count until they have fallen or run.
+        troop.OnTroopDefeat.Listen(
+            _stateDisposables,
+            () => Util.DelayedCall(() => UpdateTroopCounts(troop), RunSeconds).EndWith(_stateDisposables)
+        );
         UpdateTroopCounts(null);
     }
 

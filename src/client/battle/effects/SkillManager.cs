@@ -15,6 +15,13 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     // Seconds from a skill's start until its large shape is upon the enemy.
     private const float LandsAfter = 0.26f;
 
+    // One skill at a time is seen on an army: a second one waits its turn, but not for long.
+    private const double SkillSeconds = 0.9,
+        MostWait = 1.8;
+
+    // Of who leads, in units of the formation.
+    private const float HandHeight = 3;
+
     private const float RangeScale = 0.41f,
         RangeSeconds = 1.5f;
 
@@ -31,6 +38,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     private readonly BattleThrottler<GlobalEffect> _globalVisualEffectThrottler;
     private readonly Dictionary<string, (Template? Template, float? Seconds)> _templates = [];
     private readonly List<Playing> _playing = [];
+    private readonly List<(long Army, double Until)> _turns = [];
 
     private readonly record struct GlobalEffect(EffectNode Node, Vector3 Place, float Angle, SceneObject? Parent);
 
@@ -50,7 +58,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
 
     public SkillManager()
     {
-        _skillEffectThrottler = new(job => PlaySkill(job.Caster.View, job.Target.View, job.Skill), ECancelTolerance.SkillEffect);
+        _skillEffectThrottler = new(job => AwaitTurn(job.Caster, job.Target, job.Skill), ECancelTolerance.SkillEffect);
         _globalVisualEffectThrottler = new(PlayGlobalEffect, ECancelTolerance.GlobalVisualEffect);
     }
 
@@ -186,6 +194,25 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             PlayEffect(effect.Node.EffectResource, effect.Place, effect.Angle, effect.Node.Scale, effect.Parent);
     }
 
+    private void AwaitTurn(ViewRef caster, ViewRef target, SkillStartData skill)
+    {
+        var isOnEnemy =
+            DataContext.Tables.SkillCore.GetDataNodeByIndex(skill.skillTemplateId)?.SkillEffectNode.EffectLocation
+            == ESkillEffectLocation.Enemy;
+        var army = isOnEnemy ? skill.targetObjectId : skill.casterObjectId;
+        var now = GameClock.Time;
+        _turns.RemoveAll(turn => turn.Until <= now);
+        var last = _turns.FindLastIndex(turn => turn.Army == army);
+        var wait = last < 0 ? 0 : _turns[last].Until - now;
+        if (wait > MostWait)
+            return;
+        _turns.Add((army, now + wait + SkillSeconds));
+        if (wait == 0)
+            PlaySkill(caster.View, target.View, skill);
+        else
+            Util.DelayedCall(() => PlaySkill(caster.View, target.View, skill), (float)wait).EndWith(Life);
+    }
+
     private void PlaySkill(FieldObjectBase? caster, FieldObjectBase? target, SkillStartData skill)
     {
         if (caster is null || target is null || !IsPlayable(caster))
@@ -256,6 +283,11 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         var isFromTheRight = caster.Centre.Position.X > target.Centre.Position.X;
         if (play.IsPlaying && effect.EffectDirection == ESkillEffectDirection.None && isFromTheRight)
             play.Instance.LocalRotation = FromTheRight;
+        if (play.IsPlaying)
+        {
+            var feet = caster is BattleTroop thrower ? FindLeader(thrower) : caster.Centre.Position;
+            play.Instance.Find<SkillParticle>()?.ThrowFrom(feet + new Vector3(0, HandHeight * Troop.ZoomFactor, 0));
+        }
         return play;
     }
 

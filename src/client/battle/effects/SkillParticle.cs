@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -11,6 +12,15 @@ public sealed class SkillParticle : Component
     [Below]
     private List<TweenPlayer> _movements = [];
 
+    // Of what is thrown: in seconds, and in the effect's own units.
+    private const float FlightSeconds = 0.3f,
+        FlightHeight = 5;
+
+    private readonly TweenSlot _flight = new();
+
+    /// <summary>What leaves its commander's hand and lands where the effect is; most have none.</summary>
+    private SceneObject? _thrown;
+
     /// <summary>Seconds that a play takes.</summary>
     [Required]
     public float LifeTime { get; private set; }
@@ -22,5 +32,17 @@ public sealed class SkillParticle : Component
             movement.Rewind();
             movement.Play().Forget();
         }
+    }
+
+    /// <summary>The hand is a place of the map.</summary>
+    public void ThrowFrom(Vector3 hand)
+    {
+        if (_thrown is not { } thrown)
+            return;
+        var from = Owner.FromWorld(hand);
+        Fly(0);
+        _flight.Start(() => Tween.Float(Use, static () => 0, Fly, 1, FlightSeconds).Ease(Ease.Linear));
+
+        void Fly(float part) => thrown.LocalPosition = from * (1 - part) + new Vector3(0, FlightHeight * 4 * part * (1 - part), 0);
     }
 }

@@ -18,10 +18,14 @@ public sealed class Trooper : Figure, IPooled
     // Farther from its slot than this, a figure hurries.
     private const float FarAway = 8;
 
+    // After a fight nobody hurries for so many seconds, whatever his troop's speed: units a second.
+    private const double CalmSeconds = 2.5;
+    private const float CalmSpeed = 8;
+
     // The fallen are thrown back and lie for a while; those who are drawn so lie longer. Then they fade for so long.
-    private const float FallSeconds = 1.8f,
-        LieSeconds = 3.6f,
-        VanishSeconds = 1.2f,
+    private const float FallSeconds = 4,
+        LieSeconds = 7,
+        VanishSeconds = 2.4f,
         FlightSeconds = 0.36f,
         Tumble = 35,
         FallDegrees = 80,
@@ -52,7 +56,7 @@ public sealed class Trooper : Figure, IPooled
         LostFrom = 0.9f;
 
     // The beaten stand aghast for as long before they run.
-    private const float AghastSeconds = 0.5f;
+    private const float AghastSeconds = 0.2f;
 
     // Who goes in at a gate, in units of the formation a second; before it he is lost to sight.
     private const float EnterSpeed = 8,
@@ -153,7 +157,11 @@ public sealed class Trooper : Figure, IPooled
     // By how much larger it is drawn than in a camp.
     private float _stature = 1,
         _wantedStature = 1;
-    private double _turnsAt;
+    private double _turnsAt,
+        _calmUntil;
+
+    // A place of the map, until it follows its troop.
+    private Vector2? _tarriesAt;
     private double _sallyAt;
     private bool _hasStruck;
     private AnimationType? _sally;
@@ -176,7 +184,16 @@ public sealed class Trooper : Figure, IPooled
     public bool IsSeated { get; set; }
 
     /// <summary>Its slot is one of a fight.</summary>
-    public bool IsInFight { get; set; }
+    public bool IsInFight
+    {
+        get;
+        set
+        {
+            if (field && !value)
+                _calmUntil = GameClock.Time + CalmSeconds;
+            field = value;
+        }
+    }
 
     /// <summary>It has left its troop's ranks and fights man against man, where both sides meet.</summary>
     public bool IsLocked { get; set; }
@@ -288,19 +305,37 @@ public sealed class Trooper : Figure, IPooled
         SetLocalPosition(LocalPosition, immediate: false);
     }
 
+    /// <summary>Stays where it is for so many seconds, wherever its troop goes, and runs after it then.</summary>
+    public void Tarry(float seconds)
+    {
+        if (_isUnderWay)
+            (_turnsAt, _tarriesAt) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Owner.Position));
+    }
+
     public void UpdatePositionImmediate()
     {
         _isUnderWay = false;
+        _tarriesAt = null;
         MoveTo(_target);
     }
 
     public void UpdatePosition(float seconds)
     {
-        if (!_isUnderWay || Book.IsPaused || GameClock.Time < _turnsAt)
+        if (!_isUnderWay || Book.IsPaused)
             return;
+        if (GameClock.Time < _turnsAt)
+        {
+            if (_tarriesAt is { } place)
+                MoveTo(MathUtil.SwizzleXY(_provider!.GetTrooperBaseTransform().FromWorld(new Vector3(place, 0))));
+            return;
+        }
+        _tarriesAt = null;
         var distance = Vector2.Distance(_place, _target);
-        var speed = MathF.Max(LeastSpeed, _provider!.GetSpeed());
-        var step = speed * seconds * (distance > FarAway ? MathF.Sqrt(distance) : 1);
+        var speed =
+            GameClock.Time < _calmUntil
+                ? CalmSpeed * MathF.Max(1, distance / FarAway)
+                : MathF.Max(LeastSpeed, _provider!.GetSpeed()) * (distance > FarAway ? MathF.Sqrt(distance) : 1);
+        var step = speed * seconds;
         if (distance <= step)
         {
             UpdatePositionImmediate();
@@ -463,7 +498,10 @@ public sealed class Trooper : Figure, IPooled
             return;
         // Who waits for his turn to run at the enemy stands ready.
         var waits = (_reach > 0 || IsReserve) && _reserved == AnimationType.Attack;
-        var animation = _isUnderWay ? AnimationType.Move : _sally ?? (waits ? AnimationType.Idle : _reserved);
+        var animation =
+            _tarriesAt is not null ? AnimationType.Idle
+            : _isUnderWay ? AnimationType.Move
+            : _sally ?? (waits ? AnimationType.Idle : _reserved);
         if (Marches)
             UnitUpdater.Instance.SetFighting(this);
         var wanted = GetWantedFacing();
@@ -518,7 +556,6 @@ public sealed class Trooper : Figure, IPooled
         var turn = Sprite.Mirror ? -1 : 1;
         var stature = Owner.LocalScale;
         var seconds = isDrawn ? LieSeconds : FallSeconds;
-        var vanish = isDrawn ? VanishSeconds : FallSeconds / 5;
         Sprite.Color = Fallen;
         _fade.Start(() => Tween.Float(Use, static () => 0, Fall, 1, seconds).Ease(Ease.Linear).OnEnd(Keep));
 
@@ -529,7 +566,7 @@ public sealed class Trooper : Figure, IPooled
             if (isLong)
                 Owner.LocalScale = stature with { Y = stature.Y * float.Lerp(1, -Flatness, flown) };
             Owner.Position = from + flight * flown + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * stature.Y, 0);
-            Sprite.Alpha = MathF.Min(1, (1 - part) * seconds / vanish);
+            Sprite.Alpha = MathF.Min(1, (1 - part) * seconds / VanishSeconds);
         }
     }
 
@@ -584,7 +621,7 @@ public sealed class Trooper : Figure, IPooled
         Book.Close();
         TakeRank(0, 1, immediate: true);
         Sprite.Color = Color.White;
-        _turnsAt = 0;
+        _tarriesAt = null;
         _place = _target = _way = LocalPosition = default;
         _isUnderWay = _hasStruck = _sits = false;
         _reach = _thrown = 0;
@@ -593,6 +630,7 @@ public sealed class Trooper : Figure, IPooled
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
         IsSeated = IsInFight = IsLocked = IsInFront = IsReserve = false;
+        _turnsAt = _calmUntil = 0;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
         _facing = -1;

@@ -1,14 +1,27 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
 
-/// <summary>The slots over a fighting object in which words rise. A word takes one of the emptiest that its row allows.</summary>
+/// <summary>
+/// The slots in which words rise beside the portrait of who fights; without one before his men. A word takes one of the emptiest that its row
+/// allows.
+/// </summary>
 public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObjectBase>
 {
     private readonly List<(string PositionId, UIBattleFloatingItem Item)> _items = [];
 
     [Required]
     private Map<string, SceneObject> _uiTransformDataDic = [];
+
+    // In units of the canvas: a word's usual size, and the way from beside a portrait to below it.
+    private static readonly Vector2 WordSize = new(130, 24),
+        WayBelow = new(-88, -66);
+
+    private SceneObject? _portrait;
+
+    // The list of the player's troops on the main screen, as it was when the latest word came.
+    private UIAdvancedTroop? _troops;
 
     protected override SceneObject? Followed => Floatable?.Centre;
 
@@ -21,11 +34,25 @@ public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObject
         if (UIManager.Instance.Create<UIBattleFloatingItem>(template.Value, _uiTransformDataDic[slot]) is not { } item)
             return;
         _items.Add((slot, item));
+        _troops = UIAdvancedTroop.OfMainScreen;
+        _portrait = UIFloatingManager.Instance.GetFloatings(Floatable!).OfType<IBattlePortrait>().FirstOrDefault()?.WordsPlace;
         item.ClosedEvent.Subscribe(Bound, _ => _items.Remove((slot, item)));
         item.SetData(floater);
     }
 
     protected override void UpdateProperty() { }
+
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        if (_items.Count == 0 || _portrait is not { IsDead: false, ActiveInTree: true } portrait)
+            return;
+        var (place, unit) = (MathUtil.SwizzleXY(portrait.Position), UIManager.Instance.RootCanvas.Scale);
+        var word = Area.Around(place + new Vector2(WordSize.X / 2, 0) * unit, WordSize * unit);
+        if (HudRim.Covers(word, unit) || _troops.OrNull()?.StepBeside(word, 0) > 0)
+            place += WayBelow * unit;
+        Owner.Position = new Vector3(MathF.Round(place.X), MathF.Round(place.Y), 0);
+    }
 
     protected override void ReleaseFloating()
     {
@@ -33,6 +60,7 @@ public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObject
         foreach (var (_, item) in _items)
             item.OrNull()?.Close();
         _items.Clear();
+        _portrait = null;
     }
 
     private string? ChoosePositionId(BattleFloatingUIData floater, DataCenter.UIBattleFloater.IdentificationNode look)

@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>The battle portrait over a place while it fights.</summary>
-public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<FieldObjectBase>
+public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<FieldObjectBase>, IBattlePortrait
 {
     // Units of the canvas: from its point to its lower edge, and the flag that stays free.
     private const float LowerEdge = 68,
@@ -12,6 +12,9 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
 
     [Required]
     private UIFieldObjectBattlePortrait _fieldObjectBattlePortrait = null!;
+
+    [Required]
+    public SceneObject WordsPlace { get; private set; } = null!;
 
     /// <summary>That of an occupied building is seen at every zoom level.</summary>
     private bool _isAlwaysActive;

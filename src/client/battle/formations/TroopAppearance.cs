@@ -149,7 +149,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     {
         foreach (var (number, trooper) in _troopers.Index())
         {
-            if (number % 3 == 2)
+            if (number % 2 == 1)
                 trooper.Dead();
             else
                 trooper.Flee();
@@ -157,8 +157,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         _troopers.Clear();
     }
 
-    /// <summary>Its fight is lost, and it is about to go home: one after another stumbles.</summary>
-    public void Stumble()
+    /// <summary>One after another stumbles, and strikes no more.</summary>
+    protected void Stumble()
     {
         SetAnimImmediate(AnimationType.Idle);
         foreach (var trooper in _troopers)

@@ -82,6 +82,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Nobody hides who rides beside a stage's leader, nor the next troop's one.
     private static readonly Vector2 StageSecond = new(-4.2f, -3.4f);
 
+    // Of the beaten, so many soldiers run home one after another: units of the formation between them, and seconds.
+    private const int MostFleeing = 6;
+    private const float FleeAfter = 0.22f;
+    private static readonly Vector2 FleeingRoom = new(2.4f, 3.6f);
+
     // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
     private const string Baggage = "carriage";
     private const int LargeArmy = 18;
@@ -143,6 +148,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private bool _isAttack,
         _isAtCamp,
         _hasOneRun;
+
+    // From the beginning of their flight on: whoever is nearest to home is the first.
+    private List<Trooper>? _fleeing;
+    private bool _isBroken;
     private int _post,
         _quarter;
     private float _slant;
@@ -247,7 +256,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         var wanted = Rules.SoldierDataToTrooperFormation(type, soldiers);
         // The last ones run when their fight is lost.
-        if (wanted.Count == 0 && _isAttack)
+        if (wanted.Count == 0 && (_isAttack || _isBroken))
             return;
         // The ranks thin as the numbers fall.
         var share = MathUtil.SafeDivide((float)CountAlive(soldiers), _strength, 1);
@@ -272,8 +281,25 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _commander = _subCommander = _bannerMan = _baggage = null;
     }
 
-    /// <summary>Who bears it falls, and it falls beside him.</summary>
-    public void DropFlag()
+    /// <summary>Its fight is lost, and it is about to go home: engines and most of the men stay behind, and the others stumble.</summary>
+    public void Break()
+    {
+        _isBroken = true;
+        DropFlag();
+        var left = 0;
+        foreach (var line in _lines)
+        {
+            var kept = line.Appearance == EUnitAppearance.Siege ? 0 : Math.Min(line.Kinds.Count, MostFleeing - left);
+            while (line.Kinds.Count > kept)
+                RemoveTrooper(line);
+            left += kept;
+        }
+        _lines.RemoveAll(static line => line.Kinds.Count == 0);
+        Stumble();
+    }
+
+    // Who bears it falls, and it falls beside him.
+    private void DropFlag()
     {
         if (_bannerMan is not { } bearer)
             return;
@@ -465,6 +491,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             StandAlone(immediate);
         else if (_isAttack)
             DrawUp(immediate);
+        else if (_isBroken)
+            RunHome(immediate);
         else
             FallIn(immediate);
     }
@@ -604,6 +632,22 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         }
         if (hasBaggage)
             BringBaggage(new Vector2(0, -Front), number + 1, immediate);
+        UpdateTroopSize(2 * Front);
+    }
+
+    private void RunHome(bool immediate)
+    {
+        LeaveMarch(immediate);
+        var ahead = Turned(Vector2.UnitY, Provider.GetDirectionDegree());
+        var begins = _fleeing is null;
+        _fleeing ??= [.. AllTroopers.OrderByDescending(one => Vector2.Dot(MathUtil.SwizzleXY(one.Owner.LocalPosition), ahead))];
+        Front = (_fleeing.Count - 1) * FleeingRoom.Y / 2;
+        foreach (var (number, one) in _fleeing.Index())
+        {
+            one.SetLocalPosition(new Vector2((number % 3 - 1) * FleeingRoom.X, Front - number * FleeingRoom.Y), immediate);
+            if (begins && !immediate)
+                one.Tarry(number * FleeAfter);
+        }
         UpdateTroopSize(2 * Front);
     }
 

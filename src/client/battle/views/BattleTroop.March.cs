@@ -47,9 +47,8 @@ public partial class BattleTroop
         ShadeGrowth = 6,
         SameSize = 0.05f;
 
-    // Of the ground's colour, how much paler dust is, and how much lighter than the night.
+    // Of the ground's colour, how much paler dust is.
     private const float DustPaleness = 0.45f,
-        DustLight = 0.3f,
         DustSpread = 0.6f,
         DustBehind = 0.35f;
     private static readonly Vector2 DustSize = new(2.2f, 3.8f);
@@ -153,8 +152,6 @@ public partial class BattleTroop
         return true;
     }
 
-    private static Color LightOnDust => Color.Mix(WorldView.Current.WarmAmbient, Color.White, DustLight);
-
     private void RaiseDust()
     {
         var raises = IsTroopMove() && !Options.Simplification && TroopAppearance is not null;
@@ -163,7 +160,7 @@ public partial class BattleTroop
             var (back, radius) = (-Geometry.Direction(Facing), appearance.Ground.Radius);
             var place = appearance.Ground.Middle + back * (radius * DustBehind);
             raises = !IsWet(place) && !IsWet(place + back * (radius * DustSpread));
-            _dust.Color = Color.Mix(GetGroundColor(GetWorldPosition()), Color.White, DustPaleness) * LightOnDust;
+            _dust.Color = Color.Mix(GetGroundColor(GetWorldPosition()), Color.White, DustPaleness);
             _dust.Size = DustSize * Size;
             _dust.Spread = GroundSize(appearance) * DustSpread;
             _dust.Owner.LocalPosition = new Vector3(place, 0);

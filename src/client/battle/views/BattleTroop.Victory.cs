@@ -9,7 +9,7 @@ namespace Verdanth;
 public partial class BattleTroop
 {
     private const float CheerSeconds = 2.6f,
-        BeatenSeconds = 1.5f,
+        BeatenSeconds = 1.8f,
         RaiseSeconds = 0.4f,
         StandardSize = 5.6f;
 
@@ -29,6 +29,9 @@ public partial class BattleTroop
     private Vector2 _lingersAt;
 
     private bool Lingers => _lingersUntil > 0;
+
+    /// <summary>Its last man is lost. It fights no more, whatever its record says, and is about to go home.</summary>
+    public bool IsBroken { get; private set; }
 
     private bool HasJustWon =>
         GameClock.Time - _wonAt < FreshVictory && !IsInStage && TroopObjectData?.CurrentBattleState == EBattleState.Idle;
@@ -58,11 +61,11 @@ public partial class BattleTroop
     // One that is beaten and goes home as an army.
     private void StandAghast()
     {
-        if (Lingers || TroopAppearance is not TroopAppearanceBattle appearance)
+        if (IsBroken || TroopAppearance is not TroopAppearanceBattle appearance)
             return;
+        IsBroken = true;
         Linger(BeatenSeconds);
-        appearance.DropFlag();
-        appearance.Stumble();
+        appearance.Break();
     }
 
     private void Linger(float seconds) => (_lingersUntil, _lingersAt) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Model.Position));
@@ -72,7 +75,7 @@ public partial class BattleTroop
     {
         if (!Lingers)
             return false;
-        if (GameClock.Time < _lingersUntil)
+        if (GameClock.Time < _lingersUntil || IsBroken && IsFighting)
         {
             MoveModel(_lingersAt - GetWorldPosition());
             return true;
@@ -104,23 +107,28 @@ public partial class BattleTroop
         if (result != FieldObjectCommon.BattleEndResult.Lose)
             return;
         if (RunsWhenBeaten)
-            TroopAppearance?.Rout();
+            RunAway();
         else
             StandAghast();
+    }
+
+    private void RunAway()
+    {
+        TroopAppearance?.Rout();
+        FadeGround();
     }
 
     // The last blow decides it; the server tells the end a little later.
     private void SoldiersChanged(IReadOnlyList<SoldierData> soldiers)
     {
-        if (
-            IsFighting
-            && RunsWhenBeaten
-            && soldiers.Count > 0
-            && soldiers.All(static group => group.state != ESoldierState.Alive || group.amount <= 0)
-        )
-            TroopAppearance?.Rout();
-        else
+        var isLost =
+            IsFighting && soldiers.Count > 0 && soldiers.All(static group => group.state != ESoldierState.Alive || group.amount <= 0);
+        if (!isLost)
             TroopAppearance?.UpdateFormation(soldiers);
+        else if (RunsWhenBeaten)
+            RunAway();
+        else
+            StandAghast();
     }
 
     private bool RunsWhenBeaten => FieldObjectData is { } data && (data.IsMonster || IsInStage);

@@ -30,7 +30,6 @@ public partial class BattleTroop
             return;
         var middle = MathUtil.SwizzleXY(Model.Position) + appearance.Ground.Middle * Size;
         _river = Waters.FindNear(middle, (appearance.Ground.Radius + BesideFigures) * Size);
-        _rings.Color = _drops.Color = LightOnDust;
         _rings.Size = RingSize * Size;
         _drops.Size = DropSize * Size;
     }

@@ -21,7 +21,7 @@ public partial class BattleTroop : Troop
     // Where armies fight the grass is soon gone: in units of the formation beyond its figures, and how strongly it shows.
     private const float WornRim = 1.2f,
         WornStrength = 0.8f,
-        WearSeconds = 1.6f;
+        WearSeconds = 2.2f;
 
     // Of the ground in a side's colour below its fighters: the outermost stand beside it.
     private const float StandStrength = 0.6f,
@@ -109,6 +109,7 @@ public partial class BattleTroop : Troop
         if (state == EBattleState.Battle)
         {
             EndLinger();
+            IsBroken = false;
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
             Look();
             DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
@@ -121,10 +122,19 @@ public partial class BattleTroop : Troop
         GiveTreesBack();
     }
 
+    // The earth stays trodden for a while, wherever the army goes.
     private void FadeGround()
     {
         if (_worn.Owner.Active)
-            _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, 0, WearSeconds / 2));
+        {
+            var trodden = SkillManager.Instance.PlayEffect("TroddenGround", _worn.Owner.Position, scale: Size, measuresGround: true);
+            if (trodden.IsPlaying && trodden.Instance.FindBelow<WorldSprite>() is { } ground)
+                (ground.Size, ground.Color) = (_worn.Size, _worn.Color);
+            _wear.Kill();
+            _worn.Owner.Active = false;
+        }
+        if (_stand.Owner.Active)
+            _wear.Start(() => Tween.Float(Use, () => _stand.Alpha, ShowStand, 0, WearSeconds / 2));
     }
 
     // The adventure's fields have no room for it.
@@ -161,8 +171,13 @@ public partial class BattleTroop : Troop
     private void ShowWorn(float alpha)
     {
         _worn.Alpha = alpha;
-        _stand.Alpha = alpha / WornStrength * StandStrength;
         _worn.Owner.Active = alpha > 0 && _river is null;
+        ShowStand(alpha / WornStrength * StandStrength);
+    }
+
+    private void ShowStand(float alpha)
+    {
+        _stand.Alpha = alpha;
         _stand.Owner.Active = alpha > 0 && AdventureFieldStateMachine.Current is null;
     }
 
@@ -185,6 +200,7 @@ public partial class BattleTroop : Troop
     {
         _battleEffect = null;
         _lingersUntil = _wonAt = 0;
+        IsBroken = false;
         ShowStandard(0);
         _torch.Owner.Active = _otherTorch.Owner.Active = false;
         GiveTreesBack();
@@ -212,7 +228,12 @@ public partial class BattleTroop : Troop
         StepToBattleLine(seconds);
         CarryTorches();
         Wade(seconds);
-        if (_battleEffect is not { } effect || FieldObjectData is not { IsDefeated: false } || _effectsPlayed == effect.EffectLoop)
+        if (
+            _battleEffect is not { } effect
+            || IsBroken
+            || FieldObjectData is not { IsDefeated: false }
+            || _effectsPlayed == effect.EffectLoop
+        )
             return;
         _untilEffect -= seconds;
         if (_untilEffect > 0)

@@ -7,7 +7,8 @@ namespace Verdanth;
 public sealed partial class City
 {
     private const string WorksTemplate = "SiegeWorks";
-    private const double SecondsLeft = 12;
+    private const double SecondsLeft = 12,
+        VanishSeconds = 3;
 
     // On the left and on the right; null where there are none.
     private readonly SiegeWorks?[] _works = new SiegeWorks?[2];
@@ -22,7 +23,10 @@ public sealed partial class City
     {
         if (ShowsEffects && !IsDeinitializing && CityObjectData is { IsInBattle: true } city)
             foreach (var id in city.Attackers)
-                if (FieldObjectManager.Instance.GetFieldObject(id) is BattleTroop { TroopAppearance: not null } troop && troop.IsInBattle())
+                if (
+                    FieldObjectManager.Instance.GetFieldObject(id) is BattleTroop { TroopAppearance: not null, IsBroken: false } troop
+                    && troop.IsInBattle()
+                )
                     BringWorks(troop);
         for (var side = 0; side < _works.Length; side++)
         {
@@ -33,6 +37,8 @@ public sealed partial class City
                 TakeWorks(side);
             else if (since > 0 && works.IsStormed)
                 works.Leave();
+            else if (since > SecondsLeft - VanishSeconds)
+                works.Vanish((float)((SecondsLeft - since) / VanishSeconds));
         }
     }
 

@@ -6,7 +6,8 @@ namespace Verdanth;
 /// <summary>Before one side of a city: a breach and smoke, and while it is stormed a ram, ladders and men on them, and others on the wall.</summary>
 public sealed class SiegeWorks : Component
 {
-    private const float FadeSeconds = 0.6f;
+    private const float ComeSeconds = 1.2f,
+        LeaveSeconds = 0.45f;
 
     // The breach lies below those who storm it, and afterwards over the picture of the burnt city.
     private const int BelowMen = 1,
@@ -33,6 +34,7 @@ public sealed class SiegeWorks : Component
     private List<SceneObject> _smoke = [];
 
     private float _strength;
+    private bool _smokes;
 
     public bool IsStormed { get; private set; }
 
@@ -42,6 +44,7 @@ public sealed class SiegeWorks : Component
         _drawn.LocalScale = new Vector3(side, 1, 1);
         foreach (var smoke in _smoke)
             smoke.LocalPosition = smoke.LocalPosition with { X = MathF.Abs(smoke.LocalPosition.X) * side };
+        _breach.Alpha = 0;
         Show(0);
     }
 
@@ -55,7 +58,11 @@ public sealed class SiegeWorks : Component
             picture.Banner = side;
         foreach (var climb in _climbs)
             climb.Play().Forget();
-        _fade.Start(() => Tween.Float(Use, () => _strength, Show, 1, FadeSeconds));
+        if (!_smokes)
+            foreach (var smoke in _smoke)
+                smoke.FindBelow<Emitter>()?.Play();
+        _smokes = true;
+        _fade.Start(() => Tween.Float(Use, () => _strength, Show, 1, ComeSeconds));
     }
 
     public void Leave()
@@ -64,7 +71,17 @@ public sealed class SiegeWorks : Component
         _breach.SortingOrder = OverRuins;
         foreach (var climb in _climbs)
             climb.Stop();
-        _fade.Start(() => Tween.Float(Use, () => _strength, Show, 0, FadeSeconds));
+        _fade.Start(() => Tween.Float(Use, () => _strength, Show, 0, LeaveSeconds));
+    }
+
+    /// <summary>The breach is mended, and its smoke blows away: so much of it is left, from 1 to 0.</summary>
+    public void Vanish(float left)
+    {
+        _breach.Alpha = left;
+        if (_smokes)
+            foreach (var smoke in _smoke)
+                smoke.FindBelow<Emitter>()?.Stop();
+        _smokes = false;
     }
 
     // The first of them is the engines; who climbs is seen by his own movement, and only leaves with them.
@@ -72,7 +89,9 @@ public sealed class SiegeWorks : Component
     {
         _strength = strength;
         _brought[0].Alpha = _guards.Alpha = strength;
-        if (!IsStormed)
+        if (IsStormed)
+            _breach.Alpha = MathF.Max(_breach.Alpha, strength);
+        else
             for (var i = 1; i < _brought.Count; i++)
                 _brought[i].Alpha = MathF.Min(_brought[i].Alpha, strength);
     }

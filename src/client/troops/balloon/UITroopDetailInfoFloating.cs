@@ -9,7 +9,7 @@ namespace Verdanth;
 /// The portrait of a troop that is picked or fights, with its gauges, its name and its soldiers. It stands over its troop. In a stage it moves to
 /// the troop's rear, so that the two sides' portraits face each other across the fight.
 /// </summary>
-public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
+public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePortrait
 {
     private const float BadgeSeconds = 2,
         FadeSeconds = 0.5f;
@@ -46,6 +46,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
 
     private Vector2 _place;
 
+    // Below its men, where it is not in the way of the main screen's buttons.
+    private bool _isBelow;
+
     // Ends with the sub commander's badge.
     private readonly Lifetime _badge = new();
 
@@ -54,6 +57,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
 
     [Required]
     private AlphaGroup _fade = null!;
+
+    [Required]
+    public SceneObject WordsPlace { get; private set; } = null!;
 
     /// <summary>One of the two is shown: the first while the troop is picked.</summary>
     [Required]
@@ -129,9 +135,10 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase
         if (IsInAdventure || Data is not { IsInBattle: true })
             return place;
         place.Y += RoomForNumbers * unit;
-        // A kingdom's boss has a bar of his own up there.
-        var isFree = Data is not FieldObjectRaidBoss && !IsTaken(place, unit);
-        if (IsEmphasised || isFree || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
+        // A kingdom's boss has a bar of his own up there. Who is beaten keeps his place, however few of his men are left.
+        if (Floatable is not BattleTroop { IsBroken: true })
+            _isBelow = !IsEmphasised && (Data is FieldObjectRaidBoss || IsTaken(place, unit));
+        if (!_isBelow || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
             return place;
         var below = place with { Y = cover.Min.Y - (CardHeight + PlateSize.Y / 2) * unit };
         // Rather over their feet than not at all.

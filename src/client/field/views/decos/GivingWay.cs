@@ -3,8 +3,8 @@ namespace Verdanth;
 /// <summary>How trees shrink into the ground before whoever comes, and grow again behind him.</summary>
 public static class GivingWay
 {
-    public const float ShrinkSeconds = 0.22f,
-        GrowSeconds = 0.7f;
+    public const float ShrinkSeconds = 0.4f,
+        GrowSeconds = 2.4f;
 
     /// <summary>What is left of one after a moment, from 0 to 1.</summary>
     public static float Step(float left, bool isInTheWay, float seconds) =>
