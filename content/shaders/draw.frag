@@ -249,16 +249,20 @@ void main()
         float white = smoothstep(0.75, 0.9, min(day.g, day.b) / max(drawn.a, 0.01));
         float stone = max(bright * clamp((day.b - day.r) * 40.0 + 0.4, 0.0, 1.0), white) * night;
         moon *= 1.0 - 0.7 * stone;
+        // Walls in the shade would be violet.
+        float most = max(day.r, max(day.g, day.b)), plain = 1.0 - smoothstep(0.12, 0.3, (most - min(day.r, min(day.g, day.b))) / max(most, 0.01));
+        stone = max(stone, plain * night);
         drawn.rgb = mix(drawn.rgb, vec3(0.84, 0.94, 1.06) * dot(drawn.rgb, vec3(0.299, 0.587, 0.114)), 0.6 * stone);
-        // Gold and flames glow; the duller gold of a large roof is dark bronze.
-        vec3 gilt = mix(vec3(0.72, 0.8, 1.9), vec3(1.2, 1.0, 0.66), smoothstep(0.82, 0.94, day.r));
-        drawn.rgb = mix(drawn.rgb + moon, day * gilt * colour.a, gold(day) * night);
+        // Gold and flames glow; the duller gold of a large roof is deep and warm.
+        vec3 gilt = mix(vec3(0.98, 0.92, 1.3), vec3(1.2, 1.0, 0.66), smoothstep(0.82, 0.94, day.r));
+        float gilded = gold(day) * night;
+        drawn.rgb = mix(drawn.rgb + moon, day * gilt * colour.a, gilded);
         // Woods are a deep green, and a little lighter where the moon falls on their crowns. Ripe corn is a dull ochre.
         vec3 cool = mix(day * vec3(0.36, 0.58, 0.78), vec3(0.15, 0.5, 0.48) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);
         vec3 moonlit = cool * (0.7 + 1.05 * bright) * colour.a;
         drawn.rgb = mix(drawn.rgb, moonlit, green * night);
-        // A crown has a thin rim of moonlight where its outline or nothing is to its upper left.
-        if (green * night > 0.2)
+        // A crown or a golden roof has a thin rim of moonlight where its outline or nothing is to its upper left.
+        if (max(green * night, gilded) > 0.2)
         {
             float above = pixel(place - 1.6 * vec2(dFdx(place.x), fwidth(place.y))).g;
             float rim = clamp((day.g - above) * 6.0 - 0.9, 0.0, 1.0) * night * (1.0 - 0.8 * bright);

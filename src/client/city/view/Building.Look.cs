@@ -297,10 +297,24 @@ public sealed partial class Building
 
     public void ConstructionComplete()
     {
-        if (IsUpgrading || IsInvisible || _site.OrNull()?.Find<ConstructionSite>() is not { } site)
+        if (IsInvisible || _site.OrNull()?.Find<ConstructionSite>() is not { } site)
         {
             EndConstruction();
             PlayBuildCompleteEffect();
+            return;
+        }
+        if (IsUpgrading)
+        {
+            // As the planks fall, the new look comes out behind them.
+            _site = null;
+            EndConstruction();
+            site.Fall();
+            ShortEffect.Play("CityPlanks", Middle, Size);
+            _siteTimer = Run(async token =>
+            {
+                await Wait.Seconds(ConstructionSite.FallSeconds, token);
+                PlayBuildCompleteEffect();
+            });
             return;
         }
         IsUnderConstruction = false;

@@ -11,7 +11,7 @@ public sealed class BuildingVisual : Component, IPooled
         TouchedHeight = 0.85f;
 
     // Where the light falls, and for what footprint it is drawn.
-    private const float LightAhead = 0.78f,
+    private const float LightAhead = 0.5f,
         LightCells = 3;
 
     // Above everything that stands in the city while it is dragged, and below the fog.

@@ -350,9 +350,11 @@ public sealed class Castle : Component
     private void Adorn(WorldSprite piece, bool hasTowers)
     {
         _wallPieces.Add(piece);
+        // Bare walls have no windows, but the same stone by night as their towers.
+        piece.HasPanes = true;
         if (!hasTowers)
             return;
-        (piece.Banner, piece.HasPanes) = (_banner, true);
+        piece.Banner = _banner;
         var torchlight = Put("city/lamplight", 0, 0, LightOrder);
         torchlight.Owner.LocalPosition = piece.Owner.LocalPosition;
         (torchlight.Glows, torchlight.Size) = (true, new Vector2(TorchlightWidth, 0));

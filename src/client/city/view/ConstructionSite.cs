@@ -11,7 +11,12 @@ public sealed class ConstructionSite : Component, IPooled
 {
     public const int Steps = 3;
 
+    public const float FallSeconds = 0.5f;
+
     private const float SpringSeconds = 0.25f;
+
+    // What is left of its height when its planks lie on the ground.
+    private const float Fallen = 0.12f;
 
     // The camera's slant would make it squat. Each step begins low and springs up.
     private static readonly Vector3 Stature = new(1.06f, 1.14f, 1),
@@ -43,9 +48,30 @@ public sealed class ConstructionSite : Component, IPooled
             _workers.LocalPosition = new Vector3(0, -GridPosition.HeightCriterion * size, 0);
     }
 
-    public void OnReused() => Step = 0;
+    public void OnReused()
+    {
+        Step = 0;
+        _site.Alpha = 1;
+        if (_workers is not null)
+            _workers.Active = true;
+    }
 
     public void OnReturn() { }
+
+    /// <summary>Its planks come down, and it goes back to its pool.</summary>
+    public void Fall()
+    {
+        if (_workers is not null)
+            _workers.Active = false;
+        _spring.Kill();
+        _spring.Start(() => Tween.Float(Life, static () => 0, Sink, 1, FallSeconds).Ease(Ease.InQuad).OnEnd(() => ObjectPool.Keep(Owner)));
+    }
+
+    private void Sink(float way)
+    {
+        _site.Owner.LocalScale = Stature with { Y = Stature.Y * float.Lerp(1, Fallen, way) };
+        _site.Alpha = 1 - way * way;
+    }
 
     private void Spring(Vector3 from)
     {

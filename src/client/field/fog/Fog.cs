@@ -24,6 +24,10 @@ public sealed partial class Fog : Component
 
     private Sight _shown;
 
+    // Of the clouds on the plan, which gather when they come into view; near the ground they are there.
+    private const double GrowSeconds = 0.8;
+    private float _grown = 1;
+
     // One of the player's own sees other cells than before, in view or not.
     private bool _hasVisionChanged;
 
@@ -82,7 +86,7 @@ public sealed partial class Fog : Component
 
         var world = WorldView.Current;
         var sight = new Sight(view, Cover.Version, FogScale.Drift, world.Ambient, world.Glow);
-        if (sight == _shown)
+        if (sight == _shown && _grown is 0 or 1)
             return;
         if (sight.Version != _shown.Version)
             world.ChangeCover();
@@ -90,10 +94,17 @@ public sealed partial class Fog : Component
         var edge = new FogEdge(Cover, view.Width);
         var isInView = Cover.Reaches(view, -FogEdge.Free * edge.Point);
         _sheet.Owner.Active = isInView;
+        var sheer = FogResource.Instance.Sheer.At(camera.DistanceFromViewPoint);
+        _grown = (isInView, sheer > 0) switch
+        {
+            (false, _) => 0,
+            (true, true) => MathF.Min(_grown + (float)(GameClock.Delta / GrowSeconds), 1),
+            _ => 1,
+        };
         if (!isInView)
             return;
         var scale = FogScale.For(view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint));
-        _sheet.Show(Cover, edge, view, scale, FogResource.Instance.Sheer.At(camera.DistanceFromViewPoint));
+        _sheet.Show(Cover, edge, view, scale, sheer, _grown);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

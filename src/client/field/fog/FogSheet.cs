@@ -91,7 +91,8 @@ public sealed class FogSheet : Component
         int Columns,
         int Rows,
         bool IsClosed,
-        float Gathered
+        float Gathered,
+        float Grown
     )
     {
         public int Count => Columns * Rows;
@@ -126,8 +127,8 @@ public sealed class FogSheet : Component
         return true;
     }
 
-    /// <summary>`sheer` is how much of the land shines through, from 0 to 1.</summary>
-    public void Show(FogCover cover, in FogEdge edge, Area view, FogScale scale, float sheer)
+    /// <summary>`sheer` is how much of the land shines through, and `grown` how far the clouds have come out of a clear sky, both from 0 to 1.</summary>
+    public void Show(FogCover cover, in FogEdge edge, Area view, FogScale scale, float sheer, float grown)
     {
         var isSheer = sheer > 0;
         var hasChanged = isSheer != _sheer > 0;
@@ -145,7 +146,7 @@ public sealed class FogSheet : Component
         if (isClosed)
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
         var gathered = isClosed ? 0 : MathF.Min(sheer / GatheredAt, 1);
-        var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows, isClosed, gathered);
+        var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows, isClosed, gathered, grown);
         var layers = LayersOf(scale, isSheer);
         if (cut != _cut)
             CutOut(edge, cut);
@@ -183,8 +184,8 @@ public sealed class FogSheet : Component
             var place = cut.Low + new Vector2(i % cut.Columns, i / cut.Columns) * cut.Step;
             _corners[i] = new Vector3(place, 0);
             var depth = cut.IsClosed ? Closes : edge.GetDepth(place);
-            _colours[i] = Color.White.WithAlpha(PartAt(depth) * float.Lerp(1, BankAt(place), cut.Gathered));
-            _shades[i] = Color.White.WithAlpha(PartAt(depth + ShadeReach));
+            _colours[i] = Color.White.WithAlpha(PartAt(depth) * cut.Grown * float.Lerp(1, BankAt(place), cut.Gathered));
+            _shades[i] = Color.White.WithAlpha(PartAt(depth + ShadeReach) * cut.Grown);
         }
         _corners.AsSpan(cut.Count).Fill(_corners[0]);
         Form(_shade, _shades);

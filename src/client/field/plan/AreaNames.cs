@@ -12,6 +12,9 @@ public sealed class AreaNames : Component
         Least = 0.8f,
         Most = 1.5f;
 
+    // However fast the camera rises, they come and go no faster.
+    private const double FadeSeconds = 0.6;
+
     // Of the ribbon, beside the words.
     private const float Ends = 52;
 
@@ -27,14 +30,16 @@ public sealed class AreaNames : Component
 
     private readonly List<(LayoutRect Rect, Vector2 Place)> _written = [];
     private Area _view;
+    private float _shown;
 
     protected override void OnFrame()
     {
         var camera = CameraManager.Instance;
-        if (camera.ViewBox2D == _view)
+        var step = (float)(GameClock.Delta / FadeSeconds);
+        var seen = camera.IsFilterView ? Math.Clamp(_seen.At(camera.DistanceFromViewPoint), _shown - step, _shown + step) : 0;
+        if (camera.ViewBox2D == _view && seen == _shown)
             return;
-        _view = camera.ViewBox2D;
-        var seen = camera.IsFilterView ? _seen.At(camera.DistanceFromViewPoint) : 0;
+        (_view, _shown) = (camera.ViewBox2D, seen);
         if (seen > 0 && !_names.Owner.Active)
             Write();
         _names.Owner.Active = seen > 0;

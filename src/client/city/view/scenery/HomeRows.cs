@@ -17,12 +17,12 @@ internal sealed class HomeRows
     // Rows lie as far apart as a town's buildings and their yards.
     private const int Step = 4;
 
-    // Each quarter has five of the eight drawings, in this order along a row: gardens before the temple, slate behind it.
-    // Its plaster and tiles have a tone of their own too.
-    private static readonly (int[] Looks, Color Tone) Front = ([7, 2, 6, 1, 8], Color.Parse("#fff6ea")),
-        Left = ([3, 5, 1, 5, 7], Color.Parse("#fff2d4")),
-        Right = ([8, 4, 1, 4, 2], Color.Parse("#eef2fa")),
-        Back = ([4, 1, 6, 8, 3], Color.Parse("#f4f8e6"));
+    // Each quarter has some of the eight drawings, in this order along a row, and one colour of roofs: clay before the temple and to its right,
+    // straw-coloured tiles to its left and behind it. A tone over them sets the quarters apart, and all homes back behind what works.
+    private static readonly (int[] Looks, Color Tone) Front = ([7, 2, 6, 1, 8], Color.Parse("#e8d8c6")),
+        Left = ([3, 5, 4], Color.Parse("#f6e6cc")),
+        Right = ([8, 2, 1, 6], Color.Parse("#f6e6da")),
+        Back = ([4, 5, 3], Color.Parse("#d8d8da"));
 
     private readonly List<Home[]> _rows;
 

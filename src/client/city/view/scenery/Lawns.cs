@@ -14,7 +14,7 @@ public sealed class Lawns : Component
         OpenLawns = 3;
 
     // Drawings of flower beds. In the middle of some lawns birds have their basin.
-    private static readonly int[] Beds = [1, 6, 3, 2, 4];
+    private static readonly int[] Beds = [1, 3, 2, 4];
     private const int Basin = 5;
 
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, int Mask)> _cells = [];

@@ -23,7 +23,8 @@ public sealed class Streets : Component
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, string Drawing)> _paving = [];
     private readonly List<WorldLine> _lines = [];
     private readonly HashSet<(int X, int Y)> _paths = [],
-        _doors = [];
+        _doors = [],
+        _gaps = [];
     private StreetPlan? _plan;
     private IDisposable? _listening;
     private CityCells? _cells;
@@ -56,6 +57,9 @@ public sealed class Streets : Component
     public bool IsStreet(int x, int y) => StreetPlan.IsInSquare(x, y) || _plan?.Cells.Contains((x, y)) == true;
 
     public bool IsPaved(int x, int y) => _paving.ContainsKey((x, y));
+
+    /// <summary>A single cell between two ways in a rich town, too narrow for a lawn. It is paved, but nobody walks there.</summary>
+    public bool IsGap(int x, int y) => _gaps.Contains((x, y));
 
     public bool HasPath(GridPosition square) => CellsOf(square).Any(_paths.Contains);
 
@@ -95,6 +99,7 @@ public sealed class Streets : Component
     {
         _paths.Clear();
         _doors.Clear();
+        _gaps.Clear();
         if (_cells is not { } cells || _plan is not { } plan)
             return;
         var square =
@@ -127,8 +132,20 @@ public sealed class Streets : Component
             return;
         HashSet<(int X, int Y)> paved = [.. plan.Cells];
         if (_pavesPaths)
+        {
             paved.UnionWith(_paths.Concat(buildings.SelectMany(Around)).Where(IsFreeOfStones));
+            _gaps.UnionWith(
+                paved
+                    .SelectMany(static cell => Neighbours(cell))
+                    .Where(cell => !paved.Contains(cell) && IsFreeOfStones(cell) && IsBetween(cell))
+            );
+            paved.UnionWith(_gaps);
+        }
         Pave(paved);
+
+        bool IsBetween((int X, int Y) cell) =>
+            paved.Contains((cell.X - 1, cell.Y)) && paved.Contains((cell.X + 1, cell.Y))
+            || paved.Contains((cell.X, cell.Y - 1)) && paved.Contains((cell.X, cell.Y + 1));
 
         bool IsFreeOfStones((int X, int Y) cell) =>
             !StreetPlan.IsInSquare(cell.X, cell.Y)
@@ -137,6 +154,9 @@ public sealed class Streets : Component
             && IsOpen(cell.X, cell.Y, _guest)
             && !hasHouse(new GridPosition(cell.X, cell.Y));
     }
+
+    private static IEnumerable<(int X, int Y)> Neighbours((int X, int Y) cell) =>
+        StreetPlan.Steps.Select(step => (cell.X + step.X, cell.Y + step.Y));
 
     // The cells before a building's two near walls, and at their ends.
     private static IEnumerable<(int X, int Y)> Around(GridPosition building)

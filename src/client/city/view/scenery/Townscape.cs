@@ -213,19 +213,26 @@ public sealed class Townscape : Component
         sprite.Sprite = Assets.Get<Sprite>(address).EndWith(one.Life).Value;
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
         var isHouse = address.StartsWith("buildings-", StringComparison.Ordinal);
-        if (isHouse || address == "city/lamp")
+        if (isHouse)
             AddGlow(one, "city/lamplight", -LightAhead * ground.Size, LightSize, Castle.LightOrder);
         if (address == "city/lamp")
-        {
-            // What stands before the lamp covers its flame too.
-            one.Add<WorldGroup>();
-            AddGlow(one, "city/lantern", LanternHeight, 0, 1);
-        }
+            LightLamp(one);
         one.Place(Root);
         if (isHouse)
             sprite.Color = HomeRows.ToneAt(ground);
         _spots.Add((ground, one, isHouse));
         return sprite;
+    }
+
+    /// <summary>Its flame, and the light on the ground.</summary>
+    internal static (WorldSprite Flame, WorldSprite Pool) LightLamp(SceneObject lamp)
+    {
+        // What stands before the lamp covers its flame too.
+        lamp.Add<WorldGroup>();
+        return (
+            AddGlow(lamp, "city/lantern", LanternHeight, 0, 1),
+            AddGlow(lamp, "city/lamplight", -LightAhead, LightSize, Castle.LightOrder)
+        );
     }
 
     // A house's chimney is its highest point, over the middle of its ground.

@@ -45,8 +45,24 @@ public sealed class Yards : Component
         Small = ["corner-trees", "corner-linen", "corner-beds", "corner-cart", "corner-stall", "corner-wood"],
         SmallInTown = ["corner-trees", "corner-stall", "corner-linen", "corner-beds", "corner-pots"];
 
+    // Along a narrow place between two ways: a market.
+    private static readonly string[] Market =
+    [
+        "stall-1",
+        "lamp",
+        "stall-2",
+        "cart",
+        "stall-3",
+        "crates",
+        "stall-1",
+        "lamp",
+        "stall-2",
+        "bench",
+    ];
+
     private readonly List<Lot> _lots = [],
         _made = [];
+    private readonly Dictionary<(int X, int Y), WorldSprite[]> _stalls = [];
     private readonly HashSet<(int X, int Y)> _covered = [];
     private readonly Dictionary<Home, (WorldSprite View, WorldSprite Light, WorldSprite? Smoke)> _homes = [];
     private HomeRows? _rows;
@@ -73,8 +89,11 @@ public sealed class Yards : Component
             lot.View?.Owner.Destroy();
         foreach (var (view, _, _) in _homes.Values)
             view.Owner.Destroy();
+        foreach (var stall in _stalls.Values)
+            stall[0].Owner.Destroy();
         _made.Clear();
         _homes.Clear();
+        _stalls.Clear();
         (_age, _buildings) = (age, $"buildings-{civilization}-{age}");
         _rows = HomeShares[age - 1] > 0 ? new HomeRows(half, IsAsideIn) : null;
         _lots.Clear();
@@ -133,6 +152,7 @@ public sealed class Yards : Component
                 && !streets.IsStreet(x, y)
                 && !streets.HasPath(cell)
                 && !streets.IsDoor(x, y)
+                && !streets.IsGap(x, y)
                 && !hasHouse(cell)
             )
                 open.Add((x, y));
@@ -147,6 +167,34 @@ public sealed class Yards : Component
                 Lay(lot);
             lot.View?.Owner.Active = isOpen;
         }
+        ShowMarket(streets);
+    }
+
+    private void ShowMarket(Streets streets)
+    {
+        foreach (var (cell, stall) in _stalls)
+            stall[0].Owner.Active = streets.IsGap(cell.X, cell.Y);
+        // Places are counted from beyond the city's edge.
+        const int edge = 100;
+        for (var x = -_half; x < _half; x++)
+        for (var y = -_half; y < _half; y++)
+        {
+            if (!streets.IsGap(x, y))
+                continue;
+            var ground = new GridPosition(x, y);
+            Mark(ground);
+            if (!_stalls.ContainsKey((x, y)))
+                _stalls[(x, y)] = MakeStall(Market[(x + y * 3 + edge * 4) % Market.Length], ground);
+        }
+    }
+
+    private WorldSprite[] MakeStall(string kind, GridPosition ground)
+    {
+        var stall = Put(_homeland.Of($"city/{kind}"), ground);
+        if (kind != "lamp")
+            return [stall];
+        var (flame, pool) = Townscape.LightLamp(stall.Owner);
+        return [stall, flame, pool];
     }
 
     private void ShowHomes(List<Home> wanted)
@@ -230,6 +278,9 @@ public sealed class Yards : Component
         _alpha = Math.Clamp(wanted, _alpha - step, _alpha + step);
         foreach (var lot in _made)
             lot.View?.Alpha = _alpha;
+        foreach (var stall in _stalls.Values)
+        foreach (var part in stall)
+            part.Alpha = _alpha;
         foreach (var (view, light, smoke) in _homes.Values)
         {
             view.Alpha = light.Alpha = _alpha;

@@ -8,7 +8,7 @@ namespace Verdanth;
 public class MinimalizeFieldObjectBase : Component
 {
     /// <summary>The full look comes or goes in the same time.</summary>
-    public const float FadeSeconds = 0.3f;
+    public const float FadeSeconds = 0.5f;
 
     private const float SizeAtFirst = 0.8f;
 
