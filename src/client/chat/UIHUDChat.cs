@@ -76,7 +76,8 @@ public sealed class UIHUDChat : UIWidget
         _btnKingdom.State = _wasJoined ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _btnAlliance.Owner.Active = _category == EChatCategory.AllianceChat;
         ChatDataBase[] lines = [.. Chat.GetChatRoom(_category)?.ChatDatas ?? []];
-        _chatItemList.Show<UIHUDChatItem, ChatDataBase>(lines, static (row, line) => row.SetData(line));
+        // The oldest lines would be filled for nothing on the way to the newest.
+        _chatItemList.Show<UIHUDChatItem, ChatDataBase>(lines, static (row, line) => row.SetData(line), keepPlace: true);
         _chatItemList.StartAt(lines.Length - 1, 1);
     }
 }
