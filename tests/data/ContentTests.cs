@@ -37,6 +37,18 @@ public class ContentTests
     }
 
     [Fact]
+    public void Each_band_on_the_map_fears_a_kind_of_soldier_and_not_all_the_same()
+    {
+        var bands = _tables.NpcLevel.DataList.Where(static row => row.GroupId == "Barbarian").Select(static row => row.TroopPreset);
+        var feared = bands
+            .Select(id => _tables.TroopPreset.GetDataNode(id)!.SoldierList)
+            .Select(list => UnitMix.Of(list.Select(one => (_tables.Soldier.GetDataNode(one.Id), (long)one.Count))).Weakness)
+            .ToList();
+        Assert.DoesNotContain(null, feared);
+        Assert.Equal(3, feared.Distinct().Count());
+    }
+
+    [Fact]
     public void Each_task_of_the_day_has_a_name()
     {
         var names = _tables.StringQuest.DataList.Select(static row => row.Id).ToHashSet();

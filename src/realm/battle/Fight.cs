@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -18,9 +19,6 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
 
     // With this power of attack over toughness, that side wins whose soldiers' attack, defence and health add up to more.
     private const double WeightOfQuality = 0.75;
-
-    // Who meets only the kind that it beats strikes so much harder; who meets only the one that beats it, so much more weakly.
-    private const double Matchup = 0.3;
 
     // Of the fallen, so many are badly wounded.
     public const double HeavyByMonsters = 0.1,
@@ -94,7 +92,8 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         var target = OpponentOf(striker);
         var size = Math.Sqrt((double)striker.Battle.curSoldierAmount * Math.Min(_began.Attacker, _began.Defender));
         var quality = Math.Pow(striker.Attack / target.Toughness, WeightOfQuality);
-        var blow = Fierceness * size * quality * (1 + Matchup * striker.SuperiorityOver(target));
+        var isAtWalls = target == defender && UnitMix.HasWalls(defender.Shown.type);
+        var blow = Fierceness * size * quality * striker.Mix.GetForceAgainst(target.Mix, isAtWalls);
         var foes = target == attacker ? _began.Attacker : _began.Defender;
         var superiority = quality * striker.Battle.curSoldierAmount / Math.Max(1, foes);
         var most = HardestBlow * foes * Math.Max(1, superiority / Crushing);

@@ -52,22 +52,13 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
             + Average(static kind => kind.HealthPower, EStatType.TroopsHealthUp, EStatType.TroopsHealthDown)
         ) / 2;
 
-    /// <summary>
-    /// From 1, when all its soldiers meet only such as they beat, to -1 for the reverse: infantry beats cavalry, cavalry beats archers, and
-    /// archers beat infantry.
-    /// </summary>
-    public double SuperiorityOver(Fighter other)
-    {
-        var (infantry, archery, cavalry) = Kinds;
-        var (theirInfantry, theirArchery, theirCavalry) = other.Kinds;
-        return infantry * (theirCavalry - theirArchery)
-            + archery * (theirInfantry - theirCavalry)
-            + cavalry * (theirArchery - theirInfantry);
-    }
-
-    // The shares of those who can fight.
-    private (double Infantry, double Archery, double Cavalry) Kinds =>
-        (ShareOf(EUnitCategory.Infantry), ShareOf(EUnitCategory.Archery), ShareOf(EUnitCategory.Cavalry));
+    /// <summary>The kinds of those who can fight.</summary>
+    public UnitMix Mix =>
+        UnitMix.Of(
+            soldiers
+                .Where(static group => group.state == ESoldierState.Alive)
+                .Select(group => (realm.Tables.Soldier.GetDataNodeByIndex(group.templateId), group.amount))
+        );
 
     /// <summary>All bonuses of a type that holds for the whole side, in per cent.</summary>
     public float Percent(EStatType type)
@@ -164,15 +155,6 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
                 }
             );
     }
-
-    private double ShareOf(EUnitCategory category) =>
-        (double)
-            soldiers
-                .Where(group =>
-                    group.state == ESoldierState.Alive
-                    && realm.Tables.Soldier.GetDataNodeByIndex(group.templateId)?.UnitCategory == category
-                )
-                .Sum(static group => group.amount) / Math.Max(1, Battle.curSoldierAmount);
 
     private double Average(Func<DataCenter.Soldier.DataNode, double> value, EStatType up, EStatType down)
     {

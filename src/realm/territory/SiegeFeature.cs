@@ -15,7 +15,7 @@ internal sealed class SiegeFeature : Feature
         WatchPerLevel = 2500;
 
     // That of the sanctuary is such a part of the army of a neighbour whose temple is as high as the highest in the war.
-    private const double SanctuaryArmies = 0.7;
+    private const double SanctuaryArmies = 0.75;
 
     private MapFeature Map => Realm.Feature<MapFeature>();
     private BattleFeature Battles => Realm.Feature<BattleFeature>();

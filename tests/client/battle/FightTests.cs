@@ -18,7 +18,7 @@ public sealed class FightTests : WarTest
     {
         var boss = Nearest<FieldObjectRaidBoss>(static _ => true);
         Assert.True(boss.CurSoldierAmount > 0);
-        Assert.Equal(boss.CurSoldierAmount, FightOutlook.Of(boss, ETargetType.Action, 100, 100)?.Foes);
+        Assert.Equal(boss.CurSoldierAmount, FightOutlook.Of(boss, ETargetType.Action, [])?.Foes);
     }
 
     [Fact]

@@ -63,6 +63,7 @@ public sealed class FormationTests : ArmyTest
         Press("Enough");
         Assert.InRange(formation.SoldierCount, 1, all / 2);
         Assert.Equal(Victory, formation.Outlook?.Outcome);
+        Assert.Contains(formation.Outlook!.Weakness!, formation.Outlook.Describe());
         Assert.Null(Seen("Enough"));
         var last = formation.Rows.Last(static row => row.CurrentAmount > 0)!;
         formation.SetAmount(last, last.CurrentAmount - 1);

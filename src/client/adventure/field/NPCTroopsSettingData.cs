@@ -15,6 +15,10 @@ public sealed class NPCTroopsSettingData(DataCenter.AdventureArea.DataNode area,
     public double TotalPower =>
         DifficultyPowerHelper.CalcSidePower(Slots.Select(static slot => DifficultyPowerHelper.CalcDifficultyPower(LevelOf(slot))));
 
+    /// <summary>All enemies' soldiers, at full strength.</summary>
+    public List<(DataCenter.Soldier.DataNode? Kind, long Amount)> Soldiers =>
+        [.. Slots.SelectMany(static slot => DifficultyPowerHelper.SoldiersOf(LevelOf(slot)))];
+
     /// <summary>The drawing that marks this troop; null for one that is no enemy of the stage.</summary>
     public string? MarkOf(long objectId) => Slots.Find(slot => slot.ObjectId == objectId)?.Enemy!.AdventureFloatingUIIcon;
 

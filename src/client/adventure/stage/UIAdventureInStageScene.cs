@@ -162,8 +162,11 @@ public sealed partial class UIAdventureInStageScene : UIScene
         var organized = mine.OrganizedSlots.ToList();
         _myTroopCntTxt.Text = $"{organized.Count} / {usable.Count}";
         _startBtn.State = organized.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        var enemies = Stage.Enemies.Soldiers;
         var power = DifficultyPowerHelper.CalcSidePower(
-            organized.Select(static slot => DifficultyPowerHelper.CalcDifficultyPower(slot.FieldObjectTroop))
+            organized.Select(slot =>
+                DifficultyPowerHelper.PowerAgainst(DifficultyPowerHelper.AliveOf(slot.FieldObjectTroop?.Soldiers), enemies)
+            )
         );
         _difficultyRoot.Active = power > 0;
         _switcherDifiiculty.ShowOnly(DifficultyPowerHelper.GetAdventureDifficulty(power, Stage.Enemies.TotalPower));

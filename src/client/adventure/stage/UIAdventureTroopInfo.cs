@@ -27,7 +27,8 @@ public sealed class UIAdventureTroopInfo : UIWidget
     private const int Facing = 3;
 
     [Required]
-    private Label _name = null!;
+    private Label _name = null!,
+        _weakness = null!;
 
     [Required]
     private Picture _scene = null!;
@@ -58,6 +59,7 @@ public sealed class UIAdventureTroopInfo : UIWidget
             Show(_figures[i], troop.Soldiers[Math.Min(i, troop.Soldiers.Count - 1)].GetSoldierData()?.AnimationKey);
         Show(_primaryCommander, troop.PrimaryCommanderId, preset?.RefNodeBy_MainCommanderBasicSet());
         Show(_secondaryCommander, troop.SecondaryCommanderId, preset?.RefNodeBy_SubCommanderBasicSet());
+        _weakness.Text = FightOutlook.DescribeWeakness(DifficultyPowerHelper.AliveOf(troop.Soldiers)) ?? "";
         _soldiers.AddOrUpdateItems<UIStuffIconSoldier>(troop.Soldiers.Count, (i, icon) => icon.SetDataBySoldier(troop.Soldiers[i]).Apply());
     }
 

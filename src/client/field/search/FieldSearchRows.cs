@@ -34,14 +34,10 @@ public static class FieldSearchRows
     /// <summary>The highest level up to a limit that the best troop at home is likely to beat; 1 for none.</summary>
     public static int GetFittingMonsterLevel(int limit)
     {
-        var troop = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, []));
-        var power = troop.Rows.Sum(static row => DifficultyPowerHelper.GetDifficultyPower(row.Soldier.DataNode, row.CurrentAmount));
+        var troop = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, [])).Soldiers;
         return DataContext
                 .Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian && row.Level <= limit)
-                .Where(row =>
-                    DifficultyPowerHelper.GetDifficulty(power, DifficultyPowerHelper.CalcDifficultyPower(row))
-                    == DifficultyPowerHelper.EExpectedDifficulty.Victory
-                )
+                .Where(row => DifficultyPowerHelper.GetDifficulty(troop, row) == DifficultyPowerHelper.EExpectedDifficulty.Victory)
                 .Max(static row => row.Level)
             ?? 1;
     }

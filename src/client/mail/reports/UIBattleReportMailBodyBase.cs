@@ -68,6 +68,10 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
             me.start.ToThousandSeperated(),
             enemy.start.ToThousandSeperated()
         );
+        // Of a band of monsters the tables tell who beats it.
+        var band = enemy.objectType == EFieldObjectType.NPC ? NpcManager.GetNpcLevelDataNode(enemy.name, enemy.level) : null;
+        if (FightOutlook.DescribeWeakness(DifficultyPowerHelper.SoldiersOf(band)) is { } weakness)
+            _txtmAdvice.Text += $" {weakness}";
     }
 
     private static bool IsWatch(LocalSummaryMemberSchema one) =>

@@ -39,11 +39,11 @@ public sealed partial class Formation
     }
 
     /// <summary>Null where nobody fights.</summary>
-    public FightOutlook? Outlook => FightOutlook.Of(Plan.Target, Plan.TargetType, SoldierCount, DifficultyPower);
+    public FightOutlook? Outlook => FightOutlook.Of(Plan.Target, Plan.TargetType, Soldiers);
 
-    /// <summary>For `DifficultyPowerHelper`.</summary>
-    public double DifficultyPower =>
-        _rows.Sum(static row => DifficultyPowerHelper.GetDifficultyPower(row.Soldier.DataNode, row.CurrentAmount));
+    /// <summary>By kinds, as `FightOutlook` weighs them.</summary>
+    public List<(DataCenter.Soldier.DataNode? Kind, long Amount)> Soldiers =>
+        _rows.ConvertAll(static row => (row.Soldier.DataNode, row.CurrentAmount));
 
     private FieldObjectGatherable? GatherPoint => Plan.Target as FieldObjectGatherable;
     private int CurrencyLoad => Math.Max(1, GatherPoint?.DataNode?.CurrencyLoad ?? 1);

@@ -111,9 +111,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         _txtmTargetName.Text = _target.Object is { } one ? TargetTexts.Describe(one).Destination : _target.Position.ToCoordinateString();
         var enemy = _target.Object as FieldObjectCommon;
         _unknown.Active =
-            enemy is not null
-            && ScoutManager.GetScoutRefusal(enemy) is null
-            && FightOutlook.Of(enemy, _target.Type, 0, 0) is { Foes: null };
+            enemy is not null && ScoutManager.GetScoutRefusal(enemy) is null && FightOutlook.Of(enemy, _target.Type, []) is { Foes: null };
         _btnScout.OnClick.Listen(_disposables, () => PanelActions.Scout(enemy!));
         UpdateProperty();
     }

@@ -239,8 +239,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
 
     private void UpdateDifficulty(FieldObjectUserTroop troop)
     {
-        var power = DifficultyPowerHelper.CalcDifficultyPower(troop);
-        var outcome = FightOutlook.Of(_target.Object, _target.Type, troop.CurrentSoldierCount, power)?.Outcome;
+        var outcome = FightOutlook.Of(_target.Object, _target.Type, DifficultyPowerHelper.AliveOf(troop.Soldiers))?.Outcome;
         ShowOutcome(_goDifficulty, _imgDifficulty, _txtmDifficulty, outcome);
     }
 

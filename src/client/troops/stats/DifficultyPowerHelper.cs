@@ -1,5 +1,6 @@
 using DataCenter;
 using NetworkMessage;
+using SoldierRow = DataCenter.Soldier.DataNode;
 
 namespace Verdanth;
 
@@ -18,19 +19,41 @@ public static class DifficultyPowerHelper
 
     private static DifficultyResource Settings => DifficultyResource.Instance;
 
-    public static double GetDifficultyPower(DataCenter.Soldier.DataNode? kind, long amount) =>
-        kind is null ? 0 : Settings.Weigh(kind) * amount;
+    public static double GetDifficultyPower(SoldierRow? kind, long amount) => kind is null ? 0 : Settings.Weigh(kind) * amount;
 
     /// <summary>A monster of this level at full strength.</summary>
-    public static double CalcDifficultyPower(DataCenter.NpcLevel.DataNode? level) =>
-        level?.RefNodeBy_TroopPreset()?.SoldierList.Sum(static group => GetDifficultyPower(group.RefNodeBy_Id(), group.Count)) ?? 0;
+    public static double CalcDifficultyPower(DataCenter.NpcLevel.DataNode? level) => PowerOf(SoldiersOf(level));
 
     /// <summary>The soldiers of a troop who can still fight.</summary>
-    public static double CalcDifficultyPower(FieldObjectTroop? troop) =>
-        troop
-            ?.Soldiers.Where(static group => group.state == ESoldierState.Alive)
-            .Sum(static group => GetDifficultyPower(group.GetSoldierData(), group.amount))
-        ?? 0;
+    public static double CalcDifficultyPower(FieldObjectTroop? troop) => PowerOf(AliveOf(troop?.Soldiers));
+
+    /// <summary>Those whom a monster of this level has at full strength.</summary>
+    public static List<(SoldierRow? Kind, long Amount)> SoldiersOf(DataCenter.NpcLevel.DataNode? level) =>
+        [.. level?.RefNodeBy_TroopPreset()?.SoldierList.Select(static one => (one.RefNodeBy_Id(), (long)one.Count)) ?? []];
+
+    /// <summary>Those who can still fight.</summary>
+    public static List<(SoldierRow? Kind, long Amount)> AliveOf(IEnumerable<SoldierData>? soldiers) =>
+        [
+            .. soldiers
+                ?.Where(static group => group.state == ESoldierState.Alive)
+                .Select(static group => (group.GetSoldierData(), group.amount))
+                ?? [],
+        ];
+
+    public static double PowerOf(IEnumerable<(SoldierRow? Kind, long Amount)> soldiers) =>
+        soldiers.Sum(static group => GetDifficultyPower(group.Kind, group.Amount));
+
+    /// <summary>What the power of attackers is worth against these defenders: more when they are of the kinds that beat them.</summary>
+    public static double PowerAgainst(
+        List<(SoldierRow? Kind, long Amount)> attackers,
+        List<(SoldierRow? Kind, long Amount)> defenders,
+        bool areWalled = false
+    )
+    {
+        var (own, other) = (UnitMix.Of(attackers), UnitMix.Of(defenders));
+        var force = own.GetForceAgainst(other, areWalled) / other.GetForceAgainst(own);
+        return PowerOf(attackers) * Math.Pow(force, 1 / Concentration);
+    }
 
     /// <summary>
     /// A side whose troops meet the enemy's one after the other: whole, they are worth more than the same soldiers in small parts.
@@ -47,6 +70,13 @@ public static class DifficultyPowerHelper
     {
         var percent = baseDifficultyPower / targetDifficultyPower * 100;
         return Judge(percent < Settings.DefeatPercent, percent > Settings.VictoryPercent);
+    }
+
+    /// <summary>How a troop is likely to fare against a monster of this level at full strength.</summary>
+    public static EExpectedDifficulty GetDifficulty(List<(SoldierRow? Kind, long Amount)> troop, DataCenter.NpcLevel.DataNode? level)
+    {
+        var monsters = SoldiersOf(level);
+        return GetDifficulty(PowerAgainst(troop, monsters), PowerOf(monsters));
     }
 
     public static EExpectedDifficulty GetAdventureDifficulty(double baseDifficultyPower, double targetDifficultyPower)

@@ -1,6 +1,7 @@
 using DataCenter;
 using NetworkMessage;
 using static Verdanth.DifficultyPowerHelper;
+using SoldierRow = DataCenter.Soldier.DataNode;
 
 namespace Verdanth;
 
@@ -13,27 +14,36 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     /// <summary>When a scout has counted them; null where their number is known anyway.</summary>
     public DateTime? SeenAt { get; private init; }
 
-    /// <summary>Null where nobody fights. `power` is the troop's `DifficultyPower`.</summary>
-    public static FightOutlook? Of(IFieldObject? target, ETargetType type, long soldiers, double power)
+    /// <summary>Whom they fear; null for nobody, and where their kinds are unknown.</summary>
+    public string? Weakness { get; private init; }
+
+    /// <summary>Null where nobody fights.</summary>
+    public static FightOutlook? Of(IFieldObject? target, ETargetType type, List<(SoldierRow? Kind, long Amount)> troop)
     {
         if (target is null)
             return null;
         if (target.IsMineOrAlly())
-            return Beside(target, soldiers);
+            return Beside(target, troop.Sum(static group => group.Amount));
         var foes = SoldiersOf(target);
         // Some monsters keep it to themselves.
         if (foes.Count > 0)
-            return target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target) ? null : Against(foes, target, type, power);
+            return target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target) ? null : Against(foes, target, type, troop);
         if (!target.IsOpponentOrEnemy())
             return null;
         if (MailManager.Instance.FindScoutReport(target) is not { Defenders: { } defenders } report)
             return new FightOutlook(null, null);
         var seen = defenders.Select(static group => (group.GetSoldierData(), group.amount)).ToList();
-        return Against(seen, target, type, power) with { SeenAt = report.DateTime };
+        return Against(seen, target, type, troop) with { SeenAt = report.DateTime };
     }
 
-    /// <summary>For the whole outlook in one line.</summary>
-    public string Describe()
+    /// <summary>How many they are, and below whom they fear.</summary>
+    public string Describe() => Weakness is null ? DescribeSides() : $"{DescribeSides()}\n{Weakness}";
+
+    /// <summary>Names the kind of soldier that beats these; null when none does.</summary>
+    public static string? DescribeWeakness(IEnumerable<(SoldierRow? Kind, long Amount)> soldiers) =>
+        UnitMix.Of(soldiers).Weakness is { } kind ? StringTable.GetUIString($"Outlook_Fears_{kind}") : null;
+
+    private string DescribeSides()
     {
         if (Foes is not { } foes)
             return StringUtil.FormatUI("Outlook_Unknown");
@@ -72,10 +82,10 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     }
 
     private static FightOutlook Against(
-        List<(DataCenter.Soldier.DataNode? Kind, long Count)> foes,
+        List<(SoldierRow? Kind, long Amount)> foes,
         IFieldObject target,
         ETargetType type,
-        double power
+        List<(SoldierRow? Kind, long Amount)> troop
     )
     {
         var rally = type == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(target.GetObjectId()) : null;
@@ -84,26 +94,25 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
             rally?.Members.SelectMany(static member => member.soldierData)
             ?? TroopManager
                 .Instance.GetPlayerUserTroops()
-                .Where(troop => troop.UserTroopTarget?.GetObjectId() == target.GetObjectId())
-                .SelectMany(static troop => troop.Soldiers);
-        var friends = brought.Where(static group => group.state == ESoldierState.Alive).ToList();
-        var strength = power + friends.Sum(static group => GetDifficultyPower(group.GetSoldierData(), group.amount));
+                .Where(other => other.UserTroopTarget?.GetObjectId() == target.GetObjectId())
+                .SelectMany(static other => other.Soldiers);
+        var friends = AliveOf(brought);
+        var power = PowerAgainst([.. troop, .. friends], foes, UnitMix.HasWalls(target.GetObjectType()));
         return new FightOutlook(
-            foes.Sum(static kind => kind.Count),
-            GetDifficulty(strength, foes.Sum(static kind => GetDifficultyPower(kind.Kind, kind.Count))),
-            friends.Sum(static group => group.amount)
-        );
+            foes.Sum(static group => group.Amount),
+            GetDifficulty(power, PowerOf(foes)),
+            friends.Sum(static group => group.Amount)
+        )
+        {
+            Weakness = DescribeWeakness(foes),
+        };
     }
 
     // Of monsters the tables tell it, and everybody sees how many a kingdom's boss has left; empty for everybody else.
-    private static List<(DataCenter.Soldier.DataNode? Kind, long Count)> SoldiersOf(IFieldObject target) =>
+    private static List<(SoldierRow? Kind, long Amount)> SoldiersOf(IFieldObject target) =>
         target switch
         {
-            FieldObjectNpcTroop monster =>
-            [
-                .. monster.LevelNode?.RefNodeBy_TroopPreset()?.SoldierList.Select(static one => (one.RefNodeBy_Id(), (long)one.Count))
-                    ?? [],
-            ],
+            FieldObjectNpcTroop monster => DifficultyPowerHelper.SoldiersOf(monster.LevelNode),
             IFieldObjectMonsterNest nest =>
             [
                 .. DataContext
@@ -115,12 +124,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
             [
                 .. monster.GetRallyNpcNode()?.TroopNode.SoldierList.Select(static one => (one.RefNodeBy_Id(), (long)one.Count)) ?? [],
             ],
-            FieldObjectRaidBoss boss =>
-            [
-                .. boss
-                    .Soldiers.Where(static group => group.state == ESoldierState.Alive)
-                    .Select(static group => (group.GetSoldierData(), group.amount)),
-            ],
+            FieldObjectRaidBoss boss => AliveOf(boss.Soldiers),
             _ => [],
         };
 }

@@ -27,12 +27,11 @@ public static class WarningOutlook
             return EWarningOutlook.Shielded;
         if (warning.Category == EEarlyWarningCategory.Scout || warning.ActionOwnerData.DetailData is not { SoldierDatas: var soldiers })
             return null;
-        var attackers = soldiers
-            .Where(static group => group.state == ESoldierState.Alive)
-            .Sum(static group => GetDifficultyPower(group.GetSoldierData(), group.amount));
-        if (attackers <= 0 || PowerOf(target) is not { } defenders)
+        var attackers = AliveOf(soldiers);
+        if (PowerOf(attackers) <= 0 || DefendersOf(target) is not { } defenders)
             return null;
-        return GetDifficulty(defenders, attackers) switch
+        var threat = PowerAgainst(attackers, defenders, UnitMix.HasWalls(target.FieldObjectType));
+        return GetDifficulty(PowerOf(defenders), threat) switch
         {
             EExpectedDifficulty.Victory => EWarningOutlook.Safe,
             EExpectedDifficulty.Scuffle => EWarningOutlook.Close,
@@ -40,15 +39,18 @@ public static class WarningOutlook
         };
     }
 
-    private static double? PowerOf(EarlyWarningReport.TargetOwner target) =>
+    private static List<(DataCenter.Soldier.DataNode? Kind, long Amount)>? DefendersOf(EarlyWarningReport.TargetOwner target) =>
         target.FieldObjectType switch
         {
-            EFieldObjectType.City => MySoldierContextManager
-                .Instance.GetTargetStateCitySoldierData(ESoldierState.Alive)
-                .Sum(static kind => GetDifficultyPower(kind.Row, kind.Amount)),
-            EFieldObjectType.UserTroop => CalcDifficultyPower(FieldObjectContextManager.Instance.GetTroop(target.Id)),
-            EFieldObjectType.GatherObject => CalcDifficultyPower(
-                FieldObjectContextManager.Instance.GetTroop(TroopManager.Instance.FindMyTroopStayAt(target.Id))
+            EFieldObjectType.City =>
+            [
+                .. MySoldierContextManager
+                    .Instance.GetTargetStateCitySoldierData(ESoldierState.Alive)
+                    .Select(static kind => ((DataCenter.Soldier.DataNode?)kind.Row, kind.Amount)),
+            ],
+            EFieldObjectType.UserTroop => AliveOf(FieldObjectContextManager.Instance.GetTroop(target.Id)?.Soldiers),
+            EFieldObjectType.GatherObject => AliveOf(
+                FieldObjectContextManager.Instance.GetTroop(TroopManager.Instance.FindMyTroopStayAt(target.Id))?.Soldiers
             ),
             _ => null,
         };

@@ -113,7 +113,7 @@ public sealed class ScoutTests : BootTest
             .First(one => one.AllianceId == 0 && one.BuffEffects == 0)!;
         var cost = ScoutManager.GetScoutCost(city)!.Value;
         Assert.Equal("FailedScoutDelete", ScoutManager.GetScoutRefusal(city, city.Position + Vector2.One)?.ToastId);
-        Assert.Null(FightOutlook.Of(city, ETargetType.Action, 1, 1)!.Foes);
+        Assert.Null(FightOutlook.Of(city, ETargetType.Action, [])!.Foes);
         long paid = 0;
         InRealm(player => paid = Realm!.Wallet.Amount(player, Realm.ToStuff(cost.Type, cost.Id, 1)!));
 
@@ -126,7 +126,7 @@ public sealed class ScoutTests : BootTest
             Assert.Contains(player.Part<global::Realm.Mailbox>().Mails, mail => mail.contentsType == EMailContentsType.ScoutSuccessReport);
         });
         // Whoever forms a troop against the city is told what the scout has seen.
-        Until(() => FightOutlook.Of(city, ETargetType.Action, 1, 1)?.SeenAt is not null);
-        Assert.True(FightOutlook.Of(city, ETargetType.Action, 1, 1)!.Foes > 0);
+        Until(() => FightOutlook.Of(city, ETargetType.Action, [])?.SeenAt is not null);
+        Assert.True(FightOutlook.Of(city, ETargetType.Action, [])!.Foes > 0);
     }
 }
