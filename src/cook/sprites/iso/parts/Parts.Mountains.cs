@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
@@ -15,6 +16,9 @@ public static partial class Parts
     // The same for a mountain's foot, up to this height.
     private const float FootEdge = 30,
         FootHeight = 26;
+
+    // Units from one heap of boulders at its foot to the next.
+    private const float HeapSpacing = 30;
 
     /// <summary>
     /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.
@@ -56,6 +60,26 @@ public static partial class Parts
             var corner = foot - new SKPoint(image.Width / 2f / ReliefFineness, painter.PivotRow / ReliefFineness);
             var place = SKRect.Create(corner, new SKSize(image.Width / ReliefFineness, image.Height / ReliefFineness));
             brush.Canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear));
+            DrawBoulders(brush, bitmap, corner, rock);
+        }
+    }
+
+    // In heaps half sunk into the ground, each with a large one between smaller ones.
+    private static void DrawBoulders(Brush brush, SKBitmap mountain, SKPoint corner, SKColor rock)
+    {
+        var pixels = mountain.Pixels;
+        var step = (int)(HeapSpacing * ReliefFineness);
+        for (var heap = 0; heap < mountain.Width / step; heap++)
+        for (var stone = 0; stone < 3; stone++)
+        {
+            var seed = heap * 3 + stone;
+            var x = (int)((heap + 0.3f + 0.4f * Noise.At(heap, 0, 31)) * step + (stone - 1) * (5 + 2 * Noise.At(seed, 1, 31)) * ReliefFineness);
+            var row = ReliefPainter.FootOf(pixels, mountain.Width, x);
+            if (row < 0 || Noise.At(seed, 2, 31) < 0.3f)
+                continue;
+            var scale = (stone == 1 ? 0.46f : 0.2f) * (0.8f + 0.4f * Noise.At(seed, 3, 31));
+            var foot = corner + new SKPoint(x / ReliefFineness, row / ReliefFineness + 1 + stone % 2);
+            brush.At(foot, scale, () => DrawRock(brush, scale, seed, rock.Lit(0.92f + 0.16f * Noise.At(seed, 4, 31))));
         }
     }
 

@@ -70,66 +70,57 @@ public static partial class Parts
     private static IEnumerable<Solid> Rock(Node node)
     {
         var scale = node.Number("scale", 1);
+        var seed = (int)node.Number("seed", 1);
         var colour = node.Colour("colour", "#aaaeb0");
         var gems = node.Has("vein") ? node.Colour("vein", "#e3b55c") : (SKColor?)null;
-        var lean = ((int)node.Number("seed", 1) * 37 % 7 - 3) * 0.9f;
-        var wide = 1 + (int)node.Number("seed", 1) * 23 % 5 * 0.07f;
         yield return new Mark(
             node.At,
             0.26f * scale,
             20 * scale,
-            (brush, foot) =>
-            {
-                brush.At(
-                    foot,
-                    scale,
-                    () =>
-                    {
-                        SKPoint low = new(-13 * wide, -3),
-                            front = new(-2, 3),
-                            right = new(13 * wide, -2),
-                            peak = new(lean, -20),
-                            shoulder = new(-9 * wide, -13);
-                        SKPoint side = new(9 * wide, -13),
-                            heart = new(lean * 0.4f + 1, -8);
-                        using var whole = Brush.Polygon([low, front, right, side, peak, shoulder]);
-                        brush.Outline(whole, colour);
-                        brush.Fill(whole, colour.Times(0.96f));
-                        using var top = Brush.Polygon([shoulder, peak, side, heart]);
-                        using var dark = Brush.Polygon([heart, side, right, front]);
-                        brush.Fill(top, colour.Lit(1.18f));
-                        brush.Fill(dark, colour.Lit(0.7f));
-                        foreach (var corner in new[] { shoulder, front, side })
-                            brush.Line(heart, corner, Tones.Outline.WithAlpha(50), 0.8f);
-                        if (scale > 1.4f)
-                            DrawLedges(brush, colour);
-                        if (gems is { } vein)
-                            foreach (
-                                var (x, y, radius) in new[]
-                                {
-                                    (-7f, -6f, 1.7f),
-                                    (-5.2f, -5f, 1.1f),
-                                    (5f, -5f, 1.5f),
-                                    (-1f, -13f, 1.6f),
-                                    (0.8f, -12f, 1f),
-                                    (8f, -9f, 1.2f),
-                                }
-                            )
-                            {
-                                using var gem = Brush.Polygon([
-                                    new(x - radius, y),
-                                    new(x, y - radius * 1.2f),
-                                    new(x + radius, y),
-                                    new(x, y + radius),
-                                ]);
-                                brush.Outline(gem, 0.7f);
-                                brush.Fill(gem, vein);
-                            }
-                    }
-                );
-            },
+            (brush, foot) => brush.At(foot, scale, () => DrawRock(brush, scale, seed, colour, gems)),
             0.46f * scale
         );
+    }
+
+    private static void DrawRock(Brush brush, float scale, int seed, SKColor colour, SKColor? gems = null)
+    {
+        var lean = (seed * 37 % 7 - 3) * 0.9f;
+        var wide = 1 + seed * 23 % 5 * 0.07f;
+        SKPoint low = new(-13 * wide, -3),
+            front = new(-2, 3),
+            right = new(13 * wide, -2),
+            peak = new(lean, -20),
+            shoulder = new(-9 * wide, -13);
+        SKPoint side = new(9 * wide, -13),
+            heart = new(lean * 0.4f + 1, -8);
+        using var whole = Brush.Polygon([low, front, right, side, peak, shoulder]);
+        brush.Outline(whole, colour);
+        brush.Fill(whole, colour.Times(0.96f));
+        using var top = Brush.Polygon([shoulder, peak, side, heart]);
+        using var dark = Brush.Polygon([heart, side, right, front]);
+        brush.Fill(top, colour.Lit(1.18f));
+        brush.Fill(dark, colour.Lit(0.7f));
+        foreach (var corner in new[] { shoulder, front, side })
+            brush.Line(heart, corner, Tones.Outline.WithAlpha(50), 0.8f);
+        if (scale > 1.4f)
+            DrawLedges(brush, colour);
+        if (gems is { } vein)
+            foreach (
+                var (x, y, radius) in new[]
+                {
+                    (-7f, -6f, 1.7f),
+                    (-5.2f, -5f, 1.1f),
+                    (5f, -5f, 1.5f),
+                    (-1f, -13f, 1.6f),
+                    (0.8f, -12f, 1f),
+                    (8f, -9f, 1.2f),
+                }
+            )
+            {
+                using var gem = Brush.Polygon([new(x - radius, y), new(x, y - radius * 1.2f), new(x + radius, y), new(x, y + radius)]);
+                brush.Outline(gem, 0.7f);
+                brush.Fill(gem, vein);
+            }
     }
 
     // A boulder as large as a house needs more than three faces.

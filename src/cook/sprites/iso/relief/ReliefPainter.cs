@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>Paints a relief from the front, column by column, with a dark line around it and a finer one where one ridge stands before another.</summary>
+/// <summary>
+/// Paints a relief from the front, column by column, with a dark line around it and a finer one where one ridge stands before another. It ends
+/// in a firm foot: what lies lower is the land's own ground, on which there is no more than its shadow.
+/// </summary>
 public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 {
     // A shadow sinks by this much with each unit to the right.
@@ -13,10 +16,11 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // A ridge gets a line where it hides so many units of ground.
     private const float Hides = 4;
 
-    // Units that the two lines are thick, measured across them, and how many times as many they may take up and down where they are steep.
-    private const float Outline = 1.6f,
+    // Units that the lines are thick: around all, along the foot, and within. The first becomes the second over so many units of height.
+    private const float Outline = 1.2f,
+        FootLine = 0.75f,
         InnerLine = 0.75f,
-        SteepestLine = 2.6f;
+        LineFade = 14;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
     private static readonly SKColor SnowShade = Tones.Parse("#b4c8e4"),
@@ -43,16 +47,14 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private const int Face = 110;
     private const float Wall = 0.9f;
 
-    // Units of height: rubble between a mountain's rock and its grass, the deeper green below that, and the grass that runs out into the land.
-    private const float Scree = 12,
-        DeepGrass = 5,
-        Fringe = 7;
+    // Units of height that pale rubble covers on a mountain's foot, and their part of a low hill's height.
+    private const float Scree = 15,
+        MostScree = 0.26f;
 
-    // On a low hill the rubble takes no more than this part of its height.
-    private const float MostScree = 0.15f;
-
-    // How large a stone in the rubble is.
-    private const float Stone = 2.8f;
+    // How high the land reaches up a mountain, in parts of its skirt: it has tongues and bays. A mesa's walls begin above their rubble.
+    private const float LowestFoot = 0.35f,
+        Tongues = 0.4f,
+        TableFoot = 0.9f;
 
     public required SKColor Rock { get; init; }
 
@@ -92,17 +94,71 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
                     pixels[x + (top - 1) * side] = ColourAt(x, y, MathF.Min((rows - top - y / 2f) / fineness, height), shadows[y] - height);
                 lastSeen = y;
             }
-            DrawEdge(x, top, lastSeen, Table is null ? Outline : InnerLine);
         }
+        DropCrumbs(pixels, side);
+        DrawOutline(pixels, side);
         return new SKBitmap(side, rows, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = pixels };
 
         void DrawEdge(int x, int top, int y, float width)
         {
             var strength = Math.Clamp((relief[x, y] - SkirtLine * (Table is null ? 1.2f : 0.5f)) / 10, 0, 0.85f);
-            var rise = (relief[x + 2, y] - relief[x - 2, y]) * fineness / 4;
-            var steepness = Table is null ? MathF.Min(MathF.Sqrt(1 + rise * rise), SteepestLine) : 1;
-            for (var row = top; row < Math.Min(top + fineness * width * steepness, rows); row++)
-                pixels[x + row * side] = pixels[x + row * side].Mix(Rock.Edge(), strength);
+            for (var row = top; row < Math.Min(top + fineness * width, rows); row++)
+                if (pixels[x + row * side].Alpha == byte.MaxValue)
+                    pixels[x + row * side] = pixels[x + row * side].Mix(Rock.Edge(), strength);
+        }
+    }
+
+    /// <summary>The lowest row of rock in a column of the picture, or -1.</summary>
+    public static int FootOf(ReadOnlySpan<SKColor> pixels, int side, int x)
+    {
+        var row = pixels.Length / side - 1;
+        while (row >= 0 && pixels[x + row * side].Alpha < byte.MaxValue)
+            row--;
+        return row;
+    }
+
+    // Rock beside the mountain that hangs together with its peak nowhere.
+    private static void DropCrumbs(SKColor[] pixels, int side)
+    {
+        var isMountain = new bool[pixels.Length];
+        var next = new Stack<int>([Array.FindIndex(pixels, static pixel => pixel.Alpha == byte.MaxValue)]);
+        while (next.TryPop(out var i))
+        {
+            if ((uint)i >= pixels.Length || isMountain[i] || pixels[i].Alpha < byte.MaxValue)
+                continue;
+            isMountain[i] = true;
+            foreach (var neighbour in (ReadOnlySpan<int>)[i - 1, i + 1, i - side, i + side])
+                next.Push(neighbour);
+        }
+        for (var i = 0; i < pixels.Length; i++)
+            if (!isMountain[i] && pixels[i].Alpha == byte.MaxValue)
+                pixels[i] = SKColors.Transparent;
+    }
+
+    // As thick along a steep flank as along a flat back.
+    private void DrawOutline(SKColor[] pixels, int side)
+    {
+        var rows = pixels.Length / side;
+        var isLine = new bool[pixels.Length];
+        for (var x = 1; x < side - 1; x++)
+        {
+            var foot = FootOf(pixels, side, x);
+            for (var row = 0; row <= foot; row++)
+                if (IsRock(x, row) && !(IsRock(x - 1, row) && IsRock(x + 1, row) && IsRock(x, row - 1) && IsRock(x, row + 1)))
+                    Mark(x, row, fineness * float.Lerp(FootLine, Outline, Math.Clamp((foot - row) / fineness / LineFade, 0, 1)));
+        }
+        for (var i = 0; i < pixels.Length; i++)
+            if (isLine[i])
+                pixels[i] = pixels[i].Mix(Rock.Edge(), 0.8f);
+
+        bool IsRock(int x, int row) => (uint)row < rows && (uint)x < side && pixels[x + row * side].Alpha == byte.MaxValue;
+        void Mark(int x, int row, float width)
+        {
+            var reach = (int)width;
+            for (var down = -reach; down <= reach; down++)
+            for (var aside = -reach; aside <= reach; aside++)
+                if (down * down + aside * aside <= width * width && IsRock(x + aside, row + down))
+                    isLine[x + aside + (row + down) * side] = true;
         }
     }
 
@@ -112,12 +168,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var place = relief.PlaceOf(x, y);
         var rough = Table is null ? Noise.At(place / 9, 1) + Noise.At(place / 3, 2) * 0.5f - 0.75f : Noise.At(place / 16, 1) - 0.5f;
         var shade = Math.Clamp(Table is null ? underShadow / 1.5f : (underShadow - 6) / 16, 0, 1);
-        var solid = Math.Clamp(top / (Table is null ? Fringe : 1.6f), 0, 1);
-        var onGround = Table is null
-            ? ShadeOf(Skirt).WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 70))
-            : Rock.Lit(0.45f).WithAlpha((byte)(Math.Clamp(underShadow / 16, 0, 1) * 80));
-        if (solid == 0)
-            return onGround;
+        var foot = FootAt(place);
+        if (top < foot)
+            return ShadeOf(Skirt).WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 80));
 
         var fall = FallAt(x, y, Table is null ? Plane : TablePlane);
         // Small shadows on a mesa's walls would look like holes.
@@ -129,22 +182,21 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
             : float.Lerp(0.78f, 1.04f, Math.Clamp((light - TableShade) / (TableSun - TableShade), 0, 1));
         tone = float.Lerp(tone, MathF.Min(tone, 0.76f), isWall ? 0 : shade);
 
-        // Snow lies lower in gullies, and so does rubble; grass climbs up the spurs.
+        // Snow lies lower in gullies.
         var reach = (int)(4 * fineness);
         var hollow = Table is not null
             ? 0
             : (relief[x - reach, y] + relief[x + reach, y] + relief[x, y - reach] + relief[x, y + reach]) / 4 - top;
-        var overGrass = height + hollow * 1.6f + rough * 4 - SkirtLine;
-        SKColor colour;
         if (height + hollow * 5 + rough * 9 > SnowLine)
-            colour = SnowShade.Mix(SKColors.White, Math.Clamp((tone - 0.56f) * 2.1f, 0, 1));
-        else if (Table is not null)
-            colour = overGrass < 0 ? Skirt.Lit(float.Lerp(tone, 1, 0.3f)) : Table.ColourAt(x, y, height, fall, tone);
-        else
-            colour =
-                overGrass < MathF.Min(Scree, tallest * MostScree) ? FootAt(place, height, overGrass, tone) : RockAt(place, height, tone);
-        return onGround.Mix(colour, MathF.Max(solid, 1 - shade)).WithAlpha((byte)float.Lerp(onGround.Alpha, 255, solid));
+            return SnowShade.Mix(SKColors.White, Math.Clamp((tone - 0.56f) * 2.1f, 0, 1));
+        if (Table is not null)
+            return Table.ColourAt(x, y, height, fall, tone);
+        var scree = MathF.Min(Scree, tallest * MostScree) * (0.35f + Noise.At(place / 7, 4));
+        return height - foot < scree ? ScreeAt((height - foot) / scree, tone) : RockAt(place, height, tone);
     }
+
+    private float FootAt(Vector2 place) =>
+        SkirtLine * (Table is null ? LowestFoot + Tongues * Noise.At(place / 9, 5) : TableFoot);
 
     // On the land around: deep green on grass, and blue on snow.
     private static SKColor ShadeOf(SKColor ground)
@@ -170,22 +222,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         return fall == Vector2.Zero ? fall : Vector2.Normalize(fall);
     }
 
-    // Pale rubble in stones of two tones, the last of which lie in the grass.
-    private SKColor FootAt(Vector2 place, float height, float overGrass, float tone)
-    {
-        var stone = Noise.At(new Vector2(place.X, place.Y / 2 + height) / Stone, 4);
-        var soft = float.Lerp(tone, 1, 0.35f);
-        if (overGrass < 0 && stone < 0.8f - overGrass * 0.04f)
-            return Skirt.Lit(soft * float.Lerp(0.8f, 1, Math.Clamp(-overGrass / DeepGrass - 0.5f, 0, 1)));
-        // Its upper edge is lost in the rock.
-        var rubble = Rock.Mix(Skirt, 0.08f).Lit(float.Lerp(soft * 1.05f, tone, Math.Clamp(overGrass / Scree, 0, 1)));
-        return stone switch
-        {
-            > 0.76f => rubble.Lit(1.09f),
-            < 0.2f => rubble.Lit(0.9f),
-            _ => rubble,
-        };
-    }
+    // Pale rubble in two tones; the lower one has some of the ground's colour.
+    private SKColor ScreeAt(float part, float tone) =>
+        Rock.Mix(Skirt, part < 0.45f ? 0.3f : 0.12f).Lit(float.Lerp(tone, 1, 0.35f) * 1.05f);
 
     // Out of the sun it is cooler, and so it is in broad strokes that run down the large faces.
     private SKColor RockAt(Vector2 place, float height, float tone)
