@@ -33,10 +33,10 @@ public sealed class FogSheet : Component
 
     // From far out the clouds gather to a few banks: units from one to the next, from which part of that on there are some, and how much of
     // them is left between the banks.
-    private const float BankSpacing = 2600,
+    private const float BankSpacing = 3400,
         BankFrom = 0.36f,
         BankEdge = 0.22f,
-        Between = 0.3f;
+        Between = 0.2f;
 
     // They have gathered when so much of the land shines through.
     private const float GatheredAt = 0.42f;

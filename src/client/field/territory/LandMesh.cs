@@ -19,10 +19,11 @@ public sealed class LandMesh
     // The line lets the grass through a little.
     private const float LineStrength = 0.8f;
 
-    // Land that is not in force has this much of the wash, and a fine line.
+    // Land that is not in force has this much of the wash, and a fine line in dashes: so many for each piece of the outline.
     private const float WeakWash = 0.45f,
         WeakLine = 0.75f,
         WeakColour = 0.6f;
+    private const int Dashes = 2;
 
     // A colour without hue would lie on the land like fog, and has as little of the wash.
     private const float GreyWash = 0.35f,
@@ -49,7 +50,7 @@ public sealed class LandMesh
     }
 
     /// <summary>How a hold is painted.</summary>
-    private readonly record struct Paint(Color Wash, Color Glow, Color Line, float Width);
+    private readonly record struct Paint(Color Wash, Color Glow, Color Line, float Width, bool IsDashed);
 
     /// <summary>An outline is cut into `pieces` on each side of a cell that it passes; one of a single piece has no glow.</summary>
     public LandMesh(SceneObject parent, int sortingOrder, int pieces)
@@ -78,9 +79,10 @@ public sealed class LandMesh
                 size,
                 new Paint(
                     colour.WithAlpha(isInForce ? tint : tint * WeakWash),
-                    colour.WithAlpha(isInForce ? GlowStrength : GlowStrength * WeakWash),
+                    colour.WithAlpha(GlowStrength),
                     colour.WithAlpha(isInForce ? LineStrength : WeakColour),
-                    isInForce ? 1 : WeakLine
+                    isInForce ? 1 : WeakLine,
+                    IsDashed: !isInForce
                 )
             );
         }
@@ -190,6 +192,12 @@ public sealed class LandMesh
 
     private void AddBorder(in Node from, in Node to, in Paint paint)
     {
+        if (paint.IsDashed)
+        {
+            for (var dash = 0; dash < Dashes; dash++)
+                AddLine(Between(from, to, (float)dash / Dashes), Between(from, to, (dash + 0.5f) / Dashes), paint);
+            return;
+        }
         if (_pieces > 1)
             AddQuad(
                 new(from.Place),
@@ -199,6 +207,10 @@ public sealed class LandMesh
                 new(from.Place, Glow: from.Inwards),
                 paint.Glow.WithAlpha(0)
             );
+        AddLine(from, to, paint);
+    }
+
+    private void AddLine(in Node from, in Node to, in Paint paint) =>
         AddQuad(
             new(from.Place),
             new(to.Place),
@@ -207,11 +219,12 @@ public sealed class LandMesh
             new(from.Place, from.Inwards * paint.Width),
             paint.Line
         );
-    }
 
-    private static Node Cross(in Node from, in Node to)
+    private static Node Cross(in Node from, in Node to) => Between(from, to, (LandField.Border - from.Value) / (to.Value - from.Value));
+
+    // Of two nodes on the border, or on both sides of it.
+    private static Node Between(in Node from, in Node to, float part)
     {
-        var part = (LandField.Border - from.Value) / (to.Value - from.Value);
         var inwards = Geometry.Direction(Vector2.Lerp(from.Inwards, to.Inwards, part));
         return new Node(Vector2.Lerp(from.Place, to.Place, part), LandField.Border, inwards, IsOnBorder: true);
     }

@@ -13,6 +13,9 @@ public sealed class TerritoryPicture
     private const int Blocks = Territory.CellCountWorldEdge / BlockCells;
     private const float BlockSize = BlockCells * Territory.TerritoryCellSize;
 
+    // From this distance of the camera on a line would be wider than the cells that it follows.
+    private const float NoLines = 50_000;
+
     // In a frame, so that the land of a whole world does not stop the game.
     private const int MostNewBlocks = 6;
 
@@ -44,7 +47,7 @@ public sealed class TerritoryPicture
     /// <summary>Brings the blocks in view up to date. Allocates nothing while no cell changes.</summary>
     public void Draw(Area view, float distance)
     {
-        var width = TerritoryResource.Instance.BorderWidth.At(distance);
+        var width = distance < NoLines ? TerritoryResource.Instance.BorderWidth.At(distance) : 0;
         var made = 0;
         // A block's mesh lies half a cell up and to the right of its cells.
         for (var y = BlockAt(view.Y - Territory.TerritoryCellSize); y <= BlockAt(view.Top); y++)

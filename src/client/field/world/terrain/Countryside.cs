@@ -348,12 +348,12 @@ public sealed class Countryside : Component
     private static (string? Address, float Size) InGrass(Vector2 place, float luck, bool isInTown)
     {
         var drift = Noise.At(place / new Vector2(9, 5), 61);
-        if (drift > 0.62f)
+        if (drift > 0.68f)
         {
             var colour = 1 + (int)(Noise.At(place / 26, 62) * 3.99f);
             return luck < 0.15f ? ($"map/carpet-{colour}", 0.42f + luck * 2)
-                : luck < 0.5f ? ($"map/flowers-{1 + colour % 2}", 0.3f + luck * 0.4f)
-                : luck < 0.85f ? ($"city/lawn-{1 + colour % 3}", 1.2f)
+                : luck < 0.4f ? ($"map/flowers-{1 + colour % 2}", 0.3f + luck * 0.4f)
+                : luck < 0.5f ? ($"city/lawn-{1 + colour % 3}", 1.2f)
                 : default;
         }
         if (drift < 0.3f && luck < 0.6f)

@@ -73,7 +73,9 @@ public static partial class Parts
         for (var stone = 0; stone < 3; stone++)
         {
             var seed = heap * 3 + stone;
-            var x = (int)((heap + 0.3f + 0.4f * Noise.At(heap, 0, 31)) * step + (stone - 1) * (5 + 2 * Noise.At(seed, 1, 31)) * ReliefFineness);
+            var x = (int)(
+                (heap + 0.3f + 0.4f * Noise.At(heap, 0, 31)) * step + (stone - 1) * (5 + 2 * Noise.At(seed, 1, 31)) * ReliefFineness
+            );
             var row = ReliefPainter.FootOf(pixels, mountain.Width, x);
             if (row < 0 || Noise.At(seed, 2, 31) < 0.3f)
                 continue;

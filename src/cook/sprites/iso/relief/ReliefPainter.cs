@@ -195,8 +195,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         return height - foot < scree ? ScreeAt((height - foot) / scree, tone) : RockAt(place, height, tone);
     }
 
-    private float FootAt(Vector2 place) =>
-        SkirtLine * (Table is null ? LowestFoot + Tongues * Noise.At(place / 9, 5) : TableFoot);
+    private float FootAt(Vector2 place) => SkirtLine * (Table is null ? LowestFoot + Tongues * Noise.At(place / 9, 5) : TableFoot);
 
     // On the land around: deep green on grass, and blue on snow.
     private static SKColor ShadeOf(SKColor ground)
@@ -223,8 +222,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     }
 
     // Pale rubble in two tones; the lower one has some of the ground's colour.
-    private SKColor ScreeAt(float part, float tone) =>
-        Rock.Mix(Skirt, part < 0.45f ? 0.3f : 0.12f).Lit(float.Lerp(tone, 1, 0.35f) * 1.05f);
+    private SKColor ScreeAt(float part, float tone) => Rock.Mix(Skirt, part < 0.45f ? 0.3f : 0.12f).Lit(float.Lerp(tone, 1, 0.35f) * 1.05f);
 
     // Out of the sun it is cooler, and so it is in broad strokes that run down the large faces.
     private SKColor RockAt(Vector2 place, float height, float tone)

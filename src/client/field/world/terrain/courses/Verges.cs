@@ -38,6 +38,8 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
         new("map/trees-meadow-3", "map/trees-desert-3", "map/trees-snow-3", Share: 0.13f, Aside: 0.68f, Size: 6),
         new("map/grass-2", null, null, Share: 0.24f, Aside: 0.56f, Size: 5.5f),
         new("map/flowers-1", null, null, Share: 0.16f, Aside: 0.72f, Size: 5.5f),
+        new("map/oldtree", null, "map/trees-snow-2", Share: 0.05f, Aside: 0.95f, Size: 8, Alone: 80),
+        new("map/orchard-1", null, null, Share: 0.05f, Aside: 1.15f, Size: 8, Alone: 110),
     ];
 
     private static readonly Thing[] AtRoads =

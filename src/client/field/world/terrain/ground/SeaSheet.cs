@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Engine;
 using Corner = Verdanth.GroundSheet.Corner;
 
@@ -28,18 +27,19 @@ public sealed class SeaSheet
         (1, Color.Parse("#2a6cba"))
     );
 
-    // Farther out it grows deeper in steps, as on a painted map: how many units from the land, and the colour from there on. The last one is less
-    // than the coast's `MostDepth` by more than its edge strays, or the grid's corner would show.
+    // Farther out it grows deeper in soft steps, as on a painted map: how many units from the land, and the colour from there on. The last one is
+    // less than the coast's `MostDepth` by more than its edge strays and takes, or the grid's corner would show.
     private static readonly (float Depth, Color Colour)[] Steps =
     [
-        (420, Color.Parse("#2866b0")),
-        (1150, Color.Parse("#225a9f")),
-        (2200, Color.Parse("#1c4d8c")),
+        (300, Color.Parse("#2866b0")),
+        (1000, Color.Parse("#225a9f")),
+        (1880, Color.Parse("#1c4d8c")),
     ];
 
     // Units from one corner of such a step to the next, and how far its edge strays.
     private const float StepCell = 200,
-        StepStraying = 150;
+        StepStraying = 150,
+        StepEdge = 350;
 
     private readonly Coast _coast;
 
@@ -114,22 +114,23 @@ public sealed class SeaSheet
         var sheet = new GroundSheet(WaveSize);
         var bounds = _coast.Bounds.Grown(Coast.MostDepth);
         var (columns, rows) = ((int)(bounds.Width / StepCell) + 1, (int)(bounds.Height / StepCell) + 1);
-        var below = new float[columns * rows];
-        for (var i = 0; i < below.Length; i++)
-            below[i] = _coast.DepthAt(PlaceOf(i)) + Noise.Swing(PlaceOf(i), 900, 7) * StepStraying - depth;
+        var covers = new float[columns * rows];
+        for (var i = 0; i < covers.Length; i++)
+        {
+            var below = _coast.DepthAt(PlaceOf(i)) + Noise.Swing(PlaceOf(i), 900, 7) * StepStraying - depth;
+            covers[i] = Math.Clamp(below / StepEdge, 0, 1);
+        }
         for (var y = 0; y < rows - 1; y++)
         for (var x = 0; x < columns - 1; x++)
         {
             var (first, length) = (x + y * columns, 0);
-            while (x + length < columns - 1 && IsWhole(first + length))
+            while (x + length < columns - 1 && CoverOf(first + length) == 4)
                 length++;
-            if (length > 0)
-                Add(PlaceOf(first), PlaceOf(first + length), PlaceOf(first + length + columns), PlaceOf(first + columns));
-            else
-                AddEdge([first, first + 1, first + columns + 1, first + columns]);
+            if (length > 0 || CoverOf(first) > 0)
+                AddCells(first, Math.Max(length, 1));
             x += Math.Max(length - 1, 0);
         }
-        var (low, high) = (bounds.Min, PlaceOf(below.Length - 1));
+        var (low, high) = (bounds.Min, PlaceOf(covers.Length - 1));
         Add(new(-Horizon, -Horizon), new(Horizon, -Horizon), new(Horizon, low.Y), new(-Horizon, low.Y));
         Add(new(-Horizon, high.Y), new(Horizon, high.Y), new(Horizon, Horizon), new(-Horizon, Horizon));
         Add(new(-Horizon, low.Y), low, new(low.X, high.Y), new(-Horizon, high.Y));
@@ -137,28 +138,12 @@ public sealed class SeaSheet
         Deeper.Add(sheet);
 
         Vector2 PlaceOf(int i) => bounds.Min + new Vector2(i % columns, i / columns) * StepCell;
-        bool IsWhole(int i) => below[i] > 0 && below[i + 1] > 0 && below[i + columns] > 0 && below[i + columns + 1] > 0;
-        void Add(params ReadOnlySpan<Vector2> corners)
-        {
-            Span<Corner> coloured = stackalloc Corner[corners.Length];
-            for (var i = 0; i < corners.Length; i++)
-                coloured[i] = new(corners[i], colour);
-            sheet.Add(coloured);
-        }
-        void AddEdge(ReadOnlySpan<int> around)
-        {
-            _part.Clear();
-            for (var i = 0; i < 4; i++)
-            {
-                var (from, to) = (around[i], around[(i + 1) % 4]);
-                if (below[from] > 0)
-                    _part.Add(PlaceOf(from));
-                if (below[from] > 0 != below[to] > 0)
-                    _part.Add(Vector2.Lerp(PlaceOf(from), PlaceOf(to), below[from] / (below[from] - below[to])));
-            }
-            if (_part.Count > 2)
-                Add(CollectionsMarshal.AsSpan(_part));
-        }
+        float CoverOf(int i) => covers[i] + covers[i + 1] + covers[i + columns] + covers[i + columns + 1];
+        void AddCells(int first, int length) =>
+            sheet.Add(CornerOf(first), CornerOf(first + length), CornerOf(first + length + columns), CornerOf(first + columns));
+        Corner CornerOf(int i) => new(PlaceOf(i), colour.WithAlpha(covers[i]));
+        void Add(Vector2 first, Vector2 second, Vector2 third, Vector2 fourth) =>
+            sheet.Add(new(first, colour), new(second, colour), new(third, colour), new(fourth, colour));
     }
 
     private void AddPart()
