@@ -91,10 +91,8 @@ public class ToastTests : UITest
     }
 
     [Fact]
-    public void None_lies_on_another_or_on_a_windows_title()
+    public void None_lies_on_another()
     {
-        Popups(("PopupFrame", ""));
-        Manager.OpenPopupAsync("PopupFrame", popup => popup.Owner.Children[1].MakeRect().Size = new(700, 500));
         Shown.ShowToast("Plain", "one\ntwo\nthree\nfour");
         Read(0.4);
         foreach (var text in (string[])["an answer", "news\non\nthree lines", "more news"])
@@ -102,18 +100,38 @@ public class ToastTests : UITest
         for (var seconds = 0.0; seconds < 1.5; seconds += 0.05)
         {
             Read(0.05);
-            var title = Manager.GetLastOpenedPopup()!.KeptFree.First()!.MakeRect().OnScreen;
-            List<(float Top, float Foot)> taken = [(title.Top, title.Y)];
-            taken.AddRange(Texts.Select(child => child.MakeRect().OnScreen).Select(area => (area.Top, area.Y)));
-            taken.Sort((one, other) => other.Top.CompareTo(one.Top));
-            for (var i = 1; i < taken.Count; i++)
-                Assert.True(taken[i].Top <= taken[i - 1].Foot, $"{taken[i]} lies on {taken[i - 1]} after {seconds:F2} s");
+            var taken = Texts.Select(child => child.MakeRect().OnScreen).OrderByDescending(area => area.Top).ToArray();
+            for (var i = 1; i < taken.Length; i++)
+                Assert.True(taken[i].Top <= taken[i - 1].Y, $"{taken[i]} lies on {taken[i - 1]} after {seconds:F2} s");
         }
         // The second piece of news waits for the first.
         Assert.Equal(3, Texts.Count());
-        // The press is meant for the window.
+    }
+
+    [Fact]
+    public void Over_a_window_one_line_at_a_time_passes_below_its_frame()
+    {
+        Popups(("PopupFrame", ""));
+        Shown.ShowToast("Plain", "asked\nbefore");
+        Read(0.4);
+        Manager.OpenPopupAsync("PopupFrame", popup => popup.Owner.Children[1].MakeRect().Size = new(700, 680));
+        Shown.ShowToast("News", "news\non three lines\nof text");
+        Shown.ShowToast("Plain", "an answer");
+        var read = new List<string>();
+        for (var seconds = 0.0; seconds < 8; seconds += 0.05)
+        {
+            var text = Read(0.05);
+            if (text.Length > 0 && text != read.LastOrDefault())
+                read.Add(text);
+            var frame = Manager.GetLastOpenedPopup()!.Owner.Children[1].MakeRect().OnScreen;
+            Assert.All(Texts, line => Assert.InRange(line.MakeRect().OnScreen.Top, 10, frame.Y));
+        }
+        Assert.Equal(["asked before", "an answer", "news on three lines of text"], read);
+        // The press is meant for the window, not for what passes by.
+        Shown.ShowToast("Plain", "closed\nmeanwhile");
+        Read(0.4);
         Keys.Press(Key.Escape);
-        Assert.Equal("more news", Read(0.6));
+        Assert.Equal("closed\nmeanwhile", Read(0.6));
         Assert.Null(Manager.GetLastOpenedPopup());
     }
 

@@ -63,7 +63,7 @@ public class UIPubRewardItem : UIWidget
     {
         _rarity = RarityOf(reward);
         StuffIcon.SetData(reward, UIStuffIconContextParams.ShowTooltipOnly);
-        StuffIcon.ShowAmount = false;
+        (StuffIcon.ShowAmount, StuffIcon.HasDetailInfo) = (false, false);
         StuffIcon.Apply();
         _nameText.SetTextSafe(StuffIcon.StuffName);
         _countText.SetTextSafe(reward.amount > 1 ? $"×{reward.amount.ToThousandSeperated()}" : "");

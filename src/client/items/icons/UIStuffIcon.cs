@@ -18,13 +18,13 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     protected UIORVEKButton? _button;
 
-    // Where the picture stands in its frame: in the middle, above the plate, or also beside what tells it apart.
+    // Where the picture stands in its frame: in the middle, or above the plate.
     private static readonly Area Alone = Area.Between(new(0.14f), new(0.86f)),
-        AbovePlate = Area.Between(new(0.19f, 0.29f), new(0.81f, 0.91f)),
-        BesideDetail = Area.Between(new(0.24f, 0.28f), new(0.88f, 0.86f));
+        AbovePlate = Area.Between(new(0.19f, 0.35f), new(0.81f, 0.95f));
 
     /// <summary>Below the picture, for the amount, so that it doesn't lie on it.</summary>
     private SceneObject? _plate;
+    private Color _detailColor = Color.White;
     private SceneObject? _timePanelObject,
         _selectedObject,
         _fxLegendary;
@@ -65,7 +65,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     public string? SubName { get; set; }
     public string? Desc { get; set; }
 
-    /// <summary>What tells things with the same picture apart: "10K", "5m". It is seen while `HasDetailInfo`.</summary>
+    /// <summary>What tells things with the same picture apart: "10K", "5m". While `HasDetailInfo` it stands before the amount, or in a panel.</summary>
     public string? DetailInfo { get; set; }
     public bool HasDetailInfo { get; set; }
 
@@ -114,7 +114,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     public virtual void Apply()
     {
-        _timePanelObject.SetActiveSafe(HasDetailInfo && !string.IsNullOrEmpty(DetailInfo));
+        _timePanelObject.SetActiveSafe(HasDetail);
         _selectedObject.SetActiveSafe(IsSelected);
         UpdateBackground(Background, bApply: true);
         UpdateFrame(Frame, bApply: true);
@@ -122,7 +122,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         UpdateAmount(Amount, bApply: true);
         _button.SetStateSafe(ButtonState);
         _reddot.SetMenualValueWithRefreshSafe(IsNew);
-        _detailInfoText.SetTextSafe(DetailInfo);
+        _detailInfoText.SetTextSafe(HasDetail ? DetailInfo : null);
         _nameText.SetTextSafe(StuffName);
         _subNameText.SetTextSafe(SubName);
         _descText.SetTextSafe(Desc);
@@ -138,34 +138,44 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     {
         Amount = amount;
         if (bApply && _amountText.IsAlive())
-            UpdateAmountString(ShowsDetail ? StringUtil.FormatUI("X_Number", AmountString()) : AmountString(), bApply);
+            UpdateAmountString(AmountWithDetail(), bApply);
     }
 
+    private bool HasDetail => HasDetailInfo && !string.IsNullOrEmpty(DetailInfo);
+
     // Beside "10K" the amount says that it counts pieces.
-    private bool ShowsDetail => _timePanelObject.IsAlive() && _timePanelObject.Active;
+    private string AmountWithDetail()
+    {
+        if (HasDetail && IsOnPlate(_amountText))
+        {
+            var detail = DetailInfo!.ApplyColorTag(_detailColor);
+            return ShowAmount ? StringUtil.FormatUI("Detail_Number", detail, AmountString()) : detail;
+        }
+        return HasDetail && _detailInfoText.IsAlive() ? StringUtil.FormatUI("X_Number", AmountString()) : AmountString();
+    }
 
     /// <summary>Words in place of the amount, until it is shown anew.</summary>
     public void UpdateAmountString(string? text, bool bApply)
     {
         if (!bApply)
             return;
-        _amountText.SetActiveSafe(ShowAmount);
+        var isShown = ShowAmount || HasDetail && IsOnPlate(_amountText);
+        _amountText.SetActiveSafe(isShown);
         _amountText.SetTextSafe(text);
-        LayPlate(hasAmount: ShowAmount && !string.IsNullOrEmpty(text));
+        LayPlate(isShown && !string.IsNullOrEmpty(text) && IsOnPlate(_amountText) || HasDetail && IsOnPlate(_detailInfoText));
     }
 
-    private void LayPlate(bool hasAmount)
+    // A number beside the picture has a place of its own.
+    private bool IsOnPlate(Label? text) => _plate.IsAlive() && text.IsAlive() && text.Owner.Parent == _plate.Parent;
+
+    private void LayPlate(bool isSeen)
     {
         if (!_plate.IsAlive())
             return;
-        // A number beside the picture needs no plate, and keeps its own place.
-        var isOnPlate = _amountText.IsAlive() && _amountText.Owner.Parent == _plate.Parent;
-        _plate.Active = hasAmount && isOnPlate;
+        _plate.Active = isSeen;
         if (!_iconImage.IsAlive())
             return;
-        var place = _plate.Active ? AbovePlate : Alone;
-        if (ShowsDetail)
-            place = BesideDetail;
+        var place = isSeen ? AbovePlate : Alone;
         (_iconImage.Rect.AnchorMin, _iconImage.Rect.AnchorMax) = (place.Min, place.Max);
     }
 

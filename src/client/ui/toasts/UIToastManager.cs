@@ -18,6 +18,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private const double SlideSeconds = 0.2;
 
     private const float LeastGap = 4;
+    private const float FrameGap = 1;
 
     // A window's ornament above its title.
     private const float Crown = 24;
@@ -242,8 +243,11 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private static bool IsHeard(EToastPosition position) =>
         !IsNews(position) || UISceneManager.Instance.CurrentUIScene is not UILoginScene && AdventureFieldStateMachine.Current is null;
 
-    // News come one after another.
-    private bool HasRoom(EToastPosition position) => position != EToastPosition.Highest || IsActiveToastQueueEmpty(position);
+    // News come one after another, and over a window wait for all else.
+    private bool HasRoom(EToastPosition position) =>
+        !IsNews(position)
+        || (position != EToastPosition.Highest || IsActiveToastQueueEmpty(position))
+            && (UIManager.Instance.GetLastOpenedPopup() is null || !IsAnyActive());
 
     // Asked in every frame: the dictionary's own enumerator takes no memory.
     private bool IsAnyActive()
@@ -261,24 +265,20 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             return;
         var ui = UIManager.Instance;
         var window = ui.GetLastOpenedPopup();
+        if (window is not null)
+            PassBelow(window);
         var titles = (window?.KeptFree ?? UISceneManager.Instance.CurrentUIScene.OrNull()?.KeptFree ?? [])
             .Where(static title => title.ActiveInTree)
             .Select(static title => title.MakeRect().OnScreen)
             .ToArray();
         var titleTop = titles.Select(static area => area.Top).DefaultIfEmpty().Max() / ui.RootCanvas.Scale;
         var titleFoot = titles.Select(static area => area.Y).DefaultIfEmpty().Min() / ui.RootCanvas.Scale;
-        var (free, foot) = (ui.ScreenSize.Y, 0f);
+        var free = ui.ScreenSize.Y;
         var isOnMainScreen = window is null && UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>();
-        foreach (var toast in Visible.OrderByDescending(static toast => toast.HighestTop))
+        foreach (
+            var toast in Visible.Where(toast => window is null || toast.HasOwnPlace).OrderByDescending(static toast => toast.HighestTop)
+        )
         {
-            // Over a window they pass along the screen's lower edge, where it has nothing to read.
-            if (window is not null && !toast.HasOwnPlace)
-            {
-                foot += toast.Height;
-                toast.LowerTo(foot);
-                foot += LeastGap;
-                continue;
-            }
             var top = Math.Min(toast.HighestTop, free);
             if (top > titleFoot && top - toast.Height < titleTop)
                 top = window is null ? titleFoot - LeastGap : titleTop + Crown + toast.Height;
@@ -287,6 +287,18 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             toast.LowerTo(top, isOnMainScreen);
             free = top - toast.Height - LeastGap;
         }
+    }
+
+    // Between a window's frame and the screen's lower edge there is room for one line, which is the latest message.
+    private void PassBelow(UIWindowBase window)
+    {
+        UIWidgetToastBase? latest = null;
+        foreach (var toast in Visible.Where(static toast => !toast.HasOwnPlace).OrderByDescending(static toast => toast.ShownIn).ToArray())
+            if (latest is null)
+                latest = toast;
+            else
+                Drop(_activeToastQueue[toast.Node!.Position], toast);
+        latest?.PassBelow(window.Foot - FrameGap);
     }
 
     private float StepBelowKept(UIWidgetToastBase toast, float top)

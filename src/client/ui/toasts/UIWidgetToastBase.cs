@@ -31,6 +31,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     /// <summary>Its template places it beside what it tells of, also over a window.</summary>
     internal virtual bool HasOwnPlace => false;
 
+    /// <summary>The frame since which it is there.</summary>
+    internal long ShownIn { get; private set; }
+
     /// <summary>In canvas units.</summary>
     internal float Height => Owner.MakeRect().Height;
 
@@ -49,6 +52,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         Node = row;
         (_lifeTime, IsTouchExit, IsUnique) = (row.LifeTime, row.IsTouchExit, row.IsUnique);
         IsDeleteMe = _isCloseRequest = false;
+        ShownIn = GameClock.Frame;
         // Fingers reach through a message that does not wait for them.
         if (_toastImage.IsAlive())
             _toastImage.IsTarget = IsTouchExit;
@@ -91,9 +95,24 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         (rect.AnchorMin, rect.AnchorMax, rect.Offset) = (start, end, Vector2.Zero);
     }
 
+    /// <summary>A slim line on the screen's lower edge, smaller where less height than it needs is free.</summary>
+    internal void PassBelow(float free)
+    {
+        LieInLine(true);
+        var rect = Owner.MakeRect();
+        var scale = Math.Min(1, free / Height);
+        Owner.LocalScale = new Vector3(scale, scale, 1);
+        rect.Offset = new Vector2(0, Height * (1 + scale) / 2 - HighestTop);
+    }
+
+    /// <summary>Whether it is as low as its content allows, or as its template has it.</summary>
+    protected virtual void LieInLine(bool isInLine) { }
+
     /// <summary>Its upper edge, from the screen's lower edge. On the main screen it makes room for the plates in the upper corners.</summary>
     internal void LowerTo(float top, bool isOnMainScreen = false)
     {
+        LieInLine(false);
+        Owner.LocalScale = Vector3.One;
         var rect = Owner.MakeRect();
         var place = new Vector2(0, top - HighestTop);
         if (isOnMainScreen)

@@ -13,7 +13,10 @@ public sealed class LayoutElementMaxSizeFitter : Component
     /// <summary>Also when the content changes while it is shown.</summary>
     private bool _checkUpdate;
 
-    protected override void OnActivated()
+    protected override void OnActivated() => MeasureAnew();
+
+    /// <summary>After a limit has changed.</summary>
+    public void MeasureAnew()
     {
         var hint = Hint;
         if (EnableMaxWidth)

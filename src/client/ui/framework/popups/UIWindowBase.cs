@@ -57,6 +57,12 @@ public abstract class UIWindowBase : UIBase
 
     internal bool HasFrame => _frame.IsAlive();
 
+    /// <summary>The frame's lower edge, in canvas units from the screen's; half the screen for a window without a frame.</summary>
+    internal float Foot =>
+        _frame.OrNull() is { } frame
+            ? frame.MakeRect().OnScreen.Y / UIManager.Instance.RootCanvas.Scale
+            : UIManager.Instance.ScreenSize.Y / 2;
+
     /// <summary>
     /// Keeps a strip of that height free at the screen's lower edge: the window moves up, and grows smaller if it must. With 0 it stands as
     /// usual again.
