@@ -268,6 +268,12 @@ public sealed class CareerTests : StoryPlayer
         CameraManager.Instance.FocusTo(building).Forget();
         Runtime.Run(1.5, 0.1);
         TapOn(building);
+        // The balloon of a neighbour may hang before its middle.
+        if (!building.IsSelected)
+        {
+            GoBack();
+            TapOn(building, height: 0.4f);
+        }
         Tap(button);
     }
 

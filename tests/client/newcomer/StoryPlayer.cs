@@ -112,10 +112,11 @@ public abstract class StoryPlayer : NewcomerTest
         Tap(() => FieldObjectManager.Instance.GetFieldObject(objectId)?.Owner, "the object on the map");
     }
 
-    protected void TapOn(Building building)
+    /// <summary>In its middle, or nearer to its front corner.</summary>
+    protected void TapOn(Building building, float height = 1)
     {
-        var middle = building.Owner.Position + new Vector3(0, GridPosition.HeightCriterion * building.Size, 0);
-        TapNow(CameraManager.Instance.FieldToScreenPoint(middle));
+        var place = building.Owner.Position + new Vector3(0, GridPosition.HeightCriterion * building.Size * height, 0);
+        TapNow(CameraManager.Instance.FieldToScreenPoint(place));
     }
 
     private void FinishChapter()
