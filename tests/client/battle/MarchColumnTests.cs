@@ -35,4 +35,12 @@ public class MarchColumnTests
         Assert.False(At(1, 3).IsBehind(At(0, 0), tolerance: 1));
         Assert.False(At(0, 0).IsBehind(At(1, 3, aheadY: -1), tolerance: 1));
     }
+
+    [Fact]
+    public void Of_two_whose_ways_cross_the_one_farther_from_there_is_behind()
+    {
+        var crossing = new MarchColumn(new Vector2(-3, 8), Vector2.UnitX, new Vector2(2, 5));
+        Assert.True(At(0, 0).IsBehind(crossing, tolerance: 1));
+        Assert.False(crossing.IsBehind(At(0, 0), tolerance: 1));
+    }
 }

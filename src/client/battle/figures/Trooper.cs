@@ -58,12 +58,12 @@ public sealed class Trooper : Figure, IPooled
     // The beaten stand aghast for as long before they run.
     private const float AghastSeconds = 0.2f;
 
-    // Who goes in at a gate, in units of the formation a second; before it he is lost to sight.
+    // Who goes in at a gate, in units of the formation a second, and so many of them before it he fades.
     private const float EnterSpeed = 8,
-        EnteredFrom = 0.8f;
+        EnteredFrom = 1.8f;
 
     // Of the eight pictures of a step: how far ahead of others in his rank a man may be.
-    private const int LooseStep = 2;
+    private const int LooseStep = 4;
 
     // One in front runs at the enemy, strikes and steps back; then he waits.
     private const float RunSeconds = 0.36f,
@@ -89,16 +89,17 @@ public sealed class Trooper : Figure, IPooled
 
     // On the march ranks fall back and close up one after another, and nobody keeps his place in them to the inch: in units of the formation
     // ahead and aside.
-    private static readonly Vector2 RankStrays = new(0.4f, 0.5f),
+    private static readonly Vector2 RankStrays = new(0.4f, 0.8f),
         ManStrays = new(0.24f, 0.26f);
     private const float StraySeconds = 2.8f,
         RanksDelay = 0.06f,
         StrayHaste = 3;
 
-    // Whoever marches rises a little with each of his steps, one rank after another.
+    // Whoever marches rises a little with each of his steps, one rank after another, and nobody quite as his neighbour.
     private const float MarchStepSeconds = 0.3f,
         MarchStepHeight = 0.26f,
-        RanksPart = 0.22f;
+        RanksPart = 0.22f,
+        MansPart = 0.35f;
 
     // Each rank is a little smaller and darker than the one before it, so many pictures of a step ahead of it, and turns as many seconds later.
     private const float Dwindling = 0.03f,
@@ -367,7 +368,9 @@ public sealed class Trooper : Figure, IPooled
         if (IsInFront)
             place.X += BendOfLine(now);
         if (Marches)
-            place.Y += MarchStepHeight * MathF.Abs(MathF.Sin((float)(now / MarchStepSeconds % 2 + _rank * RanksPart) * MathF.PI));
+            place.Y +=
+                MarchStepHeight
+                * MathF.Abs(MathF.Sin((float)(now / MarchStepSeconds % 2 + _rank * RanksPart + _luck * MansPart) * MathF.PI));
         if (now >= _leapsFrom)
             place.Y += LeapHeight * MathF.Abs(MathF.Sin((float)(now - _leapsFrom) / LeapSeconds * MathF.PI));
         Owner.LocalPosition = new Vector3(place, 0);
@@ -593,21 +596,23 @@ public sealed class Trooper : Figure, IPooled
         }
     }
 
-    /// <summary>Goes into a city by its gate, a place of the map, and back to its pool.</summary>
-    public void GoIn(Vector2 gate)
+    /// <summary>Goes into a city by its gate, a place of the map, in at least so many seconds, and back to its pool. Answers when it is there.</summary>
+    public float GoIn(Vector2 gate, float leastSeconds)
     {
         var unit = Owner.Parent?.Scale.X ?? 1;
         LeaveTroop();
         var from = Owner.Position;
         var way = gate - MathUtil.SwizzleXY(from);
-        var seconds = MathF.Max(0.1f, way.Length() / (EnterSpeed * unit));
+        var length = way.Length() / unit;
+        var seconds = MathF.Max(leastSeconds, length / EnterSpeed);
         Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
         _fade.Start(() => Tween.Float(Use, static () => 0, Walk, 1, seconds).Ease(Ease.Linear).OnEnd(Keep));
+        return seconds;
 
         void Walk(float part)
         {
             Owner.Position = from + new Vector3(way * part, 0);
-            Sprite.Alpha = MathF.Min(1, (1 - part) / (1 - EnteredFrom));
+            Sprite.Alpha = MathF.Min(1, (1 - part) * length / EnteredFrom);
         }
     }
 

@@ -24,6 +24,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // Milliseconds in which it is seen.
     private const int GateFade = 250;
 
+    // Seconds from one who goes in at a gate to the next: there they go in file.
+    private const float BetweenEntries = 0.13f;
+
     private static readonly Vector2 FigureSize = new(2, 3.6f);
 
     // From the feet of who carries a banner to its top.
@@ -124,8 +127,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>All go in at a city's gate, a place of the map, the foremost first. Nobody is left here then.</summary>
     public void GoIn(Vector2 gate)
     {
-        foreach (var trooper in _troopers)
-            trooper.GoIn(gate);
+        var seconds = 0f;
+        foreach (var trooper in _troopers.OrderBy(one => Vector2.DistanceSquared(MathUtil.SwizzleXY(one.Owner.Position), gate)))
+            seconds = trooper.GoIn(gate, seconds + BetweenEntries);
         _troopers.Clear();
     }
 

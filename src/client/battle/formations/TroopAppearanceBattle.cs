@@ -64,6 +64,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private static readonly Vector2 MarchRoom = new(1.15f, 1),
         RidersRoom = new(1.15f, 1.2f);
 
+    // Nobody stands in his rank to the inch: in units of the formation, to the side and ahead. By the golden cut no two neighbours stray alike.
+    private static readonly Vector2 Looseness = new(0.8f, 1);
+    private const float Golden = 0.618034f,
+        OtherCut = 0.754878f;
+
     // Across the screen men of a rank hide each other: of the ground to the next rank, every second one is so far behind the others, and the banner is
     // farther ahead. The sine from which on a way leads up or down.
     private const float MarchStep = 0.45f,
@@ -606,7 +611,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             {
                 number++;
                 for (var i = 0; i < rank.Length; i++)
-                    slots.Add((soldiers, new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next - i % 2 * step * room.Y), number));
+                {
+                    var place = new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next - i % 2 * step * room.Y);
+                    slots.Add((soldiers, IsInStage ? place : place + StrayOf(slots.Count), number));
+                }
                 (last, next, shift) = (next, next - room.Y, -shift);
             }
         }
@@ -650,6 +658,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         }
         UpdateTroopSize(2 * Front);
     }
+
+    private static Vector2 StrayOf(int number) => (new Vector2(number * Golden % 1, number * OtherCut % 1) - new Vector2(0.5f)) * Looseness;
 
     private void BringBaggage(Vector2 slot, int rank, bool immediate)
     {

@@ -31,8 +31,9 @@ public partial class BattleTroop
     // Units of the formation a second.
     private const float StepAsideSpeed = 5;
 
-    // Of the way aside, in a second: a long one is not walked at leisure.
-    private const float Hurry = 1.5f;
+    // Of the way aside, in a second: a long one is not walked at leisure. Who marches only goes so much faster or slower than he does anyway.
+    private const float Hurry = 1.5f,
+        MarchersHurry = 0.8f;
 
     private const float SecondsBetweenLooks = 0.4f;
 
@@ -361,7 +362,7 @@ public partial class BattleTroop
         return own.Middle;
     }
 
-    // Armies march and wait beside one another. Where there is no room on either side, of two on the same way one goes behind.
+    // Of two whose ways meet one lets the other go first, and so stays on its way. Beside one another armies wait, and pass who waits.
     private Vector2 FindWayPast(FieldObjectTroop troop, in MarchColumn column, BattleTroop other)
     {
         var theirs = other.NextColumn;
@@ -374,13 +375,9 @@ public partial class BattleTroop
     private void Decide(FieldObjectTroop troop, in MarchColumn column, in MarchColumn other)
     {
         _decidedUntil = GameClock.Time + SecondsBetweenDecisions;
-        _fallsBehind = false;
-        if (HasRoomBeside(troop, column, other, _side))
-            return;
-        if (HasRoomBeside(troop, column, other, -_side))
+        _fallsBehind = Vector2.Distance(column.Middle + column.FallBehind(other), AloneColumn.Middle) < MostBehind * column.Half.Y;
+        if (!HasRoomBeside(troop, column, other, _side) && HasRoomBeside(troop, column, other, -_side))
             _side = -_side;
-        else
-            _fallsBehind = Vector2.Distance(column.Middle + column.FallBehind(other), AloneColumn.Middle) < MostBehind * column.Half.Y;
     }
 
     private static bool HasRoomBeside(FieldObjectTroop troop, in MarchColumn column, in MarchColumn other, int side) =>

@@ -207,6 +207,7 @@ public partial class BattleTroop : Troop
         foreach (var (_, play) in _buffEffects.Values)
             play.Stop();
         _buffEffects.Clear();
+        TroopObjectData?.BendPath(GetWorldPosition(), 0);
         if (!IsDead)
             MoveModel(Vector2.Zero);
     }
@@ -226,6 +227,7 @@ public partial class BattleTroop : Troop
     private void UpdateTroop(float seconds)
     {
         StepToBattleLine(seconds);
+        TroopObjectData?.BendPath(MathUtil.SwizzleXY(Model.Position), _column.Half.Y);
         CarryTorches();
         Wade(seconds);
         if (
@@ -278,7 +280,9 @@ public partial class BattleTroop : Troop
             : IsInStage ? StageSpeed
             : AdvanceSpeed;
         // Whoever is among roofs or tents hurries out.
-        var step = MathF.Max(speed * Size, way.Length() * Hurry) * seconds;
+        var haste =
+            EnemyId == 0 && IsTroopMove() && !IsInStage ? GetSpeed() * MarchersHurry : MathF.Max(speed * Size, way.Length() * Hurry);
+        var step = haste * seconds;
         MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
     }
 }

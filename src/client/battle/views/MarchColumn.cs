@@ -5,16 +5,15 @@ namespace Verdanth;
 /// <summary>The ground that a marching army takes: a rectangle that looks ahead, by its middle and half its width and length.</summary>
 public readonly record struct MarchColumn(Vector2 Middle, Vector2 Ahead, Vector2 Half)
 {
-    // Cosines of the angle between two ways: above it they are the same, below its negative they lead towards each other.
-    private const float Alike = 0.35f;
+    // Cosine of the angle between two ways, below which they lead towards each other.
+    private const float Opposed = -0.35f;
 
     private Vector2 Right => new(Ahead.Y, -Ahead.X);
 
-    public bool GoesTowards(in MarchColumn other) => Vector2.Dot(Ahead, other.Ahead) < -Alike;
+    public bool GoesTowards(in MarchColumn other) => Vector2.Dot(Ahead, other.Ahead) < Opposed;
 
-    /// <summary>Both go the same way, and the other one is farther on.</summary>
-    public bool IsBehind(in MarchColumn other, float tolerance) =>
-        Vector2.Dot(Ahead, other.Ahead) > Alike && Vector2.Dot(other.Middle - Middle, Ahead) > tolerance;
+    /// <summary>The other one is farther on, on the same way or to where both ways cross.</summary>
+    public bool IsBehind(in MarchColumn other, float tolerance) => Vector2.Dot(other.Middle - Middle, Ahead + other.Ahead) > tolerance;
 
     /// <summary>From here straight back until the other one is before it; nothing while they do not touch.</summary>
     public Vector2 FallBehind(in MarchColumn other)

@@ -13,6 +13,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 {
     private static readonly Signal<IFieldObject> Never = new();
 
+    // By how much longer than both are the way is on which who passes swings out and back.
+    private const float SwingsOut = 2;
+
     private FieldObjectChangerByLOD? _changer;
 
     // How far below what is shown the tag hangs.
@@ -224,17 +227,16 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         return rim * (part < 0.05f ? Geometry.Direction(ahead / rim) : from * (1 / part - 1));
     }
 
-    /// <summary>To the nearer side, for a column that passes by: half as wide and half as long as `half` says.</summary>
+    /// <summary>To the nearer side, for a column that passes by: half as wide and half as long as `half` says. It swings out long before.</summary>
     public Vector2 FindWayAround(Vector2 place, Vector2 ahead, Vector2 half)
     {
         var right = new Vector2(ahead.Y, -ahead.X);
-        var (wide, deep) = ((Reach * right).Length() + half.X, (Reach * ahead).Length() + half.Y);
+        var (wide, deep) = ((Reach * right).Length() + half.X, SwingsOut * ((Reach * ahead).Length() + half.Y));
         var from = place - GetWorldPosition();
         var (along, aside) = (Vector2.Dot(from, ahead) / deep, Vector2.Dot(from, right) / wide);
         if (along * along >= 1)
             return Vector2.Zero;
-        // It steps out before it comes there, and back again behind.
-        var free = MathF.Sqrt(1 - along * along);
+        var free = 0.5f + 0.5f * MathF.Cos(along * MathF.PI);
         return MathF.Abs(aside) >= free ? Vector2.Zero : right * wide * (MathF.CopySign(free, aside) - aside);
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -43,6 +44,9 @@ public abstract partial class FieldObjectTroop
             withFade: move.prevState is EMoveState.StopNormal or EMoveState.StopBattle
         );
     }
+
+    /// <summary>Its figures are seen there, perhaps beside the way, and take so much of it: the line leads through them.</summary>
+    public void BendPath(Vector2 place, float length) => _pathRender?.Bend(place, length);
 
     private void ClearPath(bool fade)
     {

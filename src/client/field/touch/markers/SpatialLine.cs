@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 using NetworkMessage;
 
@@ -72,6 +73,16 @@ public sealed class SpatialPathUI : SpatialLine
     private const int OwnOrder = -20,
         StrangersOrder = -28;
 
+    // Where it leads through an army beside it: in how many pieces, and how much longer the bend is on each side than it is deep.
+    private const int BendPieces = 28;
+    private const float BendLength = 1.8f;
+
+    private readonly List<Vector3> _way = [],
+        _bent = [];
+    private Vector2 _shift;
+    private float _bendsAt,
+        _armysLength;
+
     // Where it crosses rivers.
     private readonly List<WorldSprite> _fords = [];
     private ERelationship _relationship;
@@ -82,15 +93,14 @@ public sealed class SpatialPathUI : SpatialLine
     {
         if (paths.Count < 2)
             return;
-        var points = new Vector3[paths.Count];
-        for (var i = 0; i < points.Length; i++)
-            points[i] = new Vector3(paths[i], 0);
-        var last = points[^2] - points[^1];
-        points[^1] += Geometry.Direction(last) * MathF.Min(destinationsRadius, last.Length());
-        _line.SetPoints(points);
-        _below.SetPoints(points);
-        _startingPoint.Owner.Position = points[0];
-        _endPoint.Owner.Position = points[^1];
+        _way.Clear();
+        foreach (var point in paths)
+            _way.Add(new Vector3(point, 0));
+        var last = _way[^2] - _way[^1];
+        _way[^1] += Geometry.Direction(last) * MathF.Min(destinationsRadius, last.Length());
+        Lay();
+        _startingPoint.Owner.Position = _way[0];
+        _endPoint.Owner.Position = _way[^1];
         _startingPoint.Owner.Active = _endPoint.Owner.Active = true;
         LayFords(paths);
         if (withFade)
@@ -100,6 +110,91 @@ public sealed class SpatialPathUI : SpatialLine
             _fade.Kill();
             _line.ChangeAlpha(Opacity);
         }
+    }
+
+    /// <summary>One sees an army there, perhaps beside its way: the line leads through that place, and gently back on both sides.</summary>
+    public void Bend(Vector2 army, float armysLength)
+    {
+        if (_way.Count < 2)
+            return;
+        var at = FindNearest(army);
+        var shift = army - MathUtil.SwizzleXY(PlaceAt(at));
+        var wasStraight = Geometry.Same(_shift, Vector2.Zero);
+        (_shift, _bendsAt, _armysLength) = (shift, at, armysLength);
+        if (!wasStraight || !Geometry.Same(shift, Vector2.Zero))
+            Lay();
+    }
+
+    private void Lay()
+    {
+        _bent.Clear();
+        if (Geometry.Same(_shift, Vector2.Zero))
+            _bent.AddRange(_way);
+        else
+            LayBend();
+        var points = CollectionsMarshal.AsSpan(_bent);
+        _line.SetPoints(points);
+        _below.SetPoints(points);
+    }
+
+    private void LayBend()
+    {
+        var length = 0f;
+        for (var i = 1; i < _way.Count; i++)
+            length += Vector3.Distance(_way[i - 1], _way[i]);
+        var at = MathF.Min(_bendsAt, length);
+        var reach = _armysLength + _shift.Length() * BendLength;
+        var (from, to) = (MathF.Max(0, at - reach), MathF.Min(length, at + reach));
+        var walked = 0f;
+        for (var i = 0; i < _way.Count; i++)
+        {
+            walked += i > 0 ? Vector3.Distance(_way[i - 1], _way[i]) : 0;
+            if (walked < from)
+                _bent.Add(_way[i]);
+        }
+        for (var i = 0; i <= BendPieces; i++)
+        {
+            var along = float.Lerp(from, to, i / (float)BendPieces);
+            var side = along < at ? at - from : to - at;
+            var part = side > 0 ? (along - at) / side : 0;
+            _bent.Add(PlaceAt(along) + new Vector3(_shift * (0.5f + 0.5f * MathF.Cos(part * MathF.PI)), 0));
+        }
+        walked = 0;
+        for (var i = 1; i < _way.Count; i++)
+        {
+            walked += Vector3.Distance(_way[i - 1], _way[i]);
+            if (walked > to)
+                _bent.Add(_way[i]);
+        }
+    }
+
+    // How far along the way the point nearest to a place lies.
+    private float FindNearest(Vector2 place)
+    {
+        var (at, nearest, walked) = (0f, float.MaxValue, 0f);
+        for (var i = 1; i < _way.Count; i++)
+        {
+            var (from, piece) = (MathUtil.SwizzleXY(_way[i - 1]), MathUtil.SwizzleXY(_way[i] - _way[i - 1]));
+            var length = piece.Length();
+            var along = length > 0 ? Math.Clamp(Vector2.Dot(place - from, piece) / length, 0, length) : 0;
+            var away = Vector2.DistanceSquared(place, length > 0 ? from + piece * (along / length) : from);
+            if (away < nearest)
+                (at, nearest) = (walked + along, away);
+            walked += length;
+        }
+        return at;
+    }
+
+    private Vector3 PlaceAt(float along)
+    {
+        for (var i = 1; i < _way.Count; i++)
+        {
+            var length = Vector3.Distance(_way[i - 1], _way[i]);
+            if (along <= length && length > 0)
+                return Vector3.Lerp(_way[i - 1], _way[i], along / length);
+            along -= length;
+        }
+        return _way[^1];
     }
 
     private void LayFords(IReadOnlyList<Vector2> path)
@@ -149,6 +244,8 @@ public sealed class SpatialPathUI : SpatialLine
         base.OnReturn();
         _below.SetPoints([]);
         LayFords([]);
+        _way.Clear();
+        _shift = Vector2.Zero;
     }
 
     protected override void OnFrame()

@@ -21,8 +21,9 @@ public static partial class Figures
     private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-1.75f) * Matrix4x4.CreateTranslation(6, 0, 6.2f),
         OnHisBack = Matrix4x4.CreateRotationX(MathF.PI / 2 - 0.12f) * Matrix4x4.CreateTranslation(0, 14, 5);
 
-    // In eighths of a turn.
-    private const float RidersTurn = 0.66f;
+    // In eighths of a turn, from straight away or towards the viewer. From behind a rider's cape hides more of his horse.
+    private const float LeastTurn = 0.66f,
+        LeastTurnAway = 0.86f;
 
     // Of who walks: how far a foot is before him and how high it is lifted, and by how much of a turn he leans over the leg that stands.
     private const float StepLength = 6.4f,
@@ -88,13 +89,13 @@ public static partial class Figures
         return model;
     }
 
-    // Straight from before or behind, a rider hides his horse: there both turn a little aside.
+    // Straight from before or behind, a rider hides his horse, and a wagon or an engine has no length: there they turn a little aside.
     private static float FindFacing(Dress dress, Motion motion)
     {
         var facing = dress.Number("facing", 4);
-        if (dress.Text("body", "man") != "rider" || motion.Sits)
-            return facing;
-        return Math.Clamp(facing, RidersTurn, 4 - RidersTurn);
+        return dress.Text("body", "man") is "rider" or "wagon" or "catapult" && !motion.Sits
+            ? Math.Clamp(facing, LeastTurnAway, 4 - LeastTurn)
+            : facing;
     }
 
     private static void Man(Model model, Dress dress, Motion motion, bool seated)
@@ -274,8 +275,8 @@ public static partial class Figures
         var isFast = motion.Action == "walk";
         var wave = motion.Turn;
         // A rider's leaves his horse's rump and tail free.
-        var length = seated ? 10 : 13;
-        var flies = (seated ? 4.4f : 2.6f) + (isFast ? 4.4f : 0);
+        var length = seated ? 7.6f : 13;
+        var flies = seated ? 3.6f : 2.6f + (isFast ? 4.4f : 0);
         for (var y = 0; y <= Rows; y++)
         {
             rows[y] = new Vector3[Columns + 1];
@@ -357,7 +358,7 @@ public static partial class Figures
         // The arm lies back while it is loaded and stands up after the shot.
         var angle =
             motion.Blow < 0
-                ? 0.5f
+                ? 0.95f
                 : motion.Frame switch
                 {
                     0 => 0.35f,
@@ -418,6 +419,21 @@ public static partial class Figures
         model.Part();
         model.Block(V(-6.8f, -12, 6), V(6.8f, 11, 11), Wood);
         model.Part();
-        model.Limb(V(0, -7.5f, 13.5f), V(0, 6.5f, 13.5f), 7.4f, 7.4f, place => place.Y is > 0.34f and < 0.66f ? Side : Bone);
+        // The cover's rings: its dark inside, its open end, and cloth with a band in the middle.
+        model.Lathe(
+            V(0, -12.5f, 12.6f),
+            V(0, 9.5f, 12.6f),
+            place =>
+                place.Y < 0.16f ? Dark.Mix(Leather, 0.45f)
+                : place.Y is > 0.5f and < 0.67f ? Side
+                : Bone,
+            (0.08f, 0),
+            (0.08f, 6.1f),
+            (0, 7.6f),
+            (0.32f, 7.9f),
+            (0.62f, 7.9f),
+            (1, 7.4f),
+            (1, 0)
+        );
     }
 }
