@@ -24,7 +24,7 @@ public sealed class UIChatPanelBase : UIWidget
             index => ChatResource.Instance.GetChatTemplate(_chatDatas[index].ChatBoardTemplateType)
         );
         ListRows(room);
-        ScrollRect.ResetItems(_chatDatas.Count, _chatDatas.Count - 1);
+        ScrollRect.ResetItems(_chatDatas.Count);
         ScrollToBottom();
     }
 
