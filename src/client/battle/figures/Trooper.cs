@@ -60,7 +60,7 @@ public sealed class Trooper : Figure, IPooled
 
     // Who goes in at a gate, in units of the formation a second, and so many of them before it he fades.
     private const float EnterSpeed = 8,
-        EnteredFrom = 1.8f;
+        EnteredFrom = 4.5f;
 
     // Of the eight pictures of a step: how far ahead of others in his rank a man may be.
     private const int LooseStep = 4;
