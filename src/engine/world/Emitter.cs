@@ -37,7 +37,7 @@ public struct Particle
 public sealed class Emitter : WorldDrawn
 {
     // By how much what the hour lights is lighter than the land.
-    private const float Haze = 0.3f;
+    private const float Haze = 0.15f;
 
     private readonly List<Particle> _particles = [];
     private double _time;
@@ -305,7 +305,7 @@ public sealed class Emitter : WorldDrawn
     {
         if (Pictures.Count == 0)
             return;
-        var light = IsLit ? Color.Mix(WorldView.Current.WarmAmbient, Color.White, Haze).WithAlpha(1) : Color.White;
+        var light = IsLit ? Color.Mix(WorldView.Current.Ambient, Color.White, Haze).WithAlpha(1) : Color.White;
         var upwards = Arc == 0 ? Vector3.Zero : FindUpwards() * Arc;
         foreach (ref readonly var particle in Particles)
         {

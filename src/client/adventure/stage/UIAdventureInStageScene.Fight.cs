@@ -40,6 +40,7 @@ public sealed partial class UIAdventureInStageScene
 
     // In which the last of the beaten are on the run.
     private const float RunSeconds = 1;
+    private readonly HashSet<long> _gone = [];
 
     // So long the player's own look at the field is left alone.
     private const double SecondsOfOwnLook = 5;
@@ -117,6 +118,7 @@ public sealed partial class UIAdventureInStageScene
     {
         _hud.Alpha = 1;
         _lastLook = 0;
+        _gone.Clear();
         var input = NewInputManager.Instance;
         input.OnPan.Listen(_stateDisposables, _ => _lastLook = GameClock.RealTime);
         input.OnPinch.Listen(_stateDisposables, _ => _lastLook = GameClock.RealTime);
@@ -144,12 +146,9 @@ public sealed partial class UIAdventureInStageScene
                 _stateDisposables,
                 _ => _bossHpSlider.Value = (float)troop.CurrentSoldierCount / Math.Max(1, troop.TotalSoldierCount)
             );
-        // The last ones leave the field only after the result. They count until they have fallen or run.
-        troop.OnTroopDefeat.Listen(
-            _stateDisposables,
-            () => Util.DelayedCall(() => UpdateTroopCounts(troop), RunSeconds).EndWith(_stateDisposables)
-        );
-        UpdateTroopCounts(null);
+        // The last ones leave the field only after the result.
+        troop.OnTroopDefeat.Listen(_stateDisposables, () => CountOut(troop.ObjectId));
+        UpdateTroopCounts();
     }
 
     private void OnTroopGone(FieldObjectTroop troop)
@@ -157,16 +156,28 @@ public sealed partial class UIAdventureInStageScene
         if (troop.ObjectId == Stage.Enemies.Boss?.ObjectId)
             _bossRoot.Active = false;
         IconOf(troop)?.ShowFallen();
-        UpdateTroopCounts(troop);
+        CountOut(troop.ObjectId);
     }
 
-    private void UpdateTroopCounts(FieldObjectTroop? leaving)
+    // The beaten count until they have fallen or run.
+    private void CountOut(long id) =>
+        Util.DelayedCall(
+                () =>
+                {
+                    _gone.Add(id);
+                    UpdateTroopCounts();
+                },
+                RunSeconds
+            )
+            .EndWith(_stateDisposables);
+
+    private void UpdateTroopCounts()
     {
         _myTroopCntTxt.Text = Standing([.. Stage.MyTroops.OrganizedSlots]);
         _enemyTroopCntTxt.Text = Standing(Stage.Enemies.Slots);
 
         string Standing(List<TroopSlot> side) =>
-            $"{side.Count(slot => slot.FieldObjectTroop is { IsDefeated: false } troop && troop != leaving)} / {side.Count}";
+            $"{side.Count(slot => slot.FieldObjectTroop is { } troop && !_gone.Contains(troop.ObjectId))} / {side.Count}";
     }
 
     private UITroopIcon? IconOf(FieldObjectTroop troop) => _myTroopList.FindItem<UITroopIcon>(icon => icon.FieldObjectTroop == troop).Item;
@@ -183,6 +194,11 @@ public sealed partial class UIAdventureInStageScene
 
     private void OnResultState()
     {
+        // Nobody waits for who still runs.
+        foreach (var slot in Stage.MyTroops.OrganizedSlots.Concat(Stage.Enemies.Slots))
+            if (slot.FieldObjectTroop is { IsDefeated: true } troop)
+                _gone.Add(troop.ObjectId);
+        UpdateTroopCounts();
         UIManager.Instance.CloseLayerPopup();
         _stateDisposables.Run(async token =>
         {

@@ -92,6 +92,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float FleeAfter = 0.22f;
     private static readonly Vector2 FleeingRoom = new(2.4f, 3.6f);
 
+    // Who leaves a fight as an army does so rank after rank, with so many seconds between them.
+    private const float FileOffAfter = 0.2f;
+
     // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
     private const string Baggage = "carriage";
     private const int LargeArmy = 18;
@@ -152,7 +155,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private Crowd _crowd;
     private bool _isAttack,
         _isAtCamp,
-        _hasOneRun;
+        _hasOneRun,
+        _filesOff;
 
     // From the beginning of their flight on: whoever is nearest to home is the first.
     private List<Trooper>? _fleeing;
@@ -212,10 +216,12 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         if (_isAttack == battle && _isAtCamp == IsAtCamp(battle))
             return;
+        _filesOff = _isAttack && !battle && !immediate && !IsInStage;
         _isAttack = battle;
         ShowLines(FindCrowd(), immediate ? null : CrowdFade);
         Muster(immediate ? null : CrowdFade);
         ApplyTrooperLocalPosition(immediate);
+        _filesOff = false;
     }
 
     /// <summary>In a fight each farther up the screen stands so much farther back.</summary>
@@ -637,6 +643,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             soldiers.Remove(soldier);
             soldier.TakeRank(rank, size, immediate);
             soldier.SetLocalPosition(slot, immediate);
+            if (_filesOff)
+                soldier.Tarry(rank * FileOffAfter);
         }
         if (hasBaggage)
             BringBaggage(new Vector2(0, -Front), number + 1, immediate);
@@ -647,13 +655,12 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         LeaveMarch(immediate);
         var ahead = Turned(Vector2.UnitY, Provider.GetDirectionDegree());
-        var begins = _fleeing is null;
         _fleeing ??= [.. AllTroopers.OrderByDescending(one => Vector2.Dot(MathUtil.SwizzleXY(one.Owner.LocalPosition), ahead))];
         Front = (_fleeing.Count - 1) * FleeingRoom.Y / 2;
         foreach (var (number, one) in _fleeing.Index())
         {
             one.SetLocalPosition(new Vector2((number % 3 - 1) * FleeingRoom.X, Front - number * FleeingRoom.Y), immediate);
-            if (begins && !immediate)
+            if (_filesOff)
                 one.Tarry(number * FleeAfter);
         }
         UpdateTroopSize(2 * Front);

@@ -64,6 +64,7 @@ public partial class BattleTroop
         if (IsBroken || TroopAppearance is not TroopAppearanceBattle appearance)
             return;
         IsBroken = true;
+        (FieldObjectManager.Instance.GetFieldObject(EnemyId) as City)?.Repel(this);
         Linger(BeatenSeconds);
         appearance.Break();
     }

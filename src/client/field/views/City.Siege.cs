@@ -7,8 +7,7 @@ namespace Verdanth;
 public sealed partial class City
 {
     private const string WorksTemplate = "SiegeWorks";
-    private const double SecondsLeft = 12,
-        VanishSeconds = 3;
+    private const double SecondsLeft = 12;
 
     // On the left and on the right; null where there are none.
     private readonly SiegeWorks?[] _works = new SiegeWorks?[2];
@@ -37,24 +36,32 @@ public sealed partial class City
                 TakeWorks(side);
             else if (since > 0 && works.IsStormed)
                 works.Leave();
-            else if (since > SecondsLeft - VanishSeconds)
-                works.Vanish((float)((SecondsLeft - since) / VanishSeconds));
+            else if (since > SecondsLeft - SiegeWorks.VanishSeconds)
+                works.Vanish();
         }
     }
 
     private void BringWorks(BattleTroop troop)
     {
-        var isRight = troop.Centre.Position.X >= Owner.Position.X;
-        var side = isRight ? 1 : 0;
+        var side = SideOf(troop);
         _attackedAt[side] = GameClock.Time;
         if (_works[side] is null)
         {
             _works[side] = ObjectPool.Take(WorksTemplate, Model)?.Find<SiegeWorks>();
-            _works[side]?.Place(isRight);
+            _works[side]?.Place(isRight: side == 1);
         }
         if (_works[side] is { IsStormed: false } works)
             works.Storm(troop.CampColor, TroopResource.Instance.GetCampColor(RelationshipHelper.GetShownRelationship(FieldObjectData)));
     }
+
+    /// <summary>Beaten before its walls, an army leaves ram and ladders at once.</summary>
+    public void Repel(BattleTroop troop)
+    {
+        if (_works[SideOf(troop)] is { IsStormed: true } works)
+            works.Leave();
+    }
+
+    private int SideOf(BattleTroop troop) => troop.Centre.Position.X >= Owner.Position.X ? 1 : 0;
 
     private void TakeWorks(int side)
     {

@@ -6,8 +6,9 @@ namespace Verdanth;
 /// <summary>Before one side of a city: a breach and smoke, and while it is stormed a ram, ladders and men on them, and others on the wall.</summary>
 public sealed class SiegeWorks : Component
 {
+    public const float VanishSeconds = 3;
     private const float ComeSeconds = 1.2f,
-        LeaveSeconds = 0.45f;
+        LeaveSeconds = 0.25f;
 
     // The breach lies below those who storm it, and afterwards over the picture of the burnt city.
     private const int BelowMen = 1,
@@ -74,14 +75,15 @@ public sealed class SiegeWorks : Component
         _fade.Start(() => Tween.Float(Use, () => _strength, Show, 0, LeaveSeconds));
     }
 
-    /// <summary>The breach is mended, and its smoke blows away: so much of it is left, from 1 to 0.</summary>
-    public void Vanish(float left)
+    /// <summary>The breach is mended, and its smoke blows away.</summary>
+    public void Vanish()
     {
-        _breach.Alpha = left;
-        if (_smokes)
-            foreach (var smoke in _smoke)
-                smoke.FindBelow<Emitter>()?.Stop();
+        if (!_smokes)
+            return;
         _smokes = false;
+        foreach (var smoke in _smoke)
+            smoke.FindBelow<Emitter>()?.Stop();
+        _fade.Start(() => Tween.Float(Use, () => _breach.Alpha, alpha => _breach.Alpha = alpha, 0, VanishSeconds));
     }
 
     // The first of them is the engines; who climbs is seen by his own movement, and only leaves with them.
