@@ -57,6 +57,16 @@ public sealed class ScriptActionTests : NewcomerTest
     }
 
     [Fact]
+    public void A_formed_troop_can_be_sent_for_the_player()
+    {
+        Begin();
+        Follow(static () => Tutorial.CurrentOrder == 8 && Line is not null);
+        Do(OrganizeTroopConfirm);
+        Assert.False(UIManager.Instance.HasOpened<UIOrganizeTroopPopup>());
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void An_effect_loops_on_a_troop_until_it_is_ended()
     {
         WaitAtLine(template: 1);

@@ -124,13 +124,25 @@ public sealed class TutorialTests : NewcomerTest
     }
 
     [Fact]
-    public void The_formation_shows_the_commander_who_then_marches()
+    public void The_formation_shows_who_then_marches_at_the_players_word()
     {
         Begin();
-        Follow(static () => UIManager.Instance.GetOpenedUI<UIOrganizeTroopPopup>() is { State: UIBase.EState.Opened });
-        var proposed = UIManager.Instance.GetOpenedUI<UIOrganizeTroopPopup>()!.Formation.Primary!;
+        Follow(static () => Step == (1, 7) && Held is not null);
+        var promisedTime = Assert.Single(Seen("readyTime")!.FindAllBelow<Label>()).Text;
+        Follow(static () => Step == (1, 8) && Line is not null);
+        var popup = UIManager.Instance.GetOpenedUI<UIOrganizeTroopPopup>()!;
+        var formation = popup.Formation;
+        Assert.Equal(promisedTime, FieldObjectTimeUtil.GetCountDownText(formation.MarchTime));
+
+        // A touch on the speech only reads on.
+        Fingers.Tap(Seen("box")!.Rect!.OnScreen.Centre);
+        Runtime.Run(2, 0.1);
+        Assert.Null(Line);
+        Assert.False(popup.IsClosingOrClosed);
+
         Follow(static () => Step == (1, 12));
-        Assert.Equal(proposed.TemplateId, TroopManager.Instance.GetPlayerUserTroops().Single().PrimaryCommanderId);
+        var troop = TroopManager.Instance.GetPlayerUserTroops().Single();
+        Assert.Equal((formation.Primary!.TemplateId, formation.SoldierCount), (troop.PrimaryCommanderId, troop.CurSoldierAmount));
     }
 
     [Fact]

@@ -152,7 +152,18 @@ public sealed class ShortcutTests : ItemTest
         Assert.Equal("UINewContentsOpenPopup", Told);
         Assert.True(contents.CheckHudReddot(EContentsType.Deploy));
         Until(() => Seen("continue") is not null);
-        Assert.Equal(3, Window<UINewContentsOpenPopup>().Owner.FindAllBelow<UINewContentsOpenListItem>().Count);
+        Assert.Equal(2, Window<UINewContentsOpenPopup>().Owner.FindAllBelow<UINewContentsOpenListItem>().Count);
+        Press("continue");
+        Until(() => Told == "");
+
+        // Four things need two rows.
+        UINewContentsOpenPopup.Open(2);
+        Until(() => Seen("continue") is not null);
+        var room = Seen("opened")!.Rect!.OnScreen;
+        var opened = Seen("opened")!.FindAllBelow<UINewContentsOpenListItem>().Where(static item => item.Owner.ActiveInTree).ToList();
+        Assert.Equal(4, opened.Count);
+        Assert.All(opened, item => Assert.InRange(item.Owner.Rect!.OnScreen.Centre.X, room.X, room.Right));
+        Assert.All(opened, item => Assert.InRange(item.Owner.Rect!.OnScreen.Size.X, 1, room.Size.X / 2));
         Press("continue");
         Until(() => Told == "");
 

@@ -58,7 +58,9 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     /// <summary>Opens when the server has found a way from the city; without one the player is shown why.</summary>
     public static async Task Open(Vector2 position, IFieldObject? targetObject, ETargetType type, StationData? station = null)
     {
-        var from = MyCharacterContextManager.Instance.CityPosition;
+        var me = MyCharacterContextManager.Instance;
+        // As for the march itself: in the tutorial's fight the city stands elsewhere.
+        var from = me.MyCityData?.GetEstimatedTroopSpawnPoint(position) ?? me.CityPosition;
         var target = new MarchTarget(position, targetObject, type, station) { Way = [from, position] };
         if (!IsInAdventure && !ForcedTutorialBattleManager.IsBattleAhead)
         {

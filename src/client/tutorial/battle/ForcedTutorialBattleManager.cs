@@ -120,6 +120,9 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
             mover.MoveTo(new Vector2(movePosX, movePosY), (float)speed);
         if (GetClientControlFieldObject(targetObjectId)?.FieldObj is not { } target)
             return;
+        // Their fight shows both faces, and a picture takes a moment.
+        Assets.Expect(TroopFaces.OfCommander(troop.PrimaryCommanderId));
+        Assets.Expect(TroopFaces.OfCommander(target.PrimaryCommanderId));
         var way = target.GetWorldPosition() - troop.GetWorldPosition();
         var length = way.Length() - troop.ServerRadius - target.ServerRadius;
         if (length > 0)

@@ -106,7 +106,9 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     void ITakesClick.OnClick(Finger finger)
     {
-        var pointed = PointedButton is { } button && button.RectTransform.OnScreen.Contains(finger.Point) ? button : null;
+        // Who touches a speech wants to read on. Only what nobody says has to let the button through that ends it.
+        var isOnSpeech = StepData?.Character is not null && IsOnBox(finger);
+        var pointed = !isOnSpeech && PointedButton is { } button && button.RectTransform.OnScreen.Contains(finger.Point) ? button : null;
         if (!_isRead)
         {
             // Of two quick taps the second was meant for the line before.
@@ -131,7 +133,13 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     private static bool IsDrag(Finger finger) => Vector2.Distance(finger.Start, finger.Point) >= Fingers.DragDistance;
 
-    private bool IsOnBox(Finger finger) => _box.MakeRect().OnScreen.Contains(finger.Point);
+    // The name and, beside a window, the face rise above the box.
+    private bool IsOnBox(Finger finger) =>
+        IsOn(_box, finger)
+        || _namePlate.Active && IsOn(_namePlate, finger)
+        || _portrait.Owner is { Active: true } face && face.Parent == _faceOnBox && IsOn(face, finger);
+
+    private static bool IsOn(SceneObject part, Finger finger) => part.MakeRect().OnScreen.Contains(finger.Point);
 
     // False when there is no button.
     private bool PressBelow(Finger finger) =>
