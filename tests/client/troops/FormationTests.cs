@@ -56,6 +56,16 @@ public sealed class FormationTests : ArmyTest
     }
 
     [Fact]
+    public void Monsters_that_others_have_fought_are_as_many_as_their_panel_says()
+    {
+        var monster = LookAtMonster();
+        var formation = Form(monster);
+        Assert.Equal(monster.CurSoldierAmount, formation.Outlook?.Foes);
+        monster.UpdateBattleData(new() { maxSoldierAmount = monster.MaxSoldierAmount, curSoldierAmount = 7 });
+        Assert.Equal(7, formation.Outlook?.Foes);
+    }
+
+    [Fact]
     public void Against_weak_monsters_as_many_go_as_make_victory_likely_and_no_more()
     {
         var formation = Form(LookAtMonster());

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 
@@ -21,6 +22,9 @@ public sealed class UIAdventureDailyReward : UIWidget
         _rewarded.Owner.Active = AdventureManager.Instance.IsDailyRewardTaken;
         _complete.Owner.Active = !_rewarded.Owner.Active;
     }
+
+    public bool HasChestAt(Vector2 point) =>
+        new[] { _complete, _rewarded }.Any(chest => chest.Owner.ActiveInTree && chest.Owner.MakeRect().Contains(point));
 
     protected override void HandleInitialize()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 
@@ -36,6 +37,8 @@ public sealed class UIAdventureScene : UIScene
 
     /// <summary>The tooltip of an area stands to its left, where it covers neither a neighbour nor the road.</summary>
     public SceneObject AreaInfoPlace => _areaInfoPlace;
+
+    public bool HasChestAt(Vector2 point) => _dailyReward.HasChestAt(point);
 
     private static AdventureManager Adventure => AdventureManager.Instance;
 

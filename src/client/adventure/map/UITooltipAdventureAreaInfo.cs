@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 
@@ -37,6 +38,10 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
         _challengeBtn.Owner.Active = !area.NeedsHigherTemple;
         _challengeBtn.State = AdventureManager.Instance.CanChallenge(area) ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
+
+    // Whoever takes the daily chest wants to challenge the stage all the same.
+    protected override bool StaysAt(Vector2 point) =>
+        UISceneManager.Instance.CurrentUIScene is UIAdventureScene map && map.HasChestAt(point);
 
     protected override void SubscribeEvents()
     {

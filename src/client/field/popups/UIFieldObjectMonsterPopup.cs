@@ -56,7 +56,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         _recommended.Show(
             card.Recommended is var (count, tier) ? StringUtil.FormatUI("RecommendTroopInfo", count.ToThousandSeperated(), tier) : null
         );
-        _actionPoints.Show(one is INeedActionPoint { NeedActionPoint: > 0 } costly ? costly.NeedActionPoint.ToThousandSeperated() : null);
+        ShowActionPoints(one);
         _remainTime.CountDown(card.LeavesAt);
         ShowRewards(_rewardStuffs, [.. card.Rewards.OrderBy(static reward => reward.Index)]);
         _rewards.SetActiveSafe(card.Rewards.Any());
@@ -65,6 +65,18 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
 
     /// <summary>Null for a life of 0 seconds, which has no end.</summary>
     protected static DateTime? EndOf(DateTime spawnTime, long seconds) => seconds > 0 ? spawnTime.AddSeconds(seconds) : null;
+
+    // The price for the troop that will be proposed.
+    private void ShowActionPoints(FieldObjectCommon one)
+    {
+        var plan = new MarchPlan(one.GetWorldPosition(), one, ETargetType.Action, null, []);
+        var cost = plan.NeedActionPoint == 0 || IsVisiting ? plan.NeedActionPoint : new Formation(plan).ActionPoints;
+        var saved = plan.NeedActionPoint - cost;
+        _actionPoints.Show(
+            saved > 0 ? StringUtil.FormatUI("MapObject_CheaperAttack", saved) : StringTable.GetUIString("MapObject_ActionPoints"),
+            cost > 0 ? cost.ToThousandSeperated() : null
+        );
+    }
 
     private void ShowSoldiers(FieldObjectCommon one) =>
         _soldiers.Show(one.CurSoldierAmount > 0 ? one.CurSoldierAmount.ToThousandSeperated() : null);

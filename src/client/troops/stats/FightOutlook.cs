@@ -25,9 +25,15 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         if (target.IsMineOrAlly())
             return Beside(target, troop.Sum(static group => group.Amount));
         var foes = SoldiersOf(target);
-        // Some monsters keep it to themselves.
         if (foes.Count > 0)
-            return target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target) ? null : Against(foes, target, type, troop);
+        {
+            // Some monsters keep it to themselves.
+            if (target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target))
+                return null;
+            var outlook = Against(foes, target, type, troop);
+            // Others may have fought them already. The outcome is that against all of them.
+            return target is FieldObjectCommon { CurSoldierAmount: > 0 and var left } ? outlook with { Foes = left } : outlook;
+        }
         if (!target.IsOpponentOrEnemy())
             return null;
         if (MailManager.Instance.FindScoutReport(target) is not { Defenders: { } defenders } report)

@@ -27,6 +27,11 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     private static readonly EToastPosition[] Positions = Enum.GetValues<EToastPosition>();
 
+    // Moments that nobody should miss: they wait until the player is back on the main screen.
+    private static readonly string[] FinishedBuildings =
+        ["BuildingCompeleteUpgrade", "BuildingCompeleteFirst", "BuildingCompeleteFirstLevel"],
+        Conquests = ["SuccessFirstOccupation", "SuccessOccupation_Neutral", "SuccessOccupation"];
+
     // Parts of the screen's height, from below.
     private static readonly Dictionary<EToastPosition, float> _predefAnchorY = new()
     {
@@ -86,8 +91,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         where T : UIWidgetToastBase
     {
         var row = DataContext.Tables.UIToast.GetDataNode(id) ?? throw new NullReferenceException(id + " is not in UIToast.xml");
-        // Of the news of one kind that come during a stage, only the latest is told after it.
-        if (IsNews(row.Position) && AdventureFieldStateMachine.Current is not null)
+        // Of the news of one kind that come during a stage, only the latest is told after it; but of finished buildings each.
+        var comesInStage = IsNews(row.Position) && AdventureFieldStateMachine.Current is not null;
+        if (comesInStage && !FinishedBuildings.Contains(id) || Conquests.Contains(id) && !IsMainScreenFree)
             CloseToast(id);
         _pendingToastQueue[row.Position]
             .Enqueue(
@@ -223,19 +229,26 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return hasShown;
     }
 
-    // Others pass by a reward that has to wait.
+    // Others pass by one that has to wait.
     private bool TryTake(Queue<ToastMesssage> waiting, out ToastMesssage message)
     {
         message = default;
         for (var left = waiting.Count; left > 0; left--)
         {
             message = waiting.Dequeue();
-            if (_rewardHolds == 0 || message.Row.Id != UIRewardSystem.Instance.ToastId)
+            if (!HasToWait(message.Row.Id))
                 return true;
             waiting.Enqueue(message);
         }
         return false;
     }
+
+    private bool HasToWait(string id) =>
+        _rewardHolds > 0 && id == UIRewardSystem.Instance.ToastId
+        || !IsMainScreenFree && (FinishedBuildings.Contains(id) || Conquests.Contains(id));
+
+    private static bool IsMainScreenFree =>
+        UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>() && UIManager.Instance.GetLastOpenedPopup() is null;
 
     private static bool IsNews(EToastPosition position) => position <= EToastPosition.TopHigh;
 

@@ -116,9 +116,14 @@ public abstract partial class UITooltip : UIBase, ITakesClick
             Place(_anchorEdge);
     }
 
+    /// <summary>A press there, beside the tooltip, leaves it open.</summary>
+    protected virtual bool StaysAt(Vector2 point) => false;
+
     // What lies under the finger gets the touch all the same.
     private void OnPressed(Finger finger)
     {
+        if (StaysAt(finger.Point))
+            return;
         var opened = Stack.Tooltips;
         for (var i = opened.IndexOf(this); i >= 0 && i < opened.Count; i++)
             if (opened[i].Owner.MakeRect().Contains(finger.Point))

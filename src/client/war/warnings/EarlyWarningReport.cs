@@ -1,4 +1,6 @@
 using System.Numerics;
+using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -29,7 +31,35 @@ public sealed record EarlyWarningReport(
     );
 
     /// <summary>What of the player's it is coming for.</summary>
-    public sealed record TargetOwner(long Id, EFieldObjectType FieldObjectType, int TemplateId, ICameraFocusable? CameraFocusable = null);
+    public sealed record TargetOwner(long Id, EFieldObjectType FieldObjectType, int TemplateId, ICameraFocusable? CameraFocusable = null)
+    {
+        /// <summary>Null for what has no name, and for a rally that is over.</summary>
+        public string? GetName()
+        {
+            var tables = DataContext.Tables;
+            return FieldObjectType switch
+            {
+                EFieldObjectType.City => StringTable.GetUIString("MyCity"),
+                EFieldObjectType.UserTroop => StringTable.GetUIString("MyTroop"),
+                EFieldObjectType.RallyTroop => GetRallyName(RallyManager.Instance.GetRallyInfoFromRallyObjectId(Id)),
+                EFieldObjectType.AllianceBuilding when tables.AllianceBuilding.GetDataNodeByIndex(TemplateId) is { } row =>
+                    StringTable.GetAllianceBuildingNameString(row.Id),
+                EFieldObjectType.GatherObject when tables.FieldObjectGatherLevel.GetDataNodeByIndex(TemplateId) is { } row =>
+                    FieldObjectGatherExtensions.GetName(row.GatherObjectType, row.Level),
+                EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary =>
+                    OccupiedBuildingExtentions.GetOccupiedBuildingName(FieldObjectType, TemplateId),
+                _ => null,
+            };
+        }
+
+        private static string? GetRallyName(RallyInfoData? rally) =>
+            rally switch
+            {
+                null => null,
+                { IsLeader: true, IsGathering: true } => StringTable.GetUIString("MyCity"),
+                _ => StringUtil.FormatUI("MyJoinRallyTroop", Markup.Literal(rally.AllianceInitial), Markup.Literal(rally.CharacterName)),
+            };
+    }
 
     /// <summary>Reports with the same key are about the same warning.</summary>
     public string Key { get; } = $"{ActionOwnerData.Id}_{TargetOwnerData.Id}_{Category}";

@@ -66,7 +66,17 @@ public sealed class LastWords : VanillaSingleton<LastWords>
     }
 
     private static void Tell(EarlyWarningData warning, EBattleResult result) =>
-        UIToastManager.Instance.ShowToastFormat(GetToast(result), Markup.Literal(warning.ActionOwnerData.Name));
+        UIToastManager.Instance.ShowToastFormat(
+            GetToast(result),
+            Markup.Literal(warning.ActionOwnerData.Name),
+            NameDefender(warning.TargetOwnerData)
+        );
+
+    // Of several troops each is known by its leader.
+    private static string? NameDefender(EarlyWarningReport.TargetOwner target) =>
+        FieldObjectContextManager.Instance.GetTroop(target.Id) is FieldObjectUserTroop troop
+            ? troop.GetPrimaryCommanderData()?.Name
+            : target.GetName() ?? StringTable.GetUIString("MyTroop");
 
     // From a troop that has gone on the enemy turns away too, and nobody minds.
     private static void TellOfPeace(EarlyWarningData warning)

@@ -42,7 +42,7 @@ public sealed class UIEarlyWarningListItem : UIWidget
         var party = warning.ActionOwnerData;
         _imgWarningIcon.Sprite = EarlyWarningResource.Instance.GetCategoryIcon(warning.Category);
         _txtzUserName.Text = GetPartyName(warning);
-        _btnLocation.Text = GetTargetName(warning.TargetOwnerData) ?? "";
+        _btnLocation.Text = warning.TargetOwnerData.GetName() ?? "";
         _txtzTime.Owner.Active = warning.ArrivalTime is not null;
         if (warning.ArrivalTime is { } arrival)
             _txtzTime.SetTime(arrival);
@@ -120,30 +120,4 @@ public sealed class UIEarlyWarningListItem : UIWidget
             _ => StringUtil.FormatUI("EarlyWarning_Scout", initial, name),
         };
     }
-
-    private static string? GetTargetName(EarlyWarningReport.TargetOwner target)
-    {
-        var tables = DataContext.Tables;
-        return target.FieldObjectType switch
-        {
-            EFieldObjectType.City => StringTable.GetUIString("MyCity"),
-            EFieldObjectType.UserTroop => StringTable.GetUIString("MyTroop"),
-            EFieldObjectType.RallyTroop => GetRallyName(RallyManager.Instance.GetRallyInfoFromRallyObjectId(target.Id)),
-            EFieldObjectType.AllianceBuilding when tables.AllianceBuilding.GetDataNodeByIndex(target.TemplateId) is { } row =>
-                StringTable.GetAllianceBuildingNameString(row.Id),
-            EFieldObjectType.GatherObject when tables.FieldObjectGatherLevel.GetDataNodeByIndex(target.TemplateId) is { } row =>
-                FieldObjectGatherExtensions.GetName(row.GatherObjectType, row.Level),
-            EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary =>
-                OccupiedBuildingExtentions.GetOccupiedBuildingName(target.FieldObjectType, target.TemplateId),
-            _ => null,
-        };
-    }
-
-    private static string? GetRallyName(RallyInfoData? rally) =>
-        rally switch
-        {
-            null => null,
-            { IsLeader: true, IsGathering: true } => StringTable.GetUIString("MyCity"),
-            _ => StringUtil.FormatUI("MyJoinRallyTroop", Markup.Literal(rally.AllianceInitial), Markup.Literal(rally.CharacterName)),
-        };
 }

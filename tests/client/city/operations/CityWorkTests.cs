@@ -48,6 +48,20 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
+    public void That_a_building_is_finished_is_told_once_no_window_lies_over_the_city()
+    {
+        const string Finished = "BuildingCompeleteFirst";
+        Tap(Find(EBuildingType.InfantryTraining));
+        Press("Upgrade");
+        Until(() => Seen("need1") is not null);
+        UIToastManager.Instance.ShowToastFormat(Finished, "");
+        Runtime.Run(2, 0.1);
+        Assert.NotEqual(Finished, GameStarter.ExtraContextData.LastOpenedToastId);
+        UIManager.Instance.CloseAll();
+        Until(() => GameStarter.ExtraContextData.LastOpenedToastId == Finished, 5);
+    }
+
+    [Fact]
     public void Work_ends_early_for_gems_and_goes_back_when_it_is_given_up()
     {
         var temple = Find(EBuildingType.Temple);

@@ -89,8 +89,10 @@ public sealed class UIWorkStartPanel : UIWidget
         if (_offer is { } offer)
         {
             var time = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(offer.Seconds), TimeStringFormatter.ETimeFormat.CountDown);
-            _start.Text = GemButton.Text(offer.CaptionId, time);
-            _start.State = (offer.Refusal() ?? offer.TimedRefusal) is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+            var isShort = _costs.Exists(static icon => icon.Owner.Active && icon.IsNotEnough);
+            _start.Text = GemButton.Text(offer.CaptionId, isShort ? StringUtil.FormatUI("WorkIsTooDear", time) : time);
+            var canStart = !isShort && (offer.Refusal() ?? offer.TimedRefusal) is null;
+            _start.State = canStart ? EUIButtonState.Normal : EUIButtonState.Dimmed;
             ShowPrice(ImmediateManager.Instance.GetImmediateCost(offer.Price, offer.Seconds));
         }
         else if (_job is { } job)
