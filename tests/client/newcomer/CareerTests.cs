@@ -268,11 +268,11 @@ public sealed class CareerTests : StoryPlayer
         CameraManager.Instance.FocusTo(building).Forget();
         Runtime.Run(1.5, 0.1);
         TapOn(building);
-        // The balloon of a neighbour may hang before its middle.
+        // The balloon of a neighbour in front may hang before its middle.
         if (!building.IsSelected)
         {
             GoBack();
-            TapOn(building, height: 0.4f);
+            TapOn(building, height: 2.6f);
         }
         Tap(button);
     }

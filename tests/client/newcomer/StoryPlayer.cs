@@ -112,7 +112,7 @@ public abstract class StoryPlayer : NewcomerTest
         Tap(() => FieldObjectManager.Instance.GetFieldObject(objectId)?.Owner, "the object on the map");
     }
 
-    /// <summary>In its middle, or nearer to its front corner.</summary>
+    /// <summary>In its middle, or higher, nearer to its roof.</summary>
     protected void TapOn(Building building, float height = 1)
     {
         var place = building.Owner.Position + new Vector3(0, GridPosition.HeightCriterion * building.Size * height, 0);
