@@ -158,10 +158,8 @@ public sealed class ShortcutTests : ItemTest
 
         // Four things need two rows.
         UINewContentsOpenPopup.Open(2);
-        Until(() => Seen("continue") is not null);
-        var room = Seen("opened")!.Rect!.OnScreen;
-        var opened = Seen("opened")!.FindAllBelow<UINewContentsOpenListItem>().Where(static item => item.Owner.ActiveInTree).ToList();
-        Assert.Equal(4, opened.Count);
+        Until(() => Opened().Count == 4 && Seen("continue") is not null);
+        var (room, opened) = (Seen("opened")!.Rect!.OnScreen, Opened());
         Assert.All(opened, item => Assert.InRange(item.Owner.Rect!.OnScreen.Centre.X, room.X, room.Right));
         Assert.All(opened, item => Assert.InRange(item.Owner.Rect!.OnScreen.Size.X, 1, room.Size.X / 2));
         Press("continue");
@@ -180,5 +178,8 @@ public sealed class ShortcutTests : ItemTest
         UINewContentsOpenPopup.Open(99);
         Press("close");
         Assert.Equal(("", ""), (Told, Errors()));
+
+        List<UINewContentsOpenListItem> Opened() =>
+            [.. Seen("opened")?.FindAllBelow<UINewContentsOpenListItem>().Where(static item => item.Owner.ActiveInTree) ?? []];
     }
 }
