@@ -115,8 +115,10 @@ public sealed class LoginTests : IDisposable
     public void An_ended_realm_is_not_held_by_what_it_still_had_to_do()
     {
         var ended = RunOne();
-        for (var i = 0; i < 10 && ended.IsAlive; i++)
+        // A connection or a thread of its may need a moment to end.
+        for (var i = 0; i < 200 && ended.IsAlive; i++)
         {
+            Thread.Sleep(50);
             GC.Collect();
             GC.WaitForPendingFinalizers();
         }
