@@ -272,6 +272,9 @@ void main()
         // Lavender and blossoms would look like water.
         float petal = smoothstep(0.02, 0.05, violet(day)) * step(0.5, day.r) * night;
         drawn.rgb = mix(drawn.rgb, day * vec3(0.62, 0.48, 0.58) * colour.a, petal);
+        // Red cloth and lacquer are dull where no fire is near.
+        float red = smoothstep(0.52, 0.62, (day.r - max(day.g, day.b)) / max(day.r, 0.01)) * (1.0 - flame(day));
+        drawn.rgb *= 1.0 - 0.42 * red * night;
         // Whose it is can be told at every hour.
         drawn.rgb = mix(drawn.rgb, day * colour.a, 0.75 * side * night);
         drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.85, 0.32) * drawn.a, shine);

@@ -3,20 +3,24 @@ using SkiaSharp;
 namespace Cook.Sprites;
 
 /// <summary>
-/// The light on a figure, as on the town's buildings: two steps of shadow with hard edges on the side away from the sun. What hangs or
-/// lies over it throws a shadow of the same kind.
+/// The light on a figure, as on the town's buildings: two steps of shadow with hard edges on the side away from the sun, and a warm rim
+/// where the sun meets its outer edge. What hangs or lies over it throws a cool shadow on it.
 /// </summary>
 internal static class FigureLight
 {
     private static readonly SKColor First = new(0x1d, 0x1c, 0x30, 72);
     private static readonly SKColor Second = new(0x1d, 0x1c, 0x30, 62);
-    private static readonly SKColor Cast = new(0x1d, 0x1c, 0x30, 84);
+    private static readonly SKColor Cast = new(0x16, 0x1c, 0x48, 112);
+    private static readonly SKColor Warm = new(0xff, 0xec, 0xa6, 205);
 
     // The sun stands above on the left: for each unit aside a shadow lies this much lower.
     private const float Slope = 0.4f;
 
     // Where the shadow of what lies over the figure falls, in units of the drawing.
-    private static readonly SKPoint Thrown = new(4, 10);
+    private static readonly SKPoint Thrown = new(6, 15);
+
+    // The rim lies within the outline, this far from the edge.
+    private const float Ink = 2.4f;
 
     /// <summary>`depth` is how far the first shadow reaches in, in units of the drawing; `above` is what lies over the figure.</summary>
     public static void Fall(SKBitmap figure, float scale, float depth, SKBitmap? above)
@@ -57,6 +61,45 @@ internal static class FigureLight
             canvas.DrawImage(shape, 0, 0, SKSamplingOptions.Default, keep);
             canvas.Restore();
         }
+    }
+
+    /// <summary>The rim is `broad` units wide and follows the common edge of the drawing and of `beside`, the rest of its figure.</summary>
+    public static void Rim(SKBitmap figure, float scale, float broad, SKBitmap? beside)
+    {
+        using var own = Solid(figure);
+        using var other = beside is null ? null : Solid(beside);
+        using var shape = Within(own, other, Ink * scale, out var margin);
+        using var canvas = new SKCanvas(figure);
+        using var light = new SKPaint { Color = SKColors.White.WithAlpha(Warm.Alpha), BlendMode = SKBlendMode.SrcATop };
+        using var tint = SKColorFilter.CreateBlendMode(Warm.WithAlpha(255), SKBlendMode.SrcIn);
+        using var fill = new SKPaint { ColorFilter = tint };
+        using var cut = new SKPaint { BlendMode = SKBlendMode.DstOut };
+        using var keep = new SKPaint { BlendMode = SKBlendMode.DstIn };
+        canvas.SaveLayer(light);
+        canvas.DrawImage(shape, -margin, -margin, SKSamplingOptions.Default, fill);
+        canvas.DrawImage(shape, broad * scale - margin, broad * 0.8f * scale - margin, SKSamplingOptions.Default, cut);
+        canvas.DrawImage(own, 0, 0, SKSamplingOptions.Default, keep);
+        canvas.Restore();
+    }
+
+    // Both together without their outline. What the picture's frame cuts off goes on in a margin around it, and has no edge there.
+    private static SKImage Within(SKImage own, SKImage? other, float ink, out int margin)
+    {
+        margin = (int)MathF.Ceiling(ink * 5);
+        using var surface = SKSurface.Create(new SKImageInfo(own.Width + 2 * margin, own.Height + 2 * margin));
+        using var thinner = SKImageFilter.CreateErode(ink, ink);
+        using var layer = new SKPaint { ImageFilter = thinner };
+        surface.Canvas.SaveLayer(layer);
+        foreach (var image in new[] { own, other })
+        {
+            if (image is null)
+                continue;
+            using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKMatrix.CreateTranslation(margin, margin));
+            using var paint = new SKPaint { Shader = shader };
+            surface.Canvas.DrawPaint(paint);
+        }
+        surface.Canvas.Restore();
+        return surface.Snapshot();
     }
 
     // The shadow on the ground, steam and a lamp's shine take no light.

@@ -36,10 +36,13 @@ public static class SpritePainter
             hips.Draw(canvas, picture, new(svg.Size.X, svg.Size.Y), scale);
         else
             canvas.DrawPicture(picture);
-        if (svg.Light > 0 || svg.Above is not null)
-        {
-            using var above = svg.Above is null ? null : Paint(svg.Above, scale);
+        using var above = svg.Above is null ? null : Paint(svg.Above, scale);
+        if (svg.Light > 0 || above is not null)
             FigureLight.Fall(bitmap, scale, svg.Light, above);
+        if (svg.Rim > 0)
+        {
+            using var whole = svg.Whole is null ? null : Paint(svg.Whole, scale);
+            FigureLight.Rim(bitmap, scale, svg.Rim, whole ?? above);
         }
         return bitmap;
     }

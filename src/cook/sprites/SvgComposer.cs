@@ -17,6 +17,12 @@ public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vec
     /// <summary>What lies over the figure and throws its shadow there.</summary>
     public ComposedSvg? Above { get; init; }
 
+    /// <summary>How broad the light along the edge towards the sun is; 0 where it has none.</summary>
+    public float Rim { get; init; }
+
+    /// <summary>All of the figure that this is a layer of: the light follows its edge, not those of the joints.</summary>
+    public ComposedSvg? Whole { get; init; }
+
     internal FigureHips? Hips { get; init; }
 
     /// <summary>An isometric drawing beneath this one, its pivot in the middle.</summary>
@@ -88,6 +94,8 @@ public sealed partial class SvgComposer
             variables.Find("over") is null && root.Attribute("data-beneath") is { } beneath
                 ? Fill(beneath.Value, beneath, file, scope)
                 : "";
+        var rim = variables.Find("over") is null ? Numbers(root, "data-rim", 1, file, scope)?[0] ?? 0 : 0;
+        var leans = hips is not null && (hips[0] != 0 || hips[1] != 0);
         return new(
             drawing,
             size,
@@ -97,8 +105,11 @@ public sealed partial class SvgComposer
         )
         {
             Light = Numbers(root, "data-sunlit", 1, file, scope)?[0] ?? 0,
-            Hips = hips is null || hips[0] == 0 && hips[1] == 0 ? null : new(hips[0], hips[1], hips[2], hips[3], hips[4]),
+            Hips = leans ? new(hips![0], hips[1], hips[2], hips[3], hips[4]) : null,
             Above = above == "" ? null : Compose(sources, file, Over(above, variables)),
+            Rim = rim,
+            // What leans with the hips lies elsewhere than in the whole.
+            Whole = rim > 0 && !leans && scope.Find("layer") is not null ? Compose(sources, file, Over("0", variables)) : null,
             Place = root.Attribute("data-place") is { } place
                 ? IsoReader.Read(sources, "", sources.Resolve(file, Fill(place.Value, place, file, scope)), scope)
                 : null,
@@ -322,7 +333,7 @@ public sealed partial class SvgComposer
             var name = attribute.Name.LocalName[5..];
             if (name.Contains('-'))
                 throw new SpriteFault(file, Line(attribute), $"'{name}' cannot be used in a formula: leave out the hyphen");
-            if (name is not ("if" or "repeat" or "pivot" or "border" or "scale" or "sunlit" or "place" or "hips" or "beneath"))
+            if (name is not ("if" or "repeat" or "pivot" or "border" or "scale" or "sunlit" or "place" or "hips" or "beneath" or "rim"))
                 yield return (name, attribute);
         }
     }

@@ -131,6 +131,8 @@ public sealed class FightTests : WarTest
         var all = AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged);
         var troop = Send(Monster(), 20);
         Await(() => troop.CurrentTroopState == TroopState.Defeating);
+        // Nobody who counts no soldiers has any standing beside him.
+        Assert.Single(((BattleTroop)FieldObjectManager.Instance.GetFieldObject(troop.ObjectId)!).TroopAppearance!.AllTroopers);
         NetworkManager.Instance.SendToServer(new CS_TROOP_STOP { objectId = troop.ObjectId }, ignoreTimeoutMsg: true);
         Await(() => Troops.Count == 0);
         Runtime.Step(5);

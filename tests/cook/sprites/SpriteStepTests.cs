@@ -83,6 +83,21 @@ public class SpriteStepTests
     }
 
     [Fact]
+    public void The_sun_lines_the_edge_of_a_figure_and_not_its_joints()
+    {
+        using var folder = new SpriteFolder();
+        const string Parts =
+            "<rect data-if=\"layer == 'arm'\" x='50' y='10' width='40' height='80' fill='#808080'/>"
+            + "<rect data-if='2 > over' x='10' y='10' width='40' height='80' fill='#808080'/>";
+        folder.Write("people/arm.svg", SpriteFolder.Svg("width='100' height='100' data-layer='arm' data-over='9' data-rim='6'", Parts));
+        Assert.Empty(folder.Cook());
+
+        int Red(int x, int y) => Convert.FromHexString(folder.Pixel("people", "arm", x, y))[0];
+        Assert.True(Red(70, 14) > 0xc0, $"{Red(70, 14):x}");
+        Assert.Equal((0x80, 0x80, 0x80), (Red(54, 50), Red(80, 50), Red(70, 86)));
+    }
+
+    [Fact]
     public void Isometric_drawings_lie_below_a_drawing_and_stand_in_it()
     {
         using var folder = new SpriteFolder();

@@ -42,21 +42,19 @@ public sealed class Trooper : Figure, IPooled
     // Above all that a skill throws about.
     private const int Leading = 7;
 
-    // Degrees by which the fallen lie aslant. They are darker than those who stand, and so is whoever led them.
+    // Degrees by which the fallen lie aslant. The ground shows through them, so that their colours and lines are weaker than those of who stands.
     private static readonly float[] Poses = [-7, 0, 6];
-    private static readonly Color Fallen = Color.Parse("#c4b8aa");
+    private static readonly Color Fallen = Color.Parse("#e2d6c6");
+    private const float FallensAlpha = 0.6f;
 
     // Whose drawing is so wide by its height has a long body: it rolls over on its side, where it looks so flat.
     private const float Long = 1.1f,
         Flatness = 0.7f;
 
-    // Who flees, in units of the formation a second; at the end he is lost to sight.
-    private const float FleeSpeed = 9,
-        FleeSeconds = 2f,
-        LostFrom = 0.9f;
-
-    // The beaten stand aghast for as long before they run.
-    private const float AghastSeconds = 0.2f;
+    // Who flees, in units of the formation a second; from that part of his way on he is lost to sight.
+    private const float FleeSpeed = 11,
+        FleeSeconds = 1.3f,
+        LostFrom = 0.4f;
 
     // Who goes in at a gate, in units of the formation a second, and so many of them before it he fades.
     private const float EnterSpeed = 8,
@@ -89,15 +87,15 @@ public sealed class Trooper : Figure, IPooled
 
     // On the march ranks fall back and close up one after another, and nobody keeps his place in them to the inch: in units of the formation
     // ahead and aside.
-    private static readonly Vector2 RankStrays = new(0.4f, 0.8f),
-        ManStrays = new(0.24f, 0.26f);
+    private static readonly Vector2 RankStrays = new(0.7f, 1.1f),
+        ManStrays = new(0.4f, 0.4f);
     private const float StraySeconds = 2.8f,
         RanksDelay = 0.06f,
         StrayHaste = 3;
 
     // Whoever marches rises a little with each of his steps, one rank after another, and nobody quite as his neighbour.
     private const float MarchStepSeconds = 0.3f,
-        MarchStepHeight = 0.26f,
+        MarchStepHeight = 0.34f,
         RanksPart = 0.22f,
         MansPart = 0.35f;
 
@@ -509,7 +507,7 @@ public sealed class Trooper : Figure, IPooled
             UnitUpdater.Instance.SetFighting(this);
         var wanted = GetWantedFacing();
         var facing = _facing < 0 ? wanted : TroopAppearance.GetInterpolatedIndex(_facing, wanted);
-        if (facing != _facing || animation != CurrentAnimation || Sits(animation) != _sits)
+        if (facing != _facing || animation != CurrentAnimation || Sits(animation) != _sits || TurnsLeft != GoesLeft)
             Play(animation, facing);
         else if (now >= _clipEndsAt)
             EndClip(now);
@@ -559,38 +557,31 @@ public sealed class Trooper : Figure, IPooled
         var turn = Sprite.Mirror ? -1 : 1;
         var stature = Owner.LocalScale;
         var seconds = isDrawn ? LieSeconds : FallSeconds;
+        var flightSeconds = FlightSeconds * Chance.Between(0.8f, 1.5f);
         Sprite.Color = Fallen;
         _fade.Start(() => Tween.Float(Use, static () => 0, Fall, 1, seconds).Ease(Ease.Linear).OnEnd(Keep));
 
         void Fall(float part)
         {
-            var flown = MathF.Min(1, part * seconds / FlightSeconds);
+            var flown = MathF.Min(1, part * seconds / flightSeconds);
             Owner.LocalAngles = new Vector3(0, 0, turn * float.Lerp(tilted, lying, flown));
             if (isLong)
                 Owner.LocalScale = stature with { Y = stature.Y * float.Lerp(1, -Flatness, flown) };
             Owner.Position = from + flight * flown + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * stature.Y, 0);
-            Sprite.Alpha = MathF.Min(1, (1 - part) * seconds / VanishSeconds);
+            Sprite.Alpha = float.Lerp(1, FallensAlpha, flown) * MathF.Min(1, (1 - part) * seconds / VanishSeconds);
         }
     }
 
-    /// <summary>Stands aghast, runs from the enemy until nobody sees it any more, and goes back to its pool.</summary>
+    /// <summary>Runs from the enemy until nobody sees it any more, and goes back to its pool.</summary>
     public void Flee()
     {
         var (from, back) = Leave();
         var way = TroopAppearance.Turned(new Vector2(back.X, back.Y), (int)Chance.Between(-24f, 24f));
-        var aghast = AghastSeconds * Chance.Between(0.7f, 1.3f);
-        var runs = false;
-        Show(Actions[(int)AnimationType.Idle], Math.Max(0, _facing));
-        _fade.Start(() => Tween.Float(Use, static () => 0, Run, aghast + FleeSeconds, aghast + FleeSeconds).Ease(Ease.Linear).OnEnd(Keep));
+        Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
+        _fade.Start(() => Tween.Float(Use, static () => 0, Run, 1, FleeSeconds).Ease(Ease.Linear).OnEnd(Keep));
 
-        void Run(float age)
+        void Run(float part)
         {
-            if (age < aghast)
-                return;
-            if (!runs)
-                Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
-            runs = true;
-            var part = (age - aghast) / FleeSeconds;
             Owner.Position = from + new Vector3(way * (FleeSpeed * FleeSeconds * part), 0);
             Sprite.Alpha = MathF.Min(1, (1 - part) / (1 - LostFrom));
         }
@@ -628,7 +619,7 @@ public sealed class Trooper : Figure, IPooled
         Sprite.Color = Color.White;
         _tarriesAt = null;
         _place = _target = _way = LocalPosition = default;
-        _isUnderWay = _hasStruck = _sits = false;
+        _isUnderWay = _hasStruck = _sits = TurnsLeft = false;
         _reach = _thrown = 0;
         _thrownAt = double.PositiveInfinity;
         _stray = Vector2.Zero;
@@ -664,6 +655,11 @@ public sealed class Trooper : Figure, IPooled
         return TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : _provider.GetDirectionDegree());
     }
 
+    private bool GoesLeft =>
+        _provider is { } troop
+        && !troop.FixedDirection()
+        && troop.GetDirectionDegree() > TroopAppearance.DegreePerDirection * TroopAppearance.DirectionHalf;
+
     // Around a fire, but for who keeps watch there.
     private bool Sits(AnimationType animation) => animation == AnimationType.Idle && IsSeated && Watched is not null && !_isUnderWay;
 
@@ -672,6 +668,7 @@ public sealed class Trooper : Figure, IPooled
         CurrentAnimation = animation;
         _facing = facing;
         _sits = Sits(animation);
+        TurnsLeft = GoesLeft;
         Haste = Math.Clamp((_provider?.GetSpeed() ?? 0) / StepsSpeed, 1, MostHaste);
         var action = _sits ? "sit" : Actions[(int)animation];
         Show(action, facing, animation >= AnimationType.SpecialAttack1 ? SpecialAttack.PictureSeconds : null);

@@ -14,9 +14,11 @@ public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObject
     [Required]
     private Map<string, SceneObject> _uiTransformDataDic = [];
 
-    // In units of the canvas: a word's usual size, and the way from beside a portrait to below it.
+    // In units of the canvas: a word's usual size; and the ways from a portrait's right side to below it, and to the left of the second
+    // leader's badge.
     private static readonly Vector2 WordSize = new(130, 24),
-        WayBelow = new(-88, -66);
+        WayBelow = new(-104, -66),
+        WayLeft = new(-234, 0);
 
     private SceneObject? _portrait;
 
@@ -48,10 +50,22 @@ public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObject
         if (_items.Count == 0 || _portrait is not { IsDead: false, ActiveInTree: true } portrait)
             return;
         var (place, unit) = (MathUtil.SwizzleXY(portrait.Position), UIManager.Instance.RootCanvas.Scale);
-        var word = Area.Around(place + new Vector2(WordSize.X / 2, 0) * unit, WordSize * unit);
-        if (HudRim.Covers(word, unit) || _troops.OrNull()?.StepBeside(word, 0) > 0)
-            place += WayBelow * unit;
+        var men = Lens.Main is { } lens ? (Floatable as Troop)?.FindCover(lens) : null;
+        if (IsTaken(place, unit, men))
+        {
+            // Below a portrait that stands over its men their losses rise.
+            var isOverMen = men is not { } cover || place.Y > cover.Top;
+            var left = place + WayLeft * unit;
+            place = isOverMen && !IsTaken(left, unit, men) ? left : place + WayBelow * unit;
+        }
         Owner.Position = new Vector3(MathF.Round(place.X), MathF.Round(place.Y), 0);
+    }
+
+    // By the main screen's buttons, the list of troops, or the men of whom it tells.
+    private bool IsTaken(Vector2 place, float unit, Area? men)
+    {
+        var word = Area.Around(place + new Vector2(WordSize.X / 2, 0) * unit, WordSize * unit);
+        return HudRim.Covers(word, unit) || _troops.OrNull()?.StepBeside(word, 0) > 0 || men?.Overlaps(word) == true;
     }
 
     protected override void ReleaseFloating()

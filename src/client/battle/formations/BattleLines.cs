@@ -41,7 +41,7 @@ public sealed class BattleLines
 
     private const int Rounds = 12;
 
-    // Of half a city's width, what ram and ladders take before its walls. The lines that storm them follow the walls a little.
+    // Of half a city's width, what ram and ladder take before its walls. The lines that storm them follow the walls a little.
     private const float EnginesRoom = 0.42f,
         WallsSlant = 0.5f;
 

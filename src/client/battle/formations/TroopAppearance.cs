@@ -35,8 +35,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>Of what lies on the ground, its height on the map by its width: as cities are drawn.</summary>
     public const float Flatness = 0.6f;
 
-    // Who marches up or down the screen leaves more room, so that one sees faces behind backs.
-    private const float RanksFlatness = 0.74f;
+    /// <summary>
+    /// The same for marching ranks and the ground below them. Up and down the screen they have more room, so that one sees faces behind backs.
+    /// </summary>
+    protected const float RanksFlatness = 0.74f;
 
     // Seconds in which a skill throws one after another back, and how far.
     private const float SkillSpreads = 0.12f,
@@ -74,8 +76,11 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>From its middle to its sides and to its front, with a little room around the figures, in units of the formation.</summary>
     public Vector2 HalfSize { get; private set; }
 
-    /// <summary>A round ground on which all of them stand: its middle, from the troop's, and half its width.</summary>
-    public (Vector2 Middle, float Radius) Ground { get; private set; }
+    /// <summary>A round ground on which all of them stand: its middle, from the troop's, and half its width and height on the map.</summary>
+    public (Vector2 Middle, Vector2 Half) Ground { get; private set; }
+
+    /// <summary>Of that ground, its height by its width.</summary>
+    protected virtual float GroundFlatness => Flatness;
 
     /// <summary>What the figures cover on the screen once all have reached their slots, around its middle and in units of the formation.</summary>
     public Area Cover { get; private set; }
@@ -148,16 +153,18 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.SetAnimationInterpolation(animation);
     }
 
-    /// <summary>Its fight is lost: some fall where they stand, and the others run.</summary>
+    /// <summary>All stand as they are, in the midst of a blow, until they are let go.</summary>
+    public void Freeze(bool isFrozen)
+    {
+        foreach (var trooper in _troopers)
+            trooper.SetPauseAnim(isFrozen);
+    }
+
+    /// <summary>Its fight is lost: with its last man counted, none is left standing.</summary>
     public virtual void Rout()
     {
-        foreach (var (number, trooper) in _troopers.Index())
-        {
-            if (number % 2 == 1)
-                trooper.Dead();
-            else
-                trooper.Flee();
-        }
+        foreach (var trooper in _troopers)
+            trooper.Dead();
         _troopers.Clear();
     }
 
@@ -298,15 +305,16 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     // The smallest round one: its middle goes towards whoever is farthest from it, in ever smaller steps.
-    private (Vector2 Middle, float Radius) FindGround()
+    private (Vector2 Middle, Vector2 Half) FindGround()
     {
+        var shape = new Vector2(1, GroundFlatness);
         var (middle, step, farthest) = (Vector2.Zero, 0.5f, 0f);
         for (var i = 0; i < GroundSteps; i++)
         {
             var (way, most) = (Vector2.Zero, 0f);
             foreach (var trooper in _troopers)
             {
-                var from = (trooper.Goal - middle) / new Vector2(1, Flatness);
+                var from = (trooper.Goal - middle) / shape;
                 if (trooper.IsLocked || from.LengthSquared() <= most)
                     continue;
                 (way, most) = (trooper.Goal - middle, from.LengthSquared());
@@ -316,7 +324,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
                 middle += way * step;
             step *= SmallerStep;
         }
-        return (middle, farthest + GroundRim);
+        return (middle, shape * (farthest + GroundRim));
     }
 
     private Trooper TakeTrooper()

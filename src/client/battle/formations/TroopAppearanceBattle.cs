@@ -49,12 +49,13 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         StageShoulders = 1.02f;
 
     // On a march the commander rides well before all others, with the banner and the second one beside him.
-    // Up and down the screen he hides who is close behind him.
+    // Down the screen he hides who is close behind him.
     private const float BehindLeaders = 6,
         BehindTall = 1.6f;
 
-    // Who marches is so much larger than in a camp. In a fight the whole army grows.
-    private const float MarchSize = 1.25f;
+    // Who marches is so much larger than in a camp, and so are his leaders. In a fight the whole army grows.
+    private const float MarchSize = 1.25f,
+        LeadersMarchSize = 1.1f;
 
     // So many march abreast, and each rank looks between the men of the one before. What they stand apart in a fight counts so much. Two kinds of
     // soldiers leave more ground between them.
@@ -87,18 +88,16 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Nobody hides who rides beside a stage's leader, nor the next troop's one.
     private static readonly Vector2 StageSecond = new(-4.2f, -3.4f);
 
-    // Of the beaten, so many soldiers run home one after another: units of the formation between them, and seconds.
-    private const int MostFleeing = 6;
-    private const float FleeAfter = 0.22f;
-    private static readonly Vector2 FleeingRoom = new(2.4f, 3.6f);
-
     // Who leaves a fight as an army does so rank after rank, with so many seconds between them.
     private const float FileOffAfter = 0.2f;
 
-    // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
+    // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank. Up and down the screen, where an army is
+    // wide rather than long, it goes beside a last rank of no more than so many.
     private const string Baggage = "carriage";
     private const int LargeArmy = 18;
-    private const float BeforeBaggage = 5.2f;
+    private const float BeforeBaggage = 5.2f,
+        BesideBaggage = 4.8f;
+    private const int ShortRank = 3;
 
     // Of the men of a kind, so many look different.
     private const float Others = 0.35f;
@@ -157,10 +156,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _isAtCamp,
         _hasOneRun,
         _filesOff;
-
-    // From the beginning of their flight on: whoever is nearest to home is the first.
-    private List<Trooper>? _fleeing;
-    private bool _isBroken;
     private int _post,
         _quarter;
     private float _slant;
@@ -174,6 +169,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         public readonly List<DataCenter.Soldier.DataNode> Kinds = [.. kinds];
         public readonly List<Trooper> Figures = [];
     }
+
+    protected override float GroundFlatness => _isAttack || _isAtCamp ? Flatness : RanksFlatness;
 
     private static TroopFormationRules Rules => TroopResource.Instance.Formations;
 
@@ -266,8 +263,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     public override void UpdateFormation(IReadOnlyList<SoldierData> soldiers)
     {
         var wanted = Rules.SoldierDataToTrooperFormation(type, soldiers);
-        // The last ones run when their fight is lost.
-        if (wanted.Count == 0 && (_isAttack || _isBroken))
+        // The last ones fall when their fight is lost.
+        if (wanted.Count == 0 && _isAttack)
             return;
         // The ranks thin as the numbers fall.
         var share = MathUtil.SafeDivide((float)CountAlive(soldiers), _strength, 1);
@@ -285,27 +282,18 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     public override void Rout()
     {
         DropFlag();
-        if (_commander is { } leader)
-            DespawnTrooper(leader, falls: true);
         base.Rout();
         _lines.Clear();
         _commander = _subCommander = _bannerMan = _baggage = null;
     }
 
-    /// <summary>Its fight is lost, and it is about to go home: engines and most of the men stay behind, and the others stumble.</summary>
+    /// <summary>Its last man is lost: none is left standing but those who lead, who stumble and are about to go home.</summary>
     public void Break()
     {
-        _isBroken = true;
         DropFlag();
-        var left = 0;
-        foreach (var line in _lines)
-        {
-            var kept = line.Appearance == EUnitAppearance.Siege ? 0 : Math.Min(line.Kinds.Count, MostFleeing - left);
-            while (line.Kinds.Count > kept)
-                RemoveTrooper(line);
-            left += kept;
-        }
-        _lines.RemoveAll(static line => line.Kinds.Count == 0);
+        foreach (var soldier in _lines.SelectMany(static line => line.Figures))
+            DespawnTrooper(soldier, falls: true);
+        _lines.Clear();
         Stumble();
     }
 
@@ -502,8 +490,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             StandAlone(immediate);
         else if (_isAttack)
             DrawUp(immediate);
-        else if (_isBroken)
-            RunHome(immediate);
         else
             FallIn(immediate);
     }
@@ -596,12 +582,15 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private void FallIn(bool immediate)
     {
         List<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> slots = [];
+        // Of the last rank: how many are in it, and where its right end is.
+        var (rearguard, rightEnd) = (0, 0f);
         var (last, shift, number) = (0f, MarchShift, 0);
-        var isSteep = IsSteep(Turned(Vector2.UnitY, Provider.GetDirectionDegree()));
+        var way = Turned(Vector2.UnitY, Provider.GetDirectionDegree());
+        var isSteep = IsSteep(way);
         var (abreast, step, size) = IsInStage ? (StageAbreast, StageStep, 1) : (MarchAbreast, isSteep ? 0 : MarchStep, MarchSize);
         // A stage's band is no army: its kinds stand together, close behind their chief.
         var next = IsInStage && !IsBandOfStage ? -BehindStageLeaders : -BehindLeaders;
-        if (isSteep)
+        if (isSteep && way.Y < 0)
             next -= BehindTall;
         foreach (var kind in _lines.GroupBy(line => IsBandOfStage ? _lines[0].Appearance : line.Appearance))
         {
@@ -621,17 +610,22 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                     var place = new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next - i % 2 * step * room.Y);
                     slots.Add((soldiers, IsInStage ? place : place + StrayOf(slots.Count), number));
                 }
+                (rearguard, rightEnd) = (rank.Length, room.X * ((rank.Length - 1) / 2f + shift));
                 (last, next, shift) = (next, next - room.Y, -shift);
             }
         }
         var hasBaggage = slots.Count >= LargeArmy && Provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
-        if (hasBaggage)
-            last -= BeforeBaggage;
-        else
+        var isBeside = isSteep && rearguard <= ShortRank;
+        if (!hasBaggage)
             LeaveBaggage();
+        else if (!isBeside)
+            last -= BeforeBaggage;
         Front = -last / 2;
         var leader = new Vector2(0, Front);
+        var leadersSize = IsInStage ? 1 : LeadersMarchSize;
+        _commander?.TakeRank(0, leadersSize, immediate);
         _commander?.SetLocalPosition(leader, immediate);
+        _subCommander?.TakeRank(0, leadersSize, immediate);
         var beside = IsInStage ? StageSecond : Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
         _subCommander?.SetLocalPosition(beside + leader, immediate);
         var ahead = new Vector2(0, isSteep || IsInStage ? 0 : BannerAhead);
@@ -647,22 +641,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 soldier.Tarry(rank * FileOffAfter);
         }
         if (hasBaggage)
-            BringBaggage(new Vector2(0, -Front), number + 1, immediate);
-        UpdateTroopSize(2 * Front);
-    }
-
-    private void RunHome(bool immediate)
-    {
-        LeaveMarch(immediate);
-        var ahead = Turned(Vector2.UnitY, Provider.GetDirectionDegree());
-        _fleeing ??= [.. AllTroopers.OrderByDescending(one => Vector2.Dot(MathUtil.SwizzleXY(one.Owner.LocalPosition), ahead))];
-        Front = (_fleeing.Count - 1) * FleeingRoom.Y / 2;
-        foreach (var (number, one) in _fleeing.Index())
-        {
-            one.SetLocalPosition(new Vector2((number % 3 - 1) * FleeingRoom.X, Front - number * FleeingRoom.Y), immediate);
-            if (_filesOff)
-                one.Tarry(number * FleeAfter);
-        }
+            BringBaggage(new Vector2(isBeside ? rightEnd + BesideBaggage : 0, -Front), number + 1, immediate);
         UpdateTroopSize(2 * Front);
     }
 

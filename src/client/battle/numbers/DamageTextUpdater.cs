@@ -117,13 +117,14 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         {
             var request = _requests[i];
             var isNews = now - request.Since < MostWait;
-            if (isNews && (made == settings.OneFrameCreationCount || !HasRoom(request)))
+            var hasRoom = HasRoom(request);
+            if (isNews && (made == settings.OneFrameCreationCount || !hasRoom && !IsBeaten(request.TargetId)))
             {
                 i++;
                 continue;
             }
             _requests.RemoveAt(i);
-            if (!isNews || ObjectPool.Take(settings.DamageTextTemplate, Owner)?.Find<WorldSpaceDamageText>() is not { } text)
+            if (!isNews || !hasRoom || ObjectPool.Take(settings.DamageTextTemplate, Owner)?.Find<WorldSpaceDamageText>() is not { } text)
                 continue;
             _troops = UIAdvancedTroop.OfMainScreen;
             text.SetText(request.Amount, request.Place, request.Side, request.Look, request.Color);
@@ -131,6 +132,10 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             made++;
         }
     }
+
+    // Who counts none any more loses nothing later.
+    private static bool IsBeaten(long id) =>
+        FieldObjectManager.Instance.GetFieldObject(id) is Troop { TroopObjectData.CurSoldierAmount: <= 0 };
 
     // Losses share one lane; what heals and what shields have their own.
     private bool HasRoom(in Request request)

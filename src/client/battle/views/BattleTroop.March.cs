@@ -21,7 +21,7 @@ public partial class BattleTroop
     private const float BeforeEnemy = 4.5f;
 
     // Units of the formation: how far around it looks for others.
-    private const float LookAround = 30;
+    private const float LookAround = 45;
 
     // In half columns' lengths.
     private const float MostBehind = 2.6f;
@@ -158,12 +158,12 @@ public partial class BattleTroop
         var raises = IsTroopMove() && !Options.Simplification && TroopAppearance is not null;
         if (raises && TroopAppearance is { } appearance)
         {
-            var (back, radius) = (-Geometry.Direction(Facing), appearance.Ground.Radius);
+            var (back, radius) = (-Geometry.Direction(Facing), appearance.Ground.Half.X);
             var place = appearance.Ground.Middle + back * (radius * DustBehind);
             raises = !IsWet(place) && !IsWet(place + back * (radius * DustSpread));
             _dust.Color = Color.Mix(GetGroundColor(GetWorldPosition()), Color.White, DustPaleness);
             _dust.Size = DustSize * Size;
-            _dust.Spread = GroundSize(appearance) * DustSpread;
+            _dust.Spread = appearance.Ground.Half * DustSpread;
             _dust.Owner.LocalPosition = new Vector3(place, 0);
         }
         if (_raisesDust == raises)
@@ -205,9 +205,8 @@ public partial class BattleTroop
         var ring = _camps ? _hearth : _shade;
         if (ring is not { Owner.Active: true } || DoesOccludeDeco)
             return null;
-        var half = ring.Size.X / 2 * Size;
-        var height = half * TroopAppearance.Flatness;
-        return new Glade(MathUtil.SwizzleXY(ring.Owner.Position), Vector2.UnitY, half - height, 0, height) { IsBare = true };
+        var half = ring.Size / 2 * Size;
+        return new Glade(MathUtil.SwizzleXY(ring.Owner.Position), Vector2.UnitY, half.X - half.Y, 0, half.Y) { IsBare = true };
     }
 
     private void FadeShade(float wanted)
@@ -243,10 +242,8 @@ public partial class BattleTroop
         FindDetour();
         FindWater();
         if (TroopAppearance is { } appearance)
-            _shadeSize = 2 * GroundSize(appearance);
+            _shadeSize = 2 * appearance.Ground.Half;
     }
-
-    private static Vector2 GroundSize(TroopAppearance appearance) => new Vector2(1, TroopAppearance.Flatness) * appearance.Ground.Radius;
 
     // First around what stands, and from there around other armies. A pass is gone through.
     private void FindDetour()

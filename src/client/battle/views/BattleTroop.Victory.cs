@@ -10,6 +10,7 @@ public partial class BattleTroop
 {
     private const float CheerSeconds = 2.6f,
         BeatenSeconds = 1.8f,
+        LastBlowSeconds = 0.2f,
         RaiseSeconds = 0.4f,
         StandardSize = 5.6f;
 
@@ -17,6 +18,7 @@ public partial class BattleTroop
     private const double FreshVictory = 1;
 
     private readonly TweenSlot _raising = new();
+    private IDisposable? _lastBlow;
 
     /// <summary>The flag on the field that was won.</summary>
     [Required]
@@ -113,8 +115,33 @@ public partial class BattleTroop
             StandAghast();
     }
 
+    // For a moment both sides stand as the last blow finds them, and then it is over.
+    private void TakeLastBlow()
+    {
+        if (TroopAppearance is not { AllTroopers.Count: > 0 })
+            return;
+        (FieldObjectManager.Instance.GetFieldObject(EnemyId) as BattleTroop)?.HoldStill();
+        HoldStill(RunAway);
+    }
+
+    private void HoldStill(Action? then = null)
+    {
+        if (_lastBlow is not null)
+            return;
+        TroopAppearance?.Freeze(true);
+        _lastBlow = Util.DelayedCall(then ?? LetGo, LastBlowSeconds).EndWith(Use);
+    }
+
+    private void LetGo()
+    {
+        _lastBlow?.Dispose();
+        _lastBlow = null;
+        TroopAppearance?.Freeze(false);
+    }
+
     private void RunAway()
     {
+        LetGo();
         TroopAppearance?.Rout();
         FadeGround();
     }
@@ -126,10 +153,12 @@ public partial class BattleTroop
             IsFighting && soldiers.Count > 0 && soldiers.All(static group => group.state != ESoldierState.Alive || group.amount <= 0);
         if (!isLost)
             TroopAppearance?.UpdateFormation(soldiers);
-        else if (RunsWhenBeaten)
+        else if (!RunsWhenBeaten)
+            StandAghast();
+        else if (IsInStage)
             RunAway();
         else
-            StandAghast();
+            TakeLastBlow();
     }
 
     private bool RunsWhenBeaten => FieldObjectData is { } data && (data.IsMonster || IsInStage);

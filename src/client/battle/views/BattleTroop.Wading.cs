@@ -29,7 +29,7 @@ public partial class BattleTroop
         if (TroopAppearance is not { } appearance)
             return;
         var middle = MathUtil.SwizzleXY(Model.Position) + appearance.Ground.Middle * Size;
-        _river = Waters.FindNear(middle, (appearance.Ground.Radius + BesideFigures) * Size);
+        _river = Waters.FindNear(middle, (appearance.Ground.Half.X + BesideFigures) * Size);
         _rings.Size = RingSize * Size;
         _drops.Size = DropSize * Size;
     }

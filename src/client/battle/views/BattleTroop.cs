@@ -164,7 +164,7 @@ public partial class BattleTroop : Troop
         half += new Vector2(WornRim, TroopAppearanceBattle.ArmsLength / 2 + WornRim);
         _worn.Owner.LocalPosition = new Vector3(ahead * (TroopAppearanceBattle.ArmsLength / 2), 0);
         _worn.Size = 2 * (Vector2.Abs(ahead) * half.Y + new Vector2(MathF.Abs(ahead.Y), MathF.Abs(ahead.X)) * half.X);
-        _stand.Size = 2 * StandPart * GroundSize(appearance);
+        _stand.Size = 2 * StandPart * appearance.Ground.Half;
         _stand.Owner.LocalPosition = new Vector3(appearance.Ground.Middle, 0);
     }
 
@@ -199,6 +199,8 @@ public partial class BattleTroop : Troop
     private void ClearEffects()
     {
         _battleEffect = null;
+        _lastBlow?.Dispose();
+        _lastBlow = null;
         _lingersUntil = _wonAt = 0;
         IsBroken = false;
         ShowStandard(0);

@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 {
-    private const float FootRoom = 0.6f;
+    private const float FootRoom = 1.4f;
 
     // In the view of the city troops are as small as its people; on the way out to the map they grow to their own size.
     private const float SizeInCity = 0.55f,

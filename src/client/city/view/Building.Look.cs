@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed partial class Building
 {
     private const double SiteSeconds = 0.5,
-        LastStepSeconds = 0.28,
+        LastStepSeconds = 0.2,
         SaluteSeconds = 1;
     private const int SiteSteps = 3;
     private const float CastlePartHeight = 0.9f;

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class ConstructionSite : Component, IPooled
 {
-    public const int Steps = 3;
+    public const int Steps = 5;
 
     public const float FallSeconds = 0.5f;
 
@@ -17,6 +17,12 @@ public sealed class ConstructionSite : Component, IPooled
 
     // What is left of its height when its planks lie on the ground.
     private const float Fallen = 0.12f;
+
+    // From the site's left corner, and its size beside a building of no cells and for each cell more.
+    private const float CraneAside = 0.3f,
+        CraneBefore = -0.06f,
+        CraneSize = 0.55f,
+        CraneGrowth = 0.13f;
 
     // The camera's slant would make it squat. Each step begins low and springs up.
     private static readonly Vector3 Stature = new(1.06f, 1.14f, 1),
@@ -30,6 +36,10 @@ public sealed class ConstructionSite : Component, IPooled
 
     /// <summary>Builders and their things, placed at the front corner.</summary>
     private SceneObject? _workers;
+
+    /// <summary>Swings at the left corner, larger beside large buildings.</summary>
+    [Required]
+    private WorldSprite _crane = null!;
 
     /// <summary>How far the site has grown, from 1 to `Steps`; 0 until it is shown.</summary>
     public int Step { get; private set; }
@@ -46,12 +56,15 @@ public sealed class ConstructionSite : Component, IPooled
         _site.Sprite = _sprite.Get(isUpgrade ? $"city/scaffold-{side}" : $"city/site-{side}-{step}", Life);
         if (_workers is not null)
             _workers.LocalPosition = new Vector3(0, -GridPosition.HeightCriterion * size, 0);
+        _crane.Owner.LocalPosition = new Vector3(CraneAside - side / 2f, CraneBefore, 0);
+        _crane.Owner.LocalScale = new Vector3(CraneSize + CraneGrowth * side, CraneSize + CraneGrowth * side, 1);
     }
 
     public void OnReused()
     {
         Step = 0;
         _site.Alpha = 1;
+        _crane.Owner.Active = true;
         if (_workers is not null)
             _workers.Active = true;
     }
@@ -61,6 +74,7 @@ public sealed class ConstructionSite : Component, IPooled
     /// <summary>Its planks come down, and it goes back to its pool.</summary>
     public void Fall()
     {
+        _crane.Owner.Active = false;
         if (_workers is not null)
             _workers.Active = false;
         _spring.Kill();

@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The arrow at the screen's edge that points to the player's city. Where a panel, a fight or a city lies in its way it slides along the edge.
+/// The arrow at the screen's edge that points to the player's city. Where a panel, an army or a city lies in its way it slides along the edge.
 /// A click flies there.
 /// </summary>
 public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
@@ -22,9 +22,9 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     private const int MostTurns = 14,
         MostSteps = 6;
 
-    // In canvas units along the edge: a step inwards counts so many times as much, and a city is worth going so far for.
+    // In canvas units along the edge: a step inwards counts so many times as much, and a city or an army is worth going so far for.
     private const float InwardCost = 4,
-        CityCost = 160;
+        ViewCost = 160;
 
     // Canvas units around a fight's figures, for its numbers, portraits and names.
     private const float FightRim = 46;
@@ -82,7 +82,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
 
     private static Vector2 FindPlace(Vector2 direction)
     {
-        var (fights, cities) = FindTaken();
+        var (fights, views) = FindTaken();
         var straight = PlaceAtRim(direction);
         var (best, least) = (straight, float.MaxValue);
         for (var turn = 0; turn <= MostTurns; turn++)
@@ -96,7 +96,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
                 var own = Area.Around(place, new Vector2(2 * Reach));
                 if (!fights.Exists(fight => fight.Overlaps(own)) && !IsCovered(place))
                 {
-                    var whole = cost + (cities.Exists(city => city.Overlaps(own)) ? CityCost : 0);
+                    var whole = cost + (views.Exists(view => view.Overlaps(own)) ? ViewCost : 0);
                     if (whole < least)
                         (best, least) = (place, whole);
                     break;
@@ -122,18 +122,23 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     }
 
     // What it must not cover, and what it should not, in canvas units.
-    private static (List<Area> Fights, List<Area> Cities) FindTaken()
+    private static (List<Area> Fights, List<Area> Views) FindTaken()
     {
         List<Area> fights = [],
-            cities = [];
+            views = [];
         if (!LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) || Lens.Main is not { } lens)
-            return (fights, cities);
+            return (fights, views);
         foreach (var view in FieldObjectManager.Instance.Views)
             if (view is City city)
-                cities.Add(OnCanvas(city.FindCover(lens).Walls));
-            else if (view is Troop troop && troop.IsInBattle() && troop.FindCover(lens) is { } cover)
-                fights.Add(OnCanvas(cover).Grown(FightRim));
-        return (fights, cities);
+                views.Add(OnCanvas(city.FindCover(lens).Walls));
+            else if (view is Troop troop && troop.FindCover(lens) is { } cover)
+            {
+                if (troop.IsInBattle())
+                    fights.Add(OnCanvas(cover).Grown(FightRim));
+                else
+                    views.Add(OnCanvas(cover));
+            }
+        return (fights, views);
     }
 
     private static Area OnCanvas(Area seen)

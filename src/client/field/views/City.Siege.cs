@@ -54,7 +54,7 @@ public sealed partial class City
             works.Storm(troop.CampColor, TroopResource.Instance.GetCampColor(RelationshipHelper.GetShownRelationship(FieldObjectData)));
     }
 
-    /// <summary>Beaten before its walls, an army leaves ram and ladders at once.</summary>
+    /// <summary>Beaten before its walls, an army leaves ram and ladder at once.</summary>
     public void Repel(BattleTroop troop)
     {
         if (_works[SideOf(troop)] is { IsStormed: true } works)

@@ -13,8 +13,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 {
     private static readonly Signal<IFieldObject> Never = new();
 
-    // By how much longer than both are the way is on which who passes swings out and back.
-    private const float SwingsOut = 2;
+    // By how much longer than both are the way is on which who passes swings out and back. He is out before their ends meet.
+    private const float SwingsOut = 3;
 
     private FieldObjectChangerByLOD? _changer;
 
@@ -236,7 +236,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         var (along, aside) = (Vector2.Dot(from, ahead) / deep, Vector2.Dot(from, right) / wide);
         if (along * along >= 1)
             return Vector2.Zero;
-        var free = 0.5f + 0.5f * MathF.Cos(along * MathF.PI);
+        var swing = MathF.Max(0, (MathF.Abs(along) * SwingsOut - 1) / (SwingsOut - 1));
+        var free = 0.5f + 0.5f * MathF.Cos(swing * MathF.PI);
         return MathF.Abs(aside) >= free ? Vector2.Zero : right * wide * (MathF.CopySign(free, aside) - aside);
     }
 

@@ -35,11 +35,16 @@ public class Figure : Component
     /// <summary>How many times as fast as usual their steps are.</summary>
     protected double Haste { get; set; } = 1;
 
+    /// <summary>Riders and wagons that go straight up or down the map are drawn a little turned to the right; this one is turned to the left.</summary>
+    protected bool TurnsLeft { get; set; }
+
     /// <summary>A facing of 0 looks up the map, and so on clockwise. Those who cannot do something walk.</summary>
     public void Show(string action, int facing, double? seconds = null)
     {
-        _sprite.Mirror = facing >= Drawn;
-        var drawn = _sprite.Mirror ? Directions - facing : facing;
+        var isOther = facing >= Drawn;
+        var isStraight = facing is 0 or Drawn - 1;
+        _sprite.Mirror = isOther || isStraight && TurnsLeft;
+        var drawn = isOther ? Directions - facing : facing;
         _book.KeepsStep = KeepsStep && action == "walk";
         _book.Interval =
             seconds

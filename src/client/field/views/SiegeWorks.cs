@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Before one side of a city: a breach and smoke, and while it is stormed a ram, ladders and men on them, and others on the wall.</summary>
+/// <summary>Before one side of a city: a breach and smoke, and while it is stormed a ram, a ladder with men on it, and others on the wall.</summary>
 public sealed class SiegeWorks : Component
 {
     public const float VanishSeconds = 3;

@@ -46,8 +46,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
 
     private Vector2 _place;
 
-    // Below its men, where it is not in the way of the main screen's buttons.
-    private bool _isBelow;
+    // Behind or below its men, where it is not in the way of the main screen's buttons.
+    private bool _isAside;
 
     // Ends with the sub commander's badge.
     private readonly Lifetime _badge = new();
@@ -101,7 +101,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
         BattleManager.IsNearEnough
         && (!IsInAdventure || IsAdventureIn(EAdventureFieldState.Prepare) || IsAdventureIn(EAdventureFieldState.Ingame));
 
-    // On the map a fight's portraits are not mixed up with the main screen's buttons: they go below the men, and hide if there is no room either.
+    // On the map a fight's portraits are not mixed up with the main screen's buttons: they go behind or below the men, and hide if there is no
+    // room either.
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
@@ -137,15 +138,26 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
         place.Y += RoomForNumbers * unit;
         // A kingdom's boss has a bar of his own up there. Who is beaten keeps his place, however few of his men are left.
         if (Floatable is not BattleTroop { IsBroken: true })
-            _isBelow = !IsEmphasised && (Data is FieldObjectRaidBoss || IsTaken(place, unit));
-        if (!_isBelow || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
+            _isAside = !IsEmphasised && (Data is FieldObjectRaidBoss || IsTaken(place, unit));
+        if (!_isAside || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
             return place;
+        var behind = new Vector2(FindRear(cover, unit), (cover.Min.Y + cover.Max.Y) / 2 - CardHeight * unit);
+        var card = CardAt(behind, unit);
+        if (Data is not FieldObjectRaidBoss && card.X >= 0 && card.Right <= Screen.Size.X && !IsTaken(behind, unit))
+            return behind;
         var below = place with { Y = cover.Min.Y - (CardHeight + PlateSize.Y / 2) * unit };
         // Rather over their feet than not at all.
         return below with { Y = below.Y + HudRim.LiftAbove(CardAt(below, unit), unit) };
     }
 
     private static bool IsTaken(Vector2 place, float unit) => HudRim.Covers(CardAt(place, unit), unit);
+
+    // Close behind the last of its men.
+    private float FindRear(in Area cover, float unit)
+    {
+        var looksRight = MathF.Sin(float.DegreesToRadians(Floatable!.GetDirectionDegree())) > 0;
+        return looksRight ? cover.Min.X - BehindMen * unit : cover.Max.X + BehindMen * unit;
+    }
 
     // With a little room around it.
     private static Area CardAt(Vector2 place, float unit) =>
@@ -156,13 +168,12 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
     {
         if (!IsAdventureIn(EAdventureFieldState.Ingame) || Followed is not { } troop)
             return wanted;
-        // Close behind its men, wherever the record has the enemy.
+        // Wherever the record has the enemy.
         var screen = UIManager.Instance.ScreenSize;
         if (wanted.X != 0 && Lens.Main is { } lens && Floatable!.FindCover(lens) is { } cover)
         {
-            var looksRight = MathF.Sin(float.DegreesToRadians(Floatable.GetDirectionDegree())) > 0;
-            var rear = (looksRight ? cover.Min.X : cover.Max.X) - lens.ToScreen(troop.Position).X;
-            wanted = new Vector2(rear * screen.X / Screen.Size.X + (looksRight ? -BehindMen : BehindMen), 0);
+            var unit = Screen.Size.X / screen.X;
+            wanted = new Vector2((FindRear(cover, unit) - lens.ToScreen(troop.Position).X) / unit, 0);
         }
         var stand = UIManager.Instance.GameWorldPositionToScreenPoint(troop.Position);
         _place = stand + wanted;

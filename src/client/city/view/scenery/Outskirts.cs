@@ -115,6 +115,7 @@ public sealed class Outskirts : Component
     private sealed record Grove(WorldSprite Trees, Color Tint, Color Own, float Rank, float MostGrowth)
     {
         public bool IsTaken;
+        public double FallowUntil;
 
         /// <summary>How much of it stands.</summary>
         public float Left = 1;
@@ -231,7 +232,7 @@ public sealed class Outskirts : Component
         var taken = DecoUpdater.Instance.Taken;
         foreach (var grove in _woods)
         {
-            var isTaken = WoodParter.IsInTheWay(grove.Trees, GrownSizeOf(grove));
+            var isTaken = WoodParter.IsInTheWay(grove.Trees, GrownSizeOf(grove), ref grove.FallowUntil);
             var place = MathUtil.SwizzleXY(grove.Trees.Owner.Position);
             foreach (var ground in taken)
                 isTaken |= Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
@@ -301,7 +302,7 @@ public sealed class Outskirts : Component
             // In the city's own view all of them stand.
             if (growth == 1)
                 foreach (var grove in _woods)
-                    grove.IsTaken = false;
+                    (grove.IsTaken, grove.FallowUntil) = (false, 0);
             GrowWoods();
         }
         MakeWay((float)GameClock.Delta);

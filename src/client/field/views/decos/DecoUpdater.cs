@@ -99,8 +99,11 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     public void RemoveFieldObjectToCullDeco(FieldObjectBase view)
     {
-        if (!_fieldsToCullDeco.Remove(view))
+        if (!_fieldsToCullDeco.Remove(view, out var ground))
             return;
+        // No tree comes back over the fallen.
+        if (ground.IsFight)
+            LeaveClearing(ground);
         _isTakenStale = true;
         _left = _groups.Count;
     }
@@ -168,10 +171,16 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     {
         if (!_places.Remove(one))
             return;
-        if (GroundOf(one) is { } ground && IsInSight(ground) && _clearings.Count < MostClearings)
-            _clearings.Add(ground);
+        if (GroundOf(one) is { } ground)
+            LeaveClearing(ground);
         _isTakenStale = true;
         _left = _groups.Count;
+    }
+
+    private void LeaveClearing(TakenGround ground)
+    {
+        if (IsInSight(ground) && _clearings.Count < MostClearings)
+            _clearings.Add(ground);
     }
 
     // While the game is torn down there is no camera.

@@ -6,6 +6,9 @@ public static class GivingWay
     public const float ShrinkSeconds = 0.4f,
         GrowSeconds = 2.4f;
 
+    /// <summary>Where armies have fought, nothing grows for so long: not over the fallen, nor while anybody remembers.</summary>
+    public const float FallowSeconds = 120;
+
     /// <summary>What is left of one after a moment, from 0 to 1.</summary>
     public static float Step(float left, bool isInTheWay, float seconds) =>
         Math.Clamp(isInTheWay ? 0 : 1, left - seconds / ShrinkSeconds, left + seconds / GrowSeconds);

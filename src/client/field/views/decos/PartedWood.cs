@@ -46,10 +46,10 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
 /// </summary>
 public sealed class PartedWood
 {
-    // Of one that is felled, and of its return. Before that the ground lies fallow.
+    // Of one that is felled, and of its return. Before that the ground lies fallow, less long where nobody looks.
     private const float FellSeconds = 0.5f,
-        ReturnSeconds = 1.6f,
-        FallowSeconds = 10;
+        ReturnSeconds = 9,
+        UnseenFallowSeconds = 8;
 
     // A crown reaches so far around its middle, in parts of its width.
     private const float CrownReach = 0.25f;
@@ -112,20 +112,21 @@ public sealed class PartedWood
     public bool IsWhole { get; private set; }
 
     /// <summary>Trees go on shrinking and growing. `glades` are new ones, or null when nobody has looked.</summary>
-    public void Update(List<Glade>? glades, float seconds)
+    public void Update(List<Glade>? glades, float seconds, bool isInSight)
     {
         _mesh.HasPanes = Whole.HasPanes;
         _mesh.Color = Whole.Color;
         if (glades is not null)
             Look(glades);
         IsWhole = true;
-        _fallow -= seconds;
+        _fallow = (isInSight ? _fallow : MathF.Min(_fallow, UnseenFallowSeconds)) - seconds;
         var hasMoved = false;
         for (var i = 0; i < _heights.Length; i++)
         {
             var wanted = _isInTheWay[i] ? 0 : 1;
             IsWhole &= wanted == 1 && _heights[i] == 1;
-            if (_heights[i] == wanted || wanted == 1 && _isFelled[i] && _fallow > 0)
+            // Also those wait that had only given way to an army before it fought.
+            if (_heights[i] == wanted || wanted == 1 && _fallow > 0)
                 continue;
             var (shrinks, grows) = _isFelled[i] ? (FellSeconds, ReturnSeconds) : (GivingWay.ShrinkSeconds, GivingWay.GrowSeconds);
             _heights[i] = Math.Clamp(wanted, _heights[i] - seconds / shrinks, _heights[i] + seconds / grows);
@@ -142,7 +143,8 @@ public sealed class PartedWood
         Look(glades);
         for (var i = 0; i < _heights.Length; i++)
         {
-            _heights[i] = _isInTheWay[i] ? 0 : 1;
+            var liesFallow = _fallow > 0 && _heights[i] < 1;
+            _heights[i] = _isInTheWay[i] || liesFallow ? 0 : 1;
             PlaceTree(i);
         }
         Move();
@@ -167,7 +169,7 @@ public sealed class PartedWood
             // A stump stays until its tree is back.
             _isFelled[i] = glade is { IsFelled: true } || _isFelled[i] && _heights[i] < 1;
             if (glade is { IsFelled: true })
-                _fallow = FallowSeconds;
+                _fallow = GivingWay.FallowSeconds;
         }
         if (_stumps is null && Array.IndexOf(_isFelled, true) >= 0)
             LayStumps();

@@ -83,13 +83,16 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             var looks = (_step + turn) % StepsBetweenTrees == 0;
             if (looks)
                 FindNear(group);
-            wood.Update(looks ? _near : null, (float)passed);
+            wood.Update(looks ? _near : null, (float)passed, IsInSight(group));
             if (wood.IsWhole && looks && _near.Count == 0)
                 _ended.Add(group);
         }
         foreach (var group in _ended)
             Forget(group);
     }
+
+    private static bool IsInSight(DecoGroupController group) =>
+        CameraManager.Instance.ViewBox2D.Grown(group.DrawnReach).Contains(MathUtil.SwizzleXY(group.Owner.Position));
 
     private void FindGlades()
     {
@@ -149,17 +152,26 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             _parted[group] = new PartedWood(wood, picture);
     }
 
-    /// <summary>For trees beside cities, which belong to no wood of the map: whether soldiers are where such a drawing would be, at that size.</summary>
-    public static bool IsInTheWay(WorldSprite tree, float size)
+    /// <summary>
+    /// For trees beside cities, which belong to no wood of the map: whether soldiers are where such a drawing would be, at that size, or have
+    /// fought there. `fallowUntil` is the tree's own.
+    /// </summary>
+    public static bool IsInTheWay(WorldSprite tree, float size, ref double fallowUntil)
     {
+        var isInTheWay = GameClock.Time < fallowUntil;
         if (!IsCreated || Instance._soldiers.Count == 0 || tree.Sprite is not { } drawing)
-            return false;
+            return isInTheWay;
         var (place, area) = (MathUtil.SwizzleXY(tree.Owner.Position), WoodPicture.AreaOf(drawing));
         var covered = Area.Between(place + area.Min * size, place + area.Max * size);
         foreach (var glade in Instance._soldiers)
-            if (glade.Touches(covered))
-                return true;
-        return false;
+        {
+            if (!glade.Touches(covered))
+                continue;
+            isInTheWay = true;
+            if (glade.IsFelled)
+                fallowUntil = GameClock.Time + GivingWay.FallowSeconds;
+        }
+        return isInTheWay;
     }
 
     private bool IsUnderSoldiers(DecoGroupController group)

@@ -65,6 +65,7 @@ public sealed class Countryside : Component
     private sealed record Grove(float? Rank, float Size)
     {
         public bool IsInTheWay;
+        public double FallowUntil;
 
         /// <summary>How much of it stands.</summary>
         public float Left = 1;
@@ -113,7 +114,7 @@ public sealed class Countryside : Component
         foreach (var (trees, grove) in _groves)
         {
             if (looks)
-                grove.IsInTheWay = WoodParter.IsInTheWay(trees, GrownSizeOf(grove));
+                grove.IsInTheWay = WoodParter.IsInTheWay(trees, GrownSizeOf(grove), ref grove.FallowUntil);
             var left = GivingWay.Step(grove.Left, grove.IsInTheWay, seconds);
             if ((!hasGrown || grove.Rank is null) && left == grove.Left)
                 continue;
@@ -137,7 +138,7 @@ public sealed class Countryside : Component
     // Nobody is to see it go.
     private void Plant(WorldSprite trees, Grove grove)
     {
-        grove.IsInTheWay = WoodParter.IsInTheWay(trees, GrownSizeOf(grove));
+        grove.IsInTheWay = WoodParter.IsInTheWay(trees, GrownSizeOf(grove), ref grove.FallowUntil);
         grove.Left = grove.IsInTheWay ? 0 : 1;
         _groves[trees] = grove;
         Grow(trees, grove);

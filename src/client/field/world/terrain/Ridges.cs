@@ -50,9 +50,10 @@ public sealed class Ridges : Component
     // How much faster massifs grow than saddles.
     private const float FarSwell = 0.18f;
 
-    // Units that stay free, besides the half of a mountain's own width in cells.
+    // Units that stay free, besides the half of a mountain's own width in cells. A frozen stream or a dry one strays farther from its course.
     private const float PassGap = 23,
         RiverGap = 1,
+        BedGap = 9,
         HalfCells = 1.4f;
 
     // Cells of a landmark that no mountain hides or crowds, and how much faster than they it grows.
@@ -275,7 +276,7 @@ public sealed class Ridges : Component
         foreach (var landmark in _landmarks)
             if (Vector2.Distance(landmark.Place, place) < landmark.Size * LandmarkGap + radius * 0.7f)
                 return true;
-        return TerrainManager.Instance.IsBare(place, RiverGap + radius);
+        return TerrainManager.Instance.IsBare(place, RiverGap + radius) || TerrainManager.Instance.HasBed(place, BedGap + radius);
     }
 
     private bool IsDwarfed(Vector2 place, float size)

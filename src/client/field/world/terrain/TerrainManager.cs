@@ -95,6 +95,10 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>An old river's bed, a frozen stream or tracks run there.</summary>
     public bool HasTrace(Vector2 place, float radius) => MapInfo is { } map && Course.IsAnyAt(map.Traces, place, radius);
 
+    /// <summary>The same without tracks, on which mountains may stand.</summary>
+    public bool HasBed(Vector2 place, float radius) =>
+        MapInfo is { } map && map.Traces.Exists(trace => !trace.IsTrodden && trace.Bed.Floods(place, radius));
+
     /// <summary>Mountains stand there.</summary>
     public bool IsRocky(Vector2 place, float radius) =>
         MapInfo is { } map && (Course.IsAnyAt(map.Ridges, place, radius) || Course.IsAnyAt(map.OuterRidges, place, radius));

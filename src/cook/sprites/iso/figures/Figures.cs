@@ -22,8 +22,10 @@ public static partial class Figures
         OnHisBack = Matrix4x4.CreateRotationX(MathF.PI / 2 - 0.12f) * Matrix4x4.CreateTranslation(0, 14, 5);
 
     // In eighths of a turn, from straight away or towards the viewer. From behind a rider's cape hides more of his horse.
+    // Of a wagon one sees the open end, and the horse beyond it.
     private const float LeastTurn = 0.66f,
-        LeastTurnAway = 0.86f;
+        LeastTurnAway = 0.86f,
+        LeastWagonsTurn = 0.5f;
 
     // Of who walks: how far a foot is before him and how high it is lifted, and by how much of a turn he leans over the leg that stands.
     private const float StepLength = 6.4f,
@@ -93,9 +95,12 @@ public static partial class Figures
     private static float FindFacing(Dress dress, Motion motion)
     {
         var facing = dress.Number("facing", 4);
-        return dress.Text("body", "man") is "rider" or "wagon" or "catapult" && !motion.Sits
-            ? Math.Clamp(facing, LeastTurnAway, 4 - LeastTurn)
-            : facing;
+        return dress.Text("body", "man") switch
+        {
+            "wagon" => Math.Clamp(facing, LeastWagonsTurn, 4 - LeastTurn),
+            "rider" or "catapult" when !motion.Sits => Math.Clamp(facing, LeastTurnAway, 4 - LeastTurn),
+            _ => facing,
+        };
     }
 
     private static void Man(Model model, Dress dress, Motion motion, bool seated)
@@ -275,7 +280,8 @@ public static partial class Figures
         var isFast = motion.Action == "walk";
         var wave = motion.Turn;
         // A rider's leaves his horse's rump and tail free.
-        var length = seated ? 7.6f : 13;
+        var size = dress.Number("mantle", 1);
+        var length = size * (seated ? 7.6f : 13);
         var flies = seated ? 3.6f : 2.6f + (isFast ? 4.4f : 0);
         for (var y = 0; y <= Rows; y++)
         {
@@ -286,7 +292,7 @@ public static partial class Figures
                 var across = x / (float)Columns * 2 - 1;
                 // It lies around the shoulders, and hangs in folds below.
                 var round = MathF.Sqrt(1 - across * across * 0.8f);
-                var wide = (5.4f + down * 3.6f) * girth;
+                var wide = (5.4f + down * 3.6f) * girth * size;
                 var fold = MathF.Cos(across * 9) * down * 0.7f;
                 var flutter = MathF.Sin(wave - down * 4 + across) * down * (isFast ? 1.5f : 0.3f);
                 rows[y][x] = V(

@@ -20,6 +20,9 @@ public static partial class Parts
     // Units from one heap of boulders at its foot to the next.
     private const float HeapSpacing = 30;
 
+    // The same for its tufts of grass.
+    private const float TuftSpacing = 3.2f;
+
     /// <summary>
     /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.
     /// The foot is covered with `skirt` up to the height `grass`, and above `snow` there is snow. With `ledges` it is a mesa, whose steps
@@ -59,8 +62,28 @@ public static partial class Parts
             using var image = SKImage.FromBitmap(bitmap);
             var corner = foot - new SKPoint(image.Width / 2f / ReliefFineness, painter.PivotRow / ReliefFineness);
             var place = SKRect.Create(corner, new SKSize(image.Width / ReliefFineness, image.Height / ReliefFineness));
-            brush.Canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear));
+            brush.Canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            // The land is green there.
+            if (skirt.Green > Math.Max(skirt.Red, skirt.Blue))
+                DrawTufts(brush, bitmap, corner, skirt);
             DrawBoulders(brush, bitmap, corner, rock);
+        }
+    }
+
+    // Grass along the foot, in groups, which grows up between the stones.
+    private static void DrawTufts(Brush brush, SKBitmap mountain, SKPoint corner, SKColor grass)
+    {
+        var pixels = mountain.Pixels;
+        var step = (int)(TuftSpacing * ReliefFineness);
+        for (var tuft = 0; tuft < mountain.Width / step; tuft++)
+        {
+            var luck = Noise.At(tuft, 0, 33);
+            var x = (int)((tuft + luck) * step);
+            var row = ReliefPainter.FootOf(pixels, mountain.Width, x);
+            if (row < 0 || Noise.At(new Vector2(tuft / 5f, 0), 34) < 0.4f)
+                continue;
+            var foot = corner + new SKPoint(x / ReliefFineness, row / ReliefFineness + 1.5f - luck * 4);
+            Tuft(brush, foot, 2.4f + luck * 1.8f, grass.Lit(tuft % 3 == 0 ? 1.16f : 0.8f));
         }
     }
 

@@ -5,22 +5,43 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// Paints a relief from the front, column by column, with a dark line around it and a finer one where one ridge stands before another. It ends
-/// in a firm foot: what lies lower is the land's own ground, on which there is no more than its shadow.
+/// Paints a relief from the front, column by column, with a dark line around it and a finer one where one ridge stands before another. The line
+/// fades towards the foot, up which the land runs in tongues: what lies lower is its own ground, on which there is no more than a shadow.
 /// </summary>
 public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 {
-    // A shadow sinks by this much with each unit to the right.
-    private const float ShadowFall = 0.85f;
+    // A shadow sinks by this much with each unit to the right, and comes nearer by that much.
+    private const float ShadowFall = 0.72f,
+        ShadowNearing = 0.55f;
+
+    // How dark the ground is below it.
+    private const byte GroundShade = 96;
 
     // A ridge gets a line where it hides so many units of ground.
     private const float Hides = 4;
 
-    // Units that the lines are thick: around all, along the foot, and within. The first becomes the second over so many units of height.
-    private const float Outline = 1.2f,
-        FootLine = 0.75f,
+    // Units that the lines are thick: around all and within. Towards the foot the first one becomes finer and fades, over so many units of height.
+    private const float Outline = 1.1f,
         InnerLine = 0.75f,
-        LineFade = 14;
+        LineFade = 16,
+        LineStrength = 0.8f;
+
+    // Units that the land runs up the foot: at the least, and in its tongues and their blades of grass.
+    private const float LeastCover = 0.8f,
+        Tongue = 5,
+        Blade = 2.4f;
+
+    // Units from one of them to the next. Sand lies in long drifts.
+    private const float TongueWidth = 7,
+        BladeWidth = 2.4f,
+        DriftWidth = 19;
+
+    // Above them so many units of rock are covered thinly, and this much of it is seen.
+    private const float ThinCover = 1.3f;
+    private const byte SeenRock = 150;
+
+    // How far from the foot a shadow may begin that belongs to it.
+    private const float ShadowGap = 7;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
     private static readonly SKColor SnowShade = Tones.Parse("#b4c8e4"),
@@ -80,10 +101,11 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         for (var x = 0; x < side; x++)
         {
             var (top, lastSeen) = (rows, 0);
+            var nearing = (int)((x + 1) * ShadowNearing) - (int)(x * ShadowNearing);
             for (var y = 0; y < side; y++)
             {
                 var height = relief[x, y];
-                shadows[y] = MathF.Max(shadows[y] - ShadowFall / fineness, height);
+                shadows[y] = MathF.Max(shadows[Math.Min(y + nearing, side - 1)] - ShadowFall / fineness, height);
                 var row = Math.Max((int)(rows - 1 - y / 2f - height * fineness), 0);
                 if (row >= top)
                     continue;
@@ -97,6 +119,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         }
         DropCrumbs(pixels, side);
         DrawOutline(pixels, side);
+        CoverFoot(pixels, side);
         return new SKBitmap(side, rows, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = pixels };
 
         void DrawEdge(int x, int top, int y, float width)
@@ -104,7 +127,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
             var strength = Math.Clamp((relief[x, y] - SkirtLine * (Table is null ? 1.2f : 0.5f)) / 10, 0, 0.85f);
             for (var row = top; row < Math.Min(top + fineness * width, rows); row++)
                 if (pixels[x + row * side].Alpha == byte.MaxValue)
-                    pixels[x + row * side] = pixels[x + row * side].Mix(Rock.Edge(), strength);
+                    pixels[x + row * side] = pixels[x + row * side].Mix(Ink, strength);
         }
     }
 
@@ -117,21 +140,36 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         return row;
     }
 
-    // Rock beside the mountain that hangs together with its peak nowhere.
+    // On a mesa's warm rock black lines would look burnt.
+    private SKColor Ink => Table is null ? Rock.Edge() : Rock.Lit(0.48f);
+
+    // Rock that does not hang together with the largest piece.
     private static void DropCrumbs(SKColor[] pixels, int side)
     {
-        var isMountain = new bool[pixels.Length];
-        var next = new Stack<int>([Array.FindIndex(pixels, static pixel => pixel.Alpha == byte.MaxValue)]);
-        while (next.TryPop(out var i))
+        var pieceOf = new int[pixels.Length];
+        var (pieces, largest, most) = (0, 0, 0);
+        var next = new Stack<int>();
+        for (var start = 0; start < pixels.Length; start++)
         {
-            if ((uint)i >= pixels.Length || isMountain[i] || pixels[i].Alpha < byte.MaxValue)
+            if (pieceOf[start] > 0 || pixels[start].Alpha < byte.MaxValue)
                 continue;
-            isMountain[i] = true;
-            foreach (var neighbour in (ReadOnlySpan<int>)[i - 1, i + 1, i - side, i + side])
-                next.Push(neighbour);
+            pieces++;
+            var size = 0;
+            next.Push(start);
+            while (next.TryPop(out var i))
+            {
+                if ((uint)i >= pixels.Length || pieceOf[i] > 0 || pixels[i].Alpha < byte.MaxValue)
+                    continue;
+                pieceOf[i] = pieces;
+                size++;
+                foreach (var neighbour in (ReadOnlySpan<int>)[i - 1, i + 1, i - side, i + side])
+                    next.Push(neighbour);
+            }
+            if (size > most)
+                (largest, most) = (pieces, size);
         }
         for (var i = 0; i < pixels.Length; i++)
-            if (!isMountain[i] && pixels[i].Alpha == byte.MaxValue)
+            if (pieceOf[i] > 0 && pieceOf[i] != largest)
                 pixels[i] = SKColors.Transparent;
     }
 
@@ -139,27 +177,67 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private void DrawOutline(SKColor[] pixels, int side)
     {
         var rows = pixels.Length / side;
-        var isLine = new bool[pixels.Length];
+        var lines = new float[pixels.Length];
         for (var x = 1; x < side - 1; x++)
         {
             var foot = FootOf(pixels, side, x);
             for (var row = 0; row <= foot; row++)
                 if (IsRock(x, row) && !(IsRock(x - 1, row) && IsRock(x + 1, row) && IsRock(x, row - 1) && IsRock(x, row + 1)))
-                    Mark(x, row, fineness * float.Lerp(FootLine, Outline, Math.Clamp((foot - row) / fineness / LineFade, 0, 1)));
+                    Mark(x, row, Math.Clamp((foot - row) / fineness / LineFade, 0, 1));
         }
         for (var i = 0; i < pixels.Length; i++)
-            if (isLine[i])
-                pixels[i] = pixels[i].Mix(Rock.Edge(), 0.8f);
+            if (lines[i] > 0)
+                pixels[i] = pixels[i].Mix(Ink, lines[i] * LineStrength);
 
         bool IsRock(int x, int row) => (uint)row < rows && (uint)x < side && pixels[x + row * side].Alpha == byte.MaxValue;
-        void Mark(int x, int row, float width)
+        void Mark(int x, int row, float strength)
         {
+            var width = fineness * Outline * (0.5f + strength / 2);
             var reach = (int)width;
             for (var down = -reach; down <= reach; down++)
             for (var aside = -reach; aside <= reach; aside++)
                 if (down * down + aside * aside <= width * width && IsRock(x + aside, row + down))
-                    isLine[x + aside + (row + down) * side] = true;
+                {
+                    ref var line = ref lines[x + aside + (row + down) * side];
+                    line = MathF.Max(line, strength);
+                }
         }
+    }
+
+    // With the ground below it, shaded or not.
+    private void CoverFoot(SKColor[] pixels, int side)
+    {
+        for (var x = 0; x < side; x++)
+        {
+            var foot = FootOf(pixels, side, x);
+            if (foot < 0)
+                continue;
+            var ground = JoinShadow(pixels, side, x, foot);
+            var at = x / fineness;
+            var cover = LeastCover + Tongue * Noise.At(new Vector2(at / (Table is null ? TongueWidth : DriftWidth), 0), 41);
+            if (Table is null)
+                cover += Blade * Noise.At(new Vector2(at / BladeWidth, 0), 42);
+            for (var row = foot; row >= 0 && pixels[x + row * side].Alpha == byte.MaxValue; row--)
+            {
+                var height = (foot - row) / fineness;
+                if (height > cover + ThinCover)
+                    break;
+                pixels[x + row * side] = height < cover ? ground : pixels[x + row * side].WithAlpha(SeenRock);
+            }
+        }
+    }
+
+    // Lets the shadow begin at the foot, also where a little rubble lies in the sun between them, and returns its colour.
+    private SKColor JoinShadow(SKColor[] pixels, int side, int x, int foot)
+    {
+        var (colour, from) = (SKColors.Transparent, foot);
+        var last = Math.Min(foot + (int)(ShadowGap * fineness), pixels.Length / side - 1);
+        for (var row = foot + 1; row <= last; row++)
+            if (pixels[x + row * side].Alpha > colour.Alpha)
+                (colour, from) = (pixels[x + row * side], row);
+        for (var row = foot + 1; row < from; row++)
+            pixels[x + row * side] = colour;
+        return colour;
     }
 
     private SKColor ColourAt(int x, int y, float height, float underShadow)
@@ -170,7 +248,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var shade = Math.Clamp(Table is null ? underShadow / 1.5f : (underShadow - 6) / 16, 0, 1);
         var foot = FootAt(place);
         if (top < foot)
-            return ShadeOf(Skirt).WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * 80));
+            return ShadeOf(Skirt).WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * GroundShade));
 
         var fall = FallAt(x, y, Table is null ? Plane : TablePlane);
         // Small shadows on a mesa's walls would look like holes.

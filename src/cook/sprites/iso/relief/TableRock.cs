@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// The rock of a mesa. Its walls are large planes under a pale cap, which slanting cracks part; on its tops there is blown sand, a few cracks run
-/// through them, and their rims catch the sun.
+/// The rock of a mesa. Its walls are large planes under a pale cap, which slanting cracks part; on its tops there is blown sand, and their rims
+/// catch the sun.
 /// </summary>
 public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKColor sand, float ledge)
 {
@@ -31,9 +31,6 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
 
     private SKColor TopAt(int x, int y, Vector2 place, float tone)
     {
-        var crack = MathF.Abs(Noise.At(place / 9, 21) - 0.5f) + MathF.Abs(Noise.At(place / 2.5f, 22) - 0.5f) * 0.08f;
-        if (crack < 0.016f)
-            return rock.Lit(tone * 0.72f);
         var drift = Noise.At(place / new Vector2(14, 7), 23) + Noise.At(place / 4, 24) * 0.25f;
         var blown = drift switch
         {

@@ -38,7 +38,7 @@ public sealed class Courses : Component
     // In widths of the course: its picture, and how far it swings near by and from afar.
     private const float RiverPicture = 1.85f,
         RoadPicture = 2,
-        RoadSwing = 1.25f,
+        RoadSwing = 2,
         RiverFarSwing = 1,
         RoadFarSwing = 3.4f;
 
@@ -63,6 +63,10 @@ public sealed class Courses : Component
         SteepBridgeLength = 1.72f,
         BridgePicture = 1.5f,
         SteepBridgePicture = 1.22f;
+
+    // Where a way leads over ice: how long its planks are in widths of the stream's picture, at the most where it crosses aslant.
+    private const float PlankLength = 0.7f,
+        LongestPlanks = 1.1f;
 
     // In lengths of the bridge from its middle, how far the road keeps to its line.
     private const float BridgeRamp = 1.8f;
@@ -100,6 +104,7 @@ public sealed class Courses : Component
         _roads = [],
         _lanes = [];
     private readonly List<SceneObject> _bridges = [];
+    private readonly List<Way> _frozen = [];
     private Verges _verges = null!;
 
     [Required]
@@ -123,7 +128,8 @@ public sealed class Courses : Component
         }
         foreach (var river in map.Rivers)
             AddRiver(river, meetings);
-        foreach (var trace in map.Traces)
+        // Ways come last: they lead over the streams.
+        foreach (var trace in map.Traces.OrderBy(static trace => trace.IsTrodden))
             AddTrace(map.Coast, trace);
         var passes = Ridges.FindPasses();
         meetings.AddRange(passes);
@@ -235,6 +241,10 @@ public sealed class Courses : Component
             seen = MathF.Min(seen + TraceFade, way.Strengths[i]);
             way.Strengths[i] = seen * Math.Clamp(coast.HeightAt(way.Places[i]) / 60 - 0.5f, 0, 1);
         }
+        if (trace.IsTrodden)
+            LayPlanks(way);
+        else if (trace.Ground == GroundKind.Snow)
+            _frozen.Add(way);
         (trace.IsTrodden ? _lanes : _waters).Add(new GroundStrip(Owner, way.Rounded(), trace.Picture, LaneOrder));
     }
 
@@ -285,6 +295,7 @@ public sealed class Courses : Component
         TerrainManager.Instance.Detours.AddRange(
             way.Places.Where(place => crossings.Exists(one => Vector2.Distance(one.Place, place) < DetourReach))
         );
+        LayPlanks(way);
         _verges.PlantRoadside(road, way);
         _roads.Add(new GroundStrip(Owner, way.Rounded(), "ground/road", RoadOrder, RoadWarmth));
         AddLanes(way);
@@ -356,6 +367,36 @@ public sealed class Courses : Component
         bridge.Owner.Place(Owner);
         bridge.Owner.Position = new Vector3(crossing.Place, 0);
         _bridges.Add(bridge.Owner);
+    }
+
+    // Wherever the way leads over ice.
+    private void LayPlanks(Way way)
+    {
+        for (var i = 1; i < way.Places.Length; i++)
+        {
+            if (TerrainManager.Instance.GroundAt(way.Places[i]) != GroundKind.Snow)
+                continue;
+            foreach (var stream in _frozen)
+                for (var j = 1; j < stream.Places.Length; j++)
+                    if (
+                        stream.Strengths[j] > 0.5f
+                        && Geometry.Meet(way.Places[i - 1], way.Places[i], stream.Places[j - 1], stream.Places[j]) is { } place
+                    )
+                        AddPlanks(place, way.Places[i] - way.Places[i - 1], stream.Across(j), stream.Widths[j]);
+        }
+    }
+
+    private void AddPlanks(Vector2 place, Vector2 along, Vector2 across, float width)
+    {
+        var steepness = MathF.Abs(Vector2.Dot(Geometry.Direction(along), across));
+        var planks = SceneObject
+            .Detached("planks")
+            .Add(new WorldSprite { SortingOrder = BridgeOrder, Sprite = FieldSprites.Get("map/planks") });
+        planks.Size = new Vector2(width * MathF.Min(PlankLength / MathF.Max(steepness, 0.1f), LongestPlanks), 0);
+        planks.Owner.Place(Owner);
+        planks.Owner.Position = new Vector3(place, 0);
+        planks.Owner.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(along.Y, along.X)));
+        _bridges.Add(planks.Owner);
     }
 
     // A way to the upper right meets the stream at a smaller angle than one to the upper left.

@@ -73,7 +73,7 @@ public sealed class Way
 
     /// <summary>
     /// Makes it swing by `swing` units from side to side, and swell and narrow. Its bends are `stretch` times as long as those of a road.
-    /// Near the `fixedPlaces` it stays as it is: there it meets something. An even one keeps its width.
+    /// Near the `fixedPlaces` it stays as it is: there it meets something. The width of an even one changes by less.
     /// </summary>
     public void Wind(float swing, float farSwing, float stretch, List<Vector2> fixedPlaces, bool isEven = false)
     {
@@ -87,10 +87,8 @@ public sealed class Way
             var passed = i * Spacing / stretch;
             var bend = MathF.Sin(passed / 15 + 2 * MathF.Sin(passed / 61)) * 0.8f + MathF.Sin(passed / 43) * 0.45f;
             Places[i] += sides[i] * bend * swing * freedom;
-            if (!isEven)
-                Widths[i] *=
-                    0.92f
-                    + freedom * (0.1f + 0.2f * MathF.Sin(passed / 10.5f) + 0.26f * MathF.Sin(passed / 31 + 1.4f * MathF.Sin(passed / 87)));
+            var swell = MathF.Sin(passed / 31 + 1.4f * MathF.Sin(passed / 87));
+            Widths[i] *= isEven ? 1 + freedom * 0.24f * swell : 0.92f + freedom * (0.1f + 0.2f * MathF.Sin(passed / 10.5f) + 0.26f * swell);
             Sways[i] = sides[i] * MathF.Sin(i * Spacing / 95 + 1.6f * MathF.Sin(i * Spacing / 290)) * farSwing * MathF.Min(room / 170, 1);
         }
     }
