@@ -264,6 +264,12 @@ public sealed class CityTests : NetworkTest
         Villages.OnSC_INIT_BUILDING_DATA(new SC_INIT_BUILDING_DATA { buildings = [.. buildings] });
         Runtime.Step(5);
         Assert.Equal(before, Tiler.WholeVillageObjects.Count);
+
+        // Without a temple there is no city: it stays as it was.
+        var temple = new BuildingData { templateId = TemplateOf(EBuildingType.Temple), level = 4711 };
+        Villages.OnSC_INIT_BUILDING_DATA(new SC_INIT_BUILDING_DATA { buildings = [temple] });
+        Runtime.Step(5);
+        Assert.Equal(before, Tiler.WholeVillageObjects.Count);
     }
 
     [Fact]

@@ -113,12 +113,18 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     // --- What the server tells
 
-    /// <summary>Every building of the player's city. A later message builds the city anew.</summary>
+    /// <summary>Every building of the player's city. A later message builds the city anew, unless its temple is of a level that there is not.</summary>
     public void OnSC_INIT_BUILDING_DATA(SC_INIT_BUILDING_DATA message)
     {
         if (!HasGrid)
             return;
         var buildings = WithoutDecorations(message.buildings);
+        var temple = buildings.FirstOrDefault(static one => one.templateId == VillageResource.TempleId);
+        if (temple is not null && DataContext.Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, Math.Max(temple.level, 1)) is null)
+        {
+            Log.Error($"The city stays as it was: no temple has level {temple.level}");
+            return;
+        }
         VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.CurrentCivilizationType);
         _cells.Remove(Me.CharacterId);
         Occupy(Me.CharacterId, buildings);
