@@ -75,6 +75,9 @@ public sealed class EventManager : ComponentSingleton<EventManager>
 
     public static void OnEventSpawnVozizidDeath(SC_EVENT_SPAWN_VOZIZID_DEATH message)
     {
+        // The banner over the troop that has beaten it says the same.
+        if (UIFieldObjectBattleResultFloating.IsVictorySeen)
+            return;
         var row = DataContext.Tables.NpcLevel.GetDataNodeByIndex(message.npcId);
         UIToastManager.Instance.ShowToastFormat("Success_VozizidDeath", StringTable.GetNpcNameString(row?.Id ?? ""));
     }

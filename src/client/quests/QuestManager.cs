@@ -13,6 +13,7 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
     private readonly GuideMissions _guideMissions = new();
     private readonly BattlePassQuests _battlePassQuests = new();
     private readonly GuideMissionIndicator _indicator = new();
+    private bool _isTakingAll;
 
     // --- Side and daily quests
 
@@ -106,15 +107,33 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
             UIRewardSystem.Instance.ShowMessageToast(rewards);
     }
 
-    /// <summary>Claims one quest after another, and shows in one window what they brought.</summary>
+    /// <summary>
+    /// Claims one quest after another, and shows in one window what they brought, also when one of them fails. Does nothing while others are
+    /// still being claimed.
+    /// </summary>
     /// <param name="claim">True when the server has paid.</param>
-    public static async Task TakeAll<T>(IEnumerable<T> quests, Func<T, Task<bool>> claim)
+    public async Task TakeAll<T>(IEnumerable<T> quests, Func<T, Task<bool>> claim)
         where T : QuestAttainment
     {
+        if (_isTakingAll)
+            return;
+        _isTakingAll = true;
         List<UIStuffIcon.DataParam> rewards = [];
-        foreach (var quest in quests.ToList())
-            if (await claim(quest))
-                rewards.AddRange(quest.RewardStuffParams);
+        try
+        {
+            foreach (var quest in quests.ToList())
+                if (await claim(quest))
+                    rewards.AddRange(quest.RewardStuffParams);
+        }
+        finally
+        {
+            _isTakingAll = false;
+            ShowTogether(rewards);
+        }
+    }
+
+    private static void ShowTogether(IReadOnlyList<UIStuffIcon.DataParam> rewards)
+    {
         if (rewards.Count > 0)
             UIRewardSystem.Instance.ShowPubRewardPopup(
                 rewards

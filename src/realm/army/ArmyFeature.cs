@@ -6,7 +6,9 @@ namespace Realm;
 /// <summary>The soldiers in a player's city, and the first commanders.</summary>
 internal sealed class ArmyFeature : Feature
 {
+    // An archers' people begins with so many archers more, and as many infantry less.
     private const long FirstSoldiers = 500,
+        MoreArchers = 300,
         GrownSoldiers = 8000;
     private const int FirstCommanders = 3;
 
@@ -24,12 +26,18 @@ internal sealed class ArmyFeature : Feature
     public override void Create(Player player)
     {
         var army = player.Part<Army>();
+        var people = Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization);
+        var moreArchers =
+            people?.StatList.Any(static gift => gift.RefNodeBy_StatId()?.TargetDataNode?.TargetId == nameof(EUnitCategory.Archery)) == true
+                ? MoreArchers
+                : 0;
         foreach (var soldier in Realm.Tables.Soldier.DataList)
             if (soldier is { UnitTier: 1, IsTrainable: true, UnitCategory: EUnitCategory.Infantry or EUnitCategory.Archery })
-                army.Soldiers[(soldier.TemplateId, ESoldierState.Alive)] = FirstSoldiers;
+                army.Soldiers[(soldier.TemplateId, ESoldierState.Alive)] =
+                    FirstSoldiers + (soldier.UnitCategory == EUnitCategory.Archery ? moreArchers : -moreArchers);
         var commanders = Realm.Feature<CommanderFeature>();
         // The choice of a civilization has promised its starter.
-        var starterId = Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.CommanderNode.StarterId;
+        var starterId = people?.CommanderNode.StarterId;
         foreach (var row in commanders.Playable.Where((row, index) => index < FirstCommanders || row.Id == starterId))
             army.Commanders.TryAdd(row.TemplateId, commanders.Make(row));
     }

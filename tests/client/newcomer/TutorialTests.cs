@@ -179,6 +179,19 @@ public sealed class TutorialTests : NewcomerTest
         AssertAllIsDoneOnce();
     }
 
+    [Fact]
+    public void What_the_closing_words_point_at_opens()
+    {
+        Begin();
+        Follow(static () => Step == (7, 5) && Line is not null);
+        Runtime.Run(2, 0.1);
+        Fingers.Tap(Seen("Story")!);
+        Await(static () => Told == "UIGuideMissionPopup");
+        Await(static () => Tutorial.CurrentTemplate is null);
+        Assert.Equal("UIGuideMissionPopup", Told);
+        Assert.Null(Line);
+    }
+
     private void AtEveryStep(Action mishap)
     {
         Begin();

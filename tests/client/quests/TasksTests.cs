@@ -134,4 +134,33 @@ public sealed class TasksTests : QuestTest
         Assert.Equal(2, Quests.GetSpecificDailyQuest(Beat)!.CurrentAmount);
         Assert.DoesNotContain(Quests.GetWholePureQuests(), quest => quest.IsCompelete);
     }
+
+    [Fact]
+    public void Claims_run_one_at_a_time_and_one_that_fails_holds_up_no_later_ones()
+    {
+        Begin();
+        var tasks = Quests.GetSideQuests().Take(3).ToArray();
+        var failing = Quests.TakeAll(
+            tasks,
+            task => task == tasks[1] ? throw new InvalidOperationException("The line broke") : Task.FromResult(true)
+        );
+        Assert.IsType<InvalidOperationException>(failing.Exception?.InnerException);
+        Until(() => Told == "UIPubRewardPopup");
+
+        var asked = 0;
+        var answer = new TaskCompletionSource<bool>();
+        var first = Quests.TakeAll(tasks, Ask);
+        var second = Quests.TakeAll(tasks, Ask);
+        Assert.True(second.IsCompletedSuccessfully);
+        Assert.Equal(1, asked);
+        answer.SetResult(false);
+        Until(() => first.IsCompletedSuccessfully);
+        Assert.Equal(tasks.Length, asked);
+
+        Task<bool> Ask(QuestAttainment _)
+        {
+            asked++;
+            return answer.Task;
+        }
+    }
 }

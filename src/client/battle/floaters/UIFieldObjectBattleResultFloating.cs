@@ -47,6 +47,17 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     private IDisposable? _end,
         _taking;
 
+    /// <summary>The player is looking at a victory of his.</summary>
+    public static bool IsVictorySeen =>
+        UIFloatingManager
+            .Instance.GetFloatings(EFloatingId.FieldObjectBattleResultVictory)
+            .Any(static one => one.IsActive && one is UIFieldObjectBattleResultFloating { IsTroopOnScreen: true });
+
+    private bool IsTroopOnScreen =>
+        Followed is { IsDead: false } troop
+        && Lens.Main is { } lens
+        && Area.Between(default, Screen.Size).Contains(lens.ToScreen(troop.Position));
+
     protected override SceneObject? Followed => Floatable?.Centre;
 
     // The story has a banner of its own.
@@ -150,6 +161,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     {
         _side = null;
         ShowSpoils();
+        // The news of the same victory may have come first.
+        if (FloatingId == EFloatingId.FieldObjectBattleResultVictory && IsTroopOnScreen)
+            UIToastManager.Instance.CloseToast("Success_VozizidDeath");
         foreach (var movement in _movements)
         {
             movement.Rewind();

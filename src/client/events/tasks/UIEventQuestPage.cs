@@ -9,7 +9,6 @@ public abstract class UIEventQuestPage : UIEventPageBase
     [Required]
     private UIScrollListView _eventQuestItemList = null!;
     private UIORVEKButton? _takeAll;
-    private bool _isTakingAll;
 
     protected static QuestManager Quests => QuestManager.Instance;
 
@@ -28,7 +27,7 @@ public abstract class UIEventQuestPage : UIEventPageBase
     protected override void Fill()
     {
         base.Fill();
-        _takeAll?.OnClick.Listen(_disposables, () => TakeAll().Forget());
+        _takeAll?.OnClick.Listen(_disposables, () => Quests.TakeAll(GetClaimable(), quest => RequestReward(quest.TemplateId)).Forget());
     }
 
     /// <summary>Shows the quests as they are now, and keeps the list where it is.</summary>
@@ -59,15 +58,6 @@ public abstract class UIEventQuestPage : UIEventPageBase
             ActivationTag = EventData.Kind.ReddotTag.TagValue,
         };
         row.SetData(quest, actions, reddot);
-    }
-
-    private async Task TakeAll()
-    {
-        if (_isTakingAll)
-            return;
-        _isTakingAll = true;
-        await QuestManager.TakeAll(GetClaimable(), quest => RequestReward(quest.TemplateId));
-        _isTakingAll = false;
     }
 
     private async Task Claim(QuestAttainment quest)

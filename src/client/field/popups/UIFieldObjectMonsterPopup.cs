@@ -70,10 +70,10 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     private void ShowActionPoints(FieldObjectCommon one)
     {
         var plan = new MarchPlan(one.GetWorldPosition(), one, ETargetType.Action, null, []);
-        var cost = plan.NeedActionPoint == 0 || IsVisiting ? plan.NeedActionPoint : new Formation(plan).ActionPoints;
-        var saved = plan.NeedActionPoint - cost;
+        var proposal = plan.NeedActionPoint == 0 || IsVisiting ? null : new Formation(plan);
+        var cost = proposal?.ActionPoints ?? plan.NeedActionPoint;
         _actionPoints.Show(
-            saved > 0 ? StringUtil.FormatUI("MapObject_CheaperAttack", saved) : StringTable.GetUIString("MapObject_ActionPoints"),
+            proposal?.ActionPointsName ?? StringTable.GetUIString("MapObject_ActionPoints"),
             cost > 0 ? cost.ToThousandSeperated() : null
         );
     }

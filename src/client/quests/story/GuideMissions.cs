@@ -91,7 +91,7 @@ public sealed class GuideMissions
 
     /// <summary>Claims all missions of the current chapter that are done, in their order.</summary>
     public async Task ClaimAll() =>
-        await QuestManager.TakeAll(
+        await QuestManager.Instance.TakeAll(
             Current?.ClaimableInTurn ?? [],
             static async mission =>
             {

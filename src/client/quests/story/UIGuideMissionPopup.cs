@@ -39,8 +39,7 @@ public sealed class UIGuideMissionPopup : UIPopupBase
     private int _showingChapterIdx = -1;
     private GuideMissionAttainmentData? _highlighted;
     private bool _reserveShowToast;
-    private bool _isPaging,
-        _isClaimingAll;
+    private bool _isPaging;
 
     private static GuideMissions Story => QuestManager.Instance.GetGuideMissions();
     private GuideMissionChapterData Chapter => Story.Chapters[_showingChapterIdx];
@@ -70,7 +69,7 @@ public sealed class UIGuideMissionPopup : UIPopupBase
         Story.OnUpdatedAttainment.Listen(_disposables, OnUpdated);
         _rewardReceiveButton?.OnClick.Listen(_disposables, () => Story.RequestChapterReward().Forget());
         _rewardReceiveDimmedButton?.OnClick.Listen(_disposables, () => UIToastManager.Instance.ShowToast("FailedGuideMissionChapterClear"));
-        _claimAll?.OnClick.Listen(_disposables, () => ClaimAll().Forget());
+        _claimAll?.OnClick.Listen(_disposables, () => Story.ClaimAll().Forget());
         _btnShowPrevChapter?.OnClick.Listen(_disposables, () => Page(-1).Forget());
         _btnShowNextChapter?.OnClick.Listen(_disposables, () => Page(1).Forget());
         ShowChapter();
@@ -153,15 +152,6 @@ public sealed class UIGuideMissionPopup : UIPopupBase
         var request = new CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD { questTId = mission.TemplateId };
         if (await _missions.Claim<SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD>(mission, request))
             GuideMissions.OnReceivedQuestReward(mission);
-    }
-
-    private async Task ClaimAll()
-    {
-        if (_isClaimingAll)
-            return;
-        _isClaimingAll = true;
-        await Story.ClaimAll();
-        _isClaimingAll = false;
     }
 
     private async Task Page(int step)

@@ -29,8 +29,6 @@ public sealed class UIQuestPopup : UIPopupBase
     private QuestClaimList<UIQuestItem, QuestAttainment> _side = null!;
     private QuestClaimList<UIQuestItem, DailyQuestAttainmentData> _daily = null!;
 
-    private bool _isTakingAll;
-
     private static QuestManager Quests => QuestManager.Instance;
 
     protected override void HandleInitialize()
@@ -78,17 +76,10 @@ public sealed class UIQuestPopup : UIPopupBase
         _takeAll.SetActiveSafe(shown.Count(static quest => quest.IsCompelete) > 1);
     }
 
-    private async Task TakeAll()
-    {
-        if (_isTakingAll)
-            return;
-        _isTakingAll = true;
-        if (_tab.GetSelectedItemIndex() == 1)
-            await QuestManager.TakeAll(Quests.GetDailyQuests().Where(static quest => quest.IsCompelete), Claim);
-        else
-            await QuestManager.TakeAll(Quests.GetSideQuests().Where(static quest => quest.IsCompelete), Claim);
-        _isTakingAll = false;
-    }
+    private Task TakeAll() =>
+        _tab.GetSelectedItemIndex() == 1
+            ? Quests.TakeAll(Quests.GetDailyQuests().Where(static quest => quest.IsCompelete), Claim)
+            : Quests.TakeAll(Quests.GetSideQuests().Where(static quest => quest.IsCompelete), Claim);
 
     // Those that can be claimed, those that are begun, the untouched ones, and last the claimed ones.
     private static List<T> List<T>(IEnumerable<T> quests, SceneObject? whenEmpty)

@@ -16,6 +16,7 @@ public sealed partial class UIOrganizeTroopPopup
         _txtmTotalGodPower,
         _txtmCommanderGodPower,
         _txtmExpectedActionPoint,
+        _txtmActionPointsName,
         _txtmLoadagableAmount,
         _txtmCost,
         _txtmOutlook;
@@ -65,6 +66,7 @@ public sealed partial class UIOrganizeTroopPopup
         _txtmTotalGodPower.SetTextSafe((commanderPower + Formation.SoldierGodPower).ToThousandSeperated());
         _txtmLoadagableAmount.SetTextSafe(Formation.Load.ToThousandSeperated());
         _txtmExpectedActionPoint.SetTextSafe($"{Formation.ActionPoints.ToThousandSeperated()} / {OwnedActionPoints.ToThousandSeperated()}");
+        _txtmActionPointsName.SetTextSafe(Formation.ActionPointsName);
         _txtmExpectedActionPoint.SetColorSafe(hasPoints ? _enoughColor : UIDefaultConfig.Instance.ResourceLackTextColor);
         var outlook = Formation.Outlook;
         _goOutlook.SetActiveSafe(outlook is not null);

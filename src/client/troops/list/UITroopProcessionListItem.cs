@@ -221,11 +221,14 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _goLoad.Active = monster is null;
         if (monster is null)
             return;
-        var need = troop.CalcCorrectNeedActionPoint(monster);
-        _txtmActionPointCount.Text =
-            need == monster.NeedActionPoint
-                ? need.ToThousandSeperated()
-                : $"<color=#8f9bb3><s>{monster.NeedActionPoint.ToThousandSeperated()}</s></color>  {need.ToThousandSeperated()}";
+        var cost = troop.CalcCorrectNeedActionPoint(monster);
+        var saved = monster.NeedActionPoint - cost;
+        // Each monster that it has beaten on its way makes the next one cheaper.
+        var reason =
+            troop.CommandersSaving == 0 ? "MarchList_CheaperByWins"
+            : troop.NpcKillCount == 0 ? "MarchList_CheaperByCommanders"
+            : "MarchList_CheaperByBoth";
+        _txtmActionPointCount.Text = saved > 0 ? StringUtil.FormatUI(reason, cost, saved) : cost.ToThousandSeperated();
     }
 
     // At a gather point the figures count pieces of what lies there.

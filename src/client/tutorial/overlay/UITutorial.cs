@@ -120,13 +120,17 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
             return;
         _isFinished = true;
         if (pointed is not null)
+        {
             ((ITakesClick)pointed).OnClick(finger);
+            // Whoever goes on by that button needs no further lines.
+            if (StepData?.Character is not null)
+                Close();
+        }
         // Nobody means what cannot be seen, nor what lies where a drag has ended.
         else if (IsOnBox(finger) || IsDrag(finger))
             return;
         else if (ForcedTutorialManager.IsLeading && !ForcedTutorialManager.IsPlacing)
             ForcedTutorialManager.Instance.TouchOnLine = (finger.Point, GameClock.RealTime);
-        // Whoever goes on by that button needs no further lines.
         else if (PressBelow(finger))
             Close();
     }

@@ -12,8 +12,11 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
 
     private const float FadeSeconds = 0.15f;
 
+    // In units of the canvas, between what belongs to two: a name that touches another's portrait seems to be his.
+    private const float RoomBetween = 8;
+
     private readonly List<NamePlate> _plates = [];
-    private readonly List<Area> _taken = [];
+    private readonly List<(IFloatable? Target, Area Area)> _taken = [];
     private readonly List<(FieldObjectBase View, Area Cover)> _covered = [];
 
     // The player's, on the main screen.
@@ -61,9 +64,10 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             if (isNear && isEarly && plate is { GivesWay: true, HasRoom: false })
                 continue;
             var area = plate.Owner.MakeRect().OnScreen;
-            plate.HasRoom = !isNear || !plate.GivesWay || !IsUnderMenus(area, unit) && IsFree(area) && !IsOnOthers(plate, area);
+            plate.HasRoom =
+                !isNear || !plate.GivesWay || !IsUnderMenus(area, unit) && IsFree(plate, area, unit) && !IsOnOthers(plate, area);
             if (plate.HasRoom && area.Overlaps(screen))
-                _taken.Add(area);
+                _taken.Add((plate.Target, area));
         }
     }
 
@@ -98,10 +102,10 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         return false;
     }
 
-    private bool IsFree(in Area area)
+    private bool IsFree(NamePlate plate, in Area area, float unit)
     {
-        foreach (var other in _taken)
-            if (other.Overlaps(area))
+        foreach (var (target, taken) in _taken)
+            if (taken.Overlaps(target == plate.Target ? area : area.Grown(RoomBetween * unit)))
                 return false;
         return true;
     }

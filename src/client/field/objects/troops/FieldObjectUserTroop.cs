@@ -129,10 +129,12 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     {
         if (target is null)
             return 0;
-        var saving =
-            (GetPrimaryCommanderData()?.GetActionPointDecrease() ?? 0) + (GetSecondaryCommanderData()?.GetActionPointDecrease() ?? 0);
-        return TroopRules.GetActionPoints(DataContext.Tables, target.NeedActionPoint, NpcKillCount, saving);
+        return TroopRules.GetActionPoints(DataContext.Tables, target.NeedActionPoint, NpcKillCount, CommandersSaving);
     }
+
+    /// <summary>Action points that its commanders save at each attack.</summary>
+    public int CommandersSaving =>
+        (GetPrimaryCommanderData()?.GetActionPointDecrease() ?? 0) + (GetSecondaryCommanderData()?.GetActionPointDecrease() ?? 0);
 
     protected override void SoldiersUpdated()
     {
