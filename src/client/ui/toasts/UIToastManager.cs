@@ -192,7 +192,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         // The first of several is shown at once, and each further one so many frames later.
         if (GameClock.Frame >= _nextCheck && ShowWaiting())
             _nextCheck = GameClock.Frame + CheckFrames;
-        KeepReadable();
+        // Asked here: the method takes memory as soon as it is called.
+        if (IsAnyActive())
+            KeepReadable();
     }
 
     /// <summary>Clears away what is over, and shows the next toast of each height.</summary>
@@ -274,8 +276,6 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     // From the top down: none lies on a title or on the toast above it, however many lines it has.
     private void KeepReadable()
     {
-        if (!IsAnyActive())
-            return;
         var ui = UIManager.Instance;
         var window = ui.GetLastOpenedPopup();
         if (window is not null)
