@@ -135,13 +135,13 @@ public sealed class Texture : IDisposable
         Runtime.CurrentOrNull?.Host.SetTexture(this, x, y, width, height, pixels);
     }
 
-    /// <summary>Replaces all pixels by what a list of the same size draws. Only where `Host.Paints`.</summary>
+    /// <summary>Replaces all pixels, or those of an area from the lower left, by what a list of the same size draws. Only where `Host.Paints`.</summary>
     /// <returns>False when smaller copies stood in for pictures that are still on their way.</returns>
-    internal bool Paint(DrawList list)
+    internal bool Paint(DrawList list, Area? part = null)
     {
         Touch();
         GlyphPages.Current.Bring();
-        return Runtime.Current.Host.Paint(this, list);
+        return Runtime.Current.Host.Paint(this, list, part);
     }
 
     /// <summary>Its pixels have changed.</summary>

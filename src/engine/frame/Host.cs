@@ -60,7 +60,7 @@ public class Host
     protected internal virtual bool Paints => false;
 
     /// <summary>See `Texture.Paint`.</summary>
-    protected internal virtual bool Paint(Texture texture, DrawList list) => true;
+    protected internal virtual bool Paint(Texture texture, DrawList list, Area? part) => true;
 
     protected internal virtual void FreeTexture(Texture texture) { }
 

@@ -101,8 +101,8 @@ internal sealed unsafe class GlRenderer : IDisposable
         _surface?.Show();
     }
 
-    /// <summary>Draws a list on a texture of its size. See `Texture.Paint`.</summary>
-    public bool Paint(Texture texture, DrawList list, Color background)
+    /// <summary>Draws a list on a texture of its size, or on a part of that. See `Texture.Paint`.</summary>
+    public bool Paint(Texture texture, DrawList list, Color background, Area? part)
     {
         if (_painted is null)
             return true;
@@ -111,7 +111,7 @@ internal sealed unsafe class GlRenderer : IDisposable
             MakePainted(texture);
         _painted.Begin(texture);
         Begin(list, texture.IsSolid ? background : default);
-        var isWhole = DrawAll(list, _painted.Runs);
+        var isWhole = !Clip(list, part) || DrawAll(list, _painted.Runs);
         End();
         PaintedTextures.End();
         OpenGl.Finish();

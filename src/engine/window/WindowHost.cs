@@ -195,8 +195,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     protected internal override bool Paints => _renderer is { IsSoftware: true };
 
-    protected internal override bool Paint(Texture texture, DrawList list) =>
-        _renderer is null || _renderer.Paint(texture, list, Drawing.Current.Background);
+    protected internal override bool Paint(Texture texture, DrawList list, Area? part) =>
+        _renderer is null || _renderer.Paint(texture, list, Drawing.Current.Background, part);
 
     protected internal override void FreeTexture(Texture texture)
     {

@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// All that stands still in the world, drawn once for the view and some ground around it. While the view only moves over that, the picture
-/// is drawn in place of many layers. At rest it is what those would be, pixel for pixel.
+/// is drawn in place of many layers, and what has changed is drawn anew on it. At rest it is what those would be, pixel for pixel.
 /// </summary>
 internal sealed class StillWorld : IDisposable
 {
@@ -14,11 +14,15 @@ internal sealed class StillWorld : IDisposable
     // Farther than this, in parts of its distance from the ground, the lens has not moved only over it.
     private const float Rounding = 1e-5f;
 
+    // The part of it from which on what has changed is no little thing.
+    private const float Much = 0.25f;
+
     private static readonly Vector2[] Edges = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
 
     // Each corner's place on the ground, divided by its distance from the lens: between such corners a picture lies in perspective.
     private readonly Vector4[] _corners = new Vector4[4];
-    private readonly DrawList _list = new();
+    private readonly DrawList _list = new(),
+        _mended = new();
     private Texture? _texture;
     private Matrix4x4 _toPicture,
         _paintedFor,
@@ -28,33 +32,47 @@ internal sealed class StillWorld : IDisposable
         _place;
     private double _paintedAt;
     private int _light;
-    private bool _isStale = true,
-        _isAltered;
+    private bool _isStale = true;
+    private Area? _altered,
+        _mendedPixels;
 
     /// <summary>The ground that it shows, or is about to show.</summary>
     public Area Ground { get; private set; }
 
-    /// <summary>Something that it shows looks different now.</summary>
-    public void Alter() => _isAltered = true;
+    /// <summary>The part of that which has to be drawn.</summary>
+    public Area Missing { get; private set; }
+
+    /// <summary>Something on this ground looks different now.</summary>
+    public void Alter(Area ground)
+    {
+        if (!ground.Overlaps(Ground))
+            return;
+        ground = ground.Intersect(Ground);
+        _altered = _altered is { } other ? Area.Between(Vector2.Min(other.Min, ground.Min), Vector2.Max(other.Max, ground.Max)) : ground;
+    }
 
     /// <summary>
-    /// To be told of each frame's view. False while that comes nearer or changes what it sees: then a picture would be of no use to the next
-    /// frame.
+    /// To be told of each frame's view. False while that comes nearer, or much of what it sees changes: then a picture would be of no use to
+    /// the next frame. Nor is it at rest, where only what changes is drawn.
     /// </summary>
     public bool Follow(Lens lens, int light, out bool isReady)
     {
         var place = lens.Owner.Position;
         var isSteady =
             MathF.Abs(place.Z - _height) <= MathF.Abs(_height) * Rounding && _screen == Screen.Size && IsTurned(lens.ToClip, _last);
-        var isCalm = isSteady && !_isAltered && light == _light;
         var isResting = lens.ToClip == _last;
+        var isMuch = _altered is { } all && (isResting || all.Width * all.Height > Ground.Width * Ground.Height * Much);
+        var isCalm = isSteady && !isMuch && light == _light;
         var way = new Vector2(place.X, place.Y) - _place;
         (_height, _screen, _light, _last, _place) = (place.Z, Screen.Size, light, lens.ToClip, new Vector2(place.X, place.Y));
         _isStale |= !isCalm;
-        _isAltered = false;
-        isReady = !_isStale && (isResting ? lens.ToClip == _paintedFor : Covers(lens));
-        if (isCalm && !isReady)
+        var isThere = !_isStale && (isResting ? lens.ToClip == _paintedFor : Covers(lens));
+        isReady = isThere && _altered is null;
+        if (isThere && _altered is { } some)
+            (Missing, _mendedPixels) = (some, PixelsOf(some));
+        else if (isCalm && !isThere)
             Aim(lens, isResting ? Vector2.Zero : Geometry.Direction(way));
+        _altered = null;
         return isCalm;
     }
 
@@ -82,7 +100,21 @@ internal sealed class StillWorld : IDisposable
             _corners[i] = new Vector4(ground, 1) / Vector4.Transform(new Vector4(ground, 1), _toPicture).W;
             (min, max) = (Vector2.Min(min, new Vector2(ground.X, ground.Y)), Vector2.Max(max, new Vector2(ground.X, ground.Y)));
         }
-        Ground = Area.Between(min, max);
+        Ground = Missing = Area.Between(min, max);
+        _mendedPixels = null;
+    }
+
+    private Area PixelsOf(Area ground)
+    {
+        var size = new Vector2(_texture!.Width, _texture.Height);
+        var (min, max) = (size, Vector2.Zero);
+        foreach (var edge in Edges)
+        {
+            var seen = Vector4.Transform(new Vector4(ground.Centre + edge * ground.Size / 2, 0, 1), _toPicture);
+            var pixel = (new Vector2(seen.X, seen.Y) / seen.W + Vector2.One) / 2 * size;
+            (min, max) = (Vector2.Min(min, pixel), Vector2.Max(max, pixel));
+        }
+        return Area.Between(new Vector2(MathF.Floor(min.X), MathF.Floor(min.Y)), new Vector2(MathF.Ceiling(max.X), MathF.Ceiling(max.Y)));
     }
 
     private bool Covers(Lens lens)
@@ -96,19 +128,24 @@ internal sealed class StillWorld : IDisposable
         return true;
     }
 
-    /// <summary>Begins a new one; what is drawn on the answer belongs to it.</summary>
+    /// <summary>Begins to draw what is missing; what is drawn on the answer belongs to it.</summary>
     public DrawList Begin(Lens lens, out ClipSpace space)
     {
         space = new ClipSpace(lens, _toPicture);
-        _list.Begin(new Vector2(_texture!.Width, _texture.Height));
-        return _list;
+        var list = _mendedPixels is null ? _list : _mended;
+        list.Begin(new Vector2(_texture!.Width, _texture.Height));
+        if (_mendedPixels is { } pixels)
+            list.PushClip(pixels);
+        return list;
     }
 
     /// <summary>False while drawings are still on their way. They are fetched, also those that lie beyond the screen.</summary>
     public bool End()
     {
         var isWhole = true;
-        foreach (ref readonly var call in _list.Calls)
+        var list = _mendedPixels is null ? _list : _mended;
+        _isStale = true;
+        foreach (ref readonly var call in list.Calls)
             for (var slot = 0; slot < call.TextureCount; slot++)
                 if (call.Textures[slot]!.Source is { } page)
                 {
@@ -117,8 +154,9 @@ internal sealed class StillWorld : IDisposable
                 }
         if (!isWhole)
             return false;
-        _paintedAt = GameClock.RealTime;
-        _isStale = !_texture!.Paint(_list);
+        if (_mendedPixels is null)
+            _paintedAt = GameClock.RealTime;
+        _isStale = !_texture!.Paint(list, _mendedPixels);
         return !_isStale;
     }
 

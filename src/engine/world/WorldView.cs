@@ -126,7 +126,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     }
 
     /// <summary>To be called when what `Cover` hides has changed.</summary>
-    public void ChangeCover() => _stillWorld.Alter();
+    public void ChangeCover() => _stillWorld.Alter(_stillWorld.Ground);
 
     /// <summary>How many things were gathered for the last picture.</summary>
     public int Shown => _shown.Count;
@@ -178,10 +178,12 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     internal void Changed(WorldDrawn drawn) => _changed.Add(drawn);
 
     /// <summary>It looks different now.</summary>
-    internal void Alter(WorldDrawn drawn)
+    internal void Alter(WorldDrawn drawn) => Alter(drawn, drawn.Bounds);
+
+    private void Alter(WorldDrawn drawn, in Area where)
     {
         if (_still is { } end && drawn.IsShown && drawn.Order.ComesUpTo(end))
-            _stillWorld.Alter();
+            _stillWorld.Alter(where);
     }
 
     /// <summary>Sprites have changed where they are.</summary>
@@ -220,7 +222,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
             Gather(_stillWorld.Ground);
             if (_order)
                 Order();
-            Draw(_stillWorld.Begin(lens, out var space), 0, end, _stillWorld.Ground, space);
+            Draw(_stillWorld.Begin(lens, out var space), 0, end, _stillWorld.Missing, space);
             isReady = _stillWorld.End();
         }
         if (!isReady)
@@ -257,6 +259,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     {
         foreach (var drawn in CollectionsMarshal.AsSpan(_changed))
         {
+            var before = drawn.Bounds;
             if (!drawn.TakeChange(out var reordered))
                 continue;
             _grid.Place(drawn);
@@ -264,6 +267,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
                 _order |= reordered;
             else if (!_gather && drawn.Bounds.Overlaps(_gathered))
                 Show(drawn);
+            Alter(drawn, before);
             Alter(drawn);
         }
         _changed.Clear();

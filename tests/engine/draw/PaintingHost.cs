@@ -9,11 +9,15 @@ internal sealed class PaintingHost : Host
     /// <summary>The triangles of each picture.</summary>
     public readonly List<int> Paintings = [];
 
+    /// <summary>The pixels that the last one has replaced; null for all.</summary>
+    public Area? Part { get; private set; }
+
     protected override bool Paints => true;
 
-    protected override bool Paint(Texture texture, DrawList list)
+    protected override bool Paint(Texture texture, DrawList list, Area? part)
     {
         Paintings.Add(list.IndexCount / 3);
+        Part = part;
         return true;
     }
 

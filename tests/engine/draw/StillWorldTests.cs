@@ -26,11 +26,11 @@ public sealed class StillWorldTests : IDisposable
         _host.Paintings.Clear();
     }
 
-    private static WorldSprite Put(int layer)
+    private static WorldSprite Put(int layer, float x = 0)
     {
         var texture = new Texture(100, 100);
         var sprite = new SceneObject("thing").Add<WorldSprite>();
-        sprite.Owner.Position = new Vector3(4000, 4000, 0);
+        sprite.Owner.Position = new Vector3(4000 + x, 4000, 0);
         sprite.Sprite = new Sprite
         {
             Name = "thing",
@@ -129,6 +129,28 @@ public sealed class StillWorldTests : IDisposable
         Look(0, 0, 997);
         Look(0, 0, 997);
         Assert.Equal([2, 2, 0], _host.Paintings);
+    }
+
+    /// <summary>As trees that shrink before an army do, while the player moves the land.</summary>
+    [Fact]
+    public void Only_what_has_changed_is_drawn_anew_while_the_view_moves()
+    {
+        Put(layer: 0, x: 200);
+        var beyond = Put(layer: 0, x: 1500);
+        Look(0, 0);
+        Look(0, 0);
+        _host.Paintings.Clear();
+
+        beyond.Color = new Color(1, 0, 0);
+        Look(1, 0);
+        Assert.Empty(_host.Paintings);
+
+        _hill.Owner.Position += new Vector3(20, 0, 0);
+        Look(2, 0);
+        Assert.Equal([2], _host.Paintings);
+        Assert.True(_host.Part is { Width: > 100 and < 300 });
+        Look(3, 0);
+        Assert.Single(_host.Paintings);
     }
 
     public void Dispose() => _runtime.Dispose();
