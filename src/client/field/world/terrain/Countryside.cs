@@ -25,6 +25,9 @@ public sealed class Countryside : Component
     private static readonly Vector2 LowStep = new(1.5f, 0.9f),
         WoodStep = new(2.3f, 1.15f);
 
+    // So coarse, only sand and snow have any: there the chunks' own plants stand far apart.
+    private const float BareOnly = 4.8f;
+
     // Farther out the chunks have plants too, and this part of a place's own is enough.
     private const float ShareOfCoarse = 0.35f;
 
@@ -150,6 +153,7 @@ public sealed class Countryside : Component
         : LODViewResource.IsCountrysideView(level) ? 1
         : level <= ELevelOfDetail.LOD4 ? 2.2f
         : level == ELevelOfDetail.LOD5 ? 3.8f
+        : level == ELevelOfDetail.LOD6 ? BareOnly
         : 0;
 
     // Before the camera is there.
@@ -198,6 +202,11 @@ public sealed class Countryside : Component
                 if (++laid % TilesInFrame == 0)
                     await Wait.NextFrame(Life.Token);
                 var low = new Vector2(x, y) * Side;
+                if (_coarseness == BareOnly && TerrainManager.Instance.GroundAt(low + new Vector2(Side / 2)) == GroundKind.Grass)
+                {
+                    _tiles[(x, y)] = [];
+                    continue;
+                }
                 var ground = await Survey(Area.Between(low, low + new Vector2(Side)));
                 var tile = _tiles[(x, y)] = [];
                 if (_coarseness == 1)
@@ -322,7 +331,7 @@ public sealed class Countryside : Component
             {
                 GroundKind.Sand => InSand(place, luck, isInTown),
                 GroundKind.Snow => InSnow(place, luck, isInTown),
-                _ => InGrass(place, luck, isInTown),
+                _ => _coarseness == BareOnly ? default : InGrass(place, luck, isInTown),
             };
             var isTall = address?.StartsWith("city/copse", StringComparison.Ordinal) == true;
             if (address is null || isTall && !isFine)
@@ -334,7 +343,10 @@ public sealed class Countryside : Component
     }
 
     // As high as a man's knee: it gives way to soldiers as trees do.
-    private static bool IsThicket(string address) => address == "map/bushes" || address.StartsWith("map/grass", StringComparison.Ordinal);
+    private static bool IsThicket(string address) =>
+        address == "map/bushes"
+        || address.StartsWith("map/grass", StringComparison.Ordinal)
+        || address.StartsWith("map/thicket", StringComparison.Ordinal);
 
     // A city may have brought its own.
     private static GroundKind GroundAt(Vector2 place, in Ground ground)
@@ -371,6 +383,8 @@ public sealed class Countryside : Component
         var drift = Noise.At(place / new Vector2(12, 7), 64);
         if (drift > 0.62f && luck < 0.4f)
             return ($"map/rocks-desert-{1 + (int)(luck * 7)}", 0.35f + luck);
+        if (drift < 0.36f && luck < 0.14f && !isInTown)
+            return luck < 0.05f ? ("map/cacti", 0.7f) : ($"map/thicket-sand-{1 + (int)(luck * 100) % 3}", 0.5f + luck * 2);
         return luck > 0.965f && !isInTown ? (Noise.At(place, 65) < 0.5f ? "map/cacti" : "map/cactus", 0.7f) : default;
     }
 
@@ -379,6 +393,8 @@ public sealed class Countryside : Component
         var drift = Noise.At(place / new Vector2(12, 7), 66);
         if (drift > 0.64f && luck < 0.3f)
             return ($"map/rocks-snow-{1 + (int)(luck * 9)}", 0.35f + luck);
+        if (drift < 0.36f && luck < 0.12f && !isInTown)
+            return ($"map/thicket-snow-{1 + (int)(luck * 100) % 3}", 0.55f + luck * 3);
         return luck > 0.965f && !isInTown ? ($"map/trees-snow-{1 + (int)(Noise.At(place, 67) * 3.99f)}", 0.9f) : default;
     }
 

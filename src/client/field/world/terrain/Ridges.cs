@@ -57,8 +57,11 @@ public sealed class Ridges : Component
         HalfCells = 1.4f;
 
     // Cells of a landmark that no mountain hides or crowds, and how much faster than they it grows.
-    private const float LandmarkGap = 1.1f,
+    private const float LandmarkGap = 1.55f,
         LandmarkSwell = 0.2f;
+
+    // Behind and before it there needs to be less room than beside it.
+    private static readonly Vector2 LandmarkView = new(1, 1.5f);
 
     // Sizes of a landmark within which the lowest hills would look like toys beside it.
     private const float LandmarkShade = 3;
@@ -274,7 +277,7 @@ public sealed class Ridges : Component
             if (Vector2.Distance(pass, place + new Vector2(0, radius * 0.6f)) < PassGap + radius)
                 return true;
         foreach (var landmark in _landmarks)
-            if (Vector2.Distance(landmark.Place, place) < landmark.Size * LandmarkGap + radius * 0.7f)
+            if (((landmark.Place - place) * LandmarkView).Length() < landmark.Size * LandmarkGap + radius * 1.15f)
                 return true;
         return TerrainManager.Instance.IsBare(place, RiverGap + radius) || TerrainManager.Instance.HasBed(place, BedGap + radius);
     }

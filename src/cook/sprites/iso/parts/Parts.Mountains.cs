@@ -11,7 +11,11 @@ public static partial class Parts
 
     // What is narrower than so many units is rounded off.
     private const float RockEdge = 2,
-        TableEdge = 20;
+        TableEdge = 13;
+
+    // A mesa's buttresses, and the height by which they part its contours.
+    private const float Buttress = 11,
+        ButtressHeight = 4;
 
     // The same for a mountain's foot, up to this height.
     private const float FootEdge = 30,
@@ -22,6 +26,10 @@ public static partial class Parts
 
     // The same for its tufts of grass.
     private const float TuftSpacing = 3.2f;
+
+    // The same for what grows on a mesa.
+    private const float ScrubSpacing = 15;
+    private static readonly SKColor _scrub = Tones.Parse("#7d9450");
 
     /// <summary>
     /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.
@@ -54,6 +62,8 @@ public static partial class Parts
         {
             var shape = new Relief(peaks, radius, slope, ReliefFineness, (int)node.Number("seed", 1));
             shape.Soften(ledges > 0 ? TableEdge : RockEdge);
+            if (ledges > 0)
+                shape.Roughen(Buttress, ButtressHeight);
             return shape;
         }
         void Draw(Brush brush, SKPoint foot)
@@ -66,6 +76,8 @@ public static partial class Parts
             // The land is green there.
             if (skirt.Green > Math.Max(skirt.Red, skirt.Blue))
                 DrawTufts(brush, bitmap, corner, skirt);
+            if (ledges > 0)
+                DrawScrub(brush, painter, corner, rock);
             DrawBoulders(brush, bitmap, corner, rock);
         }
     }
@@ -84,6 +96,20 @@ public static partial class Parts
                 continue;
             var foot = corner + new SKPoint(x / ReliefFineness, row / ReliefFineness + 1.5f - luck * 4);
             Tuft(brush, foot, 2.4f + luck * 1.8f, grass.Lit(tuft % 3 == 0 ? 1.16f : 0.8f));
+        }
+    }
+
+    // Dry bushes and stones on a mesa's tops.
+    private static void DrawScrub(Brush brush, ReliefPainter painter, SKPoint corner, SKColor rock)
+    {
+        foreach (var (index, place) in painter.FindLedges(ScrubSpacing).Index())
+        {
+            var luck = Noise.At(index, 0, 35);
+            var foot = corner + new SKPoint(place.X / ReliefFineness, place.Y / ReliefFineness);
+            if (luck < 0.25f)
+                brush.At(foot, 0.2f, () => DrawRock(brush, 0.2f, index, rock));
+            else if (luck < 0.7f)
+                Tuft(brush, foot, 2 + luck * 2.4f, _scrub.Lit(0.85f + luck * 0.5f));
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 
 namespace Cook.Sprites.Iso;
 
@@ -49,6 +50,14 @@ public sealed class Relief
         for (var i = 0; i < _heights.Length; i++)
             if (_heights[i] > 0)
                 _heights[i] = MathF.Max(0, change(_heights[i]));
+    }
+
+    /// <summary>Buttresses and bays, so many units wide, by up to that much height.</summary>
+    public void Roughen(float width, float height)
+    {
+        for (var i = 0; i < _heights.Length; i++)
+            if (_heights[i] > 0)
+                _heights[i] = MathF.Max(0, _heights[i] + height * Noise.Swing(PlaceOf(i % Side, i / Side), width, 11));
     }
 
     /// <summary>Rounds off whatever is narrower than so many units.</summary>

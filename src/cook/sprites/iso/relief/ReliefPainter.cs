@@ -64,9 +64,8 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         SoftPlane = 15,
         TablePlane = 10;
 
-    // The same for the way that a mesa's wall looks, and how steep a wall is at the least.
-    private const int Face = 110;
-    private const float Wall = 0.9f;
+    // The same for the way that a mesa's wall looks.
+    private const int Face = 26;
 
     // Units of height that pale rubble covers on a mountain's foot, and their part of a low hill's height.
     private const float Scree = 15,
@@ -131,6 +130,23 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         }
     }
 
+    /// <summary>Where plants find a hold on a mesa: places of the picture, each on a top that is seen.</summary>
+    public IEnumerable<SKPointI> FindLedges(float spacing)
+    {
+        var step = (int)(spacing * fineness);
+        for (var place = 0; place < relief.Side / step * (relief.Side / step); place++)
+        {
+            var (column, line) = (place % (relief.Side / step), place / (relief.Side / step));
+            var (x, y) = ((int)((column + Noise.At(column, line, 51)) * step), (int)((line + Noise.At(column, line, 52)) * step));
+            var row = RowOf(x, y);
+            if (relief[x, y] > SkirtLine * 2 && !Enumerable.Range(0, y).Any(nearer => RowOf(x, nearer) < row) && IsLevel(x, y))
+                yield return new SKPointI(x, row);
+        }
+
+        int RowOf(int x, int y) => (int)(PivotRow + relief.Side / 4 - y / 2f - relief[x, y] * fineness);
+        bool IsLevel(int x, int y) => FallAt(x, y, Face).Length() < 0.3f;
+    }
+
     /// <summary>The lowest row of rock in a column of the picture, or -1.</summary>
     public static int FootOf(ReadOnlySpan<SKColor> pixels, int side, int x)
     {
@@ -141,7 +157,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     }
 
     // On a mesa's warm rock black lines would look burnt.
-    private SKColor Ink => Table is null ? Rock.Edge() : Rock.Lit(0.48f);
+    private SKColor Ink => Table is null ? Rock.Edge() : Rock.Lit(0.5f);
 
     // Rock that does not hang together with the largest piece.
     private static void DropCrumbs(SKColor[] pixels, int side)
@@ -248,11 +264,11 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var shade = Math.Clamp(Table is null ? underShadow / 1.5f : (underShadow - 6) / 16, 0, 1);
         var foot = FootAt(place);
         if (top < foot)
-            return ShadeOf(Skirt).WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * GroundShade));
+            return (Table is null ? ShadeOf(Skirt) : Rock.Lit(0.45f)).WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * GroundShade));
 
         var fall = FallAt(x, y, Table is null ? Plane : TablePlane);
         // Small shadows on a mesa's walls would look like holes.
-        var isWall = Faces is not null && fall.Length() > Wall;
+        var isWall = Table?.IsWall(x, y, fall) == true;
         var face = isWall ? FaceAt(Faces!, x, y) * fall.Length() : fall;
         var light = SunOn(face);
         var tone = Table is null

@@ -5,38 +5,53 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// The rock of a mesa. Its walls are large planes under a pale cap, which slanting cracks part; on its tops there is blown sand, and their rims
-/// catch the sun.
+/// The rock of a mesa. Its walls are layers of many floods under a pale cap, with hollows that the rain has washed; sand lies on its tops, and
+/// their rims catch the sun.
 /// </summary>
 public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKColor sand, float ledge)
 {
-    // What falls by less than this with each unit is a top.
-    private const float Flat = 0.9f;
+    // What falls by less than this with each unit is a top, and so is a hump that is lower than a wall.
+    private const float Flat = 2,
+        LeastWall = 10,
+        Around = 5;
 
     // Units from a top's edge that the sun makes bright, and that it makes a little brighter.
     private const float Rim = 1.1f,
         Slope = 5;
 
-    // How far a crack in a wall leans aside with each unit up, units from one to the next, and its part of the wall.
-    private const float CrackLean = 0.55f,
-        CrackSpacing = 17,
-        CrackWidth = 0.03f;
+    // Units of height of a layer, how far it sinks and rises along the wall, and the units in which it does.
+    private const float Layer = 3.4f,
+        LayerSwing = 1.6f,
+        LayerBend = 26;
+
+    // Units from one hollow that the rain has washed into a wall to the next, and how deep the shade in it is.
+    private const float Gully = 5.5f,
+        GullyShade = 0.83f;
 
     /// <param name="tone">By the sun and by what throws a shadow on it.</param>
     public SKColor ColourAt(int x, int y, float height, Vector2 fall, float tone)
     {
         var place = relief.PlaceOf(x, y);
-        return fall.Length() < Flat && height > relief[x, y] - 1 ? TopAt(x, y, place, tone) : WallAt(place, height, tone);
+        return IsWall(x, y, fall) ? WallAt(place, height, tone) : TopAt(x, y, place, tone);
+    }
+
+    public bool IsWall(int x, int y, Vector2 fall)
+    {
+        if (fall.Length() < Flat)
+            return false;
+        var reach = (int)(Around * fineness);
+        var (left, right, near, far) = (relief[x - reach, y], relief[x + reach, y], relief[x, y - reach], relief[x, y + reach]);
+        return MathF.Max(MathF.Max(left, right), MathF.Max(near, far)) - MathF.Min(MathF.Min(left, right), MathF.Min(near, far))
+            > LeastWall;
     }
 
     private SKColor TopAt(int x, int y, Vector2 place, float tone)
     {
-        var drift = Noise.At(place / new Vector2(14, 7), 23) + Noise.At(place / 4, 24) * 0.25f;
-        var blown = drift switch
+        var blown = Noise.At(place / new Vector2(17, 8), 23) switch
         {
-            > 0.72f => 0.85f,
-            > 0.52f => 0.5f,
-            _ => 0.24f,
+            > 0.6f => 0.9f,
+            > 0.4f => 0.74f,
+            _ => 0.6f,
         };
         return rock.Mix(sand, blown).Lit(tone * SunOnRim(x, y));
     }
@@ -53,21 +68,16 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
     private SKColor WallAt(Vector2 place, float height, float tone)
     {
         // A pale cap lies on each wall.
-        var within = height / ledge - MathF.Floor(height / ledge) + 0.05f * Noise.Swing(place, 24, 25);
-        return rock.Mix(sand, within > 0.84f ? 0.36f : 0).Lit(tone * CrackAt(place, height));
-    }
-
-    // Dark, with a sunlit edge beside it. Each leans the other way than its neighbour, and bends a little.
-    private static float CrackAt(Vector2 place, float height)
-    {
-        var across = place.X + Noise.Swing(new Vector2(place.X, height * 3), 26, 26) * 4;
-        var at = new Vector2((across + height * CrackLean) / CrackSpacing, height / 60);
-        var away = Noise.At(at, 27) - 0.5f;
-        return away switch
+        if (height / ledge - MathF.Floor(height / ledge) > 0.86f)
+            return rock.Mix(sand, 0.45f).Lit(tone);
+        var layer = (int)MathF.Floor((height + LayerSwing * Noise.Swing(place, LayerBend, 25)) / Layer);
+        var colour = Noise.At(layer, 0, 24) switch
         {
-            > 0 and < CrackWidth => 0.62f,
-            < 0 and > -CrackWidth => 1.1f,
-            _ => 1,
+            > 0.72f => rock.Mix(sand, 0.32f),
+            > 0.4f => rock,
+            _ => rock.Lit(0.86f),
         };
+        var gully = Noise.At(new Vector2((place.X + place.Y / 2) / Gully, height / 40), 26);
+        return colour.Lit(tone * (gully > 0.64f ? GullyShade : 1));
     }
 }

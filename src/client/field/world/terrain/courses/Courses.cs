@@ -65,8 +65,8 @@ public sealed class Courses : Component
         SteepBridgePicture = 1.22f;
 
     // Where a way leads over ice: how long its planks are in widths of the stream's picture, at the most where it crosses aslant.
-    private const float PlankLength = 0.7f,
-        LongestPlanks = 1.1f;
+    private const float PlankLength = 1.15f,
+        LongestPlanks = 1.5f;
 
     // In lengths of the bridge from its middle, how far the road keeps to its line.
     private const float BridgeRamp = 1.8f;
@@ -243,7 +243,9 @@ public sealed class Courses : Component
         }
         if (trace.IsTrodden)
             LayPlanks(way);
-        else if (trace.Ground == GroundKind.Snow)
+        else
+            _verges.PlantStream(trace, way);
+        if (trace is { IsTrodden: false, Ground: GroundKind.Snow })
             _frozen.Add(way);
         (trace.IsTrodden ? _lanes : _waters).Add(new GroundStrip(Owner, way.Rounded(), trace.Picture, LaneOrder));
     }

@@ -52,6 +52,17 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
         new("map/signpost", "map/signpost", "map/signpost", Share: 0.012f, Aside: 0.62f, Size: 5),
     ];
 
+    // Where there is little else: what lives by a stream in the desert, or beside one that is frozen.
+    private static readonly Thing[] AtStreams =
+    [
+        new(null, "map/reeds", "map/rocks-snow-1", Share: 0.3f, Aside: 0.31f, Size: 4),
+        new(null, "map/bushes", "map/thicket-snow-1", Share: 0.13f, Aside: 0.52f, Size: 4.6f, Alone: 13),
+        new(null, "map/trees-desert-3", "map/trees-snow-2", Share: 0.16f, Aside: 0.66f, Size: 6.5f),
+        new(null, "map/trees-desert-2", "map/trees-snow-3", Share: 0.1f, Aside: 1.05f, Size: 6.5f),
+        new(null, "map/rocks-desert-2", "map/rocks-snow-2", Share: 0.06f, Aside: 0.48f, Size: 3.6f, Alone: 20),
+        new(null, "map/grass-2", "map/thicket-snow-3", Share: 0.12f, Aside: 0.8f, Size: 4.6f, Alone: 17),
+    ];
+
     private readonly StrewnDrawings _drawings = new(root, order);
     private readonly List<Vector2> _passes = Ridges.FindPasses();
     private float _size;
@@ -63,7 +74,7 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     /// there is no second one.
     /// </summary>
     private sealed record Thing(
-        string Green,
+        string? Green,
         string? Desert,
         string? Snow,
         float Share,
@@ -74,6 +85,9 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     );
 
     public void PlantBanks(Course river, Way way) => Plant(river, way, OnBanks, 0);
+
+    /// <summary>Beside an old stream, as far as it is seen.</summary>
+    public void PlantStream(Trace stream, Way way) => Plant(stream, way, AtStreams, 0);
 
     /// <summary>They stay beside the road, however narrow it is drawn.</summary>
     public void PlantRoadside(Course road, Way way) => Plant(road, way, AtRoads, 1);
@@ -91,7 +105,7 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     private void Plant(Course course, Way way, Thing[] things, float drift)
     {
         var chance = new Random(way.Places.Length);
-        var others = map.Rivers.Concat(map.Roads).Where(other => other != course).ToList();
+        var others = map.Rivers.Concat(map.Roads).Concat(map.Traces).Where(other => other != course).ToList();
         foreach (var piece in Enumerable.Range(0, way.Places.Length).Chunk(PiecePoints))
         {
             var marks = new List<StrewnDrawings.Mark>();
@@ -101,7 +115,7 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
             {
                 // Things of a kind stand together.
                 var crowding = 2 * Noise.At(new Vector2(index / 5f, side * 7), kind);
-                if (chance.NextSingle() > thing.Share * crowding * crowding * crowding * 0.55f)
+                if (chance.NextSingle() > thing.Share * crowding * crowding * crowding * 0.55f || way.Strengths[index] < 1)
                     continue;
                 var place = way.Places[index] + way.Across(index) * side * way.Widths[index] * thing.Aside;
                 place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 1.5f;
