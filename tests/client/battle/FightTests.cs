@@ -257,7 +257,7 @@ public sealed class FightTests : WarTest
         Until(() => SkillManager.Instance.Effects.Any() && DamageTextUpdater.Instance.Numbers.Any());
         Runtime.Run(6, 1 / 30.0);
         Look(new System.Numerics.Vector2(500, 500));
-        Runtime.Run(6, 1 / 30.0);
+        Runtime.Run(10, 1 / 30.0);
         Assert.Empty(SkillManager.Instance.Effects);
         Assert.Empty(DamageTextUpdater.Instance.Numbers);
         Assert.Equal(0, UnitUpdater.Instance.Count);

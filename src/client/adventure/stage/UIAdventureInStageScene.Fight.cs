@@ -35,7 +35,9 @@ public sealed partial class UIAdventureInStageScene
     private const float BesidePanels = 256,
         BelowClock = 130,
         OverBossBar = 84,
-        Nearest = 0.66f,
+        Rim = 24,
+        ForPortraits = 96,
+        Nearest = 0.6f,
         FollowSpeed = 3;
 
     // In which the last of the beaten are on the run.
@@ -59,15 +61,17 @@ public sealed partial class UIAdventureInStageScene
     // Troops chase each other over the field. The view goes after them, and as near as all who still stand have room.
     private void FollowFight()
     {
+        var unit = UIManager.Instance.RootCanvas.Scale;
         if (
             FieldState != EAdventureFieldState.Ingame
             || GameClock.RealTime - _lastLook < SecondsOfOwnLook
             || Lens.Main is not { } lens
-            || FindFighters(lens) is not { } seen
+            || FindFighters(lens, unit) is not { } seen
         )
             return;
-        var unit = UIManager.Instance.RootCanvas.Scale;
-        var clear = Area.Between(new Vector2(BesidePanels, OverBossBar) * unit, Screen.Size - new Vector2(BesidePanels, BelowClock) * unit);
+        // The boss's bar goes with him.
+        var foot = _bossRoot.Active ? OverBossBar : Rim;
+        var clear = Area.Between(new Vector2(BesidePanels, foot) * unit, Screen.Size - new Vector2(BesidePanels, BelowClock) * unit);
         var camera = CameraManager.Instance;
         var room = MathF.Min(clear.Width / seen.Width, clear.Height / seen.Height);
         var distance = Math.Clamp(camera.DistanceFromViewPoint / room, Nearest * Stage.CameraDistance, Stage.CameraDistance);
@@ -77,8 +81,8 @@ public sealed partial class UIAdventureInStageScene
         camera.DistanceFromViewPoint = float.Lerp(camera.DistanceFromViewPoint, distance, step);
     }
 
-    // What all who are not beaten cover of the screen.
-    private static Area? FindFighters(Lens lens)
+    // What all who are not beaten cover of the screen, with their portraits behind them.
+    private static Area? FindFighters(Lens lens, float unit)
     {
         Area? seen = null;
         foreach (var view in FieldObjectManager.Instance.Views)
@@ -87,7 +91,7 @@ public sealed partial class UIAdventureInStageScene
                 continue;
             seen = seen is { } others ? Area.Between(Vector2.Min(others.Min, cover.Min), Vector2.Max(others.Max, cover.Max)) : cover;
         }
-        return seen;
+        return seen is { } all ? all with { X = all.X - ForPortraits * unit, Width = all.Width + 2 * ForPortraits * unit } : null;
     }
 
     private void OnReadyState()

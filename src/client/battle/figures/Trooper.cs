@@ -45,7 +45,8 @@ public sealed class Trooper : Figure, IPooled
     // Degrees by which the fallen lie aslant. The ground shows through them, so that their colours and lines are weaker than those of who stands.
     private static readonly float[] Poses = [-7, 0, 6];
     private static readonly Color Fallen = Color.Parse("#e2d6c6");
-    private const float FallensAlpha = 0.6f;
+    private const float FallensAlpha = 0.6f,
+        BeatenLeadersAlpha = 0.9f;
 
     // Whose drawing is so wide by its height has a long body: it rolls over on its side, where it looks so flat.
     private const float Long = 1.1f,
@@ -540,16 +541,20 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Is thrown back, lies for a while and goes back to its pool.</summary>
     public void Dead()
     {
+        // A beast has a long body, and bears no arms.
+        var isLong = Sprite.Sprite?.Drawn is { } body && body.Width > body.Height * Long;
+        if (!isLong && !Wades)
+            ShowParticle(FindParticle("Trooper_Common_Arms"), 0);
         var (from, back) = Leave();
         var way = TroopAppearance.Turned(new Vector2(back.X, back.Y), (int)Chance.Between(-ThrownAside, ThrownAside));
         var flight = new Vector3(way * Chance.Between(ThrownBack.X, ThrownBack.Y), 0);
         SetPauseAnim(true);
+        var strength = Sprite.SortingOrder == Leading ? BeatenLeadersAlpha : FallensAlpha;
         Sprite.SortingOrder = Lying;
         // Drawn with the head to the left.
         var isDrawn = FieldSprites.GetFigure(Who, "fall", Sideways).Count > 0;
         if (isDrawn)
             Show("fall", back.X > 0 ? TroopAppearance.DirectionCount - Sideways : Sideways);
-        var isLong = !isDrawn && Sprite.Sprite?.Drawn is { } body && body.Width > body.Height * Long;
         var (tilted, lying) =
             isDrawn ? (-Tumble, Chance.Of(Poses))
             : isLong ? (0f, 0f)
@@ -565,10 +570,10 @@ public sealed class Trooper : Figure, IPooled
         {
             var flown = MathF.Min(1, part * seconds / flightSeconds);
             Owner.LocalAngles = new Vector3(0, 0, turn * float.Lerp(tilted, lying, flown));
-            if (isLong)
+            if (isLong && !isDrawn)
                 Owner.LocalScale = stature with { Y = stature.Y * float.Lerp(1, -Flatness, flown) };
             Owner.Position = from + flight * flown + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * stature.Y, 0);
-            Sprite.Alpha = float.Lerp(1, FallensAlpha, flown) * MathF.Min(1, (1 - part) * seconds / VanishSeconds);
+            Sprite.Alpha = float.Lerp(1, strength, flown) * MathF.Min(1, (1 - part) * seconds / VanishSeconds);
         }
     }
 

@@ -6,4 +6,7 @@ namespace Verdanth;
 public interface IBattlePortrait
 {
     SceneObject WordsPlace { get; }
+
+    /// <summary>The second leader's badge is at its left.</summary>
+    bool HasBadge { get; }
 }

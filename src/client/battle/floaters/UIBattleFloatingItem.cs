@@ -11,6 +11,12 @@ public sealed class UIBattleFloatingItem : UIBase
     [Required]
     private TweenPlayer _rises = null!;
 
+    [Required]
+    private Picture _row = null!;
+
+    /// <summary>In units of the canvas.</summary>
+    public float Width => _row.Owner.MakeRect().Size.X;
+
     /// <summary>Closes by itself after the time of its category.</summary>
     public void SetData(BattleFloatingUIData floater)
     {

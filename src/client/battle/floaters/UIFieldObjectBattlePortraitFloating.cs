@@ -16,6 +16,8 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
     [Required]
     public SceneObject WordsPlace { get; private set; } = null!;
 
+    public bool HasBadge => false;
+
     /// <summary>That of an occupied building is seen at every zoom level.</summary>
     private bool _isAlwaysActive;
 

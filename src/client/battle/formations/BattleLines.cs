@@ -42,11 +42,11 @@ public sealed class BattleLines
     private const int Rounds = 12;
 
     // Of half a city's width, what ram and ladder take before its walls. The lines that storm them follow the walls a little.
-    private const float EnginesRoom = 0.42f,
+    private const float EnginesRoom = 0.5f,
         WallsSlant = 0.5f;
 
     // In a stage armies take at most so much more room than they need.
-    private const float Loosest = 1.3f;
+    private const float Loosest = 1.08f;
 
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];

@@ -26,7 +26,8 @@ public sealed class BattleOrder
     private const float WingAside = 2.4f,
         WingBehind = 1.4f,
         WingDepth = 3.6f,
-        WingStep = 2.2f;
+        WingStep = 2.2f,
+        NarrowWingStep = 0.5f;
 
     // Engines stand so far beside the ranks behind who leads, and from one another.
     private const float BesideRanks = 3.6f,
@@ -63,6 +64,9 @@ public sealed class BattleOrder
 
     /// <summary>How large its figures are, and so how far behind one another they stand.</summary>
     public float Room { get; init; } = 1;
+
+    /// <summary>On a narrow field riders stand behind rather than beside one another.</summary>
+    public bool IsNarrow { get; init; }
 
     /// <summary>With their slots, ahead of the formation's middle.</summary>
     public IEnumerable<(Trooper Figure, Vector2 Slot)> Slots
@@ -149,9 +153,10 @@ public sealed class BattleOrder
     public void AddWings(IReadOnlyList<Trooper> riders)
     {
         var (half, front) = _wing is { } end ? (end.X, end.Y) : (_frontHalf, _next + _ranks * RankDepth * Room);
+        var step = IsNarrow ? NarrowWingStep : WingStep;
         for (var i = 0; i < riders.Count; i++)
         {
-            var x = (half + WingAside + i / 2 * WingStep) * (i % 2 == 0 ? 1 : -1);
+            var x = (half + WingAside + i / 2 * step) * (i % 2 == 0 ? 1 : -1);
             Add(riders[i], new Vector2(x, front - WingBehind - i / 2 * WingDepth));
         }
     }

@@ -190,11 +190,13 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.EndCheer();
     }
 
-    /// <summary>A blow has hit who is nearest to a place, as seen from the troop's middle. Nobody throws a large beast back.</summary>
-    public void TakeBlow(Vector2 place)
+    /// <summary>
+    /// A blow has hit who is nearest to a place, as seen from the troop's middle; false when nobody is near. Nobody throws a large beast back.
+    /// </summary>
+    public bool TakeBlow(Vector2 place)
     {
         if (provider.GetAppearanceType() == EAppearanceType.SingleMonster)
-            return;
+            return true;
         Trooper? nearest = null;
         var least = BladesReach * BladesReach;
         foreach (var trooper in _troopers)
@@ -205,6 +207,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             (nearest, least) = (trooper, distance);
         }
         nearest?.ThrowBack();
+        return nearest is not null;
     }
 
     /// <summary>

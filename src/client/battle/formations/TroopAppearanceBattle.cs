@@ -504,7 +504,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     private void DrawUp(bool immediate)
     {
-        var order = new BattleOrder { Room = Stature };
+        var order = new BattleOrder { Room = Stature, IsNarrow = IsInStage };
         order.AddLeaders(_commander, _subCommander, _bannerMan);
         List<Trooper> riders = [],
             engines = [];

@@ -27,6 +27,10 @@ public partial class BattleTroop
 
     private const double SecondsBetweenArrangements = 0.4;
 
+    // From one hard blow of an army to the next: several at once would hide who fights.
+    private const float LeastBetweenBlows = 0.45f,
+        MostBetweenBlows = 1.1f;
+
     private static readonly BattleLines Lines = new();
     private static double _linesAge;
     private static float _linesZoom;
@@ -34,6 +38,7 @@ public partial class BattleTroop
     // Where it looks in a fight; none for where the record does.
     private Vector2 _facing;
     private float _fightSize;
+    private double _nextBlow;
 
     // On an adventure's narrow field armies take their stands while they come near: as many units of the formation before the enemy.
     private const float Approach = 34;
@@ -114,7 +119,7 @@ public partial class BattleTroop
         LayGround();
     }
 
-    // Its blade flashes before the enemy, who is thrown back.
+    // Its blade flashes before the enemy, who is thrown back. A blow into the air is not seen.
     public override void OnBlow(Trooper striker)
     {
         if (FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
@@ -122,8 +127,16 @@ public partial class BattleTroop
         var degrees = GetDirectionDegree();
         var blade = MathUtil.SwizzleXY(striker.Owner.LocalPosition) + TroopAppearance.Turned(new Vector2(0, BladeAhead), degrees);
         var place = MathUtil.SwizzleXY(Model.Position) + blade * Size;
-        (enemy as BattleTroop)?.TakeBlow(place);
-        ShowEffect("Trooper_Common_Blow", place + new Vector2(0, BladeHeight * Size), TroopAppearance.ToEffectAngle(degrees));
+        if (enemy is BattleTroop other && !other.TakeBlow(place))
+            return;
+        var isHard = GameClock.Time >= _nextBlow;
+        if (isHard)
+            _nextBlow = GameClock.Time + Chance.Between(LeastBetweenBlows, MostBetweenBlows);
+        ShowEffect(
+            isHard ? "Trooper_Common_Blow" : "Trooper_Common_Clash",
+            place + new Vector2(0, BladeHeight * Size),
+            TroopAppearance.ToEffectAngle(degrees)
+        );
     }
 
     // Those behind its walls shoot back, and something burns there.
@@ -143,7 +156,17 @@ public partial class BattleTroop
             SkillManager.Instance.GlobalVisualEffect(effect, new Vector3(place, 0), angle, ConcernsPlayer());
     }
 
-    private void TakeBlow(Vector2 place) => TroopAppearance?.TakeBlow((place - MathUtil.SwizzleXY(Model.Position)) / Size);
+    private bool TakeBlow(Vector2 place) => TroopAppearance?.TakeBlow((place - MathUtil.SwizzleXY(Model.Position)) / Size) ?? false;
+
+    // In a stage armies may fight one who is still on his way to them, or stands before their neighbours.
+    private bool HasEnemyAhead()
+    {
+        if (!IsInStage || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not BattleTroop { TroopAppearance: { } shown } enemy)
+            return true;
+        var line = MathUtil.SwizzleXY(Model.Position) + _facing * (BattleLine * Size);
+        var reach = enemy.BattleLine + shown.HalfSize.X;
+        return Vector2.Distance(MathUtil.SwizzleXY(enemy.Model.Position), line) < reach * enemy.Size;
+    }
 
     // Until the fight begins nobody runs ahead to his stand: the enemy, who is on his way too, would pass him.
     private Vector2 HoldBack(Vector2 way)

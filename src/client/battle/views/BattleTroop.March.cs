@@ -155,7 +155,7 @@ public partial class BattleTroop
 
     private void RaiseDust()
     {
-        var raises = IsTroopMove() && !Options.Simplification && TroopAppearance is not null;
+        var raises = IsTroopMove() && !IsBroken && !Options.Simplification && TroopAppearance is not null;
         if (raises && TroopAppearance is { } appearance)
         {
             var (back, radius) = (-Geometry.Direction(Facing), appearance.Ground.Half.X);

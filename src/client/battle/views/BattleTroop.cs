@@ -24,7 +24,7 @@ public partial class BattleTroop : Troop
         WearSeconds = 2.2f;
 
     // Of the ground in a side's colour below its fighters: the outermost stand beside it.
-    private const float StandStrength = 0.6f,
+    private const float StandStrength = 0.7f,
         StandPart = 0.68f;
 
     private static readonly Color Earth = Color.Parse("#c8ac74"),
@@ -164,8 +164,18 @@ public partial class BattleTroop : Troop
         half += new Vector2(WornRim, TroopAppearanceBattle.ArmsLength / 2 + WornRim);
         _worn.Owner.LocalPosition = new Vector3(ahead * (TroopAppearanceBattle.ArmsLength / 2), 0);
         _worn.Size = 2 * (Vector2.Abs(ahead) * half.Y + new Vector2(MathF.Abs(ahead.Y), MathF.Abs(ahead.X)) * half.X);
-        _stand.Size = 2 * StandPart * appearance.Ground.Half;
-        _stand.Owner.LocalPosition = new Vector3(appearance.Ground.Middle, 0);
+        LayStand(appearance, ahead);
+    }
+
+    // Each side's ground ends where it meets the enemy's.
+    private void LayStand(TroopAppearance appearance, Vector2 ahead)
+    {
+        var (middle, size) = (appearance.Ground.Middle, 2 * StandPart * appearance.Ground.Half);
+        var reach = (Vector2.Abs(ahead) * size / 2).Length();
+        var beyond = MathF.Max(0, Vector2.Dot(middle, ahead) + reach - BattleLine);
+        var part = MathF.Max(0.5f, 1 - beyond / (2 * reach));
+        _stand.Size = size * part;
+        _stand.Owner.LocalPosition = new Vector3(middle - ahead * (beyond - reach * (1 - part)), 0);
     }
 
     private void ShowWorn(float alpha)
@@ -201,7 +211,7 @@ public partial class BattleTroop : Troop
         _battleEffect = null;
         _lastBlow?.Dispose();
         _lastBlow = null;
-        _lingersUntil = _wonAt = 0;
+        _lingersUntil = _wonAt = _nextBlow = 0;
         IsBroken = false;
         ShowStandard(0);
         _torch.Owner.Active = _otherTorch.Owner.Active = false;
@@ -237,6 +247,7 @@ public partial class BattleTroop : Troop
             || IsBroken
             || FieldObjectData is not { IsDefeated: false }
             || _effectsPlayed == effect.EffectLoop
+            || !HasEnemyAhead()
         )
             return;
         _untilEffect -= seconds;

@@ -61,6 +61,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
     [Required]
     public SceneObject WordsPlace { get; private set; } = null!;
 
+    public bool HasBadge => _goSubCommander.Active;
+
     /// <summary>One of the two is shown: the first while the troop is picked.</summary>
     [Required]
     private SceneObject _goRightSelectedPanel = null!,
