@@ -2,8 +2,8 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A home on two cells by two. Along x its door is to the lower right, else to the lower left.</summary>
-internal readonly record struct Home(GridPosition Ground, bool IsAlongX);
+/// <summary>A home on two cells by two. Along x its door is to the lower right, else to the lower left. A few are landmarks instead.</summary>
+internal readonly record struct Home(GridPosition Ground, bool IsAlongX, bool IsLandmark = false);
 
 /// <summary>Where a grown town's homes stand: wall to wall, in rows as long as the free ground allows.</summary>
 internal sealed class HomeRows
@@ -14,8 +14,16 @@ internal sealed class HomeRows
     private const int Longest = 4,
         Shortest = 2;
 
+    // Places are counted from beyond the city's edge.
+    private const int Edge = 100;
+
     // Rows lie as far apart as a town's buildings and their yards.
     private const int Step = 4;
+
+    // So many cells lie between two landmarks, and nothing of the player's right behind one, which is high.
+    private const int LandmarkStep = 8;
+
+    private static readonly string[] Landmarks = ["bells", "baths", "market"];
 
     // Each quarter has some of the eight drawings, in this order along a row, and one colour of roofs: clay before the temple and to its right,
     // straw-coloured tiles to its left and behind it. A tone over them sets the quarters apart, and all homes back behind what works.
@@ -43,13 +51,20 @@ internal sealed class HomeRows
         _rows = [.. rows];
     }
 
-    /// <summary>The number of the drawing for a home there. Neighbours differ, in a row along x and in one along y.</summary>
-    public static int LookAt(GridPosition ground)
+    /// <summary>The name of a home's drawing.</summary>
+    public static string DrawingOf(Home home)
+    {
+        var ground = home.Ground;
+        if (home.IsLandmark)
+            return $"House-{Landmarks[((ground.X + Edge) / LandmarkStep + (ground.Y + Edge) / LandmarkStep) % Landmarks.Length]}";
+        return $"House{(home.IsAlongX ? "" : "Twin")}-{LookAt(ground)}";
+    }
+
+    // Neighbours differ, in a row along x and in one along y.
+    private static int LookAt(GridPosition ground)
     {
         var looks = QuarterOf(ground).Looks;
-        // Places are counted from beyond the city's edge.
-        const int edge = 100;
-        return looks[((ground.X + edge) / HomeSize + (ground.Y + edge) / HomeSize * 2) % looks.Length];
+        return looks[((ground.X + Edge) / HomeSize + (ground.Y + Edge) / HomeSize * 2) % looks.Length];
     }
 
     /// <summary>The colour that the homes of that quarter are painted over with.</summary>
@@ -74,8 +89,10 @@ internal sealed class HomeRows
 
     private static bool IsInLine(int place) => (place < 0 ? -place - HomeSize : place) % Step == HomeSize;
 
-    /// <summary>Rows on open ground, until they cover that many cells of it. What they take, and a lane around it, is open no longer.</summary>
-    public List<Home> Choose(HashSet<(int X, int Y)> open, int cells)
+    /// <summary>
+    /// Rows on open ground, until they cover that many cells of it. What they take, and a lane around it, is open no longer. `isBuilt` tells where the player's buildings are.
+    /// </summary>
+    public List<Home> Choose(HashSet<(int X, int Y)> open, int cells, Func<GridPosition, bool> isBuilt)
     {
         var homes = new List<Home>();
         foreach (var row in _rows)
@@ -84,11 +101,18 @@ internal sealed class HomeRows
                 break;
             if (!Array.TrueForAll(row, home => IsOpen(home.Ground, open)))
                 continue;
-            homes.AddRange(row);
+            var landmark = Array.FindIndex(row, home => MayBeLandmark(home.Ground));
+            homes.AddRange(row.Select((home, place) => home with { IsLandmark = place == landmark }));
             foreach (var home in row)
                 CloseAround(home.Ground, open);
         }
         return homes;
+
+        bool MayBeLandmark(GridPosition ground) =>
+            !isBuilt(new GridPosition(ground.X + HomeSize, ground.Y + HomeSize, HomeSize))
+            && !homes.Exists(other =>
+                other.IsLandmark && Math.Max(Math.Abs(other.Ground.X - ground.X), Math.Abs(other.Ground.Y - ground.Y)) < LandmarkStep
+            );
     }
 
     public static bool IsOpen(GridPosition ground, HashSet<(int X, int Y)> open)

@@ -20,6 +20,9 @@ public sealed class Streets : Component
     // A lane ends below the square's stones: so much of the way from the middle.
     private const float OntoSquare = 0.6f;
 
+    // Where a way goes on to at least three sides.
+    private static readonly int[] BroadMasks = [7, 11, 13, 14, 15];
+
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, string Drawing)> _paving = [];
     private readonly List<WorldLine> _lines = [];
     private readonly HashSet<(int X, int Y)> _paths = [],
@@ -210,6 +213,8 @@ public sealed class Streets : Component
             var isAvenue = _pavesPaths && IsStreet(x, y);
             var mask = Goes(x + 1, y, 1) | Goes(x - 1, y, 2) | Goes(x, y + 1, 4) | Goes(x, y - 1, 8);
             var drawing = isAvenue ? $"city/avenue-{mask}" : $"city/road-{_pavedWith}-{mask}";
+            if (_pavesPaths && BroadMasks.Contains(mask) && WearAt(x, y) is > 1 and var wear)
+                drawing += $"-{wear}";
             if (_paving.TryGetValue((x, y), out var old) && old.Drawing == drawing)
                 continue;
             var sprite = old.Sprite ?? AddStone(x, y);
@@ -219,6 +224,15 @@ public sealed class Streets : Component
             int Goes(int x, int y, int side) => !isAvenue && cells.Contains((x, y)) || GoesOnAt(x, y) ? side : 0;
         }
     }
+
+    // Which of the drawings of broad paving lies there: most is plain, and what is worn lies in no order.
+    private static int WearAt(int x, int y) =>
+        Noise.At(x, y, 1) switch
+        {
+            < 0.25f => 2,
+            < 0.4f => 3,
+            _ => 1,
+        };
 
     // Streets go on through the gates, and into the player's own.
     private bool GoesOnAt(int x, int y) => IsStreet(x, y) || IsRoad(x, y) || !IsInside(x, y) && (x is -1 or 0 || y is -1 or 0);

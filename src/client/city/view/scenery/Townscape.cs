@@ -107,9 +107,8 @@ public sealed class Townscape : Component
                 taken.Add(cell);
             var isAlongX = Math.Max(plot.Y, -plot.Y - HouseSize) > Math.Max(plot.X, -plot.X - HouseSize);
             var look = 1 + chance.Next(3);
-            if (age >= RowAge)
-                look = HomeRows.LookAt(plot);
-            var house = Put(plot, $"buildings-{civilization}-{age}/House{(isAlongX ? "" : "Twin")}-{look}");
+            var drawing = age < RowAge ? $"House{(isAlongX ? "" : "Twin")}-{look}" : HomeRows.DrawingOf(new Home(plot, isAlongX));
+            var house = Put(plot, $"buildings-{civilization}-{age}/{drawing}");
             if (chance.Next(Hearths) == 0)
                 AddSmoke(house);
         }

@@ -157,7 +157,7 @@ public sealed class Yards : Component
             )
                 open.Add((x, y));
         }
-        ShowHomes(_rows?.Choose(open, open.Count * HomeShares[_age - 1] / 100) ?? []);
+        ShowHomes(_rows?.Choose(open, open.Count * HomeShares[_age - 1] / 100, ground => !cells.IsEmpty(ground)) ?? []);
         foreach (var lot in _lots)
         {
             var isOpen = HomeRows.IsOpen(lot.Ground, open);
@@ -212,13 +212,13 @@ public sealed class Yards : Component
 
     private (WorldSprite View, WorldSprite Light, WorldSprite? Smoke) MakeHome(Home home)
     {
-        var view = Put($"{_buildings}/House{(home.IsAlongX ? "" : "Twin")}-{HomeRows.LookAt(home.Ground)}", home.Ground);
+        var view = Put($"{_buildings}/{HomeRows.DrawingOf(home)}", home.Ground);
         view.HasPanes = true;
-        view.Color = HomeRows.ToneAt(home.Ground).WithAlpha(_alpha);
+        view.Color = (home.IsLandmark ? Color.White : HomeRows.ToneAt(home.Ground)).WithAlpha(_alpha);
         var light = Townscape.AddGlow(view.Owner, "city/lamplight", -LightAhead, LightSize, Castle.LightOrder);
         light.Owner.LocalPosition = new Vector3(home.IsAlongX ? LightAside : -LightAside, -LightAhead, 0);
         light.Alpha = _alpha;
-        var hasFire = (home.Ground.X + home.Ground.Y * 3) % Hearths == 0;
+        var hasFire = !home.IsLandmark && (home.Ground.X + home.Ground.Y * 3) % Hearths == 0;
         var smoke = hasFire ? Townscape.AddSmoke(view) : null;
         smoke?.Alpha = _alpha;
         return (view, light, smoke);
