@@ -100,8 +100,16 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     private int CommanderId => Floatable?.FieldObjectData?.PrimaryCommanderId ?? 0;
 
-    // Beside the troops' list and below what is along the screen's upper edge. With a troop that is out of view it goes too.
     protected override Vector2 Settle(Vector2 point, float unit)
+    {
+        var place = FindPlace(point, unit);
+        // Wherever it stands, the spoils fly to the men.
+        _troop.OrNull()?.LocalPosition = new Vector3((FollowedOnScreen - place) / unit, 0);
+        return place;
+    }
+
+    // Beside the troops' list and below what is along the screen's upper edge. With a troop that is out of view it goes too.
+    private Vector2 FindPlace(Vector2 point, float unit)
     {
         var half = Crest * unit / 2;
         var followed = FollowedOnScreen.X;

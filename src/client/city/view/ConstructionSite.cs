@@ -63,8 +63,7 @@ public sealed class ConstructionSite : Component, IPooled
     public void OnReused()
     {
         Step = 0;
-        _site.Alpha = 1;
-        _crane.Owner.Active = true;
+        _site.Alpha = _crane.Alpha = 1;
         if (_workers is not null)
             _workers.Active = true;
     }
@@ -74,7 +73,6 @@ public sealed class ConstructionSite : Component, IPooled
     /// <summary>Its planks come down, and it goes back to its pool.</summary>
     public void Fall()
     {
-        _crane.Owner.Active = false;
         if (_workers is not null)
             _workers.Active = false;
         _spring.Kill();
@@ -84,7 +82,7 @@ public sealed class ConstructionSite : Component, IPooled
     private void Sink(float way)
     {
         _site.Owner.LocalScale = Stature with { Y = Stature.Y * float.Lerp(1, Fallen, way) };
-        _site.Alpha = 1 - way * way;
+        _site.Alpha = _crane.Alpha = 1 - way * way;
     }
 
     private void Spring(Vector3 from)

@@ -118,7 +118,7 @@ public sealed class DecoGroupController : Component
         if (_drawings.Count == 0)
             _drawings.AddRange(_sprites.ConvertAll(static view => view.Sprite));
         _shownScale = 0;
-        _isCrowded = IsTrodden = AwaitsTrees = false;
+        _isCrowded = IsTrodden = IsTrampled = AwaitsTrees = false;
         var place = MathUtil.SwizzleXY(Owner.Position);
         if (_isVaried)
             _stretch = StretchAt(place, canMirror: ShadeInWood is null);
@@ -197,6 +197,9 @@ public sealed class DecoGroupController : Component
 
     /// <summary>Soldiers stand where a rock or a lonely tree does: from its next look at the ground on it is gone for as long.</summary>
     public bool IsTrodden { get; set; }
+
+    /// <summary>Those soldiers have fought there, so that it does not come back behind them.</summary>
+    public bool IsTrampled { get; set; }
 
     /// <summary>
     /// Something stands in the wood, and the picture of its single trees has not come yet: until then, from its next look at the ground on, it is

@@ -4,7 +4,7 @@ namespace Verdanth;
 public static class GivingWay
 {
     public const float ShrinkSeconds = 0.4f,
-        GrowSeconds = 2.4f;
+        GrowSeconds = 5;
 
     /// <summary>Where armies have fought, nothing grows for so long: not over the fallen, nor while anybody remembers.</summary>
     public const float FallowSeconds = 120;

@@ -174,13 +174,20 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         return isInTheWay;
     }
 
+    // Or lies where armies have fought, until nobody looks.
     private bool IsUnderSoldiers(DecoGroupController group)
     {
         var place = MathUtil.SwizzleXY(group.Owner.Position);
+        group.IsTrampled &= IsInSight(group);
+        var isUnder = group.IsTrampled;
         foreach (var glade in _soldiers)
-            if (glade.DistanceTo(place) < group.DrawnReach)
-                return true;
-        return false;
+        {
+            if (glade.DistanceTo(place) >= group.DrawnReach)
+                continue;
+            isUnder = true;
+            group.IsTrampled |= glade.IsFelled;
+        }
+        return isUnder;
     }
 
     // Fills `_near` with those that may lie between its trees, soldiers first.
