@@ -20,8 +20,12 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     private List<Label> _txtmAges = [];
     private SceneObject? _objMiniMap;
 
+    private const float NearFadeSeconds = 0.2f;
+
     // Seen only near the ground.
     private List<AlphaGroup> _hudCommonCanvasGroup = [];
+    private readonly TweenSlot _nearFade = new();
+    private bool? _isNear;
 
     // Rows of icons below the resources, which are often empty.
     private List<SceneObject> _lists = [];
@@ -79,6 +83,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
         Scenes.OnFieldBattleWinCityEffect -= OnFieldObjectBattleWinCityEffect;
         UIToastManager.Instance.CloseToast("CamearNotice_MyCityView");
         _isFilterView = null;
+        _isNear = null;
         TutorialHandleOpen = false;
         TutorialHandleOpenSubject.OnNext(false);
     }
@@ -109,9 +114,26 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
             PlayAnim(isFilter ? ANIM_FilterViewLayerOn : ANIM_FilterViewLayerOff).Forget();
         }
         var isNear = LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
-        foreach (var group in _hudCommonCanvasGroup)
-            group.SetActiveVisibleSafe(isNear);
+        if (isNear != _isNear)
+            ShowNear(isNear, atOnce: _isNear is null);
+        _isNear = isNear;
         UpdateHUDSimple();
+    }
+
+    private void ShowNear(bool isNear, bool atOnce)
+    {
+        foreach (var group in _hudCommonCanvasGroup)
+            group.Touchable = isNear;
+        var from = _hudCommonCanvasGroup is [var first, ..] ? first.Alpha : 1;
+        _nearFade.Start(() => Tween.Float(Life, () => from, Fade, isNear ? 1 : 0, NearFadeSeconds));
+        if (atOnce)
+            _nearFade.Complete();
+    }
+
+    private void Fade(float alpha)
+    {
+        foreach (var group in _hudCommonCanvasGroup)
+            group.Alpha = alpha;
     }
 
     private void OnViewCityChanged(IViewedCity? city)

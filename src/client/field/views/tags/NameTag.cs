@@ -82,7 +82,9 @@ public sealed class UICityNameTagFloating : NameTag
     protected override bool CheckActive()
     {
         var level = CameraManager.Instance.CurrentLod;
-        ShowName(level != OnlyLevel || City is { IsMyCity: true });
+        // On a flight to the plan names would only flash up behind that level.
+        var isPassing = level > OnlyLevel && CameraManager.Instance.CameraLocked;
+        ShowName(level != OnlyLevel && !isPassing || City is { IsMyCity: true });
         if (City is { IsMyCity: true } && VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true)
             return false;
         return LODViewResource.IsFieldView(level) || LODViewResource.IsFieldMinimalizeView(level);
