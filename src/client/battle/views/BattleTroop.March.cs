@@ -217,6 +217,14 @@ public partial class BattleTroop
         StartFade();
     }
 
+    // With the men who come out of a gate.
+    private void SpreadShade()
+    {
+        _shade.Size = _shadeSize / 4;
+        ShowShade(0);
+        StartFade();
+    }
+
     private void StartFade() => _shadeFade.Start(() => Tween.Float(Use, () => _shade.Alpha, ShowShade, _shownShade, ShadeSeconds));
 
     protected override void Recolor()

@@ -93,6 +93,7 @@ public partial class BattleTroop : Troop
         {
             MoveModel(gate - GetWorldPosition());
             appearance.ComeOut();
+            SpreadShade();
         }
         else
             MoveModel(_detour);

@@ -363,7 +363,7 @@ public class FieldViewTests : ViewTest
         Assert.NotNull(wood.Owner.FindBelow<WorldMesh>());
 
         Objects.DestroyFieldObject(Troop, EDestroyReason.DeleteLatest);
-        Runtime.Step(200);
+        Runtime.Step(400);
         Assert.True(wood.Enabled);
         Assert.Null(wood.Owner.FindBelow<WorldMesh>());
     }
