@@ -121,6 +121,22 @@ public sealed class BagTests : ItemTest
         Assert.Equal("", Errors());
     }
 
+    [Theory]
+    [InlineData("Food")]
+    [InlineData("Wood")]
+    [InlineData("Stone")]
+    [InlineData("Gold")]
+    public void What_runs_short_is_taken_out_of_a_crate_as_promised(string currency)
+    {
+        var crate = InventoryManager.Instance.GetResupplyItemsByString(currency).Single(static item => item.SelectRewardTarget is not null);
+        var before = StuffUtil.GetAmount(EStuffType.Currency, currency);
+        var use = InventoryManager.Instance.UsePack(crate, 1);
+        Until(() => use.IsCompleted);
+        var promised = crate.Content.RewardTypeInfoNode!.StuffAmount;
+        Until(() => StuffUtil.GetAmount(EStuffType.Currency, currency) == before + promised);
+        Assert.Equal((true, 0, ""), (use.Result, Held("Select_Goods"), Errors()));
+    }
+
     [Fact]
     public void A_potion_asks_before_it_replaces_a_running_buff()
     {

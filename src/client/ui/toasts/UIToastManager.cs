@@ -23,7 +23,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     // A window's ornament above its title.
     private const float Crown = 24;
 
-    private readonly record struct ToastMesssage(ToastRow Row, Action<UIWidgetToastBase> OpenAction);
+    private readonly record struct ToastMesssage(ToastRow Row, Action<UIWidgetToastBase> OpenAction, object? Subject);
 
     private static readonly EToastPosition[] Positions = Enum.GetValues<EToastPosition>();
 
@@ -86,8 +86,16 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     public void ShowToastFormat([RowOf("UIToast")] string id, params object?[] values) =>
         ShowToast(id, StringUtil.SafeFormat(StringTable.GetUIToastTextString(id), values));
 
+    /// <summary>The same about something that changes: what still waits to be told of it is out of date.</summary>
+    public void ShowLatestToast(object subject, [RowOf("UIToast")] string id, params object?[] values)
+    {
+        DropWaiting(message => message.Row.Id == id && message.Subject == subject);
+        var text = StringUtil.SafeFormat(StringTable.GetUIToastTextString(id), values);
+        ShowToast<UIToastMessage>(id, toast => toast.SetData(text), subject);
+    }
+
     /// <summary>For toasts that show more than a text: the action fills it before anybody sees it.</summary>
-    public void ShowToast<T>([RowOf("UIToast")] string id, Action<T>? openAction = null)
+    public void ShowToast<T>([RowOf("UIToast")] string id, Action<T>? openAction = null, object? subject = null)
         where T : UIWidgetToastBase
     {
         var row = DataContext.Tables.UIToast.GetDataNode(id) ?? throw new NullReferenceException(id + " is not in UIToast.xml");
@@ -103,7 +111,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                     {
                         if (toast is T typed)
                             openAction?.Invoke(typed);
-                    }
+                    },
+                    subject
                 )
             );
     }
@@ -164,16 +173,21 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     /// <summary>Takes the toasts of one row off the screen, and those that wait for their turn.</summary>
     public void CloseToast([RowOf("UIToast")] string id)
     {
+        DropWaiting(message => message.Row.Id == id);
+        foreach (var toast in Visible)
+            if (toast.Node?.Id == id)
+                toast.Close();
+    }
+
+    private void DropWaiting(Predicate<ToastMesssage> isMeant)
+    {
         foreach (var waiting in _pendingToastQueue.Values)
             for (var left = waiting.Count; left > 0; left--)
             {
                 var message = waiting.Dequeue();
-                if (message.Row.Id != id)
+                if (!isMeant(message))
                     waiting.Enqueue(message);
             }
-        foreach (var toast in Visible)
-            if (toast.Node?.Id == id)
-                toast.Close();
     }
 
     // The newest of each height first.

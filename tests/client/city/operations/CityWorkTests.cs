@@ -62,6 +62,20 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
+    public void Of_several_levels_in_a_row_only_the_last_is_told()
+    {
+        var barracks = Find(EBuildingType.InfantryTraining);
+        Tap(barracks);
+        Press("Upgrade");
+        Until(() => Seen("need1") is not null);
+        foreach (var level in new[] { 7, 8 })
+            UIToastManager.Instance.ShowLatestToast(barracks, "BuildingCompeleteUpgrade", level, "Barracks");
+        UIManager.Instance.CloseAll();
+        Until(() => IsWritten("Barracks has reached level 8."), 5);
+        Assert.False(IsWritten("Barracks has reached level 7."));
+    }
+
+    [Fact]
     public void Work_ends_early_for_gems_and_goes_back_when_it_is_given_up()
     {
         var temple = Find(EBuildingType.Temple);

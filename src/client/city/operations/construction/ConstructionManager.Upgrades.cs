@@ -56,7 +56,7 @@ public sealed partial class ConstructionManager
         else if (building.Level == 1)
             UIToastManager.Instance.ShowToastFormat("BuildingCompeleteFirst", building.BuildingName);
         else
-            UIToastManager.Instance.ShowToastFormat("BuildingCompeleteUpgrade", building.Level, building.BuildingName);
+            UIToastManager.Instance.ShowLatestToast(building, "BuildingCompeleteUpgrade", building.Level, building.BuildingName);
     }
 
     /// <summary>The marks over buildings whose next level can be begun.</summary>
