@@ -100,6 +100,10 @@ public sealed class Trooper : Figure, IPooled
         RanksPart = 0.22f,
         MansPart = 0.35f;
 
+    // A banner swings over who marches with it: to either side by so much of what a blow makes one lean.
+    private const float BannerSwing = 0.5f;
+    private const double SwingSeconds = 1.7;
+
     // Each rank is a little smaller and darker than the one before it, so many pictures of a step ahead of it, and turns as many seconds later.
     private const float Dwindling = 0.03f,
         Dimming = 0.03f,
@@ -203,6 +207,9 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>Where both sides meet: it goes along as the line bends.</summary>
     public bool IsInFront { get; set; }
+
+    /// <summary>It carries its army's banner.</summary>
+    public bool SwingsBanner { get; set; }
 
     /// <summary>While it stands it looks there, and not where the troop does.</summary>
     public Vector2? Watched { get; set; }
@@ -359,7 +366,8 @@ public sealed class Trooper : Figure, IPooled
             (_thrown, _thrownAt) = (_force, double.PositiveInfinity);
         else if (_thrown > 0)
             _thrown = MathF.Max(0, _thrown - _thrown * Recovery * seconds - 0.1f * seconds);
-        Lean(ahead.X < 0 ? -_thrown : _thrown);
+        var swing = SwingsBanner && Marches ? BannerSwing * MathF.Sin((float)(now / SwingSeconds % 1) * MathF.Tau) : 0;
+        Lean(swing + (ahead.X < 0 ? -_thrown : _thrown));
         Stray(now, ahead, seconds);
         var place = _place + _stray + ahead * (Sally(now) * _reach - _thrown);
         if (_thrown > 0)
@@ -630,7 +638,7 @@ public sealed class Trooper : Figure, IPooled
         _stray = Vector2.Zero;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = IsLocked = IsInFront = IsReserve = false;
+        IsSeated = IsInFight = IsLocked = IsInFront = IsReserve = SwingsBanner = false;
         _turnsAt = _calmUntil = 0;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;

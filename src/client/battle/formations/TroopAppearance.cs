@@ -12,7 +12,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public const float DegreePerDirection = 45;
 
     private const float Elbowroom = 1.8f,
-        GroundRim = 0.9f;
+        GroundRim = 1.1f;
 
     // In which the middle of its ground is found.
     private const int GroundSteps = 60;
@@ -35,10 +35,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>Of what lies on the ground, its height on the map by its width: as cities are drawn.</summary>
     public const float Flatness = 0.6f;
 
-    /// <summary>
-    /// The same for marching ranks and the ground below them. Up and down the screen they have more room, so that one sees faces behind backs.
-    /// </summary>
-    protected const float RanksFlatness = 0.74f;
+    // The same for marching ranks. Up and down the screen they have more room, so that one sees faces behind backs.
+    private const float RanksFlatness = 0.74f;
 
     // Seconds in which a skill throws one after another back, and how far.
     private const float SkillSpreads = 0.12f,
@@ -79,7 +77,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>A round ground on which all of them stand: its middle, from the troop's, and half its width and height on the map.</summary>
     public (Vector2 Middle, Vector2 Half) Ground { get; private set; }
 
-    /// <summary>Of that ground, its height by its width.</summary>
+    /// <summary>How far up the map the lowest of it is: figures or ground.</summary>
+    public virtual float Foot => Cover.Min.Y;
+
+    /// <summary>Of that ground, the most that its height by its width is.</summary>
     protected virtual float GroundFlatness => Flatness;
 
     /// <summary>What the figures cover on the screen once all have reached their slots, around its middle and in units of the formation.</summary>
@@ -307,20 +308,35 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         Cover = Area.Between(low - side, high + side);
     }
 
-    // The smallest round one: its middle goes towards whoever is farthest from it, in ever smaller steps.
+    /// <summary>What must lie on that ground of a figure: half its width, and how much of its height.</summary>
+    protected virtual Vector2 BodyOf(Trooper trooper) => Vector2.Zero;
+
+    // The smallest round one, as flat as they stand: its middle goes towards whoever is farthest from it, in ever smaller steps.
     private (Vector2 Middle, Vector2 Half) FindGround()
     {
-        var shape = new Vector2(1, GroundFlatness);
+        var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
+        foreach (var trooper in _troopers)
+        {
+            if (trooper.IsLocked)
+                continue;
+            var body = BodyOf(trooper);
+            low = Vector2.Min(low, trooper.Goal - body with { Y = 0 });
+            high = Vector2.Max(high, trooper.Goal + body);
+        }
+        var shape = new Vector2(1, Math.Clamp(MathUtil.SafeDivide(high.Y - low.Y, high.X - low.X, 1), Flatness, GroundFlatness));
         var (middle, step, farthest) = (Vector2.Zero, 0.5f, 0f);
         for (var i = 0; i < GroundSteps; i++)
         {
             var (way, most) = (Vector2.Zero, 0f);
             foreach (var trooper in _troopers)
             {
-                var from = (trooper.Goal - middle) / shape;
-                if (trooper.IsLocked || from.LengthSquared() <= most)
+                if (trooper.IsLocked)
                     continue;
-                (way, most) = (trooper.Goal - middle, from.LengthSquared());
+                var (body, from) = (BodyOf(trooper), trooper.Goal - middle);
+                from += new Vector2(MathF.CopySign(body.X, from.X), from.Y + body.Y / 2 > 0 ? body.Y : 0);
+                var distance = (from / shape).LengthSquared();
+                if (distance > most)
+                    (way, most) = (from, distance);
             }
             farthest = MathF.Sqrt(most);
             if (i < GroundSteps - 1)

@@ -50,8 +50,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     // On a march the commander rides well before all others, with the banner and the second one beside him.
     // Down the screen he hides who is close behind him.
-    private const float BehindLeaders = 6,
-        BehindTall = 1.6f;
+    private const float BehindLeaders = 5.2f,
+        BehindTall = 2.4f;
 
     // Who marches is so much larger than in a camp, and so are his leaders. In a fight the whole army grows.
     private const float MarchSize = 1.25f,
@@ -61,7 +61,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // soldiers leave more ground between them.
     private const int MarchAbreast = 8;
     private const float MarchShift = 0.25f;
-    private const float BetweenKinds = 1;
+    private const float BetweenKinds = 0.4f;
     private static readonly Vector2 MarchRoom = new(1.15f, 1),
         RidersRoom = new(1.15f, 1.2f);
 
@@ -73,7 +73,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Across the screen men of a rank hide each other: of the ground to the next rank, every second one is so far behind the others, and the banner is
     // farther ahead. The sine from which on a way leads up or down.
     private const float MarchStep = 0.45f,
-        BannerAhead = 2.4f,
+        BannerAhead = 1.2f,
         Steep = 0.72f;
 
     // In a stage few figures stand for an army, in short loose ranks, and are larger, most of all its bands. Every second one is
@@ -91,13 +91,23 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Who leaves a fight as an army does so rank after rank, with so many seconds between them.
     private const float FileOffAfter = 0.2f;
 
-    // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank. Up and down the screen, where an army is
-    // wide rather than long, it goes beside a last rank of no more than so many.
+    // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank. It goes beside a last rank of no more
+    // than so many.
     private const string Baggage = "carriage";
     private const int LargeArmy = 18;
-    private const float BeforeBaggage = 5.2f,
+    private const float BeforeBaggage = 5,
         BesideBaggage = 4.8f;
     private const int ShortRank = 3;
+
+    // The ring around a march takes its men in to their belts, with their horses: half as wide as they are, and as high. Its height by its width is
+    // never more than so much.
+    private const float RoundestRing = 0.9f;
+    private static readonly Vector2 LeadersBody = new(2, 3.6f),
+        WagonsBody = new(2.2f, 2),
+        MansBody = new(1.1f, 2);
+
+    // From the ring's lowest place up to where the tag begins.
+    private const float TagsRise = 1.5f;
 
     // Of the men of a kind, so many look different.
     private const float Others = 0.35f;
@@ -170,7 +180,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         public readonly List<Trooper> Figures = [];
     }
 
-    protected override float GroundFlatness => _isAttack || _isAtCamp ? Flatness : RanksFlatness;
+    private bool Marches => !_isAttack && !_isAtCamp;
+
+    protected override float GroundFlatness => Marches ? RoundestRing : Flatness;
 
     private static TroopFormationRules Rules => TroopResource.Instance.Formations;
 
@@ -342,6 +354,14 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         if (Provider.GetBannerManAnimationKey() is { Length: > 0 } banner)
             _bannerMan = SpawnTrooper(banner, fadeIn);
     }
+
+    public override float Foot => Marches ? MathF.Min(base.Foot, Ground.Middle.Y - Ground.Half.Y + TagsRise) : base.Foot;
+
+    protected override Vector2 BodyOf(Trooper trooper) =>
+        !Marches ? Vector2.Zero
+        : trooper == _commander || trooper == _subCommander ? LeadersBody
+        : trooper == _baggage ? WagonsBody
+        : MansBody;
 
     private Crowd FindCrowd()
     {
@@ -615,7 +635,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             }
         }
         var hasBaggage = slots.Count >= LargeArmy && Provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
-        var isBeside = isSteep && rearguard <= ShortRank;
+        var isBeside = rearguard <= ShortRank;
         if (!hasBaggage)
             LeaveBaggage();
         else if (!isBeside)
@@ -630,6 +650,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _subCommander?.SetLocalPosition(beside + leader, immediate);
         var ahead = new Vector2(0, isSteep || IsInStage ? 0 : BannerAhead);
         _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + leader + ahead, immediate);
+        _bannerMan?.SwingsBanner = true;
         foreach (var (soldiers, place, rank) in slots)
         {
             var slot = place + leader;

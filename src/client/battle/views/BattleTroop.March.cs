@@ -37,6 +37,9 @@ public partial class BattleTroop
 
     private const float SecondsBetweenLooks = 0.4f;
 
+    // While the camera comes near or leaves, so much of its size.
+    private const float NextLook = 0.05f;
+
     private const float SetOutSeconds = 1.2f;
 
     // What lies close together is gone around in so many steps.
@@ -90,7 +93,8 @@ public partial class BattleTroop
     private MarchColumn _column;
 
     // How large troops are drawn.
-    private float _zoom;
+    private float _zoom,
+        _lookedFrom;
 
     private bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
@@ -135,6 +139,12 @@ public partial class BattleTroop
             _wayAround *= part;
             _detour *= part;
             MoveModel(MathUtil.SwizzleXY(Model.LocalPosition) * part);
+            if (MathF.Abs(_zoom / _lookedFrom - 1) > NextLook)
+            {
+                var late = MathUtil.SwizzleXY(Model.LocalPosition) - _detour;
+                Look();
+                MoveModel(_detour + late);
+            }
         }
         base.ApplySize();
     }
@@ -247,6 +257,7 @@ public partial class BattleTroop
     private void Look()
     {
         _untilLook = SecondsBetweenLooks * Chance.Between(0.8f, 1.2f);
+        _lookedFrom = ZoomFactor;
         FindDetour();
         FindWater();
         if (TroopAppearance is { } appearance)

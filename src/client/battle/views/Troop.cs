@@ -77,8 +77,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     protected override float Size => ZoomFactor;
 
     // The tag hangs close below the figures.
-    protected override Vector2 Reach =>
-        new(GetRadius(), TroopAppearance is { } shown ? (FootRoom - shown.Cover.Min.Y) * Size : GetRadius());
+    protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (FootRoom - shown.Foot) * Size : GetRadius());
 
     public override Vector2 BattleTop =>
         TroopAppearance is { } shown ? shown.FindHit(TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree())) * Size : base.BattleTop;
