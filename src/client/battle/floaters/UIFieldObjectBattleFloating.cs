@@ -57,7 +57,8 @@ public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObject
             // Below a portrait that stands over its men their losses rise.
             var isOverMen = men is not { } cover || place.Y > cover.Top;
             var left = place with { X = place.X - (_items[^1].Item.Width + PortraitWidth + (shown.HasBadge ? BadgeWidth : 0)) * unit };
-            place = isOverMen && !IsTaken(left, unit, men) ? left : place + WayBelow * unit;
+            var below = place + WayBelow * unit;
+            place = isOverMen && !IsTaken(left, unit, men) || IsTaken(below, unit, null) ? left : below;
         }
         Owner.Position = new Vector3(MathF.Round(place.X), MathF.Round(place.Y), 0);
     }

@@ -17,6 +17,9 @@ public partial class BattleTroop
     private const float BladeAhead = 1.3f,
         BladeHeight = 1.5f;
 
+    // Of the way from a city's middle to its walls.
+    private const float BladesFromWalls = 1.5f;
+
     // Of a place's reach: how far from its middle its defenders stand.
     private const float WallsPart = 0.6f;
 
@@ -127,7 +130,7 @@ public partial class BattleTroop
         var degrees = GetDirectionDegree();
         var blade = MathUtil.SwizzleXY(striker.Owner.LocalPosition) + TroopAppearance.Turned(new Vector2(0, BladeAhead), degrees);
         var place = MathUtil.SwizzleXY(Model.Position) + blade * Size;
-        if (enemy is BattleTroop other && !other.TakeBlow(place))
+        if (enemy is BattleTroop other && !other.TakeBlow(place) || enemy is City city && city.MeasureFromMiddle(place) > BladesFromWalls)
             return;
         var isHard = GameClock.Time >= _nextBlow;
         if (isHard)
