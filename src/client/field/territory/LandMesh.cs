@@ -19,10 +19,12 @@ public sealed class LandMesh
     // The line lets the grass through a little.
     private const float LineStrength = 0.8f;
 
-    // Land that is not in force has this much of the wash, and a fine line in dashes: so many for each piece of the outline.
+    // Land that is not in force has this much of the wash, and a fine line in dashes: so many for each piece of the outline. Near by, where it has
+    // several pieces, the line is faint, or it would look ruled over the meadows.
     private const float WeakWash = 0.45f,
         WeakLine = 0.75f,
-        WeakColour = 0.6f;
+        WeakColour = 0.6f,
+        NearColour = 0.28f;
     private const int Dashes = 2;
 
     // A colour without hue would lie on the land like fog, and has as little of the wash.
@@ -80,7 +82,11 @@ public sealed class LandMesh
                 new Paint(
                     colour.WithAlpha(isInForce ? tint : tint * WeakWash),
                     colour.WithAlpha(GlowStrength),
-                    colour.WithAlpha(isInForce ? LineStrength : WeakColour),
+                    colour.WithAlpha(
+                        isInForce ? LineStrength
+                        : _pieces > 1 ? NearColour
+                        : WeakColour
+                    ),
                     isInForce ? 1 : WeakLine,
                     IsDashed: !isInForce
                 )

@@ -60,8 +60,9 @@ public sealed class Ridges : Component
     private const float LandmarkGap = 1.55f,
         LandmarkSwell = 0.2f;
 
-    // Behind and before it there needs to be less room than beside it.
-    private static readonly Vector2 LandmarkView = new(1, 1.5f);
+    // Before it there needs to be less room than beside it, and behind it least.
+    private const float LandmarkFront = 1.3f,
+        LandmarkBack = 2;
 
     // Sizes of a landmark within which the lowest hills would look like toys beside it.
     private const float LandmarkShade = 3;
@@ -277,10 +278,13 @@ public sealed class Ridges : Component
             if (Vector2.Distance(pass, place + new Vector2(0, radius * 0.6f)) < PassGap + radius)
                 return true;
         foreach (var landmark in _landmarks)
-            if (((landmark.Place - place) * LandmarkView).Length() < landmark.Size * LandmarkGap + radius * 1.15f)
+            if (FromLandmark(place - landmark.Place) < landmark.Size * LandmarkGap + radius * 1.15f)
                 return true;
         return TerrainManager.Instance.IsBare(place, RiverGap + radius) || TerrainManager.Instance.HasBed(place, BedGap + radius);
     }
+
+    private static float FromLandmark(Vector2 offset) =>
+        new Vector2(offset.X, offset.Y * (offset.Y > 0 ? LandmarkBack : LandmarkFront)).Length();
 
     private bool IsDwarfed(Vector2 place, float size)
     {
