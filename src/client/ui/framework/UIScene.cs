@@ -20,8 +20,8 @@ public partial class UIScene : UIBase
 
     public DataCenter.Scene.DataNode? Node { get; private set; }
 
-    /// <summary>What stands along its upper edge, and messages should not cover.</summary>
-    internal virtual IEnumerable<SceneObject> KeptFree => _titles;
+    /// <summary>Names what stands along its upper edge, and messages should not cover. Asked in each frame with a message.</summary>
+    internal virtual void AddKeptFree(List<SceneObject> kept) => kept.AddRange(_titles);
 
     public void Initialize(DataCenter.Scene.DataNode row) => Node = row;
 

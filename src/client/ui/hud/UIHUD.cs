@@ -43,10 +43,15 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     private static CameraManager Camera => CameraManager.Instance;
     private static UISceneManager Scenes => UISceneManager.Instance;
 
-    internal override IEnumerable<SceneObject> KeptFree =>
-        base
-            .KeptFree.Concat(_lists.SelectMany(static list => list.Children))
-            .Concat(IndicatorManager.Instance.RaidBossBar is { } bar ? [bar] : []);
+    internal override void AddKeptFree(List<SceneObject> kept)
+    {
+        base.AddKeptFree(kept);
+        foreach (var list in _lists)
+            for (var i = 0; i < list.Children.Count; i++)
+                kept.Add(list.Children[i]);
+        if (IndicatorManager.Instance.RaidBossBar is { } bar)
+            kept.Add(bar);
+    }
 
     protected override void HandleOpen()
     {

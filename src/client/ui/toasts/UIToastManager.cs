@@ -60,10 +60,12 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         static position => position,
         static _ => new Queue<ToastMesssage>()
     );
-    private readonly List<UIWidgetToastBase> _pendingDeleteList = [];
+    private readonly List<UIWidgetToastBase> _pendingDeleteList = [],
+        _visible = [];
 
     // What comes and goes on the screen and is to be read meanwhile.
-    private readonly List<SceneObject> _keptFree = [];
+    private readonly List<SceneObject> _keptFree = [],
+        _titles = [];
     private long _nextCheck;
     private int _holds,
         _rewardHolds;
@@ -144,7 +146,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     /// <summary>All that would go by itself.</summary>
     public void ClosePassing()
     {
-        foreach (var toast in Visible)
+        foreach (var toast in FindVisible().ToArray())
             if (!toast.IsTouchExit)
                 toast.Close();
     }
@@ -174,7 +176,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     public void CloseToast([RowOf("UIToast")] string id)
     {
         DropWaiting(message => message.Row.Id == id);
-        foreach (var toast in Visible)
+        foreach (var toast in FindVisible().ToArray())
             if (toast.Node?.Id == id)
                 toast.Close();
     }
@@ -190,9 +192,16 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             }
     }
 
-    // The newest of each height first.
-    private IEnumerable<UIWidgetToastBase> Visible =>
-        _activeToastQueue.Values.SelectMany(static active => active.AsEnumerable().Reverse()).Where(static toast => !IsGone(toast));
+    // The newest of each height first. The list is filled anew by the next call.
+    private List<UIWidgetToastBase> FindVisible()
+    {
+        _visible.Clear();
+        foreach (var active in _activeToastQueue.Values)
+            for (var i = active.Count - 1; i >= 0; i--)
+                if (!IsGone(active[i]))
+                    _visible.Add(active[i]);
+        return _visible;
+    }
 
     protected override void OnCreated()
     {
@@ -206,9 +215,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         // The first of several is shown at once, and each further one so many frames later.
         if (GameClock.Frame >= _nextCheck && ShowWaiting())
             _nextCheck = GameClock.Frame + CheckFrames;
-        // Asked here: the method takes memory as soon as it is called.
-        if (IsAnyActive())
-            KeepReadable();
+        KeepReadable();
     }
 
     /// <summary>Clears away what is over, and shows the next toast of each height.</summary>
@@ -287,25 +294,24 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return false;
     }
 
-    // From the top down: none lies on a title or on the toast above it, however many lines it has.
+    // From the top down: none lies on a title or on the toast above it, however many lines it has. Done in every frame, so without garbage.
     private void KeepReadable()
     {
+        if (!IsAnyActive())
+            return;
         var ui = UIManager.Instance;
         var window = ui.GetLastOpenedPopup();
         if (window is not null)
             PassBelow(window);
-        var titles = (window?.KeptFree ?? UISceneManager.Instance.CurrentUIScene.OrNull()?.KeptFree ?? [])
-            .Where(static title => title.ActiveInTree)
-            .Select(static title => title.MakeRect().OnScreen)
-            .ToArray();
-        var titleTop = titles.Select(static area => area.Top).DefaultIfEmpty().Max() / ui.RootCanvas.Scale;
-        var titleFoot = titles.Select(static area => area.Y).DefaultIfEmpty().Min() / ui.RootCanvas.Scale;
+        var (titleFoot, titleTop) = FindTitles(window);
         var free = ui.ScreenSize.Y;
         var isOnMainScreen = window is null && UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>();
-        foreach (
-            var toast in Visible.Where(toast => window is null || toast.HasOwnPlace).OrderByDescending(static toast => toast.HighestTop)
-        )
+        var visible = FindVisible();
+        visible.Sort(static (one, other) => other.HighestTop.CompareTo(one.HighestTop));
+        foreach (var toast in visible)
         {
+            if (window is not null && !toast.HasOwnPlace)
+                continue;
             var top = Math.Min(toast.HighestTop, free);
             if (top > titleFoot && top - toast.Height < titleTop)
                 top = window is null ? titleFoot - LeastGap : titleTop + Crown + toast.Height;
@@ -316,14 +322,35 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         }
     }
 
+    // The lowest and the highest edge of what has to stay readable, in canvas units; 0 without any.
+    private (float Foot, float Top) FindTitles(UIWindowBase? window)
+    {
+        _titles.Clear();
+        if (window is null)
+            UISceneManager.Instance.CurrentUIScene.OrNull()?.AddKeptFree(_titles);
+        else if (window.KeptFree is { } title)
+            _titles.Add(title);
+        var (foot, top) = (float.MaxValue, 0f);
+        foreach (var one in _titles)
+        {
+            if (!one.ActiveInTree)
+                continue;
+            var area = one.MakeRect().OnScreen;
+            (foot, top) = (Math.Min(foot, area.Y), Math.Max(top, area.Top));
+        }
+        var unit = UIManager.Instance.RootCanvas.Scale;
+        return foot == float.MaxValue ? default : (foot / unit, top / unit);
+    }
+
     // Between a window's frame and the screen's lower edge there is room for one line, which is the latest message.
     private void PassBelow(UIWindowBase window)
     {
         UIWidgetToastBase? latest = null;
-        foreach (var toast in Visible.Where(static toast => !toast.HasOwnPlace).OrderByDescending(static toast => toast.ShownIn).ToArray())
-            if (latest is null)
+        foreach (var toast in FindVisible())
+            if (!toast.HasOwnPlace && (latest is null || toast.ShownIn > latest.ShownIn))
                 latest = toast;
-            else
+        foreach (var toast in _visible)
+            if (!toast.HasOwnPlace && toast != latest)
                 Drop(_activeToastQueue[toast.Node!.Position], toast);
         latest?.PassBelow(window.Foot - FrameGap);
     }

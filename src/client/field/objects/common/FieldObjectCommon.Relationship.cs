@@ -35,9 +35,10 @@ public abstract partial class FieldObjectCommon
     {
         if (!IsInBattle)
             return false;
-        foreach (var id in Attackers)
+        // Asked of each in every frame, so without an enumerator.
+        for (var i = 0; i < Attackers.Count; i++)
         {
-            if (FieldObjectContextManager.Instance.GetFieldObject(id) is not { } attacker)
+            if (FieldObjectContextManager.Instance.GetFieldObject(Attackers[i]) is not { } attacker)
                 continue;
             // The place where it gathers counts as ours if it is ours.
             if (attacker is FieldObjectGatherable place && place.GatheringTroopObjectId == ObjectId)

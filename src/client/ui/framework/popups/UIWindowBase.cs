@@ -53,7 +53,7 @@ public abstract class UIWindowBase : UIBase
         OverrideDesc = "";
 
     /// <summary>What messages should not cover.</summary>
-    internal IEnumerable<SceneObject> KeptFree => _titleText.OrNull() is { } title ? [title.Owner] : [];
+    internal SceneObject? KeptFree => _titleText.OrNull()?.Owner;
 
     internal bool HasFrame => _frame.IsAlive();
 
