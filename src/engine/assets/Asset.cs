@@ -30,7 +30,7 @@ public sealed class Asset<T> : IAssetWait, IDisposable
         _store = store;
         Address = address;
         if (address.Length > 0)
-            _entry = store.Request(typeof(T), address);
+            _entry = store.Request(typeof(T), address, atOnce);
         if (atOnce)
         {
             if (_entry is not null)

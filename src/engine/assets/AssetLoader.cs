@@ -9,7 +9,10 @@ public abstract class AssetLoader
     /// <summary>The one name of the asset with that address, however it was written; null when there is none.</summary>
     protected internal abstract string? Find(string address);
 
-    /// <summary>Does the slow part, away from the main thread.</summary>
+    /// <summary>False when `Read` has nothing to do, so that no other thread need be asked.</summary>
+    protected internal virtual bool Reads => true;
+
+    /// <summary>Does the slow part, away from the main thread unless that waits for it.</summary>
     protected internal virtual object? Read(string name) => null;
 
     /// <summary>Asks for other assets that must be there before this one is finished.</summary>

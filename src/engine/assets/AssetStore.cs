@@ -10,6 +10,8 @@ internal sealed class AssetStore : RuntimePart
     private const double UsualSlice = 0.002,
         HurriedSlice = 0.03;
 
+    private static readonly Task<object?> NothingToRead = Task.FromResult<object?>(null);
+
     private readonly List<AssetLoader> _loaders = [];
     private readonly Dictionary<(AssetLoader Loader, string Name), AssetEntry> _entries = [];
     private readonly List<AssetEntry> _loading = [];
@@ -87,8 +89,8 @@ internal sealed class AssetStore : RuntimePart
     /// <summary>The one name of an asset, however its address was written.</summary>
     public string? NameOf(Type type, string address) => LoaderOf(type)?.Find(address);
 
-    /// <summary>Takes one reference.</summary>
-    public AssetEntry Request(Type type, string address)
+    /// <summary>Takes one reference. What is wanted at once is read here: another thread would only be waited for.</summary>
+    public AssetEntry Request(Type type, string address, bool atOnce = false)
     {
         var loader = LoaderOf(type) ?? throw new InvalidOperationException($"Nothing can load a {type.Name}");
         var name = loader.Find(address);
@@ -102,7 +104,7 @@ internal sealed class AssetStore : RuntimePart
             else
             {
                 entry.ReadingSince = GameClock.Frame;
-                entry.Reading = Ahead?.Take(loader, name) ?? Aside(name, () => loader.Read(name));
+                entry.Reading = loader.Reads ? Ahead?.Take(loader, name) ?? Read(loader, name, atOnce) : NothingToRead;
             }
         }
         entry.References++;
@@ -219,6 +221,20 @@ internal sealed class AssetStore : RuntimePart
             if (loader.Type.IsAssignableFrom(type))
                 return loader;
         return null;
+    }
+
+    private static Task<object?> Read(AssetLoader loader, string name, bool atOnce)
+    {
+        if (!atOnce)
+            return Aside(name, () => loader.Read(name));
+        try
+        {
+            return Task.FromResult(loader.Read(name));
+        }
+        catch (Exception e)
+        {
+            return Task.FromException<object?>(e);
+        }
     }
 
     /// <summary>Reads on another thread. A held clock waits for it.</summary>

@@ -129,6 +129,8 @@ internal sealed class SpriteLoader(AtlasLoader atlases) : AssetLoader
 {
     public override Type Type => typeof(Sprite);
 
+    protected internal override bool Reads => false;
+
     protected internal override string? Find(string address)
     {
         if (address.StartsWith(AtlasLoader.Sprites, StringComparison.Ordinal))
