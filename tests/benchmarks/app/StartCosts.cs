@@ -75,7 +75,7 @@ internal static class StartCosts
         }
         await Wait.RealSeconds(15);
         _isWayOver = true;
-        await MeasureQuietFrames(runtime);
+        await MeasureQuietFrames(runtime, "in the city");
         Console.WriteLine(
             $"| resident | {Environment.WorkingSet >> 20} MB, at most {Process.GetCurrentProcess().PeakWorkingSet64 >> 20} MB |"
         );
@@ -84,13 +84,16 @@ internal static class StartCosts
         Console.WriteLine($"| atlases, in MB | {string.Join(", ", atlases)} |");
         Console.WriteLine($"| all of it, in MB | {ProcessMemory.Describe()} |");
         await MeasureWaysToMap();
+        await CameraManager.Instance.Zoom(400, 0.4f);
+        await Wait.RealSeconds(10);
+        await MeasureQuietFrames(runtime, "on the near map");
         if (restarts > 0)
             await MeasureRestarts(restarts);
         runtime.Quit();
     }
 
     // A frame in which a message comes or a clock's text changes is not a quiet one; they are counted beside it.
-    private static async Task MeasureQuietFrames(Runtime runtime)
+    private static async Task MeasureQuietFrames(Runtime runtime, string where)
     {
         var frames = new List<long>(QuietFrames);
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -107,7 +110,9 @@ internal static class StartCosts
         await Wait.Until(() => frames.Count == QuietFrames);
         frames.Sort();
         var quiet = frames.FindAll(static bytes => bytes == 0).Count;
-        Console.WriteLine($"| the middle frame at rest | {frames[QuietFrames / 2]} bytes; {quiet} of {QuietFrames} allocate nothing |");
+        Console.WriteLine(
+            $"| the middle frame at rest {where} | {frames[QuietFrames / 2]} bytes; {quiet} of {QuietFrames} allocate nothing |"
+        );
     }
 
     // The first way has costs of its own; the last two differ only in whether the map's pictures have to come back.
