@@ -6,7 +6,8 @@ namespace Realm;
 /// <summary>A newcomer's first mails, and the gift for each level of the temple.</summary>
 public sealed class GiftMailFeature : Feature
 {
-    private const int GiftPerLevel = 500;
+    private const int GiftPerLevel = 500,
+        LastWithHourglasses = 4;
 
     protected override void Begin() { }
 
@@ -41,9 +42,20 @@ public sealed class GiftMailFeature : Feature
                 EMailCategory.Reward,
                 EMailContentsType.TempleLevelReward,
                 new TempleLevelRewardMailSchema { templeLevel = deed.Level },
-                rewards: Supplies(deed.Level)
+                rewards: GiftFor(deed.Level)
             );
     }
+
+    // Later levels ask for goods rather than for patience: half of what the temple has taken comes back.
+    private List<StuffData> GiftFor(int temple) =>
+        temple <= LastWithHourglasses
+            ? Supplies(temple)
+            :
+            [
+                .. Realm
+                    .Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, temple)!
+                    .BuildCostList.Select(cost => Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount / 2)!),
+            ];
 
     public List<StuffData> Supplies(int level) =>
         [

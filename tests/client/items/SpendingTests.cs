@@ -29,6 +29,23 @@ public sealed class SpendingTests : ItemTest
     }
 
     [Fact]
+    public void Who_lacks_more_than_is_in_the_packs_is_led_to_a_field_or_to_the_building_that_makes_it()
+    {
+        ResupplyUtil.OpenForLack([(EStuffType.Currency, "Wood", Owned(ECurrencyType.Wood) + 5_000_000)]);
+        Press("GetMore");
+        Press("ToSource");
+        Until(() => FieldObjectManager.Instance.LatestFieldSearchInfo.FieldSearchType == EFieldSearchType.Woodland);
+        Until(() => !CameraManager.Instance.IsCurrentViewCityMine);
+        Runtime.Run(3);
+
+        ResupplyUtil.OpenForLack([(EStuffType.Currency, "Gold", Owned(ECurrencyType.Gold) + 5_000_000)]);
+        Press("GetMore");
+        Press("ToSource");
+        Until(() => CameraManager.Instance.IsCurrentViewCityMine);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void Only_what_is_still_missing_of_an_item_is_bought()
     {
         const string Key = "Material_SilverKey";

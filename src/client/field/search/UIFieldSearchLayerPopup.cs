@@ -35,7 +35,8 @@ public sealed class UIFieldSearchLayerPopup : UILayerPopupBase
         _fieldSearchItem.SetData(chosen);
     }
 
-    private static bool IsLocked(EFieldSearchType type) =>
+    /// <summary>True while the research that teaches to gather it is missing.</summary>
+    public static bool IsLocked(EFieldSearchType type) =>
         FieldSearchRows.GetUnlockStat(type) is { } stat && !StatManager.Instance.IsStatOpen(stat);
 
     // A locked tab leads to the research that opens it.

@@ -42,6 +42,22 @@ public static class ResupplyUtil
         }
     }
 
+    /// <summary>To the nearest field of a good on the map, or to the own building that makes it while nobody knows how to gather it.</summary>
+    internal static void GoToSource(ECurrencyType? good)
+    {
+        var (field, maker) = good switch
+        {
+            ECurrencyType.Food => (EFieldSearchType.Plantation, EBuildingType.Orchard),
+            ECurrencyType.Wood => (EFieldSearchType.Woodland, EBuildingType.LumberMill),
+            ECurrencyType.Stone => (EFieldSearchType.StoneMine, EBuildingType.Quarry),
+            _ => (EFieldSearchType.GoldVein, EBuildingType.GoldMining),
+        };
+        if (UIFieldSearchLayerPopup.IsLocked(field))
+            Prerequisite.GoTo(maker);
+        else
+            ShortcutManager.Instance.StartShortcut($"OpenFieldObjectSearchLayerPopup({field},null,Search)");
+    }
+
     private static bool OpenForLack(IEnumerable<ResupplyDataParam> costs)
     {
         var lacking = costs.Where(static cost => cost.Missing > 0).ToList();

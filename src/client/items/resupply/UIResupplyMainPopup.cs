@@ -17,8 +17,13 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
 
     [Required]
     private UIGrowingBar _gauge = null!;
+
+    /// <summary>Stands in `_isAbsolutelyShortageObject`.</summary>
+    [Required]
+    private UIORVEKButton _sourceBtn = null!;
     private SceneObject? _isAbsolutelyShortageObject,
-        _fillCompleteObject;
+        _fillCompleteObject,
+        _hint;
     private Label? _ownedText;
 
     private List<ResupplyDataParam> _resources = [];
@@ -57,6 +62,7 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
         base.HandleInitialize();
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => OnAmountsChanged()).EndWith(_disposables);
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => OnAmountsChanged());
+        _sourceBtn.OnClick.Listen(_disposables, () => ResupplyUtil.GoToSource(_selected?.Currency));
         _tab.OnTabItemClick.Listen(_disposables, index => Select(_resources.Find(one => one.Currency == ResupplyUtil.Goods[index])));
         RefreshSelect();
     }
@@ -137,10 +143,12 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
         ShowShortage(entry);
     }
 
-    // Warns when all of the player's packs together would not be enough.
+    // Warns when all of the player's packs together would not be enough, and leads to where there is more.
     private void ShowShortage(ResupplyDataParam entry)
     {
         var inPacks = ListEntries().OfType<ItemNormal>().Sum(static item => item.Amount * YieldOf(item));
-        _isAbsolutelyShortageObject.SetActiveSafe(_hasTargetAmount && !IsItemResupply && inPacks < entry.Missing);
+        var isShort = _hasTargetAmount && !IsItemResupply && inPacks < entry.Missing;
+        _isAbsolutelyShortageObject.SetActiveSafe(isShort);
+        _hint.SetActiveSafe(!isShort);
     }
 }

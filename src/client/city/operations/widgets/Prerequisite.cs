@@ -25,7 +25,8 @@ public sealed record Prerequisite(string? ImagePath, string Text, Action Go)
         return new("icons/book-green", text, () => ShortcutManager.Instance.StartShortcut(shortcut));
     }
 
-    private static void GoTo(EBuildingType type) =>
+    /// <summary>To the building's next level, or to where it is built.</summary>
+    public static void GoTo(EBuildingType type) =>
         ShortcutManager.Instance.StartShortcut(
             VillageManager.Instance.HaveMyBuilding(type) ? $"SelectDesignatedBuilding({type},Upgrade)" : $"OpenBuildingLayerPopup({type})"
         );
