@@ -186,6 +186,12 @@ float pane(vec3 drawn)
     return smoothstep(0.04, 0.065, amount) * step(amount, 0.122) * step(drawn.r, 0.5) * step(0.15, drawn.g);
 }
 
+// The tall panes of a temple's hall are of a purer violet: all of them grow light together.
+float hall(vec3 drawn)
+{
+    return smoothstep(0.215, 0.25, violet(drawn) / max(drawn.b, 0.01));
+}
+
 // Where the dark edge of a banner runs into a wall it looks like a pane.
 bool isAtBanner()
 {
@@ -218,7 +224,12 @@ void main()
     float green = leaf(drawn.rgb), ripe = 0.9 * straw(drawn.rgb);
     // Half of the way into the night is the evening: the sun still lights one side of things, and one window in three.
     float night = max(2.0 * AMOUNT - 1.0, 0.0), evening = min(2.0 * AMOUNT, 1.0) - night;
-    float shine = EFFECT == PANES ? pane(drawn.rgb) * smoothstep(0.0, 0.08, 1.4 * AMOUNT - 0.29 - (night < 1.0 ? blotch(place * 120.0) : 0.0)) : 0.0;
+    float shine = 0.0;
+    if (EFFECT == PANES)
+    {
+        float windows = smoothstep(0.0, 0.08, 1.4 * AMOUNT - 0.29 - (night < 1.0 ? blotch(place * 120.0) : 0.0));
+        shine = pane(drawn.rgb) * mix(windows, smoothstep(0.2, 0.6, AMOUNT), hall(drawn.rgb));
+    }
     float side = 0.0;
     if (banner.a > 0.5)
     {
