@@ -71,8 +71,11 @@ public static partial class Figures
         var sock = dress.Colour("sock", coat);
         var up = motion.Canter * CanterHeight;
         var nod = motion.Swing(0.15f) * 0.5f - motion.Nod * 1.7f;
-        // Its head lies on the ground too.
-        var sunk = motion.Lies ? V(0, 3, -8) : default;
+        // Its head lies on the ground too; who draws a wagon bows it.
+        var sunk =
+            motion.Lies ? V(0, 3, -8)
+            : dress.Text("body", "man") == "wagon" ? V(0, 2.6f, -5)
+            : default;
         Hooves(model, motion, 11.5f + up, 3, 6.4f, -6.6f, 1, coat, sock, Tones.Parse("#4a3a30"));
 
         model.Part();

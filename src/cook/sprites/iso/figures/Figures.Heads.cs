@@ -147,6 +147,7 @@ public static partial class Figures
                 model.Ball(V(0, -5.4f, 4.6f), 2.6f, hair);
                 break;
             case "hood":
+                Shell(model, hair, 6.3f, 0.42f, 0.1f);
                 model.Part();
                 model.Egg(
                     V(0, -0.5f, 0.2f),
@@ -157,27 +158,38 @@ public static partial class Figures
                         : Side,
                     new Vector4(0, 1, -0.35f, 0.34f)
                 );
-                model.Limb(V(0, -5, 4), V(0, -8.4f, 3.6f), 2.6f, 0.6f, Side);
+                model.Rope(Side, (V(0, -1.6f, 3), 5.4f), (V(0, -4.6f, 7.2f), 3.2f), (V(0, -9, 9.6f), 0.9f));
                 break;
             case "cap":
-                // With a brim that is longer in front, and a feather.
-                Shell(model, hair, 6.5f, -0.3f, 0.8f);
+                // Pointed, with a brim that is turned up behind, and a feather.
+                Shell(model, hair, 6.4f, -0.1f, 0.55f);
                 model.Part();
-                model.Egg(V(0, 0.8f, 2.7f), V(7.8f, 9.6f, 1.3f), Side.Times(0.78f));
+                model.Egg(V(0, 1.6f, 2.6f), V(7, 8.6f, 1.2f), Side.Times(0.78f));
                 model.Part();
-                model.Egg(V(0, -0.7f, 3.6f), V(6.7f, 6.6f, 5.2f), Side, new Vector4(0, 0, -1, 0));
-                model.Limb(V(0, -2, 8), V(0, -5, 9.2f), 2.4f, 0.8f, Side);
+                model.Rope(Side, (V(0, -0.4f, 3), 6), (V(0, -1.6f, 6.6f), 4.2f), (V(0, -5.6f, 10.6f), 1.4f));
                 model.Part();
-                model.Rope(Bone, (V(5.4f, 2, 4.4f), 0.9f), (V(7, -3, 8.6f), 1.5f), (V(6.6f, -8, 11.4f), 0.4f));
+                model.Rope(Bone, (V(5.4f, 2, 4.4f), 0.9f), (V(7.2f, -2.6f, 9.6f), 1.6f), (V(6.8f, -7.4f, 13), 0.4f));
                 break;
             case "helm":
-                Helmet(model, Side, Steel);
+                // Pointed, with a horse's tail.
+                Shell(model, hair, 6.4f, -0.1f, 0.55f);
+                Helmet(model, Steel, Gold);
                 model.Part();
-                model.Limb(V(0, -0.4f, 6.4f), V(0, -0.6f, 8.6f), 1.1f, 0.4f, Gold);
+                model.Limb(V(0, 0, 4.4f), V(0, -0.4f, 10.6f), 4.6f, 0.9f, Steel);
+                model.Part();
+                model.Rope(
+                    Side,
+                    (V(0, -0.4f, 10.8f), 1.2f),
+                    (V(0, -3.6f, 13), 1.6f),
+                    (V(0, -8, 10.6f), 2),
+                    (V(0, -10, 4.4f), 1.7f),
+                    (V(0, -10, -0.5f), 0.4f)
+                );
                 break;
             case "crest" or "crown":
+                Shell(model, hair, 6.4f, -0.1f, 0.55f);
                 Helmet(model, hat == "crown" ? Gold : Steel, hat == "crown" ? Steel : Gold);
-                Crest(model, Side);
+                Crest(model, Side, 1.12f);
                 break;
             case "horns":
                 Helmet(model, Iron, Leather);

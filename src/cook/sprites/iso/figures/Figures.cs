@@ -19,13 +19,14 @@ public static partial class Figures
 
     // A beast that has fallen lies on its side with its legs towards the viewer, a man shows his face.
     private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-1.75f) * Matrix4x4.CreateTranslation(6, 0, 6.2f),
-        OnHisBack = Matrix4x4.CreateRotationX(MathF.PI / 2 - 0.12f) * Matrix4x4.CreateTranslation(0, 14, 5);
+        OnHisBack = Matrix4x4.CreateRotationX(MathF.PI / 2 - 0.12f) * Matrix4x4.CreateTranslation(0, 14, 5),
+        OnTheBack = Matrix4x4.CreateRotationZ(MathF.PI - 0.6f);
 
     // In eighths of a turn, from straight away or towards the viewer. From behind a rider's cape hides more of his horse.
-    // Of a wagon one sees the open end, and the horse beyond it.
+    // Of a wagon one sees the open end, and the horse before it with its legs.
     private const float LeastTurn = 0.66f,
         LeastTurnAway = 0.86f,
-        LeastWagonsTurn = 0.5f;
+        LeastWagonsTurn = 1.15f;
 
     // Of who walks: how far a foot is before him and how high it is lifted, and by how much of a turn he leans over the leg that stands.
     private const float StepLength = 6.4f,
@@ -167,7 +168,12 @@ public static partial class Figures
             : Hands(model, dress, motion, lean, bob, isTurned);
         Arm(model, V(4.9f * girth, lean, 15.9f + bob), right, sleeve, skin);
         Arm(model, V(-4.9f * girth, lean, 15.9f + bob), left, sleeve, skin);
-        if (motion is { Sits: false, Lies: false })
+        if (IsShouldered(model, dress, motion))
+        {
+            model.Frame = OnTheBack * body;
+            Shield(model, dress, V(-1.9f, 3.7f, 10.6f + bob));
+        }
+        else if (motion is { Sits: false, Lies: false })
             Shield(model, dress, left);
         model.Frame = body;
         if (dress.Text("load", "none") == "basket")
@@ -182,16 +188,36 @@ public static partial class Figures
             Blanket(model, bob);
 
         var outer = model.Frame;
-        // Heads look up a little, towards the player.
+        var head = dress.Number("head", 1);
+        // Heads look up a little, towards the player. From behind they are smaller and bowed, so that they leave neck and shoulders to be seen.
+        var (size, nod, raised) = (head, 0.2f, V(0, 0, 0));
+        if (model.IsAway && !motion.Lies)
+        {
+            (size, nod, raised) = (head * 0.84f, -0.2f, V(0, 1, 2.7f));
+            Neck(model, V(0, lean, 15.8f + bob), girth, armour, skin);
+        }
         model.Frame =
-            Matrix4x4.CreateScale(dress.Number("head", 1))
-            * Matrix4x4.CreateRotationX(0.2f)
+            Matrix4x4.CreateScale(size)
+            * Matrix4x4.CreateRotationX(nod)
             * Matrix4x4.CreateRotationZ(-model.Glance)
-            * Matrix4x4.CreateTranslation(0, lean * 1.3f, 22.4f + bob + (dress.Number("head", 1) - 1) * 4)
+            * Matrix4x4.CreateTranslation(raised + V(0, lean * 1.3f, 22.4f + bob + (head - 1) * 4))
             * outer;
         Head(model, dress, skin, motion.Lies);
         model.Frame = outer;
     }
+
+    /// <summary>Broad shoulders and a neck, which one sees from behind.</summary>
+    private static void Neck(Model model, Vector3 chest, float girth, SKColor armour, SKColor skin)
+    {
+        model.Part();
+        model.Limb(chest + V(-3.6f * girth, -0.4f, 0.6f), chest + V(3.6f * girth, -0.4f, 0.6f), 3, armour);
+        model.Part();
+        model.Limb(chest + V(0, -0.2f, 2), chest + V(0, 0.6f, 6), 2.6f, skin);
+    }
+
+    /// <summary>On the march a tall shield hangs on the back, where it is seen from behind.</summary>
+    private static bool IsShouldered(Model model, Dress dress, Motion motion) =>
+        model.IsAway && motion is { Sits: false, Lies: false, Blow: < 0 } && dress.Text("shield", "none") == "tall";
 
     private static void Legs(Model model, Motion motion, bool seated, string robe, SKColor cloth, SKColor legs, SKColor boots)
     {
@@ -310,13 +336,25 @@ public static partial class Figures
                 : place.Y > FoldsFrom && MathF.Cos((place.X * 2 - 1) * 9) < -0.45f ? colour.Times(FoldTone)
                 : colour
         );
+        if (size <= 1)
+            return;
+        // Who wears a large one has a collar of fur.
+        model.Part();
+        for (var x = 1; x < Columns; x++)
+            model.Limb(rows[0][x - 1] + V(0, -0.4f, 0.4f), rows[0][x] + V(0, -0.4f, 0.4f), 1.9f, Bone);
     }
 
     private static void Quiver(Model model, float bob, float heft)
     {
         var back = -5.4f - (heft - 1) * 2;
         model.Part();
-        model.Limb(V(2.5f, back, 9.5f + bob), V(-2.6f, back - 0.2f, 18 + bob), 1.9f * heft, 2.1f * heft, Dark.Mix(Leather, 0.7f));
+        model.Limb(
+            V(2.5f, back, 9.5f + bob),
+            V(-2.6f, back - 0.2f, 18 + bob),
+            1.9f * heft,
+            2.1f * heft,
+            place => place.Y is > 0.66f and < 0.84f ? Side : Leather
+        );
         foreach (var shift in new[] { -1.2f, 0.2f, 1.5f })
         {
             model.Part();
@@ -412,13 +450,16 @@ public static partial class Figures
     {
         // Two spokes further with each step, so that the wheel turns without a jump.
         var roll = motion.Action == "walk" ? motion.Turn / 3 : 0;
-        model.Frame = Matrix4x4.CreateTranslation(0, 14, 0);
+        model.Frame = Matrix4x4.CreateTranslation(0, 15, 0);
         Beast(model, dress, motion);
-        model.Frame = Matrix4x4.CreateTranslation(0, -13, 0);
+        var up = motion.Canter * CanterHeight;
+        model.Part();
+        model.Limb(V(0, 7.2f, 14.6f + up), V(0, 8, 15.7f + up), 5.4f, 5.2f, Side);
+        model.Frame = Matrix4x4.CreateTranslation(0, -15, 0);
         foreach (var side in BothSides)
         {
             model.Part();
-            model.Limb(V(side * 5, 11, 8), V(side * 5.4f, 27, 11), 0.8f, Wood);
+            model.Limb(V(side * 5, 11, 8), V(side * 5.4f, 36, 12), 0.9f, Wood);
             foreach (var along in new[] { -8f, 7f })
                 Wheel(model, V(side * 8.2f, along, 5.4f), side, 5.6f, roll, Leather);
         }

@@ -55,12 +55,15 @@ public sealed class Model(float facing)
         }
     }
 
-    /// <summary>How far a head turns to the right, in radians, to show more of its face.</summary>
+    /// <summary>Whether one looks at its back.</summary>
+    public bool IsAway => facing < 1.5f;
+
+    /// <summary>How far a head turns to the right, in radians, to show more of its face, or a cheek from behind.</summary>
     public float Glance =>
         facing switch
         {
-            <= 0 or >= 4 => 0,
-            < 1.5f => 0.7f,
+            >= 4 => 0,
+            < 1.5f => 0.72f,
             < 2.5f => 0.92f,
             _ => 0.32f,
         };
