@@ -14,7 +14,7 @@ public static class HudRim
     // In units of the canvas. A corner of 0 0 is the screen's lower left, 1 1 its upper right; a width of 0 reaches across.
     private static readonly (Vector2 Corner, Vector2 Size)[] Parts =
     [
-        (new(0, 0), new(0, 84)),
+        (new(0, 0), new(0, 92)),
         (new(0, 0), new(122, 330)),
         (new(0, 0), new(178, 162)),
         (new(1, 0), new(122, 126)),

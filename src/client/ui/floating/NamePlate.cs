@@ -31,12 +31,12 @@ public sealed class NamePlate : Component
     /// <summary>Whether it was seen when the names were last compared.</summary>
     public bool HasRoom { get; set; }
 
-    /// <summary>The smallest is the most important. Those of one rank go by their ids, so that they never change places.</summary>
+    /// <summary>The smallest is the most important: what never gives way. Those of one rank go by their ids, so that they never change places.</summary>
     public (int Rank, long Id) Order { get; private set; }
 
     public IFloatable? Target => _floating?.Target;
 
-    public void Rate() => Order = Rate(Target);
+    public void Rate() => Order = GivesWay ? Rate(Target) : default;
 
     protected override void OnActivated()
     {

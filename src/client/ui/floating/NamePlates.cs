@@ -15,6 +15,9 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
     // In units of the canvas, between what belongs to two: a name that touches another's portrait seems to be his.
     private const float RoomBetween = 8;
 
+    // The same, between a name and the main screen. It fades on its way there, and is never seen cut.
+    private const float RoomBesideMenus = 16;
+
     private readonly List<NamePlate> _plates = [];
     private readonly List<(IFloatable? Target, Area Area)> _taken = [];
     private readonly List<(FieldObjectBase View, Area Cover)> _covered = [];
@@ -71,7 +74,11 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         }
     }
 
-    private bool IsUnderMenus(in Area area, float unit) => HudRim.Covers(area, unit) || _troops.OrNull()?.StepBeside(area, 0) > 0;
+    private bool IsUnderMenus(in Area plate, float unit)
+    {
+        var area = plate.Grown(RoomBesideMenus * unit);
+        return HudRim.Covers(area, unit) || _troops.OrNull()?.StepBeside(area, 0) > 0;
+    }
 
     // By soldiers and by cities.
     private void FindCovered(bool isNear)

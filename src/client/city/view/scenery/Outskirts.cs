@@ -38,9 +38,6 @@ public sealed class Outskirts : Component
         Growing = 1.25f,
         MostGrowth = 3.9f;
 
-    // Of the groves that are left, so many are on their way out.
-    private const float Thinning = 0.3f;
-
     // Cells from the wall that a grove takes for each time it has grown, and how often those that would hide the city may grow.
     private const float RoomToGrow = 2.4f,
         GrowthInFront = 1.7f;
@@ -111,14 +108,16 @@ public sealed class Outskirts : Component
     private int _half;
 
     /// <param name="Rank">From 0 to 1: those with a lower one are there longer as the camera rises.</param>
-    /// <param name="MostGrowth">When it has grown so often it goes.</param>
+    /// <param name="MostGrowth">When it would grow more often it goes.</param>
     private sealed record Grove(WorldSprite Trees, Color Tint, Color Own, float Rank, float MostGrowth)
     {
         public bool IsTaken;
         public double FallowUntil;
 
-        /// <summary>How much of it stands.</summary>
-        public float Left = 1;
+        /// <summary>How clearly it is seen, from 0 to 1.</summary>
+        public float Presence;
+
+        public bool IsWantedAt(float growth) => !IsTaken && growth < MostGrowth && Stands(Rank, growth);
     }
 
     public void Build(int half, Homeland homeland)
@@ -132,6 +131,7 @@ public sealed class Outskirts : Component
         _streams.Clear();
         _pond = _pool = null;
         (_half, _homeland) = (half, homeland);
+        _growth = GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
         TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), half, homeland.Ground));
         foreach (var gate in Gates)
         {
@@ -203,24 +203,19 @@ public sealed class Outskirts : Component
         var pale = Math.Clamp(_growth - 1, 0, 1);
         foreach (var grove in _woods)
         {
-            var size = GivingWay.SizeOf(grove.Left) * GrownSizeOf(grove);
-            grove.Trees.Owner.Active = size > 0;
-            if (size == 0)
+            grove.Trees.Owner.Active = grove.Presence > 0;
+            if (grove.Presence == 0)
                 continue;
-            grove.Trees.Color = grove.Own * Color.Mix(grove.Tint, Color.White, pale);
+            var size = GrownSizeOf(grove);
+            grove.Trees.Color = (grove.Own * Color.Mix(grove.Tint, Color.White, pale)).WithAlpha(grove.Presence);
             grove.Trees.Owner.LocalScale = new Vector3(size, size, 1);
         }
     }
 
-    private float GrownSizeOf(Grove grove) =>
-        MathF.Min(SizeOf(grove.Rank, _growth), Math.Clamp((grove.MostGrowth - _growth) * 3, 0, 1) * _growth);
+    private float GrownSizeOf(Grove grove) => MathF.Min(_growth, grove.MostGrowth);
 
-    /// <summary>A grove's size when all have grown so often: some are on their way out, smaller than the others, and some are gone.</summary>
-    public static float SizeOf(float rank, float growth)
-    {
-        var left = 1 / (growth * growth);
-        return growth * Math.Clamp((left - rank) / (left * Thinning) + 1, 0, 1);
-    }
+    /// <summary>Whether a grove is among those that are left when all have grown so often.</summary>
+    public static bool Stands(float rank, float growth) => rank * growth * growth < 1;
 
     /// <summary>How many times their own size groves are drawn, by the camera's distance.</summary>
     public static float GrowthAt(float distance) => Math.Clamp(MathF.Pow(distance / GrowsFrom, Growing), 1, MostGrowth);
@@ -242,14 +237,14 @@ public sealed class Outskirts : Component
 
     private void MakeWay(float seconds)
     {
-        var hasMoved = false;
+        var hasChanged = false;
         foreach (var grove in _woods)
         {
-            var left = GivingWay.Step(grove.Left, grove.IsTaken, seconds);
-            hasMoved |= left != grove.Left;
-            grove.Left = left;
+            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds);
+            hasChanged |= presence != grove.Presence;
+            grove.Presence = presence;
         }
-        if (hasMoved)
+        if (hasChanged)
             GrowWoods();
     }
 
@@ -417,15 +412,10 @@ public sealed class Outskirts : Component
                     trees.SortingOrder = Castle.LastStillOrder;
                 var isInFront = cell.X + cell.Y < -_half * 0.8f;
                 var mostGrowth = isBehind ? MostGrowth + 1 : MathF.Min(fromWall / RoomToGrow, isInFront ? GrowthInFront : MostGrowth + 1);
-                _woods.Add(
-                    new Grove(
-                        trees,
-                        tint,
-                        drawing == "city/farm-blossoms" ? _homeland.Blossom : Color.White,
-                        chance.NextSingle(),
-                        mostGrowth
-                    )
-                );
+                var own = drawing == "city/farm-blossoms" ? _homeland.Blossom : Color.White;
+                var grove = new Grove(trees, tint, own, chance.NextSingle(), mostGrowth);
+                grove.Presence = grove.IsWantedAt(_growth) ? 1 : 0;
+                _woods.Add(grove);
             }
             else if (fromWall > 2.2f && chance.Next(3) > 0)
                 Put(_homeland.Of($"city/copse-{2 + chance.Next(4)}"), cell);

@@ -54,8 +54,6 @@ public sealed class DecoGroupController : Component
     /// <summary>Nearer by, all of them give way to the countryside's plants.</summary>
     public const ELevelOfDetail NearestLevel = ELevelOfDetail.LOD3;
 
-    private const float FadeSeconds = 0.35f;
-
     // Units that a river or a road is drawn beside its bed.
     private const float CourseSwing = 6;
 
@@ -211,7 +209,7 @@ public sealed class DecoGroupController : Component
     public bool CanBeTrodden => !_isLow && Wood is null;
 
     /// <summary>Comes or goes a little further.</summary>
-    public void Fade(float seconds) => SetPresence(Math.Clamp(Goal, _presence - seconds / FadeSeconds, _presence + seconds / FadeSeconds));
+    public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds));
 
     public void EndFade() => SetPresence(Goal);
 

@@ -1,18 +1,15 @@
 namespace Verdanth;
 
-/// <summary>How trees shrink into the ground before whoever comes, and grow again behind him.</summary>
+/// <summary>How trees and all else that grows give way to whoever comes: they fade, at their own size, and come back behind him.</summary>
 public static class GivingWay
 {
-    public const float ShrinkSeconds = 0.4f,
-        GrowSeconds = 5;
+    private const float GoSeconds = 0.35f,
+        ComeSeconds = 0.9f;
 
     /// <summary>Where armies have fought, nothing grows for so long: not over the fallen, nor while anybody remembers.</summary>
     public const float FallowSeconds = 120;
 
-    /// <summary>What is left of one after a moment, from 0 to 1.</summary>
-    public static float Step(float left, bool isInTheWay, float seconds) =>
-        Math.Clamp(isInTheWay ? 0 : 1, left - seconds / ShrinkSeconds, left + seconds / GrowSeconds);
-
-    /// <summary>In parts of its own size.</summary>
-    public static float SizeOf(float left) => left * left * (3 - 2 * left);
+    /// <summary>How clearly one is seen after a moment, from 0 to 1.</summary>
+    public static float Step(float presence, bool isWanted, float seconds) =>
+        Math.Clamp(isWanted ? 1 : 0, presence - seconds / GoSeconds, presence + seconds / ComeSeconds);
 }

@@ -42,20 +42,18 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
 }
 
 /// <summary>
-/// A wood with soldiers or a city in it, drawn tree by tree: those in their way shrink into the ground, and grow again behind them.
+/// A wood with soldiers or a city in it, drawn tree by tree: those in their way fade, and come back behind them.
 /// </summary>
 public sealed class PartedWood
 {
-    // Of one that is felled, and of its return. Before that the ground lies fallow, less long where nobody looks.
-    private const float FellSeconds = 0.5f,
-        ReturnSeconds = 9,
-        UnseenFallowSeconds = 8;
+    // Ground where armies have fought lies fallow less long where nobody looks.
+    private const float UnseenFallowSeconds = 8;
 
     // A crown reaches so far around its middle, in parts of its width.
     private const float CrownReach = 0.25f;
 
     // The ground is a grid, so that a part of it can fade. Its shade goes and comes with the trees that stand there: it is gone when so much of
-    // them is left, and whole from the second number on.
+    // them is seen, and whole from the second number on.
     private const int Columns = 12,
         Rows = 8,
         FloorCorners = (Columns + 1) * (Rows + 1);
@@ -64,10 +62,11 @@ public sealed class PartedWood
 
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
-    private readonly float[] _heights;
+
+    // How clearly each tree is seen, from 0 to 1.
+    private readonly float[] _presences;
     private readonly bool[] _isInTheWay,
         _isFelled;
-    private readonly Vector3[] _corners;
     private readonly Color[] _colors;
     private readonly float[] _shares;
 
@@ -78,12 +77,12 @@ public sealed class PartedWood
     public PartedWood(WorldSprite whole, WoodPicture picture)
     {
         (Whole, _picture) = (whole, picture);
-        _heights = new float[picture.Trees.Length];
-        Array.Fill(_heights, 1);
-        _isInTheWay = new bool[_heights.Length];
-        _isFelled = new bool[_heights.Length];
-        _corners = new Vector3[FloorCorners + picture.Trees.Length * 4];
-        _colors = new Color[_corners.Length];
+        _presences = new float[picture.Trees.Length];
+        Array.Fill(_presences, 1);
+        _isInTheWay = new bool[_presences.Length];
+        _isFelled = new bool[_presences.Length];
+        var corners = Corners();
+        _colors = new Color[corners.Length];
         Array.Fill(_colors, Color.White);
         _mesh = SceneObject
             .Detached("parted")
@@ -96,11 +95,8 @@ public sealed class PartedWood
                     IsCrowded = true,
                 }
             );
-        LayFloor();
-        _shares = picture.FindShares(Array.ConvertAll(_corners[..FloorCorners], MathUtil.SwizzleXY));
-        for (var i = 0; i < _heights.Length; i++)
-            PlaceTree(i);
-        _mesh.Set(_corners, Triangles(), Uvs(), _colors);
+        _shares = picture.FindShares(Array.ConvertAll(corners[..FloorCorners], MathUtil.SwizzleXY));
+        _mesh.Set(corners, Triangles(corners.Length), Uvs(corners.Length), _colors);
         _mesh.Owner.Place(whole.Owner);
         whole.Enabled = false;
     }
@@ -111,7 +107,7 @@ public sealed class PartedWood
     /// <summary>All trees are back, and nobody is near.</summary>
     public bool IsWhole { get; private set; }
 
-    /// <summary>Trees go on shrinking and growing. `glades` are new ones, or null when nobody has looked.</summary>
+    /// <summary>Trees go on fading and coming back. `glades` are new ones, or null when nobody has looked.</summary>
     public void Update(List<Glade>? glades, float seconds, bool isInSight)
     {
         _mesh.HasPanes = Whole.HasPanes;
@@ -120,41 +116,43 @@ public sealed class PartedWood
             Look(glades);
         IsWhole = true;
         _fallow = (isInSight ? _fallow : MathF.Min(_fallow, UnseenFallowSeconds)) - seconds;
-        var hasMoved = false;
-        for (var i = 0; i < _heights.Length; i++)
+        var hasChanged = false;
+        for (var i = 0; i < _presences.Length; i++)
         {
-            var wanted = _isInTheWay[i] ? 0 : 1;
-            IsWhole &= wanted == 1 && _heights[i] == 1;
+            var isWanted = !_isInTheWay[i];
+            IsWhole &= isWanted && _presences[i] == 1;
             // Also those wait that had only given way to an army before it fought.
-            if (_heights[i] == wanted || wanted == 1 && _fallow > 0)
+            if (_presences[i] == (isWanted ? 1 : 0) || isWanted && _fallow > 0)
                 continue;
-            var (shrinks, grows) = _isFelled[i] ? (FellSeconds, ReturnSeconds) : (GivingWay.ShrinkSeconds, GivingWay.GrowSeconds);
-            _heights[i] = Math.Clamp(wanted, _heights[i] - seconds / shrinks, _heights[i] + seconds / grows);
-            PlaceTree(i);
-            hasMoved = true;
+            _presences[i] = GivingWay.Step(_presences[i], isWanted, seconds);
+            hasChanged = true;
         }
-        if (hasMoved)
-            Move();
+        if (hasChanged)
+            Paint();
     }
 
     /// <summary>Nobody is to see the trees go.</summary>
     public void Settle(List<Glade> glades)
     {
         Look(glades);
-        for (var i = 0; i < _heights.Length; i++)
+        for (var i = 0; i < _presences.Length; i++)
         {
-            var liesFallow = _fallow > 0 && _heights[i] < 1;
-            _heights[i] = _isInTheWay[i] || liesFallow ? 0 : 1;
-            PlaceTree(i);
+            var liesFallow = _fallow > 0 && _presences[i] < 1;
+            _presences[i] = _isInTheWay[i] || liesFallow ? 0 : 1;
         }
-        Move();
+        Paint();
     }
 
-    private void Move()
+    private void Paint()
     {
         PaintFloor();
-        _mesh.Move(_corners);
-        _stumps?.Move();
+        for (var i = 0; i < _presences.Length; i++)
+        {
+            _colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(_presences[i]));
+            _stumps?.Show(i, _isFelled[i] ? 1 - _presences[i] : 0);
+        }
+        _mesh.Paint(_colors);
+        _stumps?.Paint();
     }
 
     private void Look(List<Glade> glades)
@@ -164,10 +162,10 @@ public sealed class PartedWood
         {
             ref readonly var area = ref _picture.Areas[i];
             var covered = Area.Around(origin + area.Centre * scale, area.Size * Vector2.Abs(scale));
-            var glade = FindAround(glades, covered, Noise.At(i, _heights.Length, 1));
+            var glade = FindAround(glades, covered, Noise.At(i, _presences.Length, 1));
             _isInTheWay[i] = glade is not null;
             // A stump stays until its tree is back.
-            _isFelled[i] = glade is { IsFelled: true } || _isFelled[i] && _heights[i] < 1;
+            _isFelled[i] = glade is { IsFelled: true } || _isFelled[i] && _presences[i] < 1;
             if (glade is { IsFelled: true })
                 _fallow = GivingWay.FallowSeconds;
         }
@@ -178,11 +176,8 @@ public sealed class PartedWood
     private void LayStumps()
     {
         _stumps = Stumps.In(Whole, _picture);
-        if (_stumps is null)
-            return;
-        for (var i = 0; i < _heights.Length; i++)
-            PlaceTree(i);
-        Move();
+        if (_stumps is not null)
+            Paint();
     }
 
     /// <summary>The drawing in one piece takes its place again.</summary>
@@ -208,24 +203,19 @@ public sealed class PartedWood
         return found;
     }
 
-    private void PlaceTree(int i)
+    private Vector3[] Corners()
     {
-        ref readonly var area = ref _picture.Areas[i];
-        var foot = area.Min with { X = area.Min.X + area.Width / 2 };
-        var size = area.Size * GivingWay.SizeOf(_heights[i]);
-        var corners = _corners.AsSpan(FloorCorners + i * 4, 4);
-        corners[0] = new Vector3(foot.X - size.X / 2, foot.Y, 0);
-        corners[1] = new Vector3(foot.X - size.X / 2, foot.Y + size.Y, 0);
-        corners[2] = new Vector3(foot.X + size.X / 2, foot.Y + size.Y, 0);
-        corners[3] = new Vector3(foot.X + size.X / 2, foot.Y, 0);
-        _stumps?.Show(i, _isFelled[i] ? 1 - _heights[i] : 0);
-    }
-
-    private void LayFloor()
-    {
-        var area = WoodPicture.AreaOf(_picture.Floor);
+        var corners = new Vector3[FloorCorners + _picture.Trees.Length * 4];
+        var floor = WoodPicture.AreaOf(_picture.Floor);
         for (var i = 0; i < FloorCorners; i++)
-            _corners[i] = new Vector3(area.Min + area.Size * PartOfFloor(i), 0);
+            corners[i] = new Vector3(floor.Min + floor.Size * PartOfFloor(i), 0);
+        for (var i = 0; i < _picture.Trees.Length; i++)
+        {
+            var (low, high) = (_picture.Areas[i].Min, _picture.Areas[i].Max);
+            ReadOnlySpan<Vector3> tree = [new(low, 0), new(low.X, high.Y, 0), new(high, 0), new(high.X, low.Y, 0)];
+            tree.CopyTo(corners.AsSpan(FloorCorners + i * 4));
+        }
+        return corners;
     }
 
     private void PaintFloor()
@@ -233,21 +223,20 @@ public sealed class PartedWood
         for (var i = 0; i < FloorCorners; i++)
         {
             var left = 0f;
-            var shares = _shares.AsSpan(i * _heights.Length, _heights.Length);
+            var shares = _shares.AsSpan(i * _presences.Length, _presences.Length);
             for (var tree = 0; tree < shares.Length; tree++)
-                left += shares[tree] * _heights[tree];
+                left += shares[tree] * _presences[tree];
             _colors[i] = Color.White.WithAlpha(Math.Clamp((left - Bare) / (Shady - Bare), 0, 1));
         }
-        _mesh.Paint(_colors);
     }
 
     private static Vector2 PartOfFloor(int corner) => new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);
 
-    private Vector2[] Uvs()
+    private Vector2[] Uvs(int corners)
     {
         var texture = _picture.Floor.Texture;
         var page = new Vector2(texture.Width, texture.Height);
-        var uvs = new Vector2[_corners.Length];
+        var uvs = new Vector2[corners];
         var floor = _picture.Floor.Pixels;
         for (var i = 0; i < FloorCorners; i++)
         {
@@ -263,7 +252,7 @@ public sealed class PartedWood
         return uvs;
     }
 
-    private int[] Triangles()
+    private static int[] Triangles(int corners)
     {
         var triangles = new List<int>();
         for (var row = 0; row < Rows; row++)
@@ -273,7 +262,7 @@ public sealed class PartedWood
             var above = corner + Columns + 1;
             triangles.AddRange(corner, above, above + 1, corner, above + 1, corner + 1);
         }
-        for (var corner = FloorCorners; corner < _corners.Length; corner += 4)
+        for (var corner = FloorCorners; corner < corners; corner += 4)
             triangles.AddRange(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
         return [.. triangles];
     }

@@ -17,13 +17,14 @@ public sealed class Stumps
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
     private readonly int[] _trees;
-    private readonly Vector3[] _corners;
+    private readonly Color[] _colors;
 
     private Stumps(WorldSprite wood, WoodPicture picture, Sprite stump)
     {
         _picture = picture;
         _trees = Choose(picture.Areas);
-        _corners = new Vector3[_trees.Length * 4];
+        _colors = new Color[_trees.Length * 4];
+        var corners = Corners();
         _mesh = SceneObject
             .Detached("stumps")
             .Add(
@@ -34,7 +35,7 @@ public sealed class Stumps
                     IsOfDrawings = true,
                 }
             );
-        _mesh.Set(_corners, Triangles(), Uvs(stump));
+        _mesh.Set(corners, Triangles(), Uvs(stump), _colors);
         _mesh.Owner.Place(wood.Owner);
     }
 
@@ -49,23 +50,15 @@ public sealed class Stumps
         return null;
     }
 
-    /// <summary>How much is seen of a tree's stump, from 0 to 1, if it leaves one. `Move` shows it.</summary>
-    public void Show(int tree, float part)
+    /// <summary>How clearly a tree's stump is seen, from 0 to 1, if it leaves one. `Paint` shows it.</summary>
+    public void Show(int tree, float presence)
     {
         var place = Array.IndexOf(_trees, tree);
-        if (place < 0)
-            return;
-        ref readonly var area = ref _picture.Areas[tree];
-        var foot = FootOf(area);
-        var size = new Vector2(1, Height) * (area.Width * Width * part);
-        var corners = _corners.AsSpan(place * 4, 4);
-        corners[0] = new Vector3(foot.X - size.X / 2, foot.Y, 0);
-        corners[1] = new Vector3(foot.X - size.X / 2, foot.Y + size.Y, 0);
-        corners[2] = new Vector3(foot.X + size.X / 2, foot.Y + size.Y, 0);
-        corners[3] = new Vector3(foot.X + size.X / 2, foot.Y, 0);
+        if (place >= 0)
+            _colors.AsSpan(place * 4, 4).Fill(Color.White.WithAlpha(presence));
     }
 
-    public void Move() => _mesh.Move(_corners);
+    public void Paint() => _mesh.Paint(_colors);
 
     public void End() => _mesh.Owner.Destroy();
 
@@ -87,10 +80,26 @@ public sealed class Stumps
 
     private static Vector2 FootOf(in Area tree) => new(tree.Min.X + tree.Width / 2, tree.Min.Y);
 
+    private Vector3[] Corners()
+    {
+        var corners = new Vector3[_trees.Length * 4];
+        for (var i = 0; i < _trees.Length; i++)
+        {
+            ref readonly var area = ref _picture.Areas[_trees[i]];
+            var foot = FootOf(area);
+            var size = new Vector2(1, Height) * (area.Width * Width);
+            corners[i * 4] = new Vector3(foot.X - size.X / 2, foot.Y, 0);
+            corners[i * 4 + 1] = new Vector3(foot.X - size.X / 2, foot.Y + size.Y, 0);
+            corners[i * 4 + 2] = new Vector3(foot.X + size.X / 2, foot.Y + size.Y, 0);
+            corners[i * 4 + 3] = new Vector3(foot.X + size.X / 2, foot.Y, 0);
+        }
+        return corners;
+    }
+
     private int[] Triangles()
     {
         var triangles = new List<int>();
-        for (var corner = 0; corner < _corners.Length; corner += 4)
+        for (var corner = 0; corner < _colors.Length; corner += 4)
             triangles.AddRange(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
         return [.. triangles];
     }
@@ -100,7 +109,7 @@ public sealed class Stumps
         var page = new Vector2(stump.Texture.Width, stump.Texture.Height);
         var (upper, lower) = (stump.Pixels.Min / page, stump.Pixels.Max / page);
         ReadOnlySpan<Vector2> one = [new(upper.X, lower.Y), upper, new(lower.X, upper.Y), lower];
-        var uvs = new Vector2[_corners.Length];
+        var uvs = new Vector2[_colors.Length];
         for (var corner = 0; corner < uvs.Length; corner += 4)
             one.CopyTo(uvs.AsSpan(corner));
         return uvs;

@@ -61,7 +61,7 @@ public sealed class Countryside : Component
     private IReadOnlyList<Town> _towns = [];
     private int _frame;
 
-    // Some trees are shrinking or growing.
+    // Some trees are fading or coming back.
     private bool _makesWay;
 
     /// <param name="Rank">From 0 to 1: those with a lower one are there longer as the camera rises. Null for those who keep their size.</param>
@@ -70,8 +70,13 @@ public sealed class Countryside : Component
         public bool IsInTheWay;
         public double FallowUntil;
 
-        /// <summary>How much of it stands.</summary>
-        public float Left = 1;
+        /// <summary>How clearly it is seen, from 0 to 1.</summary>
+        public float Presence;
+
+        public bool IsWantedAt(float growth) => !IsInTheWay && (Rank is not { } rank || Outskirts.Stands(rank, growth));
+
+        // As the groves around the city do: fewer and larger ones, so that trees stay as large on the screen.
+        public float SizeAt(float growth) => Rank is null ? Size : Size * growth;
     }
 
     /// <summary>What counts for the plants of a tile. An open one is far from mountains and the sea.</summary>
@@ -117,34 +122,33 @@ public sealed class Countryside : Component
         foreach (var (trees, grove) in _groves)
         {
             if (looks)
-                grove.IsInTheWay = WoodParter.IsInTheWay(trees, GrownSizeOf(grove), ref grove.FallowUntil);
-            var left = GivingWay.Step(grove.Left, grove.IsInTheWay, seconds);
-            if ((!hasGrown || grove.Rank is null) && left == grove.Left)
+                grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.FallowUntil);
+            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds);
+            if ((!hasGrown || grove.Rank is null) && presence == grove.Presence)
                 continue;
-            _makesWay |= left is > 0 and < 1;
-            grove.Left = left;
-            Grow(trees, grove);
+            _makesWay |= presence is > 0 and < 1;
+            grove.Presence = presence;
+            Show(trees, grove);
         }
     }
 
-    // As the groves around the city do: fewer and larger ones, so that trees stay as large on the screen.
-    private float GrownSizeOf(Grove grove) => grove.Rank is { } rank ? grove.Size * Outskirts.SizeOf(rank, _growth) : grove.Size;
-
-    private void Grow(WorldSprite trees, Grove grove)
+    private void Show(WorldSprite trees, Grove grove)
     {
-        var size = GivingWay.SizeOf(grove.Left) * GrownSizeOf(grove);
-        trees.Owner.Active = size > 0;
-        if (size > 0)
-            trees.Owner.LocalScale = new Vector3(size, size, 1);
+        trees.Owner.Active = grove.Presence > 0;
+        if (grove.Presence == 0)
+            return;
+        var size = grove.SizeAt(_growth);
+        trees.Alpha = grove.Presence;
+        trees.Owner.LocalScale = new Vector3(size, size, 1);
     }
 
     // Nobody is to see it go.
     private void Plant(WorldSprite trees, Grove grove)
     {
-        grove.IsInTheWay = WoodParter.IsInTheWay(trees, GrownSizeOf(grove), ref grove.FallowUntil);
-        grove.Left = grove.IsInTheWay ? 0 : 1;
+        grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.FallowUntil);
+        grove.Presence = grove.IsWantedAt(_growth) ? 1 : 0;
         _groves[trees] = grove;
-        Grow(trees, grove);
+        Show(trees, grove);
     }
 
     // How many times as large as beside a city plants are, and as far apart. 0 where there are none.
@@ -422,6 +426,7 @@ public sealed class Countryside : Component
         sprite.Sprite = drawing;
         sprite.SortingOrder = order;
         sprite.HasPanes = true;
+        sprite.Alpha = 1;
         sprite.Owner.Position = new Vector3(place, 0);
         sprite.Owner.LocalScale = new Vector3(size, size, 1);
         sprite.Owner.Active = true;
