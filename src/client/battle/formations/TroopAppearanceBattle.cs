@@ -96,7 +96,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const string Baggage = "carriage";
     private const int LargeArmy = 18;
     private const float BeforeBaggage = 5,
-        BesideBaggage = 4.8f;
+        BesideBaggage = 6.2f;
     private const int ShortRank = 3;
 
     // The ring around a march takes its men in to their belts, with their horses: half as wide as they are, and as high. Its height by its width is
