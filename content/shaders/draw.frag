@@ -100,8 +100,8 @@ void main()
     float dry = 0.5 * clamp((-hollow - 4.0) * 0.5, 0.0, 1.0) + 0.5 * clamp(-hollow - 9.0, 0.0, 1.0);
     // By night, when its tint is dark, it is a deep green, and the moon lies blue on the rises.
     float night = clamp(2.4 - colour.g * 4.0, 0.0, 1.0);
-    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night) * mix(vec3(1.0), vec3(0.8, 0.91, 0.85), lush);
-    turf *= mix(vec3(1.0), vec3(1.1, 1.02, 0.86), dry) * mix(vec3(1.0), vec3(1.1, 1.06, 0.9), lit) * mix(vec3(1.0), vec3(0.64, 0.83, 0.8), shady);
+    vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night) * mix(vec3(1.0), vec3(0.72, 0.9, 0.9), lush);
+    turf *= mix(vec3(1.0), vec3(1.16, 1.0, 0.74), dry) * mix(vec3(1.0), vec3(1.1, 1.06, 0.9), lit) * mix(vec3(1.0), vec3(0.64, 0.83, 0.8), shady);
     float moon = clamp(-0.22 * hollow, 0.0, 1.0);
     result = vec4(turf * (1.0 + grain) + vec3(0.03, 0.08, 0.11) * night * (0.12 + 0.9 * lit + 2.1 * moon - 0.3 * shady), 1.0);
 #else

@@ -335,7 +335,9 @@ public sealed class Countryside : Component
             {
                 GroundKind.Sand => InSand(place, luck, isInTown),
                 GroundKind.Snow => InSnow(place, luck, isInTown),
-                _ => _coarseness == BareOnly ? default : InGrass(place, luck, isInTown),
+                _ when _coarseness == BareOnly => default,
+                _ when !isFine && luck > 0.93f && Noise.At(place / 60, 69) > 0.55f => InOpen(place, luck),
+                _ => InGrass(place, luck, isInTown),
             };
             var isTall = address?.StartsWith("city/copse", StringComparison.Ordinal) == true;
             if (address is null || isTall && !isFine)
@@ -381,6 +383,12 @@ public sealed class Countryside : Component
             ? ($"city/copse-{1 + (int)(Noise.At(place, 63) * 4.99f)}", 1)
             : default;
     }
+
+    // Thickets and small trees in loose groups, so that no meadow is empty.
+    private static (string? Address, float Size) InOpen(Vector2 place, float luck) =>
+        luck > 0.97f
+            ? ($"map/trees-meadow-{1 + (int)(Noise.At(place, 70) * 3.99f)}", 1 + luck % 0.01f * 60)
+            : ($"map/thicket-{1 + (int)(Noise.At(place, 70) * 4.99f)}", 1 + luck % 0.01f * 50);
 
     private static (string? Address, float Size) InSand(Vector2 place, float luck, bool isInTown)
     {

@@ -11,6 +11,7 @@ namespace Verdanth;
 public sealed class Ridges : Component
 {
     private const int GroundOrder = -398,
+        SlopeOrder = -397,
         MountainOrder = -24,
         LandmarkOrder = -23,
         WoodOrder = -22;
@@ -34,6 +35,10 @@ public sealed class Ridges : Component
 
     // Of the ridge's width: how far from the line the flanks stand.
     private const float FlankOffset = 0.25f;
+
+    // The brown slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies.
+    private const float SlopeWidth = 1.4f;
+    private static readonly Vector2 SlopePlace = new(0.46f, 0.18f);
 
     // The woods at its foot: how far from the line in parts of the ridge's width, units that a cell of the drawing takes and that one reaches from
     // its middle, and how much of the foot is left free, from -1 to 1.
@@ -94,6 +99,7 @@ public sealed class Ridges : Component
     private List<Landmark> _landmarks = [];
     private readonly List<Sprite> _latest = [];
     private StrewnDrawings _mountains = null!,
+        _slopes = null!,
         _sights = null!,
         _woods = null!;
     private SceneObject _ground = null!;
@@ -120,6 +126,7 @@ public sealed class Ridges : Component
         foreach (var one in _landmarks)
             _sights.Add([new(one.Place, FieldSprites.Get(one.Sprite.Address)!, one.Size, 0, Swell: LandmarkSwell)]);
         _ground = new SceneObject("foothills", Owner);
+        _slopes = new StrewnDrawings(_ground, SlopeOrder);
         // The same mountains for everybody.
         var chance = new Random(map.MapSize);
         var rubble = new GroundSheet(Field.GrainSize);
@@ -196,6 +203,9 @@ public sealed class Ridges : Component
             }
         }
         _mountains.Add(marks);
+        var slopes = Drawings($"{ridge.Mountains}-scree");
+        if (slopes.Count > 0)
+            _slopes.Add(marks.Select((mark, index) => SlopeOf(mark, slopes[index % slopes.Count])));
 
         void Put(Vector2 place, float size, float rank, Vector2 drift)
         {
@@ -208,6 +218,17 @@ public sealed class Ridges : Component
             var drawing = Choose(size < PeakSize * Snowy ? hills : peaks, chance);
             marks.Add(_valleys.Clear(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8))));
         }
+    }
+
+    private static StrewnDrawings.Mark SlopeOf(StrewnDrawings.Mark mountain, Sprite slope)
+    {
+        var ground = (mountain with { Rank = 0 }).Grown(1, 1);
+        return mountain with
+        {
+            Place = ground.Min + ground.Size * SlopePlace,
+            Sprite = slope,
+            Size = ground.Width * SlopeWidth * WorldSprite.PointsToUnit / slope.Size.X,
+        };
     }
 
     // One that has not been used for a while.
@@ -321,6 +342,8 @@ public sealed class Ridges : Component
         _growth = growth;
         _ground.Active = growth < 2;
         _mountains.Scale(growth, ShareAt(growth));
+        if (_ground.Active)
+            _slopes.Scale(growth, ShareAt(growth));
         _sights.Scale(growth, 1);
         _woods.Scale(growth, ShareAt(growth));
     }

@@ -9,7 +9,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class Courses : Component
 {
-    private const int LaneOrder = -195,
+    private const int PoolOrder = -196,
+        LaneOrder = -195,
         BankOrder = -194,
         WaterOrder = -193,
         RoadOrder = -190,
@@ -85,8 +86,24 @@ public sealed class Courses : Component
         DeepFrom = 85,
         DeepUntil = -12;
 
-    // How much more is seen of a trace from one of its points to the next.
-    private const float TraceFade = 1 / 12f;
+    // How much more is seen of a trace from one of its points to the next, and how narrow a trodden one is where it is lost.
+    private const float StreamFade = 1,
+        TrackFade = 1 / 5f,
+        TrackEnd = 0.45f;
+
+    // The sea's height below which no trace runs. Points of the shortest stream.
+    private const float TraceHeight = 55;
+    private const int ShortestStream = 12;
+
+    // In widths of a stream's picture: the pool in which it ends, and how near another stream takes it up. So many points of its way bend
+    // towards that.
+    private const float PoolWidth = 3.3f,
+        JoinReach = 2;
+    private const int JoinPoints = 8;
+
+    // In parts of a pool's width: half its water, across and up. Units that the stream runs out into it.
+    private static readonly Vector2 PoolWater = new(0.36f, 0.15f);
+    private const float PoolInflow = 3;
 
     // A road so near to a pass leads through it, and is straight so far before its gate, in units.
     private const float PassReach = 40,
@@ -104,7 +121,7 @@ public sealed class Courses : Component
         _roads = [],
         _lanes = [];
     private readonly List<SceneObject> _bridges = [];
-    private readonly List<Way> _frozen = [];
+    private readonly List<Way> _streams = [];
     private Verges _verges = null!;
 
     [Required]
@@ -231,23 +248,73 @@ public sealed class Courses : Component
     {
         var way = Way.Along(trace, trace.Width * RoadPicture);
         way.Wind(RiverSwing, trace.Width * RiverFarSwing, MathF.Max(trace.Width / RiverBend, 1), []);
-        // From 0 at its ends, and where other ground begins.
-        var seen = 0f;
-        for (var i = 0; i < way.Places.Length; i++)
-            way.Strengths[i] = seen = TerrainManager.Instance.GroundAt(way.Places[i]) == trace.Ground ? MathF.Min(seen + TraceFade, 1) : 0;
-        seen = 0;
-        for (var i = way.Places.Length - 1; i >= 0; i--)
-        {
-            seen = MathF.Min(seen + TraceFade, way.Strengths[i]);
-            way.Strengths[i] = seen * Math.Clamp(coast.HeightAt(way.Places[i]) / 60 - 0.5f, 0, 1);
-        }
+        ShowTrace(coast, trace, way);
         if (trace.IsTrodden)
             LayPlanks(way);
         else
+        {
             _verges.PlantStream(trace, way);
-        if (trace is { IsTrodden: false, Ground: GroundKind.Snow })
-            _frozen.Add(way);
+            _streams.Add(way);
+        }
         (trace.IsTrodden ? _lanes : _waters).Add(new GroundStrip(Owner, way.Rounded(), trace.Picture, LaneOrder));
+    }
+
+    // It ends where other ground begins and at the sea: a stream in a pool, unless it flows into another one, and a way narrow and faint.
+    private void ShowTrace(Coast coast, Trace trace, Way way)
+    {
+        var fade = trace.IsTrodden ? TrackFade : StreamFade;
+        for (var first = 0; first < way.Places.Length; first++)
+        {
+            way.Strengths[first] = 0;
+            if (!IsThere(first))
+                continue;
+            var last = first;
+            while (last + 1 < way.Places.Length && IsThere(last + 1))
+                last++;
+            var isLong = trace.IsTrodden || last - first >= ShortestStream;
+            for (var i = first; i <= last; i++)
+            {
+                way.Strengths[i] = isLong ? MathF.Min(MathF.Min(i - first, last - i) * fade, 1) : 0;
+                if (trace.IsTrodden)
+                    way.Widths[i] *= TrackEnd + (1 - TrackEnd) * way.Strengths[i];
+            }
+            if (isLong && !trace.IsTrodden)
+            {
+                End(way, first, 1, trace.Ground);
+                End(way, last, -1, trace.Ground);
+            }
+            first = last;
+        }
+
+        bool IsThere(int i) =>
+            TerrainManager.Instance.GroundAt(way.Places[i]) == trace.Ground && coast.HeightAt(way.Places[i]) > TraceHeight;
+    }
+
+    // `inwards` leads from that point to the others of the stream.
+    private void End(Way stream, int end, int inwards, GroundKind ground)
+    {
+        var place = stream.Places[end];
+        var (joined, nearest) = (place, stream.Widths[end] * JoinReach);
+        foreach (var other in _streams)
+        foreach (var point in other.Places)
+            if (Vector2.Distance(point, place) < nearest)
+                (joined, nearest) = (point, Vector2.Distance(point, place));
+        if (joined != place)
+        {
+            for (var i = 0; i < JoinPoints; i++)
+                stream.Places[end + i * inwards] += (joined - place) * (1 - i / (float)JoinPoints);
+            return;
+        }
+        var width = stream.Widths[end] * PoolWidth;
+        var outwards = Geometry.Direction(place - stream.Places[end + 2 * inwards]);
+        place += outwards * (width / (outwards / PoolWater).Length() - PoolInflow);
+        var pool = SceneObject.Detached("pool").Add(new WorldSprite { SortingOrder = PoolOrder });
+        pool.Sprite = FieldSprites.Get(ground == GroundKind.Snow ? "map/frozen-pool" : "map/brook-pool");
+        pool.Size = new Vector2(width, 0);
+        pool.Owner.Place(Owner);
+        pool.Owner.Position = new Vector3(place, 0);
+        _bridges.Add(pool.Owner);
+        _verges.PlantPool(place, width);
     }
 
     private static bool LeadsThrough(Way road, Vector2 pass) =>
@@ -378,7 +445,7 @@ public sealed class Courses : Component
         {
             if (TerrainManager.Instance.GroundAt(way.Places[i]) != GroundKind.Snow)
                 continue;
-            foreach (var stream in _frozen)
+            foreach (var stream in _streams)
                 for (var j = 1; j < stream.Places.Length; j++)
                     if (
                         stream.Strengths[j] > 0.5f

@@ -22,6 +22,10 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     private const float BankStream = 13,
         SteepBank = 0.5f;
 
+    // Places for plants around a pool, and how many of them stay empty.
+    private const int PoolPlants = 18;
+    private const float PoolGaps = 0.3f;
+
     // A change of the size that can be seen.
     private const float SeenGrowth = 0.06f;
 
@@ -88,6 +92,28 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
 
     /// <summary>Beside an old stream, as far as it is seen.</summary>
     public void PlantStream(Trace stream, Way way) => Plant(stream, way, AtStreams, 0);
+
+    /// <summary>Around the pool in which such a stream ends; most of it grows behind the water.</summary>
+    public void PlantPool(Vector2 middle, float width)
+    {
+        var marks = new List<StrewnDrawings.Mark>();
+        for (var i = 0; i < PoolPlants; i++)
+        {
+            var (turn, luck) = (i * MathF.Tau / PoolPlants, Noise.At(middle + new Vector2(i * 7), 91));
+            var thing = AtStreams[
+                i % 3 == 0 ? 0
+                : MathF.Sin(turn) > 0 ? 2 + i % 2
+                : 4
+            ];
+            if (luck < PoolGaps)
+                continue;
+            var place = middle + new Vector2(MathF.Cos(turn), MathF.Sin(turn) * 0.5f) * width * (i % 3 == 0 ? 0.44f : 0.52f + luck * 0.1f);
+            if (FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
+                marks.Add(new(place, drawing, thing.Size * (0.7f + luck * 0.5f), 0));
+        }
+        if (marks.Count > 0)
+            _drawings.Add(marks);
+    }
 
     /// <summary>They stay beside the road, however narrow it is drawn.</summary>
     public void PlantRoadside(Course road, Way way) => Plant(road, way, AtRoads, 1);

@@ -88,7 +88,7 @@ public sealed class Way
             var bend = MathF.Sin(passed / 15 + 2 * MathF.Sin(passed / 61)) * 0.8f + MathF.Sin(passed / 43) * 0.45f;
             Places[i] += sides[i] * bend * swing * freedom;
             var swell = MathF.Sin(passed / 31 + 1.4f * MathF.Sin(passed / 87));
-            Widths[i] *= isEven ? 1 + freedom * 0.24f * swell : 0.92f + freedom * (0.1f + 0.2f * MathF.Sin(passed / 10.5f) + 0.26f * swell);
+            Widths[i] *= isEven ? 1 + freedom * 0.34f * swell : 0.92f + freedom * (0.1f + 0.2f * MathF.Sin(passed / 10.5f) + 0.26f * swell);
             Sways[i] = sides[i] * MathF.Sin(i * Spacing / 95 + 1.6f * MathF.Sin(i * Spacing / 290)) * farSwing * MathF.Min(room / 170, 1);
         }
     }
