@@ -81,6 +81,34 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
+    public void Two_strangers_keep_their_colours_when_their_fight_is_over()
+    {
+        Look(Home);
+        Cheat("BattleStage", "3");
+        FieldObjectCommon? one = null;
+        Await(() =>
+            (
+                one = Objects.FieldObjects.FirstOrDefault(static one =>
+                    IsFighter(one) && IsFighter(Objects.GetFieldObject(one.BattleTargetObjectId))
+                )
+            )
+                is not null
+        );
+        var (first, second) = (ViewOf(one!.ObjectId), ViewOf(one.BattleTargetObjectId));
+        var colours = (first.CampColor, second.CampColor);
+        Assert.NotEqual(colours.Item1, colours.Item2);
+        Await(() => !first.IsInBattle() || !second.IsInBattle());
+        Runtime.Run(0.5, 0.1);
+        Assert.Equal(colours, (first.CampColor, second.CampColor));
+
+        static Troop ViewOf(long id) => (Troop)FieldObjectManager.Instance.GetFieldObject(id)!;
+        static bool IsFighter(FieldObjectCommon? one) =>
+            one is FieldObjectUserTroop { IsInBattle: true } troop
+            && troop.GetRelationship() == ERelationship.Opponent
+            && FiguresOf(troop) > 0;
+    }
+
+    [Fact]
     public void Drawn_simply_strangers_have_fewer_soldiers_but_the_player_sees_all_of_his()
     {
         var troop = Send(null, 3000, archers: 3000);

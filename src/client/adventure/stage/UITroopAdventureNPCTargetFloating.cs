@@ -9,17 +9,24 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     [Required]
     private Picture _imgTargetIcon = null!;
 
-    // A boss is taller than other leaders.
-    private static readonly Vector2 AboveBoss = new(0, 30);
+    // Units of the canvas, over its leader's head.
+    private const float AboveHead = 16;
 
     private string? Mark => Data is { } troop ? AdventureFieldStateMachine.Current?.Stage.Enemies.MarkOf(troop.ObjectId) : null;
 
     protected override bool CheckActive() => Mark is not null;
 
-    protected override Vector2 Settle(Vector2 point, float unit) =>
-        Data is { } troop && troop.ObjectId == AdventureFieldStateMachine.Current?.Stage.Enemies.Boss?.ObjectId
-            ? point + AboveBoss * unit
-            : point;
+    private Trooper? Leader => Floatable?.TroopAppearance is { AllTroopers: [var leader, ..] } ? leader : null;
+
+    protected override SceneObject? Followed => Leader?.Owner;
+
+    protected override Vector2 Settle(Vector2 point, float unit)
+    {
+        if (Lens.Main is not { } lens || Leader is not { } leader)
+            return point;
+        var head = new Vector3(0, leader.Height * leader.Owner.Parent!.Scale.Y, 0);
+        return lens.ToScreen(leader.Owner.Position + head) + new Vector2(0, AboveHead * unit);
+    }
 
     protected override void UpdateProperty() => _imgTargetIcon.Sprite = FieldSprites.Get(Mark);
 }

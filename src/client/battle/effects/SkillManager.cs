@@ -215,7 +215,8 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
 
     private void PlaySkill(FieldObjectBase? caster, FieldObjectBase? target, SkillStartData skill)
     {
-        if (caster is null || target is null || !IsPlayable(caster))
+        // Nobody strikes those who have fallen.
+        if (caster is null || target is null or BattleTroop { IsBroken: true } || !IsPlayable(caster))
             return;
         if (DataContext.Tables.SkillCore.GetDataNodeByIndex(skill.skillTemplateId) is not { } row)
             return;

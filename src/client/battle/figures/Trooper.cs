@@ -45,7 +45,7 @@ public sealed class Trooper : Figure, IPooled
     // Degrees by which the fallen lie aslant. The ground shows through them, so that their colours and lines are weaker than those of who stands.
     private static readonly float[] Poses = [-7, 0, 6];
     private static readonly Color Fallen = Color.Parse("#e2d6c6");
-    private const float FallensAlpha = 0.6f,
+    private const float FallensAlpha = 0.72f,
         BeatenLeadersAlpha = 0.9f;
 
     // Whose drawing is so wide by its height has a long body: it rolls over on its side, where it looks so flat.

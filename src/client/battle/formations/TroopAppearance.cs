@@ -212,7 +212,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// From the troop's middle: over the heads of those before whom the enemy stands, a little behind them, so that both sides' numbers have room.
+    /// From the troop's middle: over the heads of those whom the enemy strikes, a little behind them, so that both sides' numbers have room.
     /// </summary>
     public Vector2 FindHit(Vector2 ahead)
     {
@@ -220,14 +220,23 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         foreach (var trooper in _troopers)
             front = MathF.Max(front, Vector2.Dot(MathUtil.SwizzleXY(trooper.Owner.LocalPosition), ahead));
         var place = ahead * (front - BehindFront);
-        var top = float.NegativeInfinity;
+        var (struck, top) = (float.NegativeInfinity, float.NegativeInfinity);
         foreach (var trooper in _troopers)
         {
             var feet = trooper.Owner.LocalPosition;
-            if (MathF.Abs(feet.X - place.X) < NumbersHalf)
-                top = MathF.Max(top, feet.Y + trooper.Height);
+            if (MathF.Abs(feet.X - place.X) > NumbersHalf)
+                continue;
+            var head = feet.Y + trooper.Height;
+            if (trooper.IsLocked)
+                struck = MathF.Max(struck, head);
+            else
+                top = MathF.Max(top, head);
         }
-        return place with { Y = float.IsFinite(top) ? top : Cover.Max.Y };
+        var height =
+            float.IsFinite(struck) ? struck
+            : float.IsFinite(top) ? top
+            : Cover.Max.Y;
+        return place with { Y = height };
     }
 
     /// <summary>A leader's skill lands on all of them after so many seconds.</summary>

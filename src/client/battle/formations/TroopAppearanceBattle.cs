@@ -299,12 +299,23 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _commander = _subCommander = _bannerMan = _baggage = null;
     }
 
-    /// <summary>Its last man is lost: none is left standing but those who lead, who stumble and are about to go home.</summary>
+    /// <summary>Its last man is lost. The nearest to the enemy fall first, then so large a part of the others each time, and with 1 all of them.</summary>
+    public void Fall(float part)
+    {
+        var soldiers = _lines.SelectMany(static line => line.Figures).OrderByDescending(static one => one.LocalPosition.Y).ToList();
+        foreach (var soldier in soldiers[..(int)MathF.Ceiling(soldiers.Count * part)])
+        {
+            DespawnTrooper(soldier, falls: true);
+            foreach (var line in _lines)
+                line.Figures.Remove(soldier);
+        }
+    }
+
+    /// <summary>None is left standing but those who lead: they stumble, and are about to go home.</summary>
     public void Break()
     {
         DropFlag();
-        foreach (var soldier in _lines.SelectMany(static line => line.Figures))
-            DespawnTrooper(soldier, falls: true);
+        Fall(1);
         _lines.Clear();
         Stumble();
     }

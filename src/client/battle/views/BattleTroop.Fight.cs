@@ -79,6 +79,22 @@ public partial class BattleTroop
     /// <summary>A city keeps its fields, and all that grows beyond its besiegers.</summary>
     private bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
+    // In a stage whoever has no enemy yet does not stand idle while others fight: soldiers raise their arms, bands shake them and shoot.
+    private void CheerOthersOn()
+    {
+        if (!IsInStage || Lingers || IsTroopMove() || EnemyId != 0 || TroopObjectData is not { IsDefeated: false, IsInBattle: false })
+            return;
+        var isFight = false;
+        foreach (var view in FieldObjectManager.Instance.Views)
+            isFight |= view is BattleTroop { IsFighting: true, IsBroken: false };
+        var wanted =
+            !isFight ? AnimationType.Idle
+            : TroopObjectData.IsMonster ? AnimationType.Attack
+            : AnimationType.Salute;
+        if (TroopAppearance is { } appearance && appearance.CurrentAnimation != wanted)
+            appearance.SetAnimInterpolated(wanted);
+    }
+
     /// <summary>Fighters fell the trees where they are about to stand, and so before they are there.</summary>
     public override Glade? FindGlade()
     {

@@ -191,6 +191,8 @@ public partial class BattleTroop
         if (_untilLook <= 0)
         {
             Look();
+            LeaveField();
+            CheerOthersOn();
             KeepCamp();
             RaiseDust();
             FadeShade(WantedShade);

@@ -9,10 +9,17 @@ namespace Verdanth;
 public partial class BattleTroop
 {
     private const float CheerSeconds = 2.6f,
-        BeatenSeconds = 1.8f,
+        BeatenSeconds = 2.4f,
         LastBlowSeconds = 0.2f,
         RaiseSeconds = 0.4f,
         StandardSize = 5.6f;
+
+    // The last men of a beaten army fall in so many waves, with so many seconds between them. Then its leader's horse rears, and after a moment he
+    // turns and flees: in units of the formation a second.
+    private const int Waves = 3;
+    private const float WaveSeconds = 0.3f,
+        RearSeconds = 0.5f,
+        FleeSpeed = 9;
 
     // Seconds in which a victory is news.
     private const double FreshVictory = 1;
@@ -29,6 +36,9 @@ public partial class BattleTroop
 
     // Where it celebrates or stands aghast, whatever its record does meanwhile.
     private Vector2 _lingersAt;
+
+    // None while he stands.
+    private Vector2 _flight;
 
     private bool Lingers => _lingersUntil > 0;
 
@@ -68,18 +78,44 @@ public partial class BattleTroop
         IsBroken = true;
         (FieldObjectManager.Instance.GetFieldObject(EnemyId) as City)?.Repel(this);
         Linger(BeatenSeconds);
-        appearance.Break();
+        FallInWaves(appearance, Waves);
     }
 
-    private void Linger(float seconds) => (_lingersUntil, _lingersAt) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Model.Position));
+    private void FallInWaves(TroopAppearanceBattle appearance, int left)
+    {
+        if (!IsBroken || TroopAppearance != appearance)
+            return;
+        if (left > 1)
+        {
+            appearance.Fall(1f / left);
+            Util.DelayedCall(() => FallInWaves(appearance, left - 1), WaveSeconds).EndWith(Use);
+            return;
+        }
+        appearance.Break();
+        Util.DelayedCall(Flee, RearSeconds).EndWith(Use);
+    }
+
+    private void Flee()
+    {
+        if (!IsBroken || !Lingers || _facing == Vector2.Zero)
+            return;
+        FadeGround();
+        _facing = _flight = -_facing;
+        DirectionChanged();
+        TroopAppearance?.SetAnimImmediate(AnimationType.Move);
+    }
+
+    private void Linger(float seconds) =>
+        (_lingersUntil, _lingersAt, _flight) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Model.Position), Vector2.Zero);
 
     // False once it is over, and the troop goes on with what its record says.
-    private bool KeepsLingering()
+    private bool KeepsLingering(float seconds)
     {
         if (!Lingers)
             return false;
         if (GameClock.Time < _lingersUntil || IsBroken && IsFighting)
         {
+            _lingersAt += _flight * (FleeSpeed * Size * seconds);
             MoveModel(_lingersAt - GetWorldPosition());
             return true;
         }

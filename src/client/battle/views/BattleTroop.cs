@@ -10,7 +10,9 @@ namespace Verdanth;
 public partial class BattleTroop : Troop
 {
     // Fighters are larger than those who march, so that a fight stands out from afar.
+    // Besiegers are no taller than the walls before them.
     private const float FightersSize = 1.15f,
+        BesiegersSize = 0.84f,
         GrowSeconds = 0.5f;
 
     private static readonly BattleThrottler<BattleTroop> ShowBattleEffectThrottler = new(
@@ -139,8 +141,10 @@ public partial class BattleTroop : Troop
     }
 
     // The adventure's fields have no room for it.
-    private static float GetWantedSize(EBattleState state) =>
-        state == EBattleState.Battle && AdventureFieldStateMachine.Current is null ? FightersSize : 1;
+    private float GetWantedSize(EBattleState state) =>
+        state != EBattleState.Battle || IsInStage ? 1
+        : FieldObjectManager.Instance.GetFieldObject(TroopObjectData!.BattleTargetObjectId) is City ? BesiegersSize
+        : FightersSize;
 
     private void Grow(float size)
     {
@@ -273,10 +277,10 @@ public partial class BattleTroop : Troop
 
     private void StepToBattleLine(float seconds)
     {
+        if (KeepsLingering(seconds))
+            return;
         // The beaten stay where they fell.
         if (FieldObjectData is { IsDefeated: true } && !IsTroopMove())
-            return;
-        if (KeepsLingering())
             return;
         KeepBattleLine();
         March(seconds);

@@ -26,6 +26,11 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     // Ends with the appearance.
     private readonly Lifetime _disposableOnHide = new();
+
+    // In units of the formation: a stranger keeps the colour of his fight until he is so far from where he fought. The fallen lie there in it.
+    private const float LeavesField = 45;
+    private Color? _fightColor;
+    private Vector2 _foughtAt;
     private int _lastDegree;
     private int? _fadeIn;
 
@@ -88,6 +93,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);
+        _fightColor = null;
         _fadeIn = FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason);
         TroopObjectData?.OnPositionChanged.Listen(Use, place => UpdatePosition(new Vector3(place, 0)));
     }
@@ -212,7 +218,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     private void SimplificationChanged() => TroopAppearance?.OnLodChanged(CameraManager.Instance.CurrentLod);
 
     /// <summary>Of its figures: by whose side it is on.</summary>
-    public Color CampColor =>
+    public Color CampColor => _fightColor ?? FindCampColor();
+
+    private Color FindCampColor() =>
         WearsOtherColors()
             ? TroopResource.Instance.StrangersFoeColor
             : TroopResource.Instance.GetCampColor(
@@ -223,7 +231,25 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     protected override void Recolor()
     {
         base.Recolor();
+        KeepFightColor();
         TroopAppearance?.ChangeCampColor(CampColor);
+    }
+
+    private void KeepFightColor()
+    {
+        if (TroopObjectData is { IsInBattle: true, BattleTargetObjectId: not 0 })
+            (_fightColor, _foughtAt) = (FindCampColor(), GetWorldPosition());
+        else if (!IsStranger(TroopObjectData))
+            _fightColor = null;
+    }
+
+    /// <summary>Far enough from where it fought, a stranger's troop wears the strangers' colour again.</summary>
+    protected void LeaveField()
+    {
+        if (_fightColor is null || IsInBattle() || Vector2.Distance(GetWorldPosition(), _foughtAt) < LeavesField * Size)
+            return;
+        _fightColor = null;
+        Recolor();
     }
 
     protected override void OnDestroyed() => _disposableOnHide.Dispose();

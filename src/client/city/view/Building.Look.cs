@@ -75,6 +75,9 @@ public sealed partial class Building
         RefreshBuildingState();
     }
 
+    /// <summary>Of the city's picture, which the temple shows far out.</summary>
+    public void RecolorFar(Engine.Color side) => Visual.OrNull()?.RecolorFar(side);
+
     /// <summary>Gives wall or guard post their place on the castle, where marks and bars hang over them.</summary>
     public void StandAt(System.Numerics.Vector3 place)
     {

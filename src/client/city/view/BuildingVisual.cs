@@ -142,13 +142,18 @@ public sealed class BuildingVisual : Component, IPooled
     {
         if (_far is null)
             return;
-        (_far.Sprite, _far.Banner) = (_farSprite.Get(address, Life), banner);
+        _far.Sprite = _farSprite.Get(address, Life);
         _farWidth = width;
+        _farFlag?.Owner.LocalPosition = flagPlace;
+        RecolorFar(banner);
+    }
+
+    /// <summary>The city's side may change while it is seen.</summary>
+    public void RecolorFar(Color banner)
+    {
+        _far?.Banner = banner;
+        _farFlag?.Banner = banner;
         _trim?.Banner = banner;
-        if (_farFlag is null)
-            return;
-        _farFlag.Banner = banner;
-        _farFlag.Owner.LocalPosition = flagPlace;
     }
 
     /// <summary>The city's picture could be drawn now.</summary>

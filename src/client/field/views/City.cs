@@ -167,6 +167,9 @@ public sealed partial class City : FieldObjectStayable
     protected override void Recolor()
     {
         base.Recolor();
+        // From near another player's city is drawn by its temple: in a siege its flags are its enemy's.
+        if (!this.IsMine() && _flag.Banner is { } side)
+            Temple?.RecolorFar(side);
         // Lavender is no banner.
         foreach (var plant in _demesne.Owner.FindAllBelow<WorldSprite>())
             plant.Banner = null;

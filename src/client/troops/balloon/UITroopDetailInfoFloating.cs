@@ -81,6 +81,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
 
     /// <summary>Over the portrait of a stage's boss: how his slot marks him.</summary>
     [Required]
+    private SceneObject _goStageMark = null!;
+
+    [Required]
     private Picture _stageMark = null!;
 
     [Required]
@@ -232,8 +235,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
         _txtBottomCharacterName.Text = name;
         _txtCharacterName.Color = _txtBottomCharacterName.Color = _imgFollowLine.Color = NameColor;
         var enemies = AdventureFieldStateMachine.Current?.Stage.Enemies;
-        _stageMark.Owner.Active = enemies?.Boss?.ObjectId == troop.ObjectId;
-        _stageMark.Sprite = _stageMark.Owner.Active ? FieldSprites.Get(enemies!.MarkOf(troop.ObjectId)) : null;
+        _goStageMark.Active = enemies?.Boss?.ObjectId == troop.ObjectId;
+        _stageMark.Sprite = _goStageMark.Active ? FieldSprites.Get(enemies!.MarkOf(troop.ObjectId)) : null;
         UpdateSoldierAmount();
 
         var work = troop.GetWorkSpan();
