@@ -21,7 +21,7 @@ internal sealed class StillWorld : IDisposable
 
     // Each corner's place on the ground, divided by its distance from the lens: between such corners a picture lies in perspective.
     private readonly Vector4[] _corners = new Vector4[4];
-    private readonly DrawList _list = new(),
+    private DrawList _list = new(),
         _mended = new();
     private Texture? _texture;
     private Matrix4x4 _toPicture,
@@ -178,5 +178,7 @@ internal sealed class StillWorld : IDisposable
         _texture?.Dispose();
         _texture = null;
         _isStale = true;
+        // The plan of the world takes some megabytes of triangles.
+        (_list, _mended) = (new DrawList(), new DrawList());
     }
 }

@@ -8,11 +8,15 @@ namespace Verdanth.Benchmarks;
 
 /// <summary>
 /// `touch`: how many pictures a player sees from the moment when a finger touches a button of the main screen to the one that shows it
-/// pressed, and from when it leaves to the one that shows what the button opens; first for each button, then once more.
+/// pressed, and from when it leaves to the one that shows what the button opens; first for each button, then once more. A whole screen waits
+/// behind the last picture meanwhile: that counts by its time alone.
 /// </summary>
 internal static class TouchCosts
 {
-    private const int MostFrames = 120;
+    // Pixels that a button has moved before anybody sees it.
+    private const int LeastStep = 4;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
 
     private static Func<bool>? _isAnswered;
     private static int _frames;
@@ -42,10 +46,11 @@ internal static class TouchCosts
     {
         if (_isAnswered is not { } isAnswered)
             return;
-        _frames++;
-        if (!isAnswered() && _frames < MostFrames)
-            return;
         _answeredAfter = Stopwatch.GetElapsedTime(_touched);
+        if (!Screen.KeepsPicture)
+            _frames++;
+        if ((Screen.KeepsPicture || !isAnswered()) && _answeredAfter < Patience)
+            return;
         _isAnswered = null;
     }
 
@@ -79,13 +84,17 @@ internal static class TouchCosts
         return (pressed, opened);
     }
 
-    // A button that looks pressed no more is no answer yet.
+    // A button that looks pressed no more is no answer yet. Others that make room are one, and so are clouds that close.
     private static int WhatIsOpen()
     {
         var hash = new HashCode();
         hash.Add(Lens.Main?.Owner.Position);
         foreach (var one in Sight.Shown<UIBase>())
             hash.Add(one.Id);
+        foreach (var one in Sight.Shown<CloudCurtain>())
+            hash.Add(one.Id);
+        foreach (var one in Sight.MainButtons)
+            hash.Add((int)one.Rect!.OnScreen.Centre.X / LeastStep);
         return hash.ToHashCode();
     }
 
@@ -98,6 +107,6 @@ internal static class TouchCosts
         touch();
         _isAnswered = isAnswered;
         await Wait.Until(static () => _isAnswered is null);
-        return _frames == MostFrames ? "never" : $"{_frames} ({_answeredAfter.TotalMilliseconds:0} ms)";
+        return _answeredAfter >= Patience ? "never" : $"{_frames} ({_answeredAfter.TotalMilliseconds:0} ms)";
     }
 }
