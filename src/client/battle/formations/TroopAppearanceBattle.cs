@@ -99,10 +99,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         BesideBaggage = 6.2f;
     private const int ShortRank = 3;
 
-    // The ring around a march takes its men in to their belts, with their horses: half as wide as they are, and as high. Its height by its width is
+    // The ring around a march takes its men in to their belts, with their horses: half as wide as they are, and as high, and whom they follow whole. Its height by its width is
     // never more than so much.
     private const float RoundestRing = 0.9f;
-    private static readonly Vector2 LeadersBody = new(2, 3.6f),
+    private static readonly Vector2 LeadersBody = new(2, 5.2f),
         WagonsBody = new(2.2f, 2),
         MansBody = new(1.1f, 2);
 

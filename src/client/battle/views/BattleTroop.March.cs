@@ -21,7 +21,7 @@ public partial class BattleTroop
     private const float BeforeEnemy = 4.5f;
 
     // Units of the formation: how far around it looks for others.
-    private const float LookAround = 45;
+    private const float LookAround = MarchWay.Length;
 
     // In half columns' lengths.
     private const float MostBehind = 2.6f;
@@ -31,9 +31,9 @@ public partial class BattleTroop
     // Units of the formation a second.
     private const float StepAsideSpeed = 5;
 
-    // Of the way aside, in a second: a long one is not walked at leisure. Who marches only goes so much faster or slower than he does anyway.
+    // Of the way aside, in a second: a long one is not walked at leisure. Who marches goes aside at so much of his speed at most.
     private const float Hurry = 1.5f,
-        MarchersHurry = 0.8f;
+        MarchersHurry = 1;
 
     private const float SecondsBetweenLooks = 0.4f;
 
@@ -57,7 +57,8 @@ public partial class BattleTroop
         DustBehind = 0.35f;
     private static readonly Vector2 DustSize = new(2.2f, 3.8f);
 
-    // Around the troop that looks at the moment.
+    // Around the troop that looks at the moment, and its way past them.
+    private static readonly MarchWay Way = new();
     private static readonly List<FieldObjectBase> Places = [];
     private static readonly List<BattleTroop> Armies = [];
 
@@ -85,7 +86,11 @@ public partial class BattleTroop
     private Vector2 _wayAround,
         _detour;
 
-    private bool _isOnItsWay;
+    // Units of the map a second, to there.
+    private float _haste;
+
+    private bool _isSeen,
+        _isOnItsWay;
     private double _setOutAt;
     private Vector2 _setOutFrom;
 
@@ -116,7 +121,9 @@ public partial class BattleTroop
         _wayAround = _detour = _facing = Vector2.Zero;
         (_fallsBehind, _side, _decidedUntil) = (false, 1, 0);
         (_isOnItsWay, _setOutAt) = (IsTroopMove(), double.NegativeInfinity);
+        _isSeen = false;
         Look();
+        _isSeen = true;
         _shownShade = WantedShade;
         _shadeFade.Kill();
         ShowShade(_shownShade);
@@ -261,9 +268,16 @@ public partial class BattleTroop
         _untilLook = SecondsBetweenLooks * Chance.Between(0.8f, 1.2f);
         _lookedFrom = ZoomFactor;
         FindDetour();
+        _haste = FindHaste();
         FindWater();
         if (TroopAppearance is { } appearance)
             _shadeSize = 2 * appearance.Ground.Half;
+    }
+
+    private float FindHaste()
+    {
+        var way = Vector2.Distance(_detour, MathUtil.SwizzleXY(Model.LocalPosition));
+        return EnemyId == 0 && IsTroopMove() && !IsInStage ? GetSpeed() * MathF.Min(MarchersHurry, way / (MarchWay.Stretch * Size)) : 0;
     }
 
     // First around what stands, and from there around other armies. A pass is gone through.
@@ -304,8 +318,8 @@ public partial class BattleTroop
             if (view == this || Vector2.Distance(place, view.GetWorldPosition()) > farthest + view.BattleReach)
                 continue;
             if (
-                view is City or NpcTroop { TroopAppearance: not null }
-                || view is PlaceView && view.GetObjectType() != EFieldObjectType.Pass
+                view is NpcTroop { TroopAppearance: not null }
+                || view is FieldObjectStayable && view.GetObjectType() != EFieldObjectType.Pass
             )
                 Places.Add(view);
             else if (view is BattleTroop { DoesOccludeDeco: false, TroopAppearance: not null } other)
@@ -315,23 +329,22 @@ public partial class BattleTroop
 
     private Vector2 GoAroundPlaces(FieldObjectTroop troop, in MarchColumn column)
     {
-        var middle = column.Middle;
         var half = column.Half + new Vector2(FromWalls * Size);
+        var middle = IsTroopMove() ? PassPlaces(troop, column with { Half = half }) : column.Middle;
         // Between two cities that stand close together it finds the middle.
         for (var step = 0; step < Steps; step++)
         {
             var way = Vector2.Zero;
             foreach (var view in Places)
             {
+                if (IsPassed(troop, view))
+                    continue;
                 var isTarget = view.GetObjectId() == troop.MoveTargetObjectId;
                 if (isTarget && view is not City)
                     continue;
                 // It comes out of its own gates and goes in there; before all others the whole of it stays outside.
                 var keepsOut = !IsTroopMove() || isTarget && !view.IsMine();
-                way +=
-                    keepsOut ? view.FindWayOut(middle, column.Ahead, column.Cover(half))
-                    : isTarget || IsStart(troop, view) ? view.FindWayOut(middle, column.Ahead, new Vector2(half.X))
-                    : view.FindWayAround(middle, column.Ahead, half);
+                way += view.FindWayOut(middle, column.Ahead, keepsOut ? column.Cover(half) : new Vector2(half.X));
             }
             if (way == Vector2.Zero)
                 break;
@@ -339,6 +352,20 @@ public partial class BattleTroop
         }
         return middle;
     }
+
+    private Vector2 PassPlaces(FieldObjectTroop troop, in MarchColumn column)
+    {
+        Way.Clear(column, Size, Vector2.Dot((troop.WayPoint ?? column.Middle) - column.Middle, column.Ahead));
+        foreach (var view in Places)
+            if (IsPassed(troop, view))
+                Way.Add(view.GetWorldPosition(), view.Ground);
+        float? seen = _isSeen ? Vector2.Dot(MathUtil.SwizzleXY(Model.Position) - column.Middle, column.Right) : null;
+        return column.Middle + column.Right * Way.Find(seen);
+    }
+
+    // On its way, and neither where it comes from nor where it goes.
+    private bool IsPassed(FieldObjectTroop troop, FieldObjectBase view) =>
+        IsTroopMove() && view.GetObjectId() != troop.MoveTargetObjectId && !IsStart(troop, view);
 
     private static bool IsStart(FieldObjectTroop troop, FieldObjectBase view) =>
         troop.MovePath is [var start, ..] && view.FindWayOut(start, Vector2.UnitY, Vector2.Zero) != Vector2.Zero;
@@ -407,7 +434,7 @@ public partial class BattleTroop
             if (
                 view.GetObjectId() != troop.MoveTargetObjectId
                 && !IsStart(troop, view)
-                && view.FindWayAround(column.Middle, column.Ahead, column.Half) != Vector2.Zero
+                && view.FindWayOut(column.Middle, column.Ahead, column.Cover(column.Half)) != Vector2.Zero
             )
                 return true;
         return false;

@@ -298,8 +298,7 @@ public partial class BattleTroop : Troop
             : IsInStage ? StageSpeed
             : AdvanceSpeed;
         // Whoever is among roofs or tents hurries out.
-        var haste =
-            EnemyId == 0 && IsTroopMove() && !IsInStage ? GetSpeed() * MarchersHurry : MathF.Max(speed * Size, way.Length() * Hurry);
+        var haste = _haste > 0 ? _haste : MathF.Max(speed * Size, way.Length() * Hurry);
         var step = haste * seconds;
         MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
     }

@@ -8,7 +8,7 @@ public readonly record struct MarchColumn(Vector2 Middle, Vector2 Ahead, Vector2
     // Cosine of the angle between two ways, below which they lead towards each other.
     private const float Opposed = -0.35f;
 
-    private Vector2 Right => new(Ahead.Y, -Ahead.X);
+    public Vector2 Right => new(Ahead.Y, -Ahead.X);
 
     public bool GoesTowards(in MarchColumn other) => Vector2.Dot(Ahead, other.Ahead) < Opposed;
 

@@ -13,9 +13,6 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 {
     private static readonly Signal<IFieldObject> Never = new();
 
-    // By how much longer than both are the way is on which who passes swings out and back. He is out before their ends meet.
-    private const float SwingsOut = 3;
-
     private FieldObjectChangerByLOD? _changer;
 
     // How far below what is shown the tag hangs.
@@ -74,6 +71,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// </summary>
     protected virtual float Size => 1;
     protected virtual Vector2 Reach => new(2);
+
+    /// <summary>Half the width and the depth of what it takes of the map.</summary>
+    public Vector2 Ground => Reach;
 
     /// <summary>Trees and rocks give way to it.</summary>
     public virtual bool DoesOccludeDeco => false;
@@ -225,20 +225,6 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         if (part >= 1)
             return Vector2.Zero;
         return rim * (part < 0.05f ? Geometry.Direction(ahead / rim) : from * (1 / part - 1));
-    }
-
-    /// <summary>To the nearer side, for a column that passes by: half as wide and half as long as `half` says. It swings out long before.</summary>
-    public Vector2 FindWayAround(Vector2 place, Vector2 ahead, Vector2 half)
-    {
-        var right = new Vector2(ahead.Y, -ahead.X);
-        var (wide, deep) = ((Reach * right).Length() + half.X, SwingsOut * ((Reach * ahead).Length() + half.Y));
-        var from = place - GetWorldPosition();
-        var (along, aside) = (Vector2.Dot(from, ahead) / deep, Vector2.Dot(from, right) / wide);
-        if (along * along >= 1)
-            return Vector2.Zero;
-        var swing = MathF.Max(0, (MathF.Abs(along) * SwingsOut - 1) / (SwingsOut - 1));
-        var free = 0.5f + 0.5f * MathF.Cos(swing * MathF.PI);
-        return MathF.Abs(aside) >= free ? Vector2.Zero : right * wide * (MathF.CopySign(free, aside) - aside);
     }
 
     public virtual void UpdatePosition(Vector3 position)

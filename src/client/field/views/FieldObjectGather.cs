@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -24,6 +25,9 @@ public sealed class FieldObjectGather : FieldObjectStayable
         _bearer = null!;
 
     protected override WorldSprite MainSprite => _view;
+
+    // Its drawing is half as deep as it is wide.
+    protected override Vector2 Reach => new Vector2(1, 0.5f) * (_view.Owner.Scale.X / 2);
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
