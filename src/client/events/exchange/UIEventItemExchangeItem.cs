@@ -57,7 +57,7 @@ public sealed class UIEventItemExchangeItem : UIWidget
         icon.ButtonState = isEnough ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         icon.Apply();
         icon.UpdateAmountString(
-            $"<color={colour}>{owned.ToThousandSeperated()}</color> / {cost.StuffAmount.ToThousandSeperated()}",
+            $"<color={colour}>{owned.ToCurrencyFormat(roundUp: false)}</color> / {cost.StuffAmount.ToThousandSeperated()}",
             bApply: true
         );
     }

@@ -158,7 +158,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         _buttons.Active = !IsVisiting && _buttons.Children.Any(static button => button.Active);
         _txtmRefusal.Text = string.Join(
             '\n',
-            new[] { ownRefusal, attack, rally, scout, support }.OfType<Refusal>().Select(static why => why.Text)
+            new[] { ownRefusal, attack, rally, scout, support }.OfType<Refusal>().Select(static why => why.Text).Distinct()
         );
         _txtmRefusal.Owner.Active = _buttons.Active && _txtmRefusal.Text.Length > 0;
     }
