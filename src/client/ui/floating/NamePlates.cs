@@ -16,7 +16,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
     private const float RoomBetween = 8;
 
     // The same, between a name and the main screen. It fades on its way there, and is never seen cut.
-    private const float RoomBesideMenus = 16;
+    private const float RoomBesideMenus = 24;
 
     private readonly List<NamePlate> _plates = [];
     private readonly List<(IFloatable? Target, Area Area)> _taken = [];
@@ -50,7 +50,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
 
     private void GiveRoom()
     {
-        var isNear = LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+        var isNear = BattleManager.IsNearEnough;
         var unit = UIManager.Instance.RootCanvas.Scale;
         var screen = Area.Between(default, Screen.Size);
         foreach (var plate in _plates)
