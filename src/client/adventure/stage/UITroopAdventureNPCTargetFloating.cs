@@ -12,6 +12,9 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     // Units of the canvas, over its leader's head.
     private const float AboveHead = 16;
 
+    // Of its leader, once he is drawn.
+    private float _height;
+
     private string? Mark => Data is { } troop ? AdventureFieldStateMachine.Current?.Stage.Enemies.MarkOf(troop.ObjectId) : null;
 
     protected override bool CheckActive() => Mark is not null;
@@ -24,8 +27,19 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     {
         if (Lens.Main is not { } lens || Leader is not { } leader)
             return point;
-        var head = new Vector3(0, leader.Height * leader.Owner.Parent!.Scale.Y, 0);
+        var head = new Vector3(0, _height * leader.Owner.Parent!.Scale.Y, 0);
         return lens.ToScreen(leader.Owner.Position + head) + new Vector2(0, AboveHead * unit);
+    }
+
+    protected override void BindProperty(Lifetime until) => _height = 0;
+
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        if (_height > 0 || Leader is not { Height: > 0 } leader)
+            return;
+        _height = leader.Height;
+        UpdateActive();
     }
 
     protected override void UpdateProperty() => _imgTargetIcon.Sprite = FieldSprites.Get(Mark);
