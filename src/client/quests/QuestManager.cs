@@ -111,6 +111,7 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
     /// Claims one quest after another, and shows in one window what they brought, also when one of them fails. Does nothing while others are
     /// still being claimed.
     /// </summary>
+    /// <param name="quests">The next one is asked for when the one before is paid.</param>
     /// <param name="claim">True when the server has paid.</param>
     public async Task TakeAll<T>(IEnumerable<T> quests, Func<T, Task<bool>> claim)
         where T : QuestAttainment
@@ -121,7 +122,7 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
         List<UIStuffIcon.DataParam> rewards = [];
         try
         {
-            foreach (var quest in quests.ToList())
+            foreach (var quest in quests)
                 if (await claim(quest))
                     rewards.AddRange(quest.RewardStuffParams);
         }

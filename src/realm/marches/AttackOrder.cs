@@ -8,6 +8,6 @@ public sealed class AttackOrder
     public long ActionPoints;
     public EActionPointUseReason Reason = EActionPointUseReason.Battle;
 
-    /// <summary>Empty unless the target is another character's.</summary>
+    /// <summary>Another character's name, or the id of the monsters' row; empty for what is not attacked.</summary>
     public string FoeName = "";
 }

@@ -213,6 +213,8 @@ internal sealed partial class MarchFeature : Feature
             Realm.Feature<BuffFeature>().BeginWar(player);
             order.FoeName = Realm.People.Find(HolderOf(target)?.CharacterId ?? 0)?.Name ?? "";
         }
+        else if (target is NPCData monster)
+            order.FoeName = Realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.Id ?? "";
         return EResultCS.Success;
     }
 

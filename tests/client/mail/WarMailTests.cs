@@ -31,6 +31,19 @@ public sealed class WarMailTests : MailTest
     }
 
     [Fact]
+    public void A_troop_whose_monsters_are_gone_tells_which_and_why()
+    {
+        var monster = Nearest<FieldObjectNpcTroop>(static one => one.GetLevel() == 1);
+        var (id, name) = (monster.ObjectId, monster.GetName());
+        Send(monster, 2 * monster.CurSoldierAmount);
+        InRealm(_ => Realm!.Feature<MapFeature>().Remove(id));
+        Await(() => GroupOf(Report, Kind.FailReportAttack) is not null);
+        var mail = Read(Report, Kind.FailReportAttack);
+        Assert.StartsWith(name, TextOf(mail, EMailCommonPropertyID.SecondTitle));
+        Assert.Contains($"{name} had already been beaten", TextOf(mail, EMailCommonPropertyID.Body));
+    }
+
+    [Fact]
     public void A_troop_that_finds_a_shield_reports_its_failure()
     {
         Cheat("FogAllClear");

@@ -82,6 +82,21 @@ public sealed class TasksTests : QuestTest
     }
 
     [Fact]
+    public void Take_all_also_takes_the_chest_that_the_tasks_have_filled()
+    {
+        Begin();
+        Do(DeedKind.Trained, 100);
+        Do(DeedKind.Beaten, 3);
+        Press("quests");
+        Press("DailyTab");
+        Press("TakeAll");
+        Until(() => Told == "UIPubRewardPopup");
+        Runtime.Step(5);
+        Assert.True(Quests.GetSpecificDailyQuest(FirstChest)!.IsRewareded);
+        Assert.Equal((20, ""), (Points, Errors()));
+    }
+
+    [Fact]
     public void A_claim_that_arrives_after_midnight_counts_for_the_new_day_once()
     {
         Begin(nearMidnight: true);

@@ -124,14 +124,15 @@ public sealed class ShopPageTests : ShopTest
         SkipFirstPurchase();
         OpenShop("Page_DailyGod");
         var (glasses, statues) = (Held("Accelerate_ALL_5M"), Held("Statue_Nefira"));
-        Press("FreeBox");
+        // The words beside a chest take the tap, too.
+        Press("next");
         Press("FreeBox");
         Read("Free again in");
         Assert.Equal(glasses + 2, Held("Accelerate_ALL_5M"));
         Cheat("PointCreate", "DailyGodMileage 8");
         Buy("God_Feast_1");
         Read("10 / 10");
-        Press("MileageBox");
+        Press("lack");
         Until(() => Held("Statue_Nefira") == statues + 11);
 
         Cheat("PointCreate", "DailyGodMileage 23");

@@ -73,6 +73,10 @@ public sealed class FormationTests : ArmyTest
         Press("Enough");
         Assert.InRange(formation.SoldierCount, 1, all / 2);
         Assert.Equal(Victory, formation.Outlook?.Outcome);
+        Assert.All(
+            formation.Rows.Where(static row => row.CurrentAmount > 0),
+            row => Assert.Equal(formation.Outlook!.Feared, row.Soldier.UnitCategory)
+        );
         Assert.Contains(formation.Outlook!.Weakness!, formation.Outlook.Describe());
         Assert.Null(Seen("Enough"));
         var last = formation.Rows.Last(static row => row.CurrentAmount > 0)!;

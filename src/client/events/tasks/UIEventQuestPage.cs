@@ -27,7 +27,10 @@ public abstract class UIEventQuestPage : UIEventPageBase
     protected override void Fill()
     {
         base.Fill();
-        _takeAll?.OnClick.Listen(_disposables, () => Quests.TakeAll(GetClaimable(), quest => RequestReward(quest.TemplateId)).Forget());
+        _takeAll?.OnClick.Listen(
+            _disposables,
+            () => Quests.TakeAll(GetClaimable().ToList(), quest => RequestReward(quest.TemplateId)).Forget()
+        );
     }
 
     /// <summary>Shows the quests as they are now, and keeps the list where it is.</summary>

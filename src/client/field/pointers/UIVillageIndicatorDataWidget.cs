@@ -20,7 +20,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // How far it looks to either side, and how far in beside a panel.
     private const float TurnStep = 0.1f;
     private const int MostTurns = 14,
-        MostSteps = 6;
+        MostSteps = 12;
 
     // In canvas units along the edge: a step inwards counts so many times as much, and a city or an army is worth going so far for.
     private const float InwardCost = 4,

@@ -72,14 +72,25 @@ public sealed class UIQuestPopup : UIPopupBase
 
     private void UpdateTakeAll()
     {
-        IEnumerable<QuestAttainment> shown = _tab.GetSelectedItemIndex() == 1 ? Quests.GetDailyQuests() : Quests.GetSideQuests();
+        var shown =
+            _tab.GetSelectedItemIndex() == 1 ? Quests.GetDailyQuests().Concat(Quests.GetPointDailyQuests()) : Quests.GetSideQuests();
         _takeAll.SetActiveSafe(shown.Count(static quest => quest.IsCompelete) > 1);
     }
 
     private Task TakeAll() =>
         _tab.GetSelectedItemIndex() == 1
-            ? Quests.TakeAll(Quests.GetDailyQuests().Where(static quest => quest.IsCompelete), Claim)
-            : Quests.TakeAll(Quests.GetSideQuests().Where(static quest => quest.IsCompelete), Claim);
+            ? Quests.TakeAll(GetClaimableOfDay(), Claim)
+            : Quests.TakeAll(Quests.GetSideQuests().Where(static quest => quest.IsCompelete).ToList(), Claim);
+
+    // The tasks' points open chests. The points are there with the last task's answer, and the server's word on the chests only after it.
+    private static IEnumerable<DailyQuestAttainmentData> GetClaimableOfDay()
+    {
+        foreach (var task in Quests.GetDailyQuests().Where(static quest => quest.IsCompelete).ToList())
+            yield return task;
+        var points = MyCharacterContextManager.Instance.GetResourceAmount(EPointType.DailyQuestPoint);
+        foreach (var chest in Quests.GetPointDailyQuests().Where(quest => !quest.IsRewareded && quest.GoalAmount <= points).ToList())
+            yield return chest;
+    }
 
     // Those that can be claimed, those that are begun, the untouched ones, and last the claimed ones.
     private static List<T> List<T>(IEnumerable<T> quests, SceneObject? whenEmpty)

@@ -65,11 +65,23 @@ public sealed partial class Formation
         Tell();
     }
 
-    /// <summary>As few as still make victory likely, in the order of the rows.</summary>
+    /// <summary>
+    /// As few as still make victory likely: first of the kind that the enemies fear, then in the order of the rows. Where too many weak ones of
+    /// that kind would fill the troop, the rows alone decide.
+    /// </summary>
     public void TakeEnough()
     {
+        var feared = Outlook?.Feared;
+        if (!TryTakeEnough(_rows.OrderByDescending(row => row.Soldier.UnitCategory == feared)))
+            TryTakeEnough(_rows);
+        Tell();
+    }
+
+    // False when not even a full troop of them is likely to win.
+    private bool TryTakeEnough(IEnumerable<UISoldierSliderItemViewData> rows)
+    {
         EmptyRows();
-        foreach (var row in _rows)
+        foreach (var row in rows)
         {
             var (least, most) = (0L, Math.Min(row.MaxAmount, Capacity - SoldierCount));
             row.CurrentAmount = most;
@@ -84,9 +96,9 @@ public sealed partial class Formation
                     least = row.CurrentAmount + 1;
             }
             row.CurrentAmount = most;
-            break;
+            return true;
         }
-        Tell();
+        return false;
     }
 
     public void Empty()

@@ -14,8 +14,11 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     /// <summary>When a scout has counted them; null where their number is known anyway.</summary>
     public DateTime? SeenAt { get; private init; }
 
-    /// <summary>Whom they fear; null for nobody, and where their kinds are unknown.</summary>
-    public string? Weakness { get; private init; }
+    /// <summary>The kind of soldier that beats them; null for none, and where their kinds are unknown.</summary>
+    public EUnitCategory? Feared { get; private init; }
+
+    /// <summary>Names that kind.</summary>
+    public string? Weakness => Name(Feared);
 
     /// <summary>Null where nobody fights.</summary>
     public static FightOutlook? Of(IFieldObject? target, ETargetType type, List<(SoldierRow? Kind, long Amount)> troop)
@@ -46,8 +49,9 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     public string Describe() => Weakness is null ? DescribeSides() : $"{DescribeSides()}\n{Weakness}";
 
     /// <summary>Names the kind of soldier that beats these; null when none does.</summary>
-    public static string? DescribeWeakness(IEnumerable<(SoldierRow? Kind, long Amount)> soldiers) =>
-        UnitMix.Of(soldiers).Weakness is { } kind ? StringTable.GetUIString($"Outlook_Fears_{kind}") : null;
+    public static string? DescribeWeakness(IEnumerable<(SoldierRow? Kind, long Amount)> soldiers) => Name(UnitMix.Of(soldiers).Weakness);
+
+    private static string? Name(EUnitCategory? feared) => feared is { } kind ? StringTable.GetUIString($"Outlook_Fears_{kind}") : null;
 
     private string DescribeSides()
     {
@@ -110,7 +114,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
             friends.Sum(static group => group.Amount)
         )
         {
-            Weakness = DescribeWeakness(foes),
+            Feared = UnitMix.Of(foes).Weakness,
         };
     }
 

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A troop could not attack.</summary>
+/// <summary>A troop could not attack. Of monsters the summary names the row.</summary>
 public sealed class FailReportAttackMailData : MailData<FailReportAttackSchema>
 {
     public override void InitMailViewModel()
@@ -13,5 +13,12 @@ public sealed class FailReportAttackMailData : MailData<FailReportAttackSchema>
         BindFirstTitle("FailReportAttack");
     }
 
-    protected override void OnSummary(FailReportAttackSchema summary) => BindTexts("FailReportAttack", summary.targetName);
+    protected override void OnSummary(FailReportAttackSchema summary)
+    {
+        var monsters = DataContext.Tables.NpcLevel.GetDataNode(summary.targetName ?? "");
+        var name = monsters is null ? summary.targetName : StringTable.GetNpcNameString(monsters.Id);
+        BindTexts("FailReportAttack", name);
+        if (monsters is not null)
+            BindBody("FailReportAttack_Npc", name);
+    }
 }

@@ -70,6 +70,12 @@ public class UIDirectionPopupBase : UILayerPopupBase
         return (EDirection)best;
     }
 
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _disposables.Add(UIToastManager.Instance.KeepFree(Owner));
+    }
+
     protected override void CacheComponents()
     {
         base.CacheComponents();
