@@ -304,8 +304,11 @@ public partial class BattleTroop
         FindNeighbours(place);
         column = column with { Middle = GoAroundPlaces(troop, column) };
         _wayAround = column.Middle - place;
-        column = column with { Middle = GoAroundArmies(troop, column) };
-        _detour = GoAroundPlaces(troop, column) - place;
+        var middle = GoAroundArmies(troop, column);
+        // Only where others have sent it: it would go around the same places once more.
+        if (middle != column.Middle)
+            middle = GoAroundPlaces(troop, column with { Middle = middle });
+        _detour = middle - place;
     }
 
     private void FindNeighbours(Vector2 place)
