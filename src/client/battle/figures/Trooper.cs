@@ -88,8 +88,8 @@ public sealed class Trooper : Figure, IPooled
 
     // On the march ranks fall back and close up one after another, and nobody keeps his place in them to the inch: in units of the formation
     // ahead and aside.
-    private static readonly Vector2 RankStrays = new(0.7f, 1.1f),
-        ManStrays = new(0.4f, 0.4f);
+    private static readonly Vector2 RankStrays = new(0.35f, 0.6f),
+        ManStrays = new(0.2f, 0.2f);
     private const float StraySeconds = 2.8f,
         RanksDelay = 0.06f,
         StrayHaste = 3;

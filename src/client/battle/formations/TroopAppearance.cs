@@ -56,6 +56,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // Sines below it are none: who looks straight up, down or aside.
     private const float Straight = 0.01f;
 
+    // The sine from which on a way leads up or down. Files aside slant less than their way, so that an army stays together.
+    private const float Steep = 0.62f,
+        FilesSlant = 0.45f;
+
     private readonly List<Trooper> _troopers = [];
 
     /// <summary>Of its side.</summary>
@@ -364,8 +368,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// Where a figure with this slot stands in a troop that looks this way, clockwise from up. On the march ranks lie on the ground, and x is up the
-    /// screen. In a fight x is down.
+    /// Where a figure with this slot stands in a troop that looks this way, clockwise from up. On the march ranks lie across the screen or up it, and
+    /// are only shifted along a slanting way: so nobody hides his neighbour. There x is up the screen, in a fight down.
     /// </summary>
     public static Vector2 PlaceOf(Vector2 slot, int degrees, bool fights)
     {
@@ -373,10 +377,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         var toRight = sin < -Straight ? -1 : 1;
         if (fights)
             return Turned(slot * new Vector2(toRight, 1), degrees);
-        var ahead = Vector2.Normalize(new Vector2(sin, cos / RanksFlatness));
-        var aside = new Vector2(-ahead.Y, ahead.X) * toRight;
-        return (ahead * slot.Y + aside * slot.X) * new Vector2(1, RanksFlatness);
+        if (!IsSteep(cos))
+            return new Vector2(MathF.Sign(sin) * slot.Y, FilesSlant * cos / MathF.Abs(sin) * slot.Y + RanksFlatness * slot.X);
+        var up = MathF.Sign(cos);
+        return new Vector2(RanksFlatness * sin / MathF.Abs(cos) * slot.Y - up * toRight * slot.X, RanksFlatness * up * slot.Y);
     }
+
+    /// <summary>A way that leads so far up for each step leads up or down rather than aside.</summary>
+    protected static bool IsSteep(float up) => MathF.Abs(up) > Steep;
 
     /// <summary>A slot of a troop that looks this way, clockwise from up.</summary>
     public static Vector2 Turned(Vector2 slot, int degrees)

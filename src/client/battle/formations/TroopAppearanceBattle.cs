@@ -50,7 +50,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     // On a march the commander rides well before all others, with the banner and the second one beside him.
     // Down the screen he hides who is close behind him.
-    private const float BehindLeaders = 5.2f,
+    private const float BehindLeaders = 5.7f,
         BehindTall = 2.4f;
 
     // Who marches is so much larger than in a camp, and so are his leaders. In a fight the whole army grows.
@@ -66,15 +66,17 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         RidersRoom = new(1.15f, 1.2f);
 
     // Nobody stands in his rank to the inch: in units of the formation, to the side and ahead. By the golden cut no two neighbours stray alike.
-    private static readonly Vector2 Looseness = new(0.8f, 1);
+    private static readonly Vector2 Looseness = new(0.4f, 0.35f);
     private const float Golden = 0.618034f,
         OtherCut = 0.754878f;
 
-    // Across the screen men of a rank hide each other: of the ground to the next rank, every second one is so far behind the others, and the banner is
-    // farther ahead. The sine from which on a way leads up or down.
-    private const float MarchStep = 0.45f,
-        BannerAhead = 1.2f,
-        Steep = 0.72f;
+    // Across the screen men of a rank would hide each other. There each rank marches in file beside the next one, with so much more room between
+    // them and so much less in each.
+    private const float BetweenFiles = 1.25f,
+        InFile = 0.9f;
+
+    // The banner's bearer is so far up the screen beside who leads, and never hides him.
+    private const float BannerAhead = 1.2f;
 
     // In a stage few figures stand for an army, in short loose ranks, and are larger, most of all its bands. Every second one is
     // a little behind the others, and their leaders are farther ahead.
@@ -95,7 +97,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // than so many.
     private const string Baggage = "carriage";
     private const int LargeArmy = 18;
-    private const float BeforeBaggage = 5,
+    private const float BeforeBaggage = 4.5f,
         BesideBaggage = 6.2f;
     private const int ShortRank = 3;
 
@@ -255,10 +257,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private int FindQuarter()
     {
         var ahead = Turned(Vector2.UnitY, Provider.GetDirectionDegree());
-        return (ahead.X < 0 ? 1 : 0) + (ahead.Y < 0 ? 2 : 0) + (IsSteep(ahead) ? 4 : 0);
+        return (ahead.X < 0 ? 1 : 0) + (ahead.Y < 0 ? 2 : 0) + (IsSteep(ahead.Y) ? 4 : 0);
     }
-
-    private static bool IsSteep(Vector2 ahead) => MathF.Abs(ahead.Y) > Steep;
 
     /// <summary>Whoever keeps watch over a camp goes to its other side.</summary>
     public void ChangePost()
@@ -617,12 +617,14 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var (rearguard, rightEnd) = (0, 0f);
         var (last, shift, number) = (0f, MarchShift, 0);
         var way = Turned(Vector2.UnitY, Provider.GetDirectionDegree());
-        var isSteep = IsSteep(way);
-        var (abreast, step, size) = IsInStage ? (StageAbreast, StageStep, 1) : (MarchAbreast, isSteep ? 0 : MarchStep, MarchSize);
+        var isSteep = IsSteep(way.Y);
+        var inFiles = !isSteep && !IsInStage;
+        var (abreast, step, size) = IsInStage ? (StageAbreast, StageStep, 1) : (MarchAbreast, 0f, MarchSize);
         // A stage's band is no army: its kinds stand together, close behind their chief.
         var next = IsInStage && !IsBandOfStage ? -BehindStageLeaders : -BehindLeaders;
         if (isSteep && way.Y < 0)
             next -= BehindTall;
+        var (first, longest) = (next, 0f);
         foreach (var kind in _lines.GroupBy(line => IsBandOfStage ? _lines[0].Appearance : line.Appearance))
         {
             var soldiers = kind.SelectMany(static line => line.Figures).ToList();
@@ -638,7 +640,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 number++;
                 for (var i = 0; i < rank.Length; i++)
                 {
-                    var place = new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next - i % 2 * step * room.Y);
+                    var place = inFiles
+                        ? new Vector2((next - first) * BetweenFiles, -BehindLeaders - room.X * InFile * (i + MarchShift + shift))
+                        : new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next - i % 2 * step * room.Y);
+                    longest = MathF.Min(longest, place.Y);
                     slots.Add((soldiers, IsInStage ? place : place + StrayOf(slots.Count), number));
                 }
                 (rearguard, rightEnd) = (rank.Length, room.X * ((rank.Length - 1) / 2f + shift));
@@ -646,7 +651,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             }
         }
         var hasBaggage = slots.Count >= LargeArmy && Provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
-        var isBeside = rearguard <= ShortRank;
+        var isBeside = !inFiles && rearguard <= ShortRank;
+        var middle = inFiles ? (last - first) * BetweenFiles / 2 : 0;
+        if (inFiles)
+            last = longest;
         if (!hasBaggage)
             LeaveBaggage();
         else if (!isBeside)
@@ -659,12 +667,17 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _subCommander?.TakeRank(0, leadersSize, immediate);
         var beside = IsInStage ? StageSecond : Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
         _subCommander?.SetLocalPosition(beside + leader, immediate);
-        var ahead = new Vector2(0, isSteep || IsInStage ? 0 : BannerAhead);
+        var ahead = new Vector2(
+            0,
+            IsInStage ? 0
+                : isSteep && way.Y < 0 ? -BannerAhead
+                : BannerAhead
+        );
         _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + leader + ahead, immediate);
         _bannerMan?.SwingsBanner = true;
         foreach (var (soldiers, place, rank) in slots)
         {
-            var slot = place + leader;
+            var slot = place + leader - new Vector2(middle, 0);
             var soldier = immediate ? soldiers[0] : FindNearest(soldiers, slot);
             soldiers.Remove(soldier);
             soldier.TakeRank(rank, size, immediate);
