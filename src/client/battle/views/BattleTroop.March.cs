@@ -31,6 +31,9 @@ public partial class BattleTroop
     // Units of the formation a second.
     private const float StepAsideSpeed = 5;
 
+    // Seconds by which trees go before a march comes: none is to be seen below its ring.
+    private const float TreesGoBefore = 0.4f;
+
     // Of the way aside, in a second: a long one is not walked at leisure. Who marches goes aside at so much of his speed at most.
     private const float Hurry = 1.5f,
         MarchersHurry = 1;
@@ -225,7 +228,8 @@ public partial class BattleTroop
         if (ring is not { Owner.Active: true } || DoesOccludeDeco)
             return null;
         var half = ring.Size / 2 * Size;
-        return new Glade(MathUtil.SwizzleXY(ring.Owner.Position), Vector2.UnitY, half.X - half.Y, 0, half.Y) { IsBare = true };
+        var ahead = EnemyId == 0 && IsTroopMove() && !IsInStage ? Geometry.Direction(Facing) * (GetSpeed() * TreesGoBefore) : Vector2.Zero;
+        return new Glade(MathUtil.SwizzleXY(ring.Owner.Position) + ahead, Vector2.UnitY, half.X - half.Y, 0, half.Y) { IsBare = true };
     }
 
     private void FadeShade(float wanted)

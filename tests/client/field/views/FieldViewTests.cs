@@ -363,6 +363,8 @@ public class FieldViewTests : ViewTest
         Assert.NotNull(wood.Owner.FindBelow<WorldMesh>());
 
         Objects.DestroyFieldObject(Troop, EDestroyReason.DeleteLatest);
+        Runtime.Step(300);
+        Assert.False(wood.Enabled);
         Runtime.Step(400);
         Assert.True(wood.Enabled);
         Assert.Null(wood.Owner.FindBelow<WorldMesh>());

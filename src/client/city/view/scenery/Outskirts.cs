@@ -112,7 +112,7 @@ public sealed class Outskirts : Component
     private sealed record Grove(WorldSprite Trees, Color Tint, Color Own, float Rank, float MostGrowth)
     {
         public bool IsTaken;
-        public double FallowUntil;
+        public double TroddenAt;
 
         /// <summary>How clearly it is seen, from 0 to 1.</summary>
         public float Presence;
@@ -227,7 +227,7 @@ public sealed class Outskirts : Component
         var taken = DecoUpdater.Instance.Taken;
         foreach (var grove in _woods)
         {
-            var isTaken = WoodParter.IsInTheWay(grove.Trees, GrownSizeOf(grove), ref grove.FallowUntil);
+            var isTaken = WoodParter.IsInTheWay(grove.Trees, GrownSizeOf(grove), ref grove.TroddenAt);
             var place = MathUtil.SwizzleXY(grove.Trees.Owner.Position);
             foreach (var ground in taken)
                 isTaken |= Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
@@ -240,7 +240,7 @@ public sealed class Outskirts : Component
         var hasChanged = false;
         foreach (var grove in _woods)
         {
-            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds);
+            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds, grove.TroddenAt);
             hasChanged |= presence != grove.Presence;
             grove.Presence = presence;
         }
@@ -297,7 +297,7 @@ public sealed class Outskirts : Component
             // In the city's own view all of them stand.
             if (growth == 1)
                 foreach (var grove in _woods)
-                    (grove.IsTaken, grove.FallowUntil) = (false, 0);
+                    (grove.IsTaken, grove.TroddenAt) = (false, 0);
             GrowWoods();
         }
         MakeWay((float)GameClock.Delta);

@@ -117,6 +117,7 @@ public sealed class DecoGroupController : Component
             _drawings.AddRange(_sprites.ConvertAll(static view => view.Sprite));
         _shownScale = 0;
         _isCrowded = IsTrodden = IsTrampled = AwaitsTrees = false;
+        TroddenAt = 0;
         var place = MathUtil.SwizzleXY(Owner.Position);
         if (_isVaried)
             _stretch = StretchAt(place, canMirror: ShadeInWood is null);
@@ -196,6 +197,9 @@ public sealed class DecoGroupController : Component
     /// <summary>Soldiers stand where a rock or a lonely tree does: from its next look at the ground on it is gone for as long.</summary>
     public bool IsTrodden { get; set; }
 
+    /// <summary>When soldiers were last there.</summary>
+    public double TroddenAt { get; set; }
+
     /// <summary>Those soldiers have fought there, so that it does not come back behind them.</summary>
     public bool IsTrampled { get; set; }
 
@@ -209,7 +213,7 @@ public sealed class DecoGroupController : Component
     public bool CanBeTrodden => !_isLow && Wood is null;
 
     /// <summary>Comes or goes a little further.</summary>
-    public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds));
+    public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds, TroddenAt));
 
     public void EndFade() => SetPresence(Goal);
 

@@ -43,8 +43,8 @@ public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFi
 /// </summary>
 public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 {
-    // Smaller changes of the camera's distance make no difference to be seen, in parts of the distance.
-    private const float SeenZoom = 0.03f;
+    /// <summary>Smaller changes of the camera's distance make no difference to be seen, in parts of the distance.</summary>
+    public const float SeenZoom = 0.03f;
 
     private const double SliceSeconds = 0.001;
 

@@ -18,8 +18,14 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
     /// <summary>No crown reaches into it: soldiers and their side's colour are drawn above all trees.</summary>
     public bool IsBare { get; init; }
 
-    /// <summary>Armies fight there: they fell its trees, and stumps are left until these grow again.</summary>
+    /// <summary>Armies fight there: its trees stay away for long.</summary>
     public bool IsFelled { get; init; }
+
+    /// <summary>When soldiers there were last in a tree's way: fighters as if they stayed much longer. 0 for what is built.</summary>
+    public double TroddenAt =>
+        IsFelled ? GameClock.Time + GivingWay.FallowSeconds
+        : IsBare ? GameClock.Time
+        : 0;
 
     public float Reach => HalfWidth + HalfDepth + Rim;
 
@@ -42,13 +48,10 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
 }
 
 /// <summary>
-/// A wood with soldiers or a city in it, drawn tree by tree: those in their way fade, and come back behind them.
+/// A wood with soldiers or a city in it, drawn tree by tree: those in their way are gone, and come back behind them.
 /// </summary>
 public sealed class PartedWood
 {
-    // Ground where armies have fought lies fallow less long where nobody looks.
-    private const float UnseenFallowSeconds = 8;
-
     // A crown reaches so far around its middle, in parts of its width.
     private const float CrownReach = 0.25f;
 
@@ -65,14 +68,16 @@ public sealed class PartedWood
 
     // How clearly each tree is seen, from 0 to 1.
     private readonly float[] _presences;
-    private readonly bool[] _isInTheWay,
-        _isFelled;
-    private readonly Color[] _colors;
-    private readonly float[] _shares;
+    private readonly bool[] _isInTheWay;
 
-    // Only in woods where somebody fights, or has fought so many seconds ago.
+    // When soldiers were last in a tree's place; 0 for one that has not given way to any.
+    private readonly double[] _troddenAt;
+    private readonly Color[] _colors;
+    private readonly float[] _shares,
+        _shade = new float[FloorCorners];
+
+    // Only in woods that soldiers have crossed.
     private Stumps? _stumps;
-    private float _fallow;
 
     public PartedWood(WorldSprite whole, WoodPicture picture)
     {
@@ -80,7 +85,7 @@ public sealed class PartedWood
         _presences = new float[picture.Trees.Length];
         Array.Fill(_presences, 1);
         _isInTheWay = new bool[_presences.Length];
-        _isFelled = new bool[_presences.Length];
+        _troddenAt = new double[_presences.Length];
         var corners = Corners();
         _colors = new Color[corners.Length];
         Array.Fill(_colors, Color.White);
@@ -112,19 +117,17 @@ public sealed class PartedWood
     {
         _mesh.HasPanes = Whole.HasPanes;
         _mesh.Color = Whole.Color;
-        if (glades is not null)
-            Look(glades);
+        var hasChanged = glades is not null && Look(glades);
         IsWhole = true;
-        _fallow = (isInSight ? _fallow : MathF.Min(_fallow, UnseenFallowSeconds)) - seconds;
-        var hasChanged = false;
         for (var i = 0; i < _presences.Length; i++)
         {
-            var isWanted = !_isInTheWay[i];
+            if (!isInSight)
+                _troddenAt[i] = Math.Min(_troddenAt[i], GameClock.Time);
+            var isWanted = IsWanted(i);
             IsWhole &= isWanted && _presences[i] == 1;
-            // Also those wait that had only given way to an army before it fought.
-            if (_presences[i] == (isWanted ? 1 : 0) || isWanted && _fallow > 0)
+            if (_presences[i] == (isWanted ? 1 : 0))
                 continue;
-            _presences[i] = GivingWay.Step(_presences[i], isWanted, seconds);
+            _presences[i] = GivingWay.Step(_presences[i], isWanted, seconds, _troddenAt[i]);
             hasChanged = true;
         }
         if (hasChanged)
@@ -136,12 +139,13 @@ public sealed class PartedWood
     {
         Look(glades);
         for (var i = 0; i < _presences.Length; i++)
-        {
-            var liesFallow = _fallow > 0 && _presences[i] < 1;
-            _presences[i] = _isInTheWay[i] || liesFallow ? 0 : 1;
-        }
+            _presences[i] = IsWanted(i) ? 1 : 0;
         Paint();
     }
+
+    private bool IsWanted(int tree) => !_isInTheWay[tree] && !WoodParter.Instance.LiesFallow(_troddenAt[tree], LuckOf(tree));
+
+    private float LuckOf(int tree) => Noise.At(tree, _presences.Length, 1);
 
     private void Paint()
     {
@@ -149,35 +153,39 @@ public sealed class PartedWood
         for (var i = 0; i < _presences.Length; i++)
         {
             _colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(_presences[i]));
-            _stumps?.Show(i, _isFelled[i] ? 1 - _presences[i] : 0);
+            // Behind soldiers, not among them.
+            _stumps?.Show(i, _troddenAt[i] > 0 && !_isInTheWay[i] ? 1 - _presences[i] : 0);
         }
         _mesh.Paint(_colors);
         _stumps?.Paint();
     }
 
-    private void Look(List<Glade> glades)
+    // True when other trees than before are in somebody's way.
+    private bool Look(List<Glade> glades)
     {
+        var (hasChanged, isFelled) = (false, false);
         var (origin, scale) = (MathUtil.SwizzleXY(Whole.Owner.Position), MathUtil.SwizzleXY(Whole.Owner.Scale));
         for (var i = 0; i < _isInTheWay.Length; i++)
         {
             ref readonly var area = ref _picture.Areas[i];
             var covered = Area.Around(origin + area.Centre * scale, area.Size * Vector2.Abs(scale));
-            var glade = FindAround(glades, covered, Noise.At(i, _presences.Length, 1));
+            var glade = FindAround(glades, covered, LuckOf(i));
+            hasChanged |= _isInTheWay[i] != glade is not null;
             _isInTheWay[i] = glade is not null;
-            // A stump stays until its tree is back.
-            _isFelled[i] = glade is { IsFelled: true } || _isFelled[i] && _presences[i] < 1;
-            if (glade is { IsFelled: true })
-                _fallow = GivingWay.FallowSeconds;
+            _troddenAt[i] = Math.Max(_troddenAt[i], glade?.TroddenAt ?? 0);
+            isFelled |= glade is { IsFelled: true };
         }
-        if (_stumps is null && Array.IndexOf(_isFelled, true) >= 0)
-            LayStumps();
-    }
-
-    private void LayStumps()
-    {
-        _stumps = Stumps.In(Whole, _picture);
-        if (_stumps is not null)
-            Paint();
+        // Also those wait that had only given way to an army before it fought.
+        if (isFelled)
+            for (var i = 0; i < _presences.Length; i++)
+                if (_presences[i] < 1 && _troddenAt[i] > 0)
+                    _troddenAt[i] = GameClock.Time + GivingWay.FallowSeconds;
+        if (_stumps is null && Array.Exists(_troddenAt, static time => time > 0))
+        {
+            _stumps = Stumps.In(Whole, _picture);
+            hasChanged |= _stumps is not null;
+        }
+        return hasChanged;
     }
 
     /// <summary>The drawing in one piece takes its place again.</summary>
@@ -198,7 +206,8 @@ public sealed class PartedWood
             {
                 if (glade.IsFelled)
                     return glade;
-                found = glade;
+                // Soldiers are the first of them.
+                found ??= glade;
             }
         return found;
     }
@@ -226,7 +235,18 @@ public sealed class PartedWood
             var shares = _shares.AsSpan(i * _presences.Length, _presences.Length);
             for (var tree = 0; tree < shares.Length; tree++)
                 left += shares[tree] * _presences[tree];
-            _colors[i] = Color.White.WithAlpha(Math.Clamp((left - Bare) / (Shady - Bare), 0, 1));
+            _shade[i] = Math.Clamp((left - Bare) / (Shady - Bare), 0, 1);
+        }
+        // Colours run evenly over each field of the grid, so neighbours that differ much would show its lines.
+        for (var i = 0; i < FloorCorners; i++)
+        {
+            var (column, row) = (i % (Columns + 1), i / (Columns + 1));
+            var (before, after) = (column > 0 ? -1 : 0, column < Columns ? 1 : 0);
+            var (below, above) = (row > 0 ? -Columns - 1 : 0, row < Rows ? Columns + 1 : 0);
+            var shade = (Across(i + below) + 2 * Across(i) + Across(i + above)) / 16;
+            _colors[i] = Color.White.WithAlpha(shade);
+
+            float Across(int corner) => _shade[corner + before] + 2 * _shade[corner] + _shade[corner + after];
         }
     }
 

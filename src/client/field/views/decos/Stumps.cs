@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What is left of a few of a wood's trees where armies fight, until the trees grow again.</summary>
+/// <summary>What is left of a few of a wood's trees behind soldiers, until the trees grow again.</summary>
 public sealed class Stumps
 {
     // Of a tree's width, and its height by its own width.

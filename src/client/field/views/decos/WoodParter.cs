@@ -23,7 +23,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         _near = [];
     private readonly Dictionary<DecoGroupController, PartedWood> _parted = [];
     private readonly List<DecoGroupController> _ended = [];
-    private double _steppedAt;
+    private double _steppedAt,
+        _zoomedAt;
+    private float _distance;
     private int _step,
         _soldiersNear;
 
@@ -69,6 +71,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         if (passed < ShortestStep)
             return;
         _steppedAt = GameClock.Time;
+        KeepDistance();
         _step++;
         if (_step % StepsBetweenTrees == 0)
             FindGlades();
@@ -90,6 +93,20 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         foreach (var group in _ended)
             Forget(group);
     }
+
+    private void KeepDistance()
+    {
+        var distance = CameraManager.Instance.DistanceFromViewPoint;
+        if (MathF.Abs(distance - _distance) < _distance * DecoUpdater.SeenZoom)
+            return;
+        (_distance, _zoomedAt) = (distance, GameClock.Time);
+    }
+
+    /// <summary>
+    /// Soldiers have been there not long ago. From farther away they are drawn larger: what they took from there comes back when the camera comes
+    /// nearer, unless they fought.
+    /// </summary>
+    public bool LiesFallow(double troddenAt, float luck) => troddenAt >= _zoomedAt && GivingWay.IsInLane(troddenAt, luck);
 
     private static bool IsInSight(DecoGroupController group) =>
         CameraManager.Instance.ViewBox2D.Grown(group.DrawnReach).Contains(MathUtil.SwizzleXY(group.Owner.Position));
@@ -154,12 +171,14 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     /// <summary>
     /// For trees beside cities, which belong to no wood of the map: whether soldiers are where such a drawing would be, at that size, or have
-    /// fought there. `fallowUntil` is the tree's own.
+    /// been there not long ago. `troddenAt` is the tree's own.
     /// </summary>
-    public static bool IsInTheWay(WorldSprite tree, float size, ref double fallowUntil)
+    public static bool IsInTheWay(WorldSprite tree, float size, ref double troddenAt)
     {
-        var isInTheWay = GameClock.Time < fallowUntil;
-        if (!IsCreated || Instance._soldiers.Count == 0 || tree.Sprite is not { } drawing)
+        if (!IsCreated || tree.Sprite is not { } drawing)
+            return false;
+        var isInTheWay = troddenAt > 0 && Instance.LiesFallow(troddenAt, LuckAt(MathUtil.SwizzleXY(tree.Owner.Position)));
+        if (Instance._soldiers.Count == 0)
             return isInTheWay;
         var (place, area) = (MathUtil.SwizzleXY(tree.Owner.Position), WoodPicture.AreaOf(drawing));
         var covered = Area.Between(place + area.Min * size, place + area.Max * size);
@@ -168,23 +187,25 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             if (!glade.Touches(covered))
                 continue;
             isInTheWay = true;
-            if (glade.IsFelled)
-                fallowUntil = GameClock.Time + GivingWay.FallowSeconds;
+            troddenAt = Math.Max(troddenAt, glade.TroddenAt);
         }
         return isInTheWay;
     }
+
+    private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
 
     // Or lies where armies have fought, until nobody looks.
     private bool IsUnderSoldiers(DecoGroupController group)
     {
         var place = MathUtil.SwizzleXY(group.Owner.Position);
         group.IsTrampled &= IsInSight(group);
-        var isUnder = group.IsTrampled;
+        var isUnder = group.IsTrampled || LiesFallow(group.TroddenAt, LuckAt(place));
         foreach (var glade in _soldiers)
         {
             if (glade.DistanceTo(place) >= group.DrawnReach)
                 continue;
             isUnder = true;
+            group.TroddenAt = GameClock.Time;
             group.IsTrampled |= glade.IsFelled;
         }
         return isUnder;

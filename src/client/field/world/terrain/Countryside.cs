@@ -68,7 +68,7 @@ public sealed class Countryside : Component
     private sealed record Grove(float? Rank, float Size)
     {
         public bool IsInTheWay;
-        public double FallowUntil;
+        public double TroddenAt;
 
         /// <summary>How clearly it is seen, from 0 to 1.</summary>
         public float Presence;
@@ -122,8 +122,8 @@ public sealed class Countryside : Component
         foreach (var (trees, grove) in _groves)
         {
             if (looks)
-                grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.FallowUntil);
-            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds);
+                grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.TroddenAt);
+            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds, grove.TroddenAt);
             if ((!hasGrown || grove.Rank is null) && presence == grove.Presence)
                 continue;
             _makesWay |= presence is > 0 and < 1;
@@ -145,7 +145,7 @@ public sealed class Countryside : Component
     // Nobody is to see it go.
     private void Plant(WorldSprite trees, Grove grove)
     {
-        grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.FallowUntil);
+        grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.TroddenAt);
         grove.Presence = grove.IsWantedAt(_growth) ? 1 : 0;
         _groves[trees] = grove;
         Show(trees, grove);
