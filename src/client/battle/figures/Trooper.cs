@@ -24,8 +24,8 @@ public sealed class Trooper : Figure, IPooled
 
     // The fallen are thrown back and lie for a while; those who are drawn so lie longer. Then they fade for so long.
     private const float FallSeconds = 4,
-        LieSeconds = 7,
-        VanishSeconds = 2.4f,
+        LieSeconds = 5,
+        VanishSeconds = 1.6f,
         FlightSeconds = 0.36f,
         Tumble = 35,
         FallDegrees = 80,
@@ -42,10 +42,10 @@ public sealed class Trooper : Figure, IPooled
     // Above all that a skill throws about.
     private const int Leading = 7;
 
-    // Degrees by which the fallen lie aslant. The ground shows through them, so that their colours and lines are weaker than those of who stands.
+    // Degrees by which the fallen lie aslant. The ground shows through them a little, so that they are weaker than who stands, in their side's colours.
     private static readonly float[] Poses = [-7, 0, 6];
-    private static readonly Color Fallen = Color.Parse("#e2d6c6");
-    private const float FallensAlpha = 0.72f,
+    private static readonly Color Fallen = Color.Parse("#f2eadf");
+    private const float FallensAlpha = 0.86f,
         BeatenLeadersAlpha = 0.9f;
 
     // Whose drawing is so wide by its height has a long body: it rolls over on its side, where it looks so flat.
@@ -175,11 +175,25 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Its slot before the troop's turn: x to the right, y ahead.</summary>
     public Vector2 LocalPosition { get; private set; }
 
+    /// <summary>What its drawing covers, from its troop's middle and in units of the formation.</summary>
+    public Area Body
+    {
+        get
+        {
+            var feet = MathUtil.SwizzleXY(Owner.LocalPosition);
+            if (Sprite.Sprite is not { } drawing)
+                return Area.Between(feet, feet);
+            var unit = Owner.LocalScale.Y / WorldSprite.PointsToUnit;
+            var foot = drawing.Pivot * drawing.Size;
+            var (low, high) = ((drawing.Drawn.Min - foot) * unit, (drawing.Drawn.Max - foot) * unit);
+            if (Sprite.Mirror)
+                (low.X, high.X) = (-high.X, -low.X);
+            return Area.Between(feet + low, feet + high);
+        }
+    }
+
     /// <summary>From its feet to the top of what is drawn, in units of the formation.</summary>
-    public float Height =>
-        Sprite.Sprite is { } drawing
-            ? (drawing.Drawn.Top - drawing.Pivot.Y * drawing.Size.Y) / WorldSprite.PointsToUnit * Owner.LocalScale.Y
-            : 0;
+    public float Height => Body.Top - Owner.LocalPosition.Y;
 
     /// <summary>Its feet are in the water.</summary>
     public bool Wades => Sprite.Sunk > 0;

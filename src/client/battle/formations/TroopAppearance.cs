@@ -49,9 +49,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // From a blow to whom it throws back.
     private const float BladesReach = 3.2f;
 
-    // Of the numbers that rise over it: how far behind its foremost man, and half their width.
+    // Of the numbers that rise over it: how far behind its foremost man, half their width, and how much free ground they need.
     private const float BehindFront = 4,
-        NumbersHalf = 4;
+        NumbersHalf = 4,
+        NumbersRoom = 4.5f;
 
     // Sines below it are none: who looks straight up, down or aside.
     private const float Straight = 0.01f;
@@ -216,7 +217,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// From the troop's middle: over the heads of those whom the enemy strikes, a little behind them, so that both sides' numbers have room.
+    /// From the troop's middle: over the heads of those whom the enemy strikes, a little behind them, so that both sides' numbers have room. Heads and
+    /// flags above them stay free too.
     /// </summary>
     public Vector2 FindHit(Vector2 ahead)
     {
@@ -224,24 +226,25 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         foreach (var trooper in _troopers)
             front = MathF.Max(front, Vector2.Dot(MathUtil.SwizzleXY(trooper.Owner.LocalPosition), ahead));
         var place = ahead * (front - BehindFront);
-        var (struck, top) = (float.NegativeInfinity, float.NegativeInfinity);
+        var height = place.Y;
         foreach (var trooper in _troopers)
+            if (trooper.IsLocked && IsBelow(trooper.Body, place.X))
+                height = MathF.Max(height, trooper.Body.Top);
+        for (var isFree = false; !isFree; )
         {
-            var feet = trooper.Owner.LocalPosition;
-            if (MathF.Abs(feet.X - place.X) > NumbersHalf)
-                continue;
-            var head = feet.Y + trooper.Height;
-            if (trooper.IsLocked)
-                struck = MathF.Max(struck, head);
-            else
-                top = MathF.Max(top, head);
+            isFree = true;
+            foreach (var trooper in _troopers)
+            {
+                var body = trooper.Body;
+                if (!IsBelow(body, place.X) || body.Top <= height || body.Y >= height + NumbersRoom)
+                    continue;
+                (height, isFree) = (body.Top, false);
+            }
         }
-        var height =
-            float.IsFinite(struck) ? struck
-            : float.IsFinite(top) ? top
-            : Cover.Max.Y;
         return place with { Y = height };
     }
+
+    private static bool IsBelow(in Area body, float number) => body.X < number + NumbersHalf && body.Right > number - NumbersHalf;
 
     /// <summary>A leader's skill lands on all of them after so many seconds.</summary>
     public void TakeSkill(float delay)

@@ -489,11 +489,29 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             return;
         // A band is no army: every second man whom it loses takes to his heels.
         _hasOneRun = !_hasOneRun && Provider.GetObjectType() == EFieldObjectType.NPC;
+        var (fallen, slot, leavesGap) = (figures[index], figures[index].LocalPosition, figures[index].IsLocked);
         if (_hasOneRun)
-            LetRun(figures[index]);
+            LetRun(fallen);
         else
-            DespawnTrooper(figures[index], falls: true);
+            DespawnTrooper(fallen, falls: true);
         figures.RemoveAt(index);
+        if (leavesGap)
+            CloseGap(slot);
+    }
+
+    // Where both sides meet the nearest of the others takes his place.
+    private void CloseGap(Vector2 slot)
+    {
+        var next = _lines
+            .Where(static line => IsFighter(line.Appearance))
+            .SelectMany(static line => line.Figures)
+            .Where(static one => one is { IsLocked: false, IsReserve: false })
+            .MinBy(one => Vector2.DistanceSquared(one.LocalPosition, slot));
+        if (next is null)
+            return;
+        next.SetLocalPosition(slot, immediate: false);
+        next.IsLocked = next.IsInFront = true;
+        next.SetReach(Lunge, Breath);
     }
 
     private void ApplyTrooperLocalPosition(bool immediate)

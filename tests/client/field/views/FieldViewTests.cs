@@ -293,6 +293,27 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void For_whoever_falls_where_both_sides_meet_the_next_one_steps_up()
+    {
+        Look(Me.CityPosition, 300);
+        var record = Records.UserTroop(Troop, Free);
+        record.troop.soldierData = [.. Men(6000)];
+        Objects.CreateFieldObject(record, isFieldSpawnInView: false);
+        Runtime.Step(60);
+        var army = ((Verdanth.Troop)Views.GetFieldObject(Troop)!).TroopAppearance!;
+        army.SetFormation(battle: true, immediate: true);
+        var (all, front) = (army.AllTroopers.Count, CountFront());
+        Assert.InRange(front, 3, all / 2);
+        army.UpdateFormation(Men(4000));
+        Assert.True(army.AllTroopers.Count < all);
+        Assert.Equal(front, CountFront());
+
+        int CountFront() => army.AllTroopers.Count(static one => one.IsLocked);
+        static List<SoldierData> Men(long amount) =>
+            [new() { templateId = 11, amount = amount }, new() { templateId = 31, amount = amount }];
+    }
+
+    [Fact]
     public void Who_marches_over_a_river_wades_through_a_ford()
     {
         var river = TerrainManager.Instance.WaterWays[0];
