@@ -42,7 +42,7 @@ public sealed class Trooper : Figure, IPooled
     // Above all that a skill throws about.
     private const int Leading = 7;
 
-    // Degrees by which the fallen lie aslant. The ground shows through them a little, so that they are weaker than who stands, in their side's colours.
+    // Degrees by which the fallen lie aslant. They keep their side's colours, but the ground shows through them a little.
     private static readonly float[] Poses = [-7, 0, 6];
     private static readonly Color Fallen = Color.Parse("#f2eadf");
     private const float FallensAlpha = 0.86f,

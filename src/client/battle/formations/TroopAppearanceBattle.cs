@@ -101,8 +101,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         BesideBaggage = 6.2f;
     private const int ShortRank = 3;
 
-    // The ring around a march takes its men in to their belts, with their horses: half as wide as they are, and as high, and whom they follow whole. Its height by its width is
-    // never more than so much.
+    // Of each figure, what the ring around a march takes in: half its width, and its height from the ground up. Men are in it to their belts, and
+    // who leads them wholly. The ring's height by its width is never more than `RoundestRing`.
     private const float RoundestRing = 0.9f;
     private static readonly Vector2 LeadersBody = new(2, 5.2f),
         WagonsBody = new(2.2f, 2),

@@ -90,7 +90,8 @@ internal sealed class HomeRows
     private static bool IsInLine(int place) => (place < 0 ? -place - HomeSize : place) % Step == HomeSize;
 
     /// <summary>
-    /// Rows on open ground, until they cover that many cells of it. What they take, and a lane around it, is open no longer. `isBuilt` tells where the player's buildings are.
+    /// Rows on open ground, until they cover that many cells of it. What they take, and a lane around it, is open no longer. `isBuilt` tells where
+    /// the player's buildings are.
     /// </summary>
     public List<Home> Choose(HashSet<(int X, int Y)> open, int cells, Func<GridPosition, bool> isBuilt)
     {
