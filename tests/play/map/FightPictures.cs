@@ -102,12 +102,26 @@ public sealed class FightPictures : MapPictures
         Look(place + 8 * Geometry.Direction(Home - place), 330);
         for (var left = 3000; left > 0 && !enemy.IsInBattle; left--)
             Runtime.Run(0.1, 0.1);
+        Wait(1);
+        Frame(enemy);
         Take($"{name}-meets", 18);
         Assert.True(enemy.IsInBattle, "Nobody fights");
         for (var left = 900; left > 0 && enemy.IsInBattle && enemy.CurSoldierAmount > enemy.MaxSoldierAmount * 0.25; left--)
             Runtime.Run(0.05, 1 / 60d);
         Take($"{name}-ends", 44);
     }
+
+    // In the middle of what the menus leave free, as a player would have it.
+    private void Frame(FieldObjectCommon enemy)
+    {
+        var army = Nearest<FieldObjectUserTroop>(static one => one.IsMine())!;
+        var lens = Lens.Main!;
+        var free = MathUtil.SwizzleXY(lens.GroundPoint(Screen.Size * new Vector2(0.46f, 0.47f)) - lens.GroundPoint(Screen.Size / 2));
+        Look((CentreOf(army) + CentreOf(enemy)) / 2 - free, 330, seconds: 0.1f);
+    }
+
+    private static Vector2 CentreOf(FieldObjectCommon one) =>
+        MathUtil.SwizzleXY(FieldObjectManager.Instance.GetFieldObject(one.ObjectId)!.Centre.Position);
 
     private void Take(string name, int count)
     {

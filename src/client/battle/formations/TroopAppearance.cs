@@ -49,10 +49,12 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // From a blow to whom it throws back.
     private const float BladesReach = 3.2f;
 
-    // Of the numbers that rise over it: how far behind its foremost man, half their width, and how much free ground they need.
+    // Of the numbers that rise over it: how far behind its foremost man, half their width, how much free ground they need, and how far up
+    // they look for it.
     private const float BehindFront = 4,
         NumbersHalf = 4,
-        NumbersRoom = 4.5f;
+        NumbersRoom = 4.5f,
+        NumbersClimb = 6;
 
     // Sines below it are none: who looks straight up, down or aside.
     private const float Straight = 0.01f;
@@ -218,7 +220,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     /// <summary>
     /// From the troop's middle: over the heads of those whom the enemy strikes, a little behind them, so that both sides' numbers have room. Heads and
-    /// flags above them stay free too.
+    /// flags close above them stay free too.
     /// </summary>
     public Vector2 FindHit(Vector2 ahead)
     {
@@ -230,13 +232,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         foreach (var trooper in _troopers)
             if (trooper.IsLocked && IsBelow(trooper.Body, place.X))
                 height = MathF.Max(height, trooper.Body.Top);
+        var most = height + NumbersClimb;
         for (var isFree = false; !isFree; )
         {
             isFree = true;
             foreach (var trooper in _troopers)
             {
                 var body = trooper.Body;
-                if (!IsBelow(body, place.X) || body.Top <= height || body.Y >= height + NumbersRoom)
+                if (!IsBelow(body, place.X) || body.Top <= height || body.Top > most || body.Y >= height + NumbersRoom)
                     continue;
                 (height, isFree) = (body.Top, false);
             }

@@ -25,6 +25,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         Shortest = 0.92f,
         Tallest = 1.08f;
 
+    // Before a city who leads is no taller than its towers.
+    private const float LeadersSiegeSize = 0.72f;
+
     /// <summary>Units of the formation between a front and a wall that it storms. In a stage's narrow field enemies are as near.</summary>
     public const float CloseRange = 5.4f;
 
@@ -555,6 +558,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         var order = new BattleOrder { Room = Stature, IsNarrow = IsInStage };
         order.AddLeaders(_commander, _subCommander, _bannerMan);
+        if (_slant > 0)
+        {
+            _commander?.TakeRank(0, LeadersSiegeSize, immediate);
+            _subCommander?.TakeRank(0, LeadersSiegeSize, immediate);
+        }
         List<Trooper> riders = [],
             engines = [];
         var hasFront = false;

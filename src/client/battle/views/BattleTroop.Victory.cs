@@ -14,6 +14,9 @@ public partial class BattleTroop
         RaiseSeconds = 0.4f,
         StandardSize = 5.6f;
 
+    // Units of the formation up the screen, halfway to the line where both sides met: it hides nobody.
+    private const float StandardAside = 4.5f;
+
     // The last men of a beaten army fall in so many waves, with so many seconds between them. Then its leader's horse rears, and after a moment he
     // turns and flees: in units of the formation a second.
     private const int Waves = 3;
@@ -45,6 +48,14 @@ public partial class BattleTroop
     /// <summary>Its last man is lost. It fights no more, whatever its record says, and is about to go home.</summary>
     public bool IsBroken { get; private set; }
 
+    /// <summary>One of the player's own that wins or has just won, and is on the screen.</summary>
+    public bool IsAtItsVictory =>
+        this.IsMine()
+        && !IsBroken
+        && (IsFighting || Lingers || HasJustWon)
+        && Lens.Main is { } lens
+        && Area.Between(default, Screen.Size).Contains(lens.ToScreen(Model.Position));
+
     private bool HasJustWon =>
         GameClock.Time - _wonAt < FreshVictory && !IsInStage && TroopObjectData?.CurrentBattleState == EBattleState.Idle;
 
@@ -66,7 +77,8 @@ public partial class BattleTroop
         _wonAt = 0;
         Linger(CheerSeconds);
         appearance.Cheer();
-        _standard.Owner.LocalPosition = new Vector3(TroopAppearance.Turned(new Vector2(0, BattleLine), GetDirectionDegree()), 0);
+        var place = TroopAppearance.PlaceOf(new Vector2(-StandardAside, BattleLine / 2), GetDirectionDegree(), fights: true);
+        _standard.Owner.LocalPosition = new Vector3(place, 0);
         _raising.Start(() => Tween.Float(Use, static () => 0, ShowStandard, 1, RaiseSeconds).Ease(Ease.OutBack));
     }
 

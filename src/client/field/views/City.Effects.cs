@@ -9,16 +9,8 @@ namespace Verdanth;
 // What everybody sees happen to a city: its wall burns, it is under protection, it is out for war. Neither from within the city nor on the map far out.
 public sealed partial class City
 {
-    /// <summary>Soot and smoke, which are left when the fire is out.</summary>
     [Required]
-    private SceneObject _wallEffect = null!;
-
-    [Required]
-    private SceneObject _flames = null!;
-
-    /// <summary>The city's picture with burnt houses, in the colour of soot. It is only there while it is seen.</summary>
-    [Required]
-    private WorldSprite _char = null!;
+    private CityFire _fire = null!;
 
     /// <summary>Fields, lanes and woods around the city's picture. Within the city it has its own.</summary>
     [Required]
@@ -73,23 +65,21 @@ public sealed partial class City
 
     private void ShowWallEffect()
     {
-        _wallEffect.Active = _currWallEffectType != ESocialBuildingState.Normal && ShowsEffects;
-        _flames.Active = _currWallEffectType == ESocialBuildingState.Burning;
-        // The ruin goes with the fire; what smokes after it is a city that is being mended.
-        if (!_wallEffect.Active || !_flames.Active)
-            _char.Sprite = null;
-        else if (_char.Sprite is null && CityObjectData is { } city)
-            _char.Sprite = FieldSprites.Get(GetPictureAddress(city.CivilType, city.Age, "ruins"));
+        if (CityObjectData is not { } city)
+            return;
+        var stage = _currWallEffectType switch
+        {
+            ESocialBuildingState.Normal => FireStage.Out,
+            ESocialBuildingState.Burning => FireStage.All,
+            _ => FireStage.Smoking,
+        };
+        if (stage < _stormed)
+            stage = _stormed;
+        // The player's own city draws itself, over the pictures of others.
+        _fire.Show(ShowsEffects ? stage : FireStage.Out, GetPictureAddress(city.CivilType, city.Age, "ruins"), this.IsMine() ? 1 : 0);
     }
 
-    private void ScaleWallEffect(float distance)
-    {
-        if (_currWallEffectType == ESocialBuildingState.Normal)
-            return;
-        var scale = new Vector3(new Vector2(VillageResource.Instance.GetWallFireEffectScale(distance)), 1);
-        foreach (var place in _flames.Children)
-            place.Children[0].LocalScale = scale;
-    }
+    private void ScaleWallEffect(float distance) => _fire.SetFlameSize(VillageResource.Instance.GetWallFireEffectScale(distance));
 
     private void ShowEffects()
     {

@@ -9,9 +9,20 @@ public sealed partial class City
     private const string WorksTemplate = "SiegeWorks";
     private const double SecondsLeft = 12;
 
+    // What is left of the defence when the first roofs burn, when houses are burnt out, and when flames are everywhere.
+    private static readonly (float Left, FireStage Stage)[] Losses =
+    [
+        (0.25f, FireStage.Town),
+        (0.5f, FireStage.Houses),
+        (0.8f, FireStage.Roofs),
+    ];
+
     // On the left and on the right; null where there are none.
     private readonly SiegeWorks?[] _works = new SiegeWorks?[2];
     private readonly double[] _attackedAt = new double[2];
+
+    // How far the besiegers' fire has come. It goes out with their works.
+    private FireStage _stormed;
 
     /// <summary>Half the ground within its walls, which stand in a diamond.</summary>
     public Vector2 Walls => Reach;
@@ -39,6 +50,22 @@ public sealed partial class City
             else if (since > SecondsLeft - SiegeWorks.VanishSeconds)
                 works.Vanish();
         }
+        SpreadFire();
+    }
+
+    private void SpreadFire()
+    {
+        var stage = FireStage.Out;
+        if (Array.Exists(_works, static works => works is not null))
+            stage = _stormed;
+        if (CityObjectData is { IsInBattle: true } city && Array.Exists(_works, static works => works is { IsStormed: true }))
+            foreach (var (left, worst) in Losses)
+                if (city.GetHpRatio() <= left && stage < worst)
+                    stage = worst;
+        if (stage == _stormed)
+            return;
+        _stormed = stage;
+        ShowWallEffect();
     }
 
     private void BringWorks(BattleTroop troop)

@@ -229,7 +229,7 @@ public sealed partial class City : FieldObjectStayable
         if (CityObjectData is not { } city)
             return;
         _representTemple.Sprite = GetPicture(city);
-        _char.Sprite = null;
+        _fire.Forget();
         ShowWallEffect();
         _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
         // The player's own city brings its land along.
