@@ -31,8 +31,8 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     // Small effects this far outside the view are not begun.
     private const float ViewMargin = 10;
 
-    // A skill that comes from the right: what is drawn for one from the left, mirrored.
-    private static readonly Quaternion FromTheRight = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+    /// <summary>For what comes from the right: what is drawn for the left, mirrored.</summary>
+    public static readonly Quaternion FromTheRight = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
     private readonly BattleThrottler<(ViewRef Caster, ViewRef Target, SkillStartData Skill)> _skillEffectThrottler;
     private readonly BattleThrottler<GlobalEffect> _globalVisualEffectThrottler;

@@ -13,4 +13,7 @@ public enum AnimationType
     SpecialAttack2,
     SpecialAttack3,
     SpecialAttack4,
+
+    // A boss is hurt.
+    Flinch,
 }

@@ -22,10 +22,10 @@ public sealed class Trooper : Figure, IPooled
     private const double CalmSeconds = 2.5;
     private const float CalmSpeed = 8;
 
-    // The fallen are thrown back and lie for a while; those who are drawn so lie longer. Then they fade for so long.
-    private const float FallSeconds = 4,
-        LieSeconds = 5,
-        VanishSeconds = 1.6f,
+    // The fallen are thrown back, lie for a while and fade. Their arms stay a little longer.
+    private const float LeastFall = 2.6f,
+        LongestFall = 4,
+        VanishSeconds = 1.1f,
         FlightSeconds = 0.36f,
         Tumble = 35,
         FallDegrees = 80,
@@ -42,10 +42,10 @@ public sealed class Trooper : Figure, IPooled
     // Above all that a skill throws about.
     private const int Leading = 7;
 
-    // Degrees by which the fallen lie aslant. They keep their side's colours, but the ground shows through them a little.
-    private static readonly float[] Poses = [-7, 0, 6];
-    private static readonly Color Fallen = Color.Parse("#f2eadf");
-    private const float FallensAlpha = 0.86f,
+    // Degrees by which the fallen lie aslant. They keep their side's colours, but are darker than who stands, and the ground shows through them.
+    private const float Aslant = 9;
+    private static readonly Color Fallen = Color.Parse("#c4b9b4");
+    private const float FallensAlpha = 0.88f,
         BeatenLeadersAlpha = 0.9f;
 
     // Whose drawing is so wide by its height has a long body: it rolls over on its side, where it looks so flat.
@@ -126,10 +126,7 @@ public sealed class Trooper : Figure, IPooled
         LeapHeight = 1.3f;
 
     // By AnimationType.
-    private static readonly string[] Actions = ["walk", "strike", "idle", "salute", "strike", "strike", "strike", "strike"];
-
-    // The facing to the right.
-    private const int Sideways = 2;
+    private static readonly string[] Actions = ["walk", "strike", "idle", "salute", "strike", "strike", "strike", "strike", "hurt"];
 
     private readonly TweenSlot _fade = new(),
         _attack = new();
@@ -573,17 +570,17 @@ public sealed class Trooper : Figure, IPooled
         SetPauseAnim(true);
         var strength = Sprite.SortingOrder == Leading ? BeatenLeadersAlpha : FallensAlpha;
         Sprite.SortingOrder = Lying;
-        // Drawn with the head to the left.
+        // In one of his poses, with the head to the left or to the right.
         var isDrawn = FieldSprites.GetFigure(Who, "fall", Sideways).Count > 0;
         if (isDrawn)
-            Show("fall", back.X > 0 ? TroopAppearance.DirectionCount - Sideways : Sideways);
+            Show("fall", Chance.Unit() < 0.5f ? TroopAppearance.DirectionCount - Sideways : Sideways);
         var (tilted, lying) =
-            isDrawn ? (-Tumble, Chance.Of(Poses))
+            isDrawn ? (-Tumble, Chance.Between(-Aslant, Aslant))
             : isLong ? (0f, 0f)
             : (0f, FallDegrees);
         var turn = Sprite.Mirror ? -1 : 1;
         var stature = Owner.LocalScale;
-        var seconds = isDrawn ? LieSeconds : FallSeconds;
+        var seconds = Chance.Between(LeastFall, LongestFall);
         var flightSeconds = FlightSeconds * Chance.Between(0.8f, 1.5f);
         Sprite.Color = Fallen;
         _fade.Start(() => Tween.Float(Use, static () => 0, Fall, 1, seconds).Ease(Ease.Linear).OnEnd(Keep));
@@ -642,6 +639,7 @@ public sealed class Trooper : Figure, IPooled
         SetSoldierId("");
         SetPauseAnim(false);
         Book.Close();
+        Book.StartsAnywhere = true;
         TakeRank(0, 1, immediate: true);
         Sprite.Color = Color.White;
         _tarriesAt = null;
@@ -698,9 +696,11 @@ public sealed class Trooper : Figure, IPooled
         TurnsLeft = GoesLeft;
         Haste = Math.Clamp((_provider?.GetSpeed() ?? 0) / StepsSpeed, 1, MostHaste);
         var action = _sits ? "sit" : Actions[(int)animation];
-        Show(action, facing, animation >= AnimationType.SpecialAttack1 ? SpecialAttack.PictureSeconds : null);
+        // A boss's attack has a beginning.
+        Book.StartsAnywhere = animation < AnimationType.SpecialAttack1;
+        Show(action, facing, SpecialAttack.SecondsOf(animation));
         _clipsPlayed = 0;
-        _clipEndsAt = GameClock.Time + ClipSeconds * Chance.Between(0.5f, 1f);
+        _clipEndsAt = GameClock.Time + ClipSeconds * (animation >= AnimationType.SpecialAttack1 ? 1 : Chance.Between(0.5f, 1f));
         MoveBy(animation);
     }
 

@@ -14,10 +14,23 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
     [Required]
     private Label _txtmBattleText = null!;
 
+    // One of them shows whose words they are.
+    [Required]
+    private Picture _arrowDown = null!,
+        _arrowUp = null!;
+
+    // In units of the canvas: from a kingdom's boss down to his words. He fills the screen above, and nothing hides his head.
+    private const float BelowBoss = 256;
+
+    private bool IsBelow => Floatable is RaidBoss;
+
     protected override SceneObject? Followed => Floatable?.Centre;
+
+    protected override Vector2 Settle(Vector2 point, float unit) => IsBelow ? point - new Vector2(0, BelowBoss * unit) : point;
 
     protected override void UpdateProperty()
     {
+        (_arrowDown.Owner.Active, _arrowUp.Owner.Active) = (!IsBelow, IsBelow);
         if (ParamList is not [DataCenter.BattleText.DataNode row, ..])
             return;
         _imgCharacter.Sprite = Assets.Get<Sprite>(row.UINode.PortraitImagePath).EndWith(Bound).Value;

@@ -11,11 +11,12 @@ namespace Verdanth;
 /// </summary>
 public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFormationType type) : TroopAppearance(provider)
 {
-    // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it.
+    // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it. The raid boss is drawn in its own
+    // size, and fights with what comes before its jaws.
     private const float MonsterScale = 1.7f,
         MonsterReach = 2.2f,
-        RaidBossBulk = 1.75f,
-        RaidBossReach = 9.5f,
+        RaidBossReach = 3.8f,
+        RaidBossSize = 19,
         MonsterLeap = 3;
 
     // Who leads is larger than his soldiers.
@@ -202,7 +203,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     private bool IsSingleMonster => Provider.GetAppearanceType() == EAppearanceType.SingleMonster;
 
-    private float Bulk => Provider.GetObjectType() == EFieldObjectType.RaidBoss ? RaidBossBulk : 1;
+    private bool IsRaidBoss => Provider.GetObjectType() == EFieldObjectType.RaidBoss;
 
     public override void Initialize(FieldObjectTroop troop, int? fadeIn) =>
         Initialize(troop.PrimaryCommanderId, troop.SecondaryCommanderId, troop.Soldiers, fadeIn);
@@ -297,18 +298,22 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     public override void Rout()
     {
         DropFlag();
+        Fall(1);
         base.Rout();
         _lines.Clear();
         _commander = _subCommander = _bannerMan = _baggage = null;
     }
 
-    /// <summary>Its last man is lost. The nearest to the enemy fall first, then so large a part of the others each time, and with 1 all of them.</summary>
+    /// <summary>
+    /// Its last man is lost. The nearest to the enemy go first, then so large a part of the others each time, and with 1 all of them. Every second one
+    /// falls, the others run.
+    /// </summary>
     public void Fall(float part)
     {
         var soldiers = _lines.SelectMany(static line => line.Figures).OrderByDescending(static one => one.LocalPosition.Y).ToList();
         foreach (var soldier in soldiers[..(int)MathF.Ceiling(soldiers.Count * part)])
         {
-            DespawnTrooper(soldier, falls: true);
+            FallOrRun(soldier, mayRun: true);
             foreach (var line in _lines)
                 line.Figures.Remove(soldier);
         }
@@ -356,7 +361,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _commander = SpawnTrooper(commander.AnimationKey, fadeIn);
         if (IsSingleMonster)
         {
-            _commander.Owner.LocalScale *= MonsterScale * Bulk;
+            _commander.Owner.LocalScale *= IsRaidBoss ? 1 : MonsterScale;
             return;
         }
         _commander.Owner.LocalScale *= CommanderScale;
@@ -490,16 +495,22 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         if (index >= figures.Count)
             return;
-        // A band is no army: every second man whom it loses takes to his heels.
-        _hasOneRun = !_hasOneRun && Provider.GetObjectType() == EFieldObjectType.NPC;
-        var (fallen, slot, leavesGap) = (figures[index], figures[index].LocalPosition, figures[index].IsLocked);
-        if (_hasOneRun)
-            LetRun(fallen);
-        else
-            DespawnTrooper(fallen, falls: true);
+        var (lost, slot, leavesGap) = (figures[index], figures[index].LocalPosition, figures[index].IsLocked);
+        // A band is no army.
+        FallOrRun(lost, mayRun: Provider.GetObjectType() == EFieldObjectType.NPC);
         figures.RemoveAt(index);
         if (leavesGap)
             CloseGap(slot);
+    }
+
+    // Every second man of those who may takes to his heels.
+    private void FallOrRun(Trooper soldier, bool mayRun)
+    {
+        _hasOneRun = !_hasOneRun && mayRun;
+        if (_hasOneRun)
+            LetRun(soldier);
+        else
+            DespawnTrooper(soldier, falls: true);
     }
 
     // Where both sides meet the nearest of the others takes his place.
@@ -536,7 +547,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             trooper.SetReach(0);
         }
         // Raid bosses have movements of their own.
-        if (_isAttack && IsSingleMonster && Provider.GetObjectType() != EFieldObjectType.RaidBoss)
+        if (_isAttack && IsSingleMonster && !IsRaidBoss)
             _commander?.SetReach(MonsterLeap, LeastPatience);
         if (IsSingleMonster)
             StandAlone(immediate);
@@ -550,8 +561,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private void StandAlone(bool immediate)
     {
         _commander?.SetLocalPosition(Vector2.Zero, immediate);
-        Front = Provider.GetObjectType() == EFieldObjectType.RaidBoss ? RaidBossReach : MonsterReach;
-        UpdateTroopSize(2 * Front);
+        Front = IsRaidBoss ? RaidBossReach : MonsterReach;
+        UpdateTroopSize(IsRaidBoss ? RaidBossSize : 2 * Front);
     }
 
     private void DrawUp(bool immediate)

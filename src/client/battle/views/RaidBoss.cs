@@ -1,21 +1,47 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The view of the raid boss. It draws each of its attacks by their weights, and shows its health while the player looks at it.</summary>
+/// <summary>
+/// The view of the raid boss. It spits fire in attacks drawn by their weights, takes breath between them, and flinches when it is hurt then. Its
+/// health is shown while the player looks at it.
+/// </summary>
 public sealed class RaidBoss : MonsterTroop
 {
-    // Until the figure has ended it.
-    private AnimationType? _currentAttack;
+    // From one flinch to the next.
+    private const double FlinchSeconds = 2.6;
+
+    // From its breath to when that is upon the enemy.
+    private const float FireLandsAfter = 0.95f;
+
+    // In units of the formation: its paws reach so far below its place, and losses rise from its shoulder.
+    private const float BelowPlace = 1.4f,
+        Shoulder = 6;
+
+    // What it does in its fight, until the figure has ended that.
+    private AnimationType? _act;
+    private double _mayFlinchAt;
 
     private FieldObjectRaidBoss? Boss => FieldObjectData as FieldObjectRaidBoss;
+
+    public override Vector2 BattleTop => new(0, Shoulder * Size);
+
+    protected override Vector2 Reach => base.Reach + new Vector2(0, BelowPlace * Size);
+
+    public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
+    {
+        base.Initialize(data, reason);
+        data.OnBattleChanged.Listen(Use, _ => Flinch());
+    }
 
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         IndicatorManager.Instance.HideTroopRaidBossHP(Boss);
         base.Deinitialize(reason);
-        _currentAttack = null;
+        _act = null;
+        _mayFlinchAt = 0;
     }
 
     /// <summary>`draw` runs from 1 to the sum of the weights. Without any the attack is the plain one.</summary>
@@ -30,14 +56,11 @@ public sealed class RaidBoss : MonsterTroop
         return AnimationType.Attack;
     }
 
-    /// <summary>After each attack comes another one.</summary>
+    /// <summary>After an attack it takes breath, and then comes the next one.</summary>
     public override void OnAnimationEnd()
     {
-        if (_currentAttack is null || Boss is not { } boss)
-            return;
-        _currentAttack = null;
-        if (GetTroopAnimationType(boss.CurrentMoveState, boss.CurrentBattleState) is { } next)
-            TroopAppearance?.SetAnimImmediate(next);
+        if (_act is { } done)
+            Begin(done == AnimationType.Idle ? null : AnimationType.Idle);
     }
 
     protected override AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle)
@@ -45,16 +68,49 @@ public sealed class RaidBoss : MonsterTroop
         var animation = base.GetTroopAnimationType(move, battle);
         if (animation != AnimationType.Attack)
         {
-            _currentAttack = null;
+            _act = null;
             return animation;
         }
-        return _currentAttack ??= Draw();
+        if (_act is null)
+        {
+            _act = Draw();
+            SpitFire();
+        }
+        return _act;
+    }
+
+    // Null is an attack.
+    private void Begin(AnimationType? act)
+    {
+        _act = act;
+        if (Boss is { } boss && GetTroopAnimationType(boss.CurrentMoveState, boss.CurrentBattleState) is { } next)
+            TroopAppearance?.SetAnimImmediate(next);
+    }
+
+    private void Flinch()
+    {
+        if (_act != AnimationType.Idle || GameClock.Time < _mayFlinchAt)
+            return;
+        _mayFlinchAt = GameClock.Time + FlinchSeconds;
+        Begin(AnimationType.Flinch);
     }
 
     private AnimationType Draw()
     {
         int[] weights = [.. Boss?.RaidBossNode?.AttackAnimationList.Select(static attack => attack.Prob) ?? []];
         return ChooseAttack(weights, 1 + Chance.Below(Math.Max(1, weights.Sum())));
+    }
+
+    // From its mouth down to those who stand before it; the effect knows when its mouth is open.
+    private void SpitFire()
+    {
+        if (TroopAppearance is null || !BattleManager.IsNearEnough)
+            return;
+        var flame = SkillManager.Instance.PlayEffect("DragonFire", Model.Position, scale: Model.Scale.X / ZoomFactor);
+        if (flame.IsPlaying && TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()).X < 0)
+            flame.Instance.LocalRotation = SkillManager.FromTheRight;
+        if (FieldObjectManager.Instance.GetFieldObject(Boss?.BattleTargetObjectId ?? 0) is BattleTroop enemy)
+            enemy.TroopAppearance?.TakeSkill(FireLandsAfter);
     }
 
     protected override void OnFrame()

@@ -72,11 +72,13 @@ public static class FieldSprites
         return pictures;
     }
 
-    /// <summary>The pictures of a figure's action. Who has none of it walks, and who cannot salute or sit stands. Not all lie when they fall.</summary>
+    /// <summary>The pictures of a figure's action. Who has none of it walks, and who cannot salute or sit stands. Not all lie when they fall, and some are drawn from their side alone.</summary>
     public static IReadOnlyList<Sprite?> GetFigure(string who, string action, int facing)
     {
         if (Current.Figures.TryGetValue((who, action, facing), out var book))
             return book;
+        if (facing != Figure.Sideways && GetBook($"troops/{who}-walk-{facing}").Count == 0)
+            return Current.Figures[(who, action, facing)] = GetFigure(who, action, Figure.Sideways);
         book = GetBook($"troops/{who}-{action}-{facing}");
         if (book.Count == 0 && action != "fall")
             book = GetBook($"troops/{who}-{(action is "salute" or "sit" ? "idle" : "walk")}-{facing}");

@@ -9,10 +9,14 @@ public class Figure : Component
     private const int Directions = 8,
         Drawn = 5;
 
-    // Seconds a picture.
+    /// <summary>The facing to the right.</summary>
+    public const int Sideways = 2;
+
+    // Seconds a picture, and the time in which one who stands breathes.
     private const double StrikeSeconds = 0.12,
         WalkSeconds = 0.075,
-        IdleSeconds = 0.45;
+        SitSeconds = 0.45,
+        BreathSeconds = 1.8;
 
     [Required]
     private WorldSprite _sprite = null!;
@@ -45,6 +49,7 @@ public class Figure : Component
         var isStraight = facing is 0 or Drawn - 1;
         _sprite.Mirror = isOther || isStraight && TurnsLeft;
         var drawn = isOther ? Directions - facing : facing;
+        var pictures = FieldSprites.GetFigure(Who, action, drawn);
         _book.KeepsStep = KeepsStep && action == "walk";
         _book.Interval =
             seconds
@@ -53,8 +58,9 @@ public class Figure : Component
                 {
                     "strike" => StrikeSeconds,
                     "walk" => WalkSeconds,
-                    _ => IdleSeconds,
+                    "sit" => SitSeconds,
+                    _ => BreathSeconds / Math.Max(1, pictures.Count),
                 };
-        _book.Show(FieldSprites.GetFigure(Who, action, drawn));
+        _book.Show(pictures);
     }
 }

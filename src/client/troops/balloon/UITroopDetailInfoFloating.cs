@@ -102,8 +102,10 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
     // The player's own troops are picked by being held.
     private bool IsEmphasised => Data is FieldObjectUserTroop troop && troop.IsMine() ? IsGrabbed : IsSelected;
 
+    // A kingdom's boss has a bar of his own, at the top of the screen.
     protected override bool CheckActive() =>
         BattleManager.IsNearEnough
+        && (Data is not FieldObjectRaidBoss || IsEmphasised)
         && (!IsInAdventure || IsAdventureIn(EAdventureFieldState.Prepare) || IsAdventureIn(EAdventureFieldState.Ingame));
 
     // On the map a fight's portraits are not mixed up with the main screen's buttons: they go behind or below the men, and hide if there is no
@@ -141,14 +143,14 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
         if (IsInAdventure || Data is not { IsInBattle: true })
             return place;
         place.Y += RoomForNumbers * unit;
-        // A kingdom's boss has a bar of his own up there. Who is beaten keeps his place, however few of his men are left.
+        // Who is beaten keeps his place, however few of his men are left.
         if (Floatable is not BattleTroop { IsBroken: true })
-            _isAside = !IsEmphasised && (Data is FieldObjectRaidBoss || IsTaken(place, unit));
+            _isAside = !IsEmphasised && IsTaken(place, unit);
         if (!_isAside || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
             return place;
         var behind = new Vector2(FindRear(cover, unit), (cover.Min.Y + cover.Max.Y) / 2 - CardHeight * unit);
         var card = CardAt(behind, unit);
-        if (Data is not FieldObjectRaidBoss && card.X >= 0 && card.Right <= Screen.Size.X && !IsTaken(behind, unit))
+        if (card.X >= 0 && card.Right <= Screen.Size.X && !IsTaken(behind, unit))
             return behind;
         var below = place with { Y = cover.Min.Y - (CardHeight + PlateSize.Y / 2) * unit };
         // Rather over their feet than not at all.
@@ -210,6 +212,7 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
         until.OnEnd(_badge.Clear);
         ListenToOwner(until, UpdateProperty);
         ListenToSelection(until, UpdateProperty);
+        ListenToSelection(until, UpdateActive);
         Data?.OnSoldiersChanged.Listen(until, _ => UpdateSoldierAmount());
         Data?.OnStateIconChanged.Listen(until, UpdateProperty);
         Data?.OnStartSkill.Listen(until, OnSkillStart);

@@ -19,7 +19,6 @@ public static partial class Figures
 
     // A beast that has fallen lies on its side with its legs towards the viewer, a man shows his face.
     private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-1.75f) * Matrix4x4.CreateTranslation(6, 0, 6.2f),
-        OnHisBack = Matrix4x4.CreateRotationX(MathF.PI / 2 - 0.12f) * Matrix4x4.CreateTranslation(0, 14, 5),
         OnTheBack = Matrix4x4.CreateRotationZ(MathF.PI - 0.6f);
 
     // In eighths of a turn, from straight away or towards the viewer. From behind a rider's cape hides more of his horse.
@@ -41,13 +40,28 @@ public static partial class Figures
     // Who sits on a log has his feet so far below.
     private const float LogHeight = 4.4f;
 
+    // From who stands to who has fallen: rolled over about his length, and aslant on the ground.
+    private static Matrix4x4 Lying(Motion motion)
+    {
+        var (roll, aslant, height) =
+            motion.LiesOnHisFace ? (2.7f, 0.34f, 5)
+            : motion.LiesOnHisSide ? (1.2f, -0.3f, 5.4f)
+            : (0.12f, 0.2f, 5);
+        return Matrix4x4.CreateRotationX(MathF.PI / 2 - 0.12f)
+            * Matrix4x4.CreateTranslation(0, 14, 0)
+            * Matrix4x4.CreateRotationY(roll)
+            * Matrix4x4.CreateRotationZ(aslant)
+            * Matrix4x4.CreateTranslation(0, 0, height);
+    }
+
     private static Vector3 V(float right, float forward, float up) => new(right, forward, up);
 
     private static readonly float[] BothSides = [-1, 1];
 
     public static Model Make(Dress dress)
     {
-        var motion = new Motion(dress.Text("action", "idle"), (int)dress.Number("frame", 0));
+        var action = dress.Text("action", "idle");
+        var motion = new Motion(action, (int)dress.Number("frame", 0), (int)dress.Number("frames", Motion.UsualLength(action)));
         var model = new Model(FindFacing(dress, motion)) { Size = dress.Number("scale", 1), Bold = dress.Number("bold", 1) };
         switch (dress.Text("body", "man"))
         {
@@ -55,6 +69,10 @@ public static partial class Figures
                 Man(model, dress, motion, seated: false);
                 break;
             case "rider" when motion.Sits:
+                Man(model, dress, motion, seated: false);
+                break;
+            // One horse of three lies beside its rider, the others have run away.
+            case "rider" when motion.LiesOnHisFace || motion.LiesOnHisSide:
                 Man(model, dress, motion, seated: false);
                 break;
             case "rider" when motion.Lies:
@@ -84,7 +102,7 @@ public static partial class Figures
                 Rock(model, dress, motion);
                 break;
             case "dragon":
-                Dragon(model, dress, motion);
+                Dragon(model, motion);
                 break;
             case var other:
                 throw new FormatException($"there is no body '{other}'");
@@ -98,6 +116,7 @@ public static partial class Figures
         var facing = dress.Number("facing", 4);
         return dress.Text("body", "man") switch
         {
+            "dragon" => DragonsFacing,
             "wagon" => Math.Clamp(facing, LeastWagonsTurn, 4 - LeastTurn),
             "rider" or "catapult" when !motion.Sits => Math.Clamp(facing, LeastTurnAway, 4 - LeastTurn),
             _ => facing,
@@ -120,7 +139,7 @@ public static partial class Figures
 
         var lean = motion.Blow > 0.4f ? 1.4f : 0;
         if (motion.Lies)
-            model.Frame = OnHisBack * model.Frame;
+            model.Frame = Lying(motion) * model.Frame;
         if (motion.Sits)
         {
             model.Frame = Matrix4x4.CreateTranslation(0, 0, -LogHeight) * model.Frame;
@@ -164,7 +183,9 @@ public static partial class Figures
             model.Frame = Matrix4x4.CreateScale(-1, 1, 1) * body;
         var (right, left) =
             motion.Sits ? Resting(model, motion)
-            : motion.Lies ? (V(9.5f, -1.5f, 21), V(-10, -1, 9.5f))
+            : motion.LiesOnHisFace ? (V(8.5f, 2, 23), V(-9.5f, 2.5f, 12))
+            : motion.LiesOnHisSide ? (V(4, 8.5f, 17), V(-3, 9, 12.5f))
+            : motion.Lies ? (V(10.5f, -1.5f, 20), V(-11.5f, -1, 17.5f))
             : Hands(model, dress, motion, lean, bob, isTurned);
         Arm(model, V(4.9f * girth, lean, 15.9f + bob), right, sleeve, skin);
         Arm(model, V(-4.9f * girth, lean, 15.9f + bob), left, sleeve, skin);
@@ -173,6 +194,8 @@ public static partial class Figures
             model.Frame = OnTheBack * body;
             Shield(model, dress, V(-1.9f, 3.7f, 10.6f + bob));
         }
+        else if (motion.LiesOnHisFace)
+            Shield(model, dress, V(2, 6, 13));
         else if (motion is { Sits: false, Lies: false })
             Shield(model, dress, left);
         model.Frame = body;
@@ -240,11 +263,16 @@ public static partial class Figures
                 model.Egg(foot + V(0, 1.3f, -0.2f), V(1.95f, 3, 1.55f), boots);
                 continue;
             }
-            // One leg is drawn up, the other one stretched out.
+            // One leg is drawn up, the other one stretched out; on his side both are bent.
             if (motion.Lies)
             {
-                var foot = side > 0 ? V(5.4f, 0.5f, 3.4f) : V(-4.8f, -1.6f, -0.4f);
-                model.Rope(legs, (V(side * 2.3f, 0, 8.4f), 2.4f), (V(side * 5, side > 0 ? 4.5f : -0.8f, 5.4f), 2.1f), (foot, 1.8f));
+                var isBent = side > 0;
+                var (knee, foot) = isBent ? (V(5, 4.5f, 5.4f), V(5.4f, 0.5f, 3.4f)) : (V(-5, -0.8f, 5.4f), V(-4.8f, -1.6f, -0.4f));
+                if (motion.LiesOnHisSide)
+                    (knee, foot) = isBent ? (V(3, 6.4f, 6.4f), V(3, 3.4f, 1)) : (V(-2.4f, 3, 4), V(-2.6f, -1, -0.6f));
+                if (motion.LiesOnHisFace)
+                    (knee, foot) = (V(side * 4, isBent ? 0.5f : -0.6f, 4), V(side * 5, isBent ? -3.5f : -1, 0));
+                model.Rope(legs, (V(side * 2.3f, 0, 8.4f), 2.4f), (knee, 2.1f), (foot, 1.8f));
                 model.Part();
                 model.Egg(foot + V(side * 0.6f, 0.9f, -0.6f), V(2, 2.7f, 1.8f), boots);
                 continue;

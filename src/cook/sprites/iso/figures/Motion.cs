@@ -1,24 +1,26 @@
 namespace Cook.Sprites.Iso;
 
-/// <summary>What a figure does at one picture of its flip-book.</summary>
-public readonly record struct Motion(string Action, int Frame)
+/// <summary>What a figure does at one picture of its flip-book, which has `Length` of them.</summary>
+public readonly record struct Motion(string Action, int Frame, int Length)
 {
-    /// <summary>How many pictures each action has. Walking and standing repeat without a seam.</summary>
-    public static int Length(string action) =>
+    /// <summary>How many pictures an action has unless the recipe says so. Walking and standing repeat without a seam.</summary>
+    public static int UsualLength(string action) =>
         action switch
         {
             "walk" => 8,
             "strike" => 4,
             "idle" => 4,
             "sit" => 6,
-            "salute" or "fall" => 1,
-            _ => throw new FormatException($"a figure cannot '{action}'; it can walk, strike, idle, sit, salute and fall"),
+            "salute" or "fall" or "hurt" => 1,
+            _ => throw new FormatException(
+                $"a figure cannot '{action}'; it can walk, strike, idle, sit, salute and fall, and a dragon flinches when it is hurt"
+            ),
         };
 
     /// <summary>The place in the step, from 0 to 1.</summary>
     private float Step => Action == "walk" ? Part : 0;
 
-    private float Part => Frame / (float)Length(Action);
+    private float Part => Frame / (float)Length;
 
     /// <summary>How far the pictures have come, as an angle in radians: flags and the like end where they begin.</summary>
     public float Turn => Part * MathF.Tau;
@@ -33,8 +35,10 @@ public readonly record struct Motion(string Action, int Frame)
     public bool Sits => Action == "sit";
     public bool Drinks => Sits && Frame == 4;
 
-    /// <summary>Beaten, on the ground.</summary>
+    /// <summary>Beaten, on the ground, in a pose for each picture: on his back, on his side or on his face.</summary>
     public bool Lies => Action == "fall";
+    public bool LiesOnHisFace => Lies && Frame == 2;
+    public bool LiesOnHisSide => Lies && Frame == 1;
 
     /// <summary>-1 to 1: how far a leg is ahead; the other one of a pair is half a step behind.</summary>
     public float Swing(float phase = 0) => Action == "walk" ? MathF.Sin((Step + phase) * MathF.Tau) : 0;
