@@ -29,25 +29,17 @@ public sealed class WorldSpriteTests
     {
         var names = NamesOf("troops");
         var wanted =
-            from who in new[]
-            {
-                "infantry",
-                "archery",
-                "cavalry",
-                "siege",
-                "commander",
-                "banner",
-                "Sylva",
-                "barbarian",
-                "ogre",
-                "wolf",
-                "dragon",
-            }
+            from who in new[] { "infantry", "archery", "cavalry", "siege", "commander", "banner", "Sylva", "barbarian", "ogre", "wolf" }
             from action in new[] { ("walk", 8), ("strike", 4), ("idle", 4) }
             from facing in Enumerable.Range(0, 5)
             from frame in Enumerable.Range(0, action.Item2)
             select $"{who}-{action.Item1}-{facing}-{frame}";
-        Assert.Empty(wanted.Except(names));
+        // The dragon is drawn from its side alone.
+        var dragon =
+            from action in new[] { ("walk", 6), ("strike", 10), ("idle", 12), ("hurt", 1), ("fall", 1) }
+            from frame in Enumerable.Range(0, action.Item2)
+            select $"dragon-{action.Item1}-2-{frame}";
+        Assert.Empty(wanted.Concat(dragon).Except(names));
     }
 
     private static HashSet<string> NamesOf(string atlas) =>
